@@ -1,0 +1,29 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { findBrowser } from './scripts/find-browser.mjs';
+
+/** Code that runs in the main process or in the build; everything else runs in a page. */
+const onNode = ['src/desktop/main/**/*.test.ts', 'scripts/**/*.test.ts'];
+
+export default defineConfig({
+  test: {
+    projects: [
+      { test: { name: 'node', include: onNode, environment: 'node' } },
+      {
+        publicDir: 'webapp',
+        test: {
+          name: 'page',
+          include: ['src/**/*.test.ts'],
+          exclude: onNode,
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+    ],
+  },
+});
