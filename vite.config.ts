@@ -1,0 +1,29 @@
+import path from 'node:path';
+import { defineConfig } from 'vite';
+import { languageBundles } from './scripts/language-bundles';
+
+/** Scripts that the pages below webapp/ load, in entry points of fixed names. */
+const entries = {
+  editor: 'src/pages/editor.ts',
+};
+
+export default defineConfig({
+  publicDir: 'webapp',
+  base: './',
+  plugins: [languageBundles()],
+  build: {
+    outDir: 'dist/webapp',
+    target: 'chrome120',
+    chunkSizeWarningLimit: 8000,
+    rolldownOptions: {
+      input: Object.fromEntries(Object.entries(entries).map(([name, file]) => [name, path.resolve(file)])),
+      output: {
+        entryFileNames: 'js/[name].js',
+        chunkFileNames: 'js/[name]-[hash].js',
+        // Modules register shapes, codecs and actions while they load, and plug-ins look at class names.
+        strictExecutionOrder: true,
+        keepNames: true,
+      },
+    },
+  },
+});
