@@ -1,0 +1,134 @@
+import type { qzCell } from '../model/qzCell';
+import type { qzShape } from '../shape/qzShape';
+import type { qzText } from '../shape/qzText';
+import type { StyleMap } from '../types';
+import type { qzDictionary } from '../util/qzDictionary';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import type { qzGraphView } from './qzGraphView';
+
+/**
+ * What the view knows of one cell at the current scale and translation. The state itself is the rectangle
+ * of the cell on the screen.
+ *
+ * `view`, `cell` and `style` are missing only on a bare state, which stands for a point or a route that
+ * belongs to no cell.
+ */
+export class qzCellState extends qzRectangle {
+  view: qzGraphView;
+  cell: qzCell;
+  style: StyleMap;
+
+  /** The style must be resolved again at the next validation. */
+  invalidStyle = false;
+  /** The state must be updated at the next validation. */
+  invalid = true;
+
+  /** The cell's origin in model coordinates, relative to which its children are placed. */
+  origin = new qzPoint();
+
+  /**
+   * The points of an edge on the screen, from its source end to its target end. While an edge is being
+   * routed, an end that is not known yet is null.
+   */
+  absolutePoints: qzPoint[] | null = null;
+
+  /** Where the label of an edge lies on the screen; for a vertex the offset of its label from its corner. */
+  absoluteOffset = new qzPoint();
+
+  visibleSourceState: qzCellState | null = null;
+  visibleTargetState: qzCellState | null = null;
+
+  /** Distance between the ends of an edge, the length along its points, and that of each segment. */
+  terminalDistance = 0;
+  length = 0;
+  segments: number[] | null = null;
+
+  shape: qzShape | null = null;
+  text: qzText | null = null;
+  /** The icon that folds and unfolds the cell. */
+  control: qzShape | null = null;
+  /** The icons of the cell's overlays. */
+  overlays: qzDictionary<any, qzShape> | null = null;
+
+  unscaledWidth: number | null = null;
+  unscaledHeight: number | null = null;
+
+  /** The bounds in model coordinates. */
+  cellBounds!: qzRectangle;
+  /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
+  paintBounds!: qzRectangle;
+  boundingBox: qzRectangle | null = null;
+
+  constructor(view?: qzGraphView | null, cell?: qzCell | null, style?: StyleMap | null) {
+    super();
+    this.view = view as qzGraphView;
+    this.cell = cell as qzCell;
+    this.style = style as StyleMap;
+  }
+
+  getVisibleTerminalState(source: boolean): qzCellState | null {
+    return source ? this.visibleSourceState : this.visibleTargetState;
+  }
+
+  setVisibleTerminalState(terminal: qzCellState | null, source: boolean): void {
+    if (source) this.visibleSourceState = terminal;
+    else this.visibleTargetState = terminal;
+  }
+
+  getVisibleTerminal(source: boolean): qzCell | null {
+    return this.getVisibleTerminalState(source)?.cell ?? null;
+  }
+
+  /** True for a connected end that moves along the outline of its terminal, not pinned to a connection point. */
+  isFloatingTerminalPoint(source: boolean): boolean {
+    const terminal = this.getVisibleTerminalState(source);
+    if (!terminal) return false;
+    return !this.view.graph.getConnectionConstraint(this, terminal, source)?.point;
+  }
+
+  getCellBounds(): qzRectangle {
+    return this.cellBounds;
+  }
+
+  getPaintBounds(): qzRectangle {
+    return this.paintBounds;
+  }
+
+  /** Sets the first or the last point of an edge; null for an end that is not known yet. */
+  setAbsoluteTerminalPoint(point: qzPoint | null, source: boolean): void {
+    if (!this.absolutePoints?.length) this.absolutePoints = [null, null] as unknown as qzPoint[];
+    this.absolutePoints[source ? 0 : this.absolutePoints.length - 1] = point as qzPoint;
+  }
+
+  /** Call after the bounds or the shape have changed. */
+  updateCachedBounds(): void {
+    const { scale, translate } = this.view;
+    this.cellBounds = new qzRectangle(
+      this.x / scale - translate.x,
+      this.y / scale - translate.y,
+      this.width / scale,
+      this.height / scale,
+    );
+    this.paintBounds = qzRectangle.fromRectangle(this.cellBounds);
+    if (this.shape?.isPaintBoundsInverted()) this.paintBounds.rotate90();
+  }
+
+  /** A copy for previews and measurements, without shapes and terminals. */
+  clone(): qzCellState {
+    const copy = new qzCellState(this.view, this.cell, this.style && qzUtils.clone(this.style));
+    const points = this.absolutePoints as (qzPoint | null)[] | null;
+    copy.absolutePoints = (points?.map(point => point?.clone() ?? null) ?? null) as qzPoint[] | null;
+    copy.origin = this.origin?.clone();
+    copy.absoluteOffset = this.absoluteOffset?.clone();
+    copy.boundingBox = this.boundingBox?.clone() ?? null;
+    copy.terminalDistance = this.terminalDistance;
+    copy.segments = this.segments;
+    copy.length = this.length;
+    copy.setRect(this.x, this.y, this.width, this.height);
+    copy.unscaledWidth = this.unscaledWidth;
+    copy.unscaledHeight = this.unscaledHeight;
+    return copy;
+  }
+}

@@ -1,0 +1,32 @@
+import type { qzCell } from '../model/qzCell';
+import type { qzDictionary } from '../util/qzDictionary';
+import type { qzRectangle } from '../util/qzRectangle';
+import type { qzCellState } from './qzCellState';
+import type { qzGraphView } from './qzGraphView';
+
+/**
+ * Sets the states, bounds and scale of a view aside, so that the view can lay cells out in another way
+ * for a moment; `restore` puts them back.
+ */
+export class qzTemporaryCellStates {
+  view: qzGraphView | null = null;
+  oldStates: qzDictionary<qzCell, qzCellState> | null = null;
+  oldBounds: qzRectangle | null = null;
+  oldScale: number | null = null;
+
+  save(view: qzGraphView): void {
+    this.view = view;
+    this.oldStates = view.getStates();
+    this.oldBounds = view.getGraphBounds();
+    this.oldScale = view.getScale();
+  }
+
+  restore(): void {
+    if (!this.view) return;
+    this.view.setStates(this.oldStates!);
+    this.view.setGraphBounds(this.oldBounds!);
+    // Not setScale: that would lay everything out again.
+    this.view.scale = this.oldScale!;
+    this.view = this.oldStates = this.oldBounds = this.oldScale = null;
+  }
+}
