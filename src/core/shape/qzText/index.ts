@@ -1,0 +1,1 @@
+export { qzText } from './qzText';

@@ -1,0 +1,1 @@
+export { qzCellEditor } from './qzCellEditor';

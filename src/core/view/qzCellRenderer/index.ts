@@ -1,0 +1,1 @@
+export { qzCellRenderer, type ShapeClass } from './qzCellRenderer';
