@@ -1,0 +1,1 @@
+export { type GraphMouseListener, qzGraph } from './qzGraph';
