@@ -1,1 +1,3 @@
 export { qzText } from './qzText';
+import './html';
+import './boundingBox';
