@@ -1,0 +1,266 @@
+import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
+import type { StyleMap } from '../../types';
+import { qzConstants } from '../../util/qzConstants';
+import type { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../../view/qzCellState';
+import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
+import type { qzStencil } from '../qzStencil';
+
+/** The element that a shape paints into: a group in an SVG drawing, otherwise a positioned HTML element. */
+export type ShapeNode = Element & ElementCSSInlineStyle;
+
+/** A style key that the format panel offers for the cells of a shape class. */
+export interface CustomProperty {
+  name: string;
+  dispName: string;
+  type: 'enum' | 'float' | 'int' | 'color' | 'bool' | 'string' | string;
+  min?: number;
+  max?: number;
+  defVal?: any;
+  enumList?: { val: any; dispName: string }[];
+  [option: string]: any;
+}
+
+export type Direction = 'north' | 'south' | 'east' | 'west';
+
+/**
+ * Base of everything that is painted in a diagram: cells, labels, handles, highlights and previews.
+ *
+ * A vertex shape has `bounds`, an edge shape has `points`; both are in screen coordinates. Painters work in
+ * unscaled coordinates on a canvas that is configured from the fields. Subclasses override `paintVertexShape`
+ * or `paintEdgeShape`, or the pair `paintBackground` and `paintForeground`.
+ *
+ * The constructor calls `initStyles`, so subclasses declare their fields without initial values (`size!: number`)
+ * and set them in the constructor, in `initStyles` or on the prototype.
+ */
+export class qzShape {
+  /** Lets visibly filled shapes take pointer events whatever their style says. */
+  static forceFilledPointerEvents: boolean;
+
+  /** Style keys for the format panel, and the names and keys that a class registers; set by shape classes. */
+  customProperties?: CustomProperty[];
+  cst?: Record<string, any>;
+  /** The fixed connection points of a shape class. */
+  constraints!: qzConnectionConstraint[] | null;
+
+  /** Paints the shape when set. */
+  stencil!: qzStencil | null;
+
+  dialect!: string;
+  node!: ShapeNode;
+  /** The cell that the shape shows; null for handles and previews. */
+  state!: qzCellState | null;
+  style!: StyleMap | null;
+  scale!: number;
+  bounds!: qzRectangle | null;
+  points!: (qzPoint | null)[] | null;
+  /** What the shape covers on the screen, with its stroke and shadow; see `updateBoundingBox`. */
+  boundingBox!: qzRectangle | null;
+
+  // Set from the style
+  fill!: string | null;
+  gradient!: string | null;
+  gradientDirection!: string | null;
+  /** Opacities are percentages. */
+  opacity!: number;
+  fillOpacity!: number;
+  strokeOpacity!: number;
+  stroke!: string | null;
+  strokewidth!: number;
+  isDashed!: boolean | null;
+  isRounded!: boolean;
+  isShadow!: boolean;
+  glass!: boolean;
+  rotation!: number;
+  direction!: Direction | null;
+  /** Flips within the shape's own frame, that is before direction and rotation turn it. */
+  flipH!: boolean;
+  flipV!: boolean;
+  image!: string | null;
+
+  cursor!: string;
+  visible!: boolean;
+  /** Paints only an outline in the shape's own colour, as previews do. */
+  outline!: boolean;
+  pointerEvents!: boolean;
+  svgPointerEvents!: string;
+  /** Width of the invisible margin in which a stroke can still be hit. */
+  svgStrokeTolerance!: number;
+  /** Whether a transparent rectangle behind the shape takes pointer events. */
+  shapePointerEvents!: boolean;
+  stencilPointerEvents!: boolean;
+  /** Whether the bounding box is measured from the painted output, which costs a layout of the page. */
+  useSvgBoundingBox!: boolean;
+  minSvgStrokeWidth!: number;
+  antiAlias!: boolean;
+
+  /** Shared definitions in use by the current output. */
+  oldGradients!: Record<string, Element> | null;
+  oldFillPatterns!: Record<string, Element> | null;
+
+  /** The second, small shape of a label cell; managed by the renderer. */
+  indicator!: qzShape | null;
+  indicatorShape!: (new () => qzShape) | null;
+  indicatorColor!: string | null;
+
+  constructor(stencil?: qzStencil | null);
+  constructor(bounds?: qzRectangle | null, fill?: string | null, stroke?: string | null, strokewidth?: number);
+  constructor(
+    first?: qzStencil | qzRectangle | null,
+    fill?: string | null,
+    stroke?: string | null,
+    strokewidth?: number,
+  ) {
+    this.stencil = null;
+    this.bounds = null;
+    this.initStyles();
+    if (first instanceof qzRectangle) this.bounds = first;
+    else if (first) this.stencil = first;
+    if (fill !== undefined) this.fill = fill;
+    if (stroke !== undefined) this.stroke = stroke;
+    if (strokewidth !== undefined) this.strokewidth = strokewidth;
+  }
+
+  /** Creates the node; `dialect` must be set before. */
+  init(container: Element): void {
+    if (this.node) return;
+    this.node = this.create(container);
+    container?.appendChild(this.node);
+  }
+
+  /** Sets the fields that come from the style to their defaults. */
+  initStyles(): void {
+    this.fill = null;
+    this.gradient = null;
+    this.gradientDirection = null;
+    this.opacity = 100;
+    this.fillOpacity = 100;
+    this.strokeOpacity = 100;
+    this.stroke = null;
+    this.strokewidth = 1;
+    this.isDashed = false;
+    this.isRounded = false;
+    this.isShadow = false;
+    this.glass = false;
+    this.rotation = 0;
+    this.direction = null;
+    this.flipH = false;
+    this.flipV = false;
+    this.image = null;
+  }
+
+  /** Forgets the previous style before a new one is applied. */
+  resetStyles(): void {
+    this.initStyles();
+  }
+
+  /** Takes the appearance from the style of a cell. */
+  apply(state: qzCellState): void {
+    this.state = state;
+    this.style = state.style;
+    const style = this.style;
+    if (!style) return;
+    const isOn = (key: string, fallback: boolean | null = false) => qzUtils.getNumber(style, key, +!!fallback) === 1;
+
+    this.fill = qzUtils.getValue(style, qzConstants.STYLE_FILLCOLOR, this.fill);
+    this.gradient = qzUtils.getValue(style, qzConstants.STYLE_GRADIENTCOLOR, this.gradient);
+    this.gradientDirection = qzUtils.getValue(style, qzConstants.STYLE_GRADIENT_DIRECTION, this.gradientDirection);
+    this.opacity = qzUtils.getNumber(style, qzConstants.STYLE_OPACITY, this.opacity);
+    this.fillOpacity = qzUtils.getNumber(style, qzConstants.STYLE_FILL_OPACITY, this.fillOpacity);
+    this.strokeOpacity = qzUtils.getNumber(style, qzConstants.STYLE_STROKE_OPACITY, this.strokeOpacity);
+    this.stroke = qzUtils.getValue(style, qzConstants.STYLE_STROKECOLOR, this.stroke);
+    this.strokewidth = qzUtils.getNumber(style, qzConstants.STYLE_STROKEWIDTH, this.strokewidth);
+    this.isDashed = isOn(qzConstants.STYLE_DASHED, this.isDashed);
+    this.isRounded = isOn(qzConstants.STYLE_ROUNDED, this.isRounded);
+    this.isShadow = isOn(qzConstants.STYLE_SHADOW, this.isShadow);
+    this.glass = isOn(qzConstants.STYLE_GLASS, this.glass);
+    this.rotation = qzUtils.getNumber(style, qzConstants.STYLE_ROTATION, this.rotation);
+    this.direction = qzUtils.getValue(style, qzConstants.STYLE_DIRECTION, this.direction);
+    this.image = qzUtils.getValue(style, qzConstants.STYLE_IMAGE, this.image);
+
+    let flipH = isOn(qzConstants.STYLE_FLIPH);
+    let flipV = isOn(qzConstants.STYLE_FLIPV);
+    if (this.stencil) {
+      flipH ||= isOn(qzConstants.STYLE_STENCIL_FLIPH);
+      flipV ||= isOn(qzConstants.STYLE_STENCIL_FLIPV);
+    }
+    // Users flip what they see, so a figure that lies on its side is flipped along its other axis.
+    const lying = this.direction === qzConstants.DIRECTION_NORTH || this.direction === qzConstants.DIRECTION_SOUTH;
+    this.flipH = lying ? flipV : flipH;
+    this.flipV = lying ? flipH : flipV;
+  }
+
+  /** Brings the node up to date with the fields. */
+  redraw(): void {
+    this.updateBoundsFromPoints();
+    const shown = this.visible && this.checkBounds();
+    if (shown !== this.shown) {
+      this.shown = shown;
+      this.node.style.visibility = shown ? '' : 'hidden';
+    }
+    if (!shown) this.boundingBox = null;
+    else if (this.node.namespaceURI === qzConstants.NS_SVG) this.repaintNode();
+    else {
+      this.node.replaceChildren();
+      this.redrawHtmlShape();
+    }
+  }
+
+  /** Whether the last `redraw` showed the node. */
+  protected shown!: boolean;
+
+  /**
+   * Paints the shape anew. Where the output is the same as before, the old elements stay, so that running
+   * animations, pictures and a press of the mouse on them are not disturbed.
+   */
+  protected repaintNode(): void {
+    const before = this.node.firstChild ? Array.from(this.node.childNodes) : null;
+    this.redrawShape();
+    if (!before) return;
+    const after = Array.from(this.node.childNodes).slice(before.length);
+    const same = before.length === after.length && before.every((child, i) => child.isEqualNode(after[i]));
+    for (const child of same ? after : before) child.remove();
+  }
+
+  /** Paints the shape once on a fresh canvas. */
+  redrawShape(): void {
+    const canvas = this.createCanvas();
+    if (!canvas) return;
+    canvas.pointerEvents = this.pointerEvents;
+    this.beforePaint(canvas);
+    this.paint(canvas);
+    this.afterPaint(canvas);
+    this.destroyCanvas(canvas);
+  }
+
+  /** Hooks around every paint, on the screen and in exports. */
+  beforePaint(_c: qzAbstractCanvas2D): void {}
+  afterPaint(_c: qzAbstractCanvas2D): void {}
+
+  isHtmlAllowed(): boolean {
+    return false;
+  }
+
+  getCursor(): string {
+    return this.cursor;
+  }
+
+  setCursor(cursor: string): void {
+    this.cursor = cursor;
+    if (this.node) this.node.style.cursor = cursor ?? '';
+  }
+
+  /** Removes the shape from the page for good. */
+  destroy(): void {
+    if (this.node) {
+      this.node.remove();
+      this.node = null as unknown as ShapeNode;
+    }
+    this.releaseSvgGradients(this.oldGradients);
+    this.releaseSvgFillPatterns(this.oldFillPatterns);
+    this.oldGradients = null;
+    this.oldFillPatterns = null;
+  }
+}

@@ -1,0 +1,111 @@
+import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
+import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
+import { extend, feature } from '../../compose';
+import { qzConstants } from '../../util/qzConstants';
+import { qzUtils } from '../../util/qzUtils';
+import { qzShape, type ShapeNode } from './qzShape';
+
+/** A gradient or fill pattern that the shapes of a drawing share, with the number of shapes that use it. */
+type SharedDefinition = Element & { qzRefCount?: number };
+
+const count = (table: Record<string, SharedDefinition>): void => {
+  for (const definition of Object.values(table)) definition.qzRefCount = (definition.qzRefCount ?? 0) + 1;
+};
+
+const release = (table: Record<string, SharedDefinition> | null): void => {
+  for (const definition of Object.values(table ?? {})) {
+    definition.qzRefCount = (definition.qzRefCount ?? 0) - 1;
+    if (definition.qzRefCount <= 0) definition.remove();
+  }
+};
+
+const ignore = (): void => {};
+
+/** The shape's group in the drawing and the canvas that paints into it. */
+const svg = feature<qzShape>()({
+  create(container: Element): ShapeNode {
+    return container?.namespaceURI === qzConstants.NS_SVG ? this.createSvg(container) : this.createHtml(container);
+  },
+
+  createSvg(_container?: Element): ShapeNode {
+    return document.createElementNS(qzConstants.NS_SVG, 'g') as ShapeNode;
+  },
+
+  /** A canvas on the node; null unless the node belongs to an SVG drawing. */
+  createCanvas(): qzSvgCanvas2D | null {
+    if (!(this.node as Partial<SVGElement>).ownerSVGElement) return null;
+    const canvas = this.createSvgCanvas();
+    if (this.outline) {
+      canvas.setStrokeWidth(this.strokewidth);
+      canvas.setStrokeColor(this.stroke);
+      if (this.isDashed != null) canvas.setDashed(this.isDashed);
+      // Whatever the painter sets, an outline keeps its own colour and width.
+      canvas.setStrokeWidth = ignore;
+      canvas.setStrokeColor = ignore;
+      canvas.setFillColor = ignore;
+      canvas.setGradient = ignore;
+      canvas.setDashed = ignore;
+      canvas.image = ignore;
+      canvas.text = ignore;
+    }
+    return canvas;
+  },
+
+  createSvgCanvas(): qzSvgCanvas2D {
+    const canvas = new qzSvgCanvas2D(this.node, false);
+    canvas.strokeTolerance = this.svgStrokeTolerance;
+    canvas.pointerEventsValue = this.svgPointerEvents;
+    canvas.minStrokeWidth = this.minSvgStrokeWidth;
+    if (!this.antiAlias) canvas.format = value => Math.round(Number(value));
+
+    const offset = this.getSvgScreenOffset();
+    const transform = offset ? `translate(${offset},${offset})` : null;
+    if (transform !== this.node.getAttribute('transform')) {
+      if (transform) this.node.setAttribute('transform', transform);
+      else this.node.removeAttribute('transform');
+    }
+    return canvas;
+  },
+
+  /** Lines of an odd width are crisp when they run through the middle of the screen's pixels. */
+  getSvgScreenOffset(): number {
+    const { stencil } = this;
+    const width = stencil && stencil.strokewidth !== 'inherit' ? Number(stencil.strokewidth) : this.strokewidth;
+    return qzUtils.mod(Math.max(1, Math.round(width * this.scale)), 2) === 1 ? 0.5 : 0;
+  },
+
+  /**
+   * Counts the shared definitions that the canvas has used, then gives up those of the previous paint. In this
+   * order a definition that both have used survives.
+   */
+  destroyCanvas(canvas: qzAbstractCanvas2D): void {
+    if (!(canvas instanceof qzSvgCanvas2D)) return;
+    count(canvas.gradients);
+    count(canvas.fillPatterns);
+    this.releaseSvgGradients(this.oldGradients);
+    this.releaseSvgFillPatterns(this.oldFillPatterns);
+    this.oldGradients = canvas.gradients;
+    this.oldFillPatterns = canvas.fillPatterns;
+  },
+
+  releaseSvgGradients(gradients: Record<string, Element> | null): void {
+    release(gradients);
+  },
+
+  releaseSvgFillPatterns(patterns: Record<string, Element> | null): void {
+    release(patterns);
+  },
+
+  /** An invisible rectangle that takes pointer events. */
+  createTransparentSvgRectangle(x: number, y: number, w: number, h: number): SVGRectElement {
+    const rect = document.createElementNS(qzConstants.NS_SVG, 'rect') as SVGRectElement;
+    const attributes = { x, y, width: w, height: h, fill: 'none', stroke: 'none', 'pointer-events': 'all' };
+    for (const [name, value] of Object.entries(attributes)) rect.setAttribute(name, String(value));
+    return rect;
+  },
+});
+type Svg = typeof svg;
+declare module './qzShape' {
+  interface qzShape extends Svg {}
+}
+extend(qzShape, svg);
