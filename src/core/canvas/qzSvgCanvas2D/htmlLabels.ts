@@ -1,0 +1,343 @@
+import { extend, feature } from '../../compose';
+import { qzConstants } from '../../util/qzConstants';
+import { qzUtils } from '../../util/qzUtils';
+import { labelMarkup } from '../labelMarkup';
+import type { Flag } from '../qzAbstractCanvas2D';
+import { getLabelBox, isVertical } from './labelCss';
+import { qzSvgCanvas2D } from './qzSvgCanvas2D';
+
+/** What a viewer must know to show HTML inside SVG. */
+const EXTENSIBILITY = 'http://www.w3.org/TR/SVG11/feature#Extensibility';
+
+const hasMarkup = (text: string): boolean => /[<&]/.test(text);
+
+/** Sets an attribute only when that changes something; null removes it. */
+const updateAttribute = (element: Element, name: string, value: string | null): void => {
+  if (element.getAttribute(name) === value) return;
+  if (value == null) element.removeAttribute(name);
+  else element.setAttribute(name, value);
+};
+
+const round = (value: number): number => Math.round(value * 100) / 100;
+
+/** The place along an axis of a flexible box for an alignment. */
+const toFlex = (value: string | null | undefined, start: string, end: string): string =>
+  value === start ? 'flex-start' : value === end ? 'flex-end' : 'center';
+
+/**
+ * Labels as HTML inside SVG: a group with a `foreignObject` that holds three nested `div` elements. The outer
+ * one lies at the label's anchor, the second one limits its size, the innermost one carries the font and the
+ * content. Exports read this structure again.
+ */
+const htmlLabels = feature<qzSvgCanvas2D>()({
+  text(
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    str: string | Node | null,
+    align?: string | null,
+    valign?: string | null,
+    wrap?: Flag,
+    format?: string | null,
+    overflow?: string | number | null,
+    clip?: Flag,
+    rotation?: number | null,
+    dir?: string | null,
+  ): void {
+    if (!this.textEnabled || str == null) return;
+    const angle = Number(rotation ?? 0);
+    if (this.foEnabled && format === 'html') {
+      const div = this.createDiv(str);
+      if (!div) return;
+      if (dir && !isVertical(dir)) div.setAttribute('dir', dir);
+      this.addForeignObject(x, y, w, h, str, align, valign, wrap, format, overflow, clip, angle, dir, div, this.root);
+      return;
+    }
+    const { dx, dy } = this.state;
+    const text = str instanceof Node ? qzUtils.extractTextWithWhitespace([str]) : String(str);
+    this.plainText(x + dx, y + dy, w, h, text, align, valign, wrap, overflow, clip, angle, dir);
+  },
+
+  /** The outermost `div` of a label with its content. */
+  createDiv(str: string | Node): Element | null {
+    const outer = document.createElement('div');
+    const content = outer.appendChild(document.createElement('div')).appendChild(document.createElement('div'));
+    if (str instanceof Node) content.appendChild(this.isOnPage() ? str : str.cloneNode(true));
+    else if (hasMarkup(str)) content.innerHTML = labelMarkup.sanitize(str);
+    else content.textContent = str;
+    return outer;
+  },
+
+  /** The markup as well-formed XHTML. */
+  convertHtml(markup: string): string {
+    if (!hasMarkup(markup)) return markup;
+    const clean = labelMarkup.sanitize(markup);
+    const page = this.useDomParser
+      ? new DOMParser().parseFromString(clean, 'text/html')
+      : document.implementation.createHTMLDocument();
+    if (!this.useDomParser) page.body.innerHTML = clean;
+    const serializer = new XMLSerializer();
+    const xml = Array.from(page.body.childNodes, node => serializer.serializeToString(node)).join('');
+    return xml.replaceAll(` xmlns="${qzConstants.NS_XHTML}"`, '');
+  },
+
+  addForeignObject(
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    str: string | Node,
+    align: string | null | undefined,
+    valign: string | null | undefined,
+    wrap: Flag,
+    format: string | null | undefined,
+    overflow: string | number | null | undefined,
+    clip: Flag,
+    rotation: number,
+    dir: string | null | undefined,
+    div: Element,
+    root: Element,
+  ): void {
+    const onPage = root.ownerDocument === document;
+    const group = this.addTitle(this.createElement('g'));
+    const foreignObject = this.createElement('foreignObject');
+    this.setCssText(foreignObject, 'overflow: visible; text-align: left;');
+    foreignObject.setAttribute('pointer-events', 'none');
+    // On the screen the label overflows a fixed size: with a relative one, every label is laid out again
+    // whenever the drawing grows.
+    foreignObject.setAttribute('width', onPage ? '1' : '100%');
+    foreignObject.setAttribute('height', onPage ? '1' : '100%');
+    foreignObject.appendChild(onPage ? div : root.ownerDocument.importNode(div, true));
+    group.appendChild(foreignObject);
+    this.updateTextNodes(x, y, w, h, align, valign, wrap, overflow, clip, rotation, dir, group);
+
+    const alternate = onPage
+      ? null
+      : this.createAlternateContent(
+          foreignObject,
+          x,
+          y,
+          w,
+          h,
+          str,
+          align,
+          valign,
+          wrap,
+          format,
+          overflow,
+          clip,
+          rotation,
+        );
+    if (alternate) {
+      foreignObject.setAttribute('requiredFeatures', EXTENSIBILITY);
+      const choice = this.createElement('switch');
+      choice.append(foreignObject, alternate);
+      group.appendChild(choice);
+    }
+    root.appendChild(group);
+  },
+
+  /** Lays an HTML label out again; `node` is the element into which it was painted. */
+  updateText(
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    align: string | null | undefined,
+    valign: string | null | undefined,
+    wrap: Flag,
+    overflow: string | number | null | undefined,
+    clip: Flag,
+    rotation: number | null | undefined,
+    dir: string | null | undefined,
+    node: Element | null,
+  ): void {
+    const group = node?.firstElementChild;
+    if (!group) return;
+    this.updateTextNodes(x, y, w, h, align, valign, wrap, overflow, clip, rotation ?? 0, dir, group);
+  },
+
+  /** Places the label in its group. The group scales and turns it, so its CSS is in the units of the shape. */
+  updateTextNodes(
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    align: string | null | undefined,
+    valign: string | null | undefined,
+    wrap: Flag,
+    overflow: string | number | null | undefined,
+    clip: Flag,
+    rotation: number,
+    dir: string | null | undefined,
+    group: Element,
+  ): void {
+    const { state } = this;
+    const left = x + state.dx;
+    const top = y + state.dy;
+    const outer = group.lastElementChild?.firstElementChild;
+    const item = outer?.firstElementChild;
+    const block = item?.firstElementChild;
+    if (!outer || !item || !block) return;
+
+    // From the outer box: grows by the alignment of the label out of the anchor
+    const width = w + this.foreignObjectPadding;
+    const anchor = qzUtils.getAlignmentAsPoint(align, valign);
+    const box = getLabelBox(width, h, wrap, overflow, clip, dir);
+    const flex = this.getFlexCss(align, valign, dir, left + anchor.x * box.width, top + anchor.y * box.height);
+    const background = state.fontBackgroundColor && qzUtils.htmlEntities(state.fontBackgroundColor);
+    const border = state.fontBorderColor && qzUtils.htmlEntities(state.fontBorderColor);
+    qzSvgCanvas2D.createCss(
+      width,
+      h,
+      align,
+      valign,
+      wrap,
+      overflow,
+      clip,
+      dir,
+      background,
+      border,
+      flex,
+      this.getTextCss(),
+      state.scale,
+      (_dx, _dy, outerCss, itemCss, blockCss) => {
+        this.setCssText(outer, outerCss);
+        this.setCssText(item, itemCss);
+        this.setCssText(block, blockCss);
+      },
+    );
+
+    let transform = state.transform ?? '';
+    if (state.scale !== 1) transform += `scale(${state.scale})`;
+    if (rotation) transform += `rotate(${rotation},${round(left)},${round(top)})`;
+    updateAttribute(group, 'transform', transform || null);
+    updateAttribute(group, 'opacity', state.alpha < 1 ? String(state.alpha) : null);
+  },
+
+  /** The CSS that puts the outer element of a label at (left, top) and aligns the text in it. */
+  getFlexCss(
+    align: string | null | undefined,
+    valign: string | null | undefined,
+    dir: string | null | undefined,
+    left: number,
+    top: number,
+  ): string {
+    const { ALIGN_LEFT, ALIGN_RIGHT, ALIGN_TOP, ALIGN_BOTTOM, TEXT_DIRECTION_RTL } = qzConstants;
+    const horizontal = toFlex(align, ALIGN_LEFT, ALIGN_RIGHT);
+    const vertical = toFlex(valign, ALIGN_TOP, ALIGN_BOTTOM);
+    let [items, content, flow] = [vertical, horizontal, ''];
+    if (isVertical(dir)) {
+      const fromRight = dir!.endsWith('-rl');
+      items = fromRight ? toFlex(align, ALIGN_RIGHT, ALIGN_LEFT) : horizontal;
+      content = vertical;
+      flow = `writing-mode: ${dir}; `;
+    } else if (dir === TEXT_DIRECTION_RTL) {
+      // Keeps the start of the box at the left, whichever way the text runs
+      flow = 'flex-direction: row-reverse; ';
+    }
+    // A padding can't be negative
+    const above = top < 0 ? `margin-top: ${round(top)}px; ` : '';
+    return (
+      `display: flex; align-items: unsafe ${items}; justify-content: unsafe ${content}; ${flow}${above}` +
+      `padding-top: ${round(Math.max(0, top))}px; margin-left: ${round(left)}px; `
+    );
+  },
+
+  getTextCss(): string {
+    const { state } = this;
+    const { ABSOLUTE_LINE_HEIGHT, LINE_HEIGHT, FONT_BOLD, FONT_ITALIC } = qzConstants;
+    const lineHeight = ABSOLUTE_LINE_HEIGHT
+      ? state.fontSize * LINE_HEIGHT + 'px'
+      : LINE_HEIGHT * this.lineHeightCorrection;
+    const events = this.pointerEvents ? qzUtils.htmlEntities(this.pointerEventsValue) : 'none';
+    let css =
+      `display: inline-block; font-size: ${qzUtils.htmlEntities(state.fontSize)}px; ` +
+      `font-family: ${qzUtils.parseCssFontFamily(state.fontFamily, true)}; ` +
+      `color: ${qzUtils.htmlEntities(state.fontColor)}; line-height: ${qzUtils.htmlEntities(lineHeight)}; ` +
+      `pointer-events: ${events}; `;
+    if (state.fontStyle & FONT_BOLD) css += 'font-weight: bold; ';
+    if (state.fontStyle & FONT_ITALIC) css += 'font-style: italic; ';
+    const decoration = this.getTextDecoration();
+    if (decoration) css += `text-decoration: ${decoration}; `;
+    return css;
+  },
+
+  /** What viewers without HTML show in place of a label. It lies in the label's group, which scales it too. */
+  createAlternateContent(
+    _foreignObject: Element,
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    str: string | Node,
+    align?: string | null,
+    valign?: string | null,
+    wrap?: Flag,
+    format?: string | null,
+    overflow?: string | number | null,
+    clip?: Flag,
+    rotation?: number | null,
+  ): Element | null {
+    const { state } = this;
+    const text = this.getAlternateText(
+      _foreignObject,
+      x,
+      y,
+      w,
+      h,
+      str,
+      align,
+      valign,
+      wrap,
+      format,
+      overflow,
+      clip,
+      rotation,
+    );
+    if (!text || !(state.fontSize > 0)) return null;
+
+    const { ALIGN_LEFT, ALIGN_RIGHT, ALIGN_TOP, ALIGN_BOTTOM } = qzConstants;
+    const lines = valign === ALIGN_TOP ? 1 : valign === ALIGN_BOTTOM ? 0 : 0.3;
+    const element = this.createElement('text');
+    element.setAttribute('x', String(Math.round(x + state.dx)));
+    element.setAttribute('y', String(Math.round(y + state.dy + lines * state.fontSize)));
+    element.setAttribute('fill', state.fontColor ?? 'black');
+    element.setAttribute('font-family', qzUtils.parseCssFontFamily(state.fontFamily));
+    element.setAttribute('font-size', Math.round(state.fontSize) + 'px');
+    if (align !== ALIGN_LEFT) element.setAttribute('text-anchor', align === ALIGN_RIGHT ? 'end' : 'middle');
+    this.updateFontStyle(element);
+    element.textContent = text;
+    return element;
+  },
+
+  /** The text of `createAlternateContent`; exports replace this with the text of the label. */
+  getAlternateText(
+    _foreignObject: Element,
+    _x: number,
+    _y: number,
+    _w: number,
+    _h: number,
+    _str: string | Node,
+    _align?: string | null,
+    _valign?: string | null,
+    _wrap?: Flag,
+    _format?: string | null,
+    _overflow?: string | number | null,
+    _clip?: Flag,
+    _rotation?: number | null,
+  ): string | null {
+    return this.foAltText;
+  },
+
+  setCssText(element: Element, css: string): void {
+    updateAttribute(element, 'style', css);
+  },
+});
+
+type HtmlLabels = typeof htmlLabels;
+declare module './qzSvgCanvas2D' {
+  interface qzSvgCanvas2D extends HtmlLabels {}
+}
+extend(qzSvgCanvas2D, htmlLabels);
