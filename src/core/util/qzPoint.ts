@@ -1,0 +1,21 @@
+import { clone } from './utils/clone';
+
+/** A position or a vector; y grows downwards. */
+export class qzPoint {
+  x: number;
+  y: number;
+
+  constructor(x?: number | null, y?: number | null) {
+    this.x = x ?? 0;
+    this.y = y ?? 0;
+  }
+
+  equals(other: { x: number; y: number } | null | undefined): boolean {
+    return other != null && other.x === this.x && other.y === this.y;
+  }
+
+  /** A deep copy of the same class. */
+  clone(): this {
+    return clone(this);
+  }
+}

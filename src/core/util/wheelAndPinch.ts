@@ -1,0 +1,42 @@
+export type WheelHandler = (event: any, up: boolean, force?: boolean, cx?: number, cy?: number) => void;
+
+/** How far two fingers must spread or close before it counts as one step. */
+const PINCH_STEP = 1.1;
+
+/** Reports the wheel, trackpad pinches (wheel events with Control) and two-finger touch pinches over an element. */
+export function addWheelAndPinch(
+  handler: WheelHandler,
+  element: HTMLElement | Document,
+  addListener: (element: EventTarget, name: string, handler: (event: any) => void) => void,
+): void {
+  addListener(element, 'wheel', (event: WheelEvent) => {
+    // Some systems turn the wheel sideways while Shift is held
+    const delta = event.deltaY || event.deltaX;
+    if (delta !== 0) handler(event, delta < 0);
+  });
+
+  const touches = new Map<number, PointerEvent>();
+  let reported = 0;
+  const distance = ([a, b]: PointerEvent[]): number => Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
+
+  addListener(element, 'pointerdown', (event: PointerEvent) => {
+    if (event.pointerType !== 'touch') return;
+    touches.set(event.pointerId, event);
+    if (touches.size === 2) reported = distance([...touches.values()]);
+  });
+  addListener(element, 'pointermove', (event: PointerEvent) => {
+    if (!touches.has(event.pointerId)) return;
+    touches.set(event.pointerId, event);
+    if (touches.size !== 2) return;
+    const [a, b] = touches.values();
+    const now = distance([a, b]);
+    const spread = now / Math.max(1, reported);
+    if (spread > 1 / PINCH_STEP && spread < PINCH_STEP) return;
+    reported = now;
+    handler(event, spread > 1, true, (a.clientX + b.clientX) / 2, (a.clientY + b.clientY) / 2);
+  });
+  // The end of a touch may reach another element
+  for (const end of ['pointerup', 'pointercancel']) {
+    addListener(window, end, (event: PointerEvent) => touches.delete(event.pointerId));
+  }
+}
