@@ -3,7 +3,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { qzShape } from './qzShape';
 
-const isFinite = (bounds: qzRectangle): boolean =>
+const isUsable = (bounds: qzRectangle): boolean =>
   Number.isFinite(bounds.x) &&
   Number.isFinite(bounds.y) &&
   Number.isFinite(bounds.width) &&
@@ -13,7 +13,7 @@ const isFinite = (bounds: qzRectangle): boolean =>
 const bounds = feature<qzShape>()({
   /** Whether the shape can be painted. */
   checkBounds(): boolean {
-    return this.scale > 0 && Number.isFinite(this.scale) && this.bounds != null && isFinite(this.bounds);
+    return this.scale > 0 && Number.isFinite(this.scale) && this.bounds != null && isUsable(this.bounds);
   },
 
   /** Gives an edge shape the rectangle around its points. */

@@ -56,7 +56,7 @@ const svg = feature<qzShape>()({
     canvas.strokeTolerance = this.svgStrokeTolerance;
     canvas.pointerEventsValue = this.svgPointerEvents;
     canvas.minStrokeWidth = this.minSvgStrokeWidth;
-    if (!this.antiAlias) canvas.format = value => Math.round(Number(value));
+    canvas.antiAlias = this.antiAlias;
 
     const offset = this.getSvgScreenOffset();
     const transform = offset ? `translate(${offset},${offset})` : null;

@@ -127,10 +127,14 @@ export class qzText extends qzShape {
 
   /** Takes the label's settings from the state's style again. */
   override apply(state: qzCellState): void {
+    const { graph } = state.view;
     this.state = state;
     this.style = state.style;
     this.setTextStyle(state.style);
-    this.setAlignment(this.align, state.view.graph.getVerticalAlign(state));
+    this.setAlignment(this.align, graph.getVerticalAlign(state));
+    this.wrap = graph.isWrapping(state.cell) && graph.isHtmlLabel(state.cell);
+    this.clipped = graph.isLabelClipped(state.cell);
+    this.overflow = state.style[qzConstants.STYLE_OVERFLOW] ?? 'visible';
     this.opacity = qzUtils.getNumber(state.style, qzConstants.STYLE_TEXT_OPACITY, 100);
   }
 

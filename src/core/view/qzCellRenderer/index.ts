@@ -1,1 +1,4 @@
 export { qzCellRenderer, type ShapeClass } from './qzCellRenderer';
+import './colors';
+import './labels';
+import './icons';

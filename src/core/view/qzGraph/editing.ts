@@ -1,0 +1,47 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzEvent } from '../../util/qzEvent';
+import { qzEventObject } from '../../util/qzEventObject';
+import { qzGraph } from './qzGraph';
+
+/** Starts and ends the editing of labels in their place. */
+const editing = feature<qzGraph>()({
+  /** Edits the label of the first selected cell. */
+  startEditing(event?: Event | null, initialText?: string | null): void {
+    this.startEditingAtCell(null, event, initialText);
+  },
+
+  /** Edits the label of a cell, by default the first selected one, unless its label may not be changed. */
+  startEditingAtCell(cell?: qzCell | null, event?: Event | null, initialText?: string | null): void {
+    if (event && qzEvent.isMultiTouchEvent(event)) return;
+    const target = cell ?? this.getSelectionCell();
+    if (!target || !this.isCellEditable(target)) return;
+    this.fireEvent(new qzEventObject(qzEvent.START_EDITING, 'cell', target, 'event', event));
+    this.cellEditor.startEditing(target, event, initialText);
+    if (this.isEditing()) this.fireEvent(new qzEventObject(qzEvent.EDITING_STARTED, 'cell', target, 'event', event));
+  },
+
+  /** Ends editing. The typed text becomes the label unless `cancel` is set. */
+  stopEditing(cancel = false): void {
+    if (!this.isEditing()) return;
+    this.cellEditor.stopEditing(cancel);
+    this.fireEvent(new qzEventObject(qzEvent.EDITING_STOPPED, 'cancel', cancel));
+  },
+
+  /** True while a label, or that of the given cell, is edited. */
+  isEditing(cell?: qzCell | null): boolean {
+    const edited = this.cellEditor?.getEditingCell() ?? null;
+    return cell ? edited === cell : edited !== null;
+  },
+
+  /** Lets the handlers give up what the user has begun. */
+  escape(event?: Event | null): void {
+    this.fireEvent(new qzEventObject(qzEvent.ESCAPE, 'event', event));
+  },
+});
+
+type Editing = typeof editing;
+declare module './qzGraph' {
+  interface qzGraph extends Editing {}
+}
+extend(qzGraph, editing);

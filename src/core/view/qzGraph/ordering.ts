@@ -1,0 +1,55 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { transaction } from '../../model/transaction';
+import { qzEvent } from '../../util/qzEvent';
+import { qzEventObject } from '../../util/qzEventObject';
+import { qzUtils } from '../../util/qzUtils';
+import { qzGraph } from './qzGraph';
+
+/** Moving cells forwards and backwards among their siblings. The first child is painted first. */
+const ordering = feature<qzGraph>()({
+  /** Without cells, orders the selected ones. `increment` moves them by one place only. */
+  orderCells(back: boolean, cells: qzCell[] | null = null, increment?: boolean): qzCell[] {
+    const ordered = cells ?? qzUtils.sortCells(this.getEditableCells(this.getSelectionCells()), true);
+    transaction(this.getModel(), () => {
+      this.cellsOrdered(ordered, back, increment);
+      this.fireEvent(
+        new qzEventObject(qzEvent.ORDER_CELLS, 'back', back, 'cells', ordered, 'increment', increment),
+      );
+    });
+    return ordered;
+  },
+
+  cellsOrdered(cells: qzCell[] | null, back: boolean, increment?: boolean): void {
+    if (!cells) return;
+    const model = this.getModel();
+    transaction(model, () => {
+      if (increment) {
+        // Starting at the end towards which they move, the cells don't get in each other's way.
+        const listed = new Set(cells);
+        const step = back ? -1 : 1;
+        for (const cell of qzUtils.sortCells([...listed], back)) {
+          const parent = model.getParent(cell);
+          const index = parent ? parent.getIndex(cell) + step : -1;
+          const neighbor = model.getChildAt(parent, index);
+          if (neighbor && !listed.has(neighbor)) model.add(parent, cell, index);
+        }
+      } else {
+        cells.forEach((cell, i) => {
+          const parent = model.getParent(cell);
+          const last = model.getChildCount(parent) - 1;
+          model.add(parent, cell, back ? Math.min(i, last) : last);
+        });
+      }
+      this.fireEvent(
+        new qzEventObject(qzEvent.CELLS_ORDERED, 'back', back, 'cells', cells, 'increment', increment),
+      );
+    });
+  },
+});
+
+type Ordering = typeof ordering;
+declare module './qzGraph' {
+  interface qzGraph extends Ordering {}
+}
+extend(qzGraph, ordering);
