@@ -1,8 +1,9 @@
 import { clone } from '../util/utils/clone';
+import type { qzCellOverlay } from '../view/qzCellOverlay';
 import type { qzGeometry } from './qzGeometry';
 
 /** Fields that tie a cell to its place in a diagram. A copy starts without them. */
-const TIES = ['id', 'value', 'parent', 'source', 'target', 'children', 'edges'];
+const TIES = ['id', 'value', 'parent', 'source', 'target', 'children', 'edges', 'overlays'];
 
 const isElement = (value: any): value is Element => value != null && value.nodeType === 1;
 
@@ -30,6 +31,8 @@ export class qzCell {
   children: qzCell[] | null = null;
   /** The edges that end here, each once. */
   edges: qzCell[] | null = null;
+  /** Icons on top of the cell, for as long as the program runs: never written to files. */
+  overlays: qzCellOverlay[] | null = null;
 
   constructor(value?: any, geometry?: qzGeometry | null, style?: string | null) {
     this.value = value ?? null;

@@ -2,10 +2,10 @@ import type { qzCell } from '../model/qzCell';
 import type { qzShape } from '../shape/qzShape';
 import type { qzText } from '../shape/qzText';
 import type { StyleMap } from '../types';
-import type { qzDictionary } from '../util/qzDictionary';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import type { qzCellOverlay } from './qzCellOverlay';
 import type { qzGraphView } from './qzGraphView';
 
 /**
@@ -50,7 +50,7 @@ export class qzCellState extends qzRectangle {
   /** The icon that folds and unfolds the cell. */
   control: qzShape | null = null;
   /** The icons of the cell's overlays. */
-  overlays: qzDictionary<any, qzShape> | null = null;
+  overlays: Map<qzCellOverlay, qzShape> | null = null;
 
   unscaledWidth: number | null = null;
   unscaledHeight: number | null = null;

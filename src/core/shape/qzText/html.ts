@@ -42,7 +42,10 @@ const html = feature<qzText>()({
       `line-height: ${lineHeight}; pointer-events: ${this.pointerEvents ? 'all' : 'none'}; `;
     if (this.fontStyle & FONT_BOLD) css += 'font-weight: bold; ';
     if (this.fontStyle & FONT_ITALIC) css += 'font-style: italic; ';
-    const lines = [this.fontStyle & FONT_UNDERLINE && 'underline', this.fontStyle & FONT_STRIKETHROUGH && 'line-through'];
+    const lines = [
+      this.fontStyle & FONT_UNDERLINE && 'underline',
+      this.fontStyle & FONT_STRIKETHROUGH && 'line-through',
+    ];
     const decoration = lines.filter(Boolean).join(' ');
     return decoration ? `${css}text-decoration: ${decoration}; ` : css;
   },

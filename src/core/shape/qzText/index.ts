@@ -1,3 +1,4 @@
 export { qzText } from './qzText';
+
 import './html';
 import './boundingBox';

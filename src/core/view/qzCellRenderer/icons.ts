@@ -39,7 +39,8 @@ const icons = feature<qzCellRenderer>()({
   placeIcon(state: qzCellState, icon: qzShape, bounds: qzRectangle): void {
     const rotation = state.shape?.getRotation() ?? 0;
     const { scale } = state.view;
-    if (icon.scale === scale && icon.rotation === rotation && bounds.equals(icon.bounds) && icon.node.firstChild) return;
+    if (icon.scale === scale && icon.rotation === rotation && bounds.equals(icon.bounds) && icon.node.firstChild)
+      return;
     icon.bounds = bounds;
     icon.scale = scale;
     icon.rotation = rotation;
@@ -81,12 +82,14 @@ const icons = feature<qzCellRenderer>()({
   /** Where the title of the cell begins, or its corner when it has no title. */
   getControlBounds(state: qzCellState, { width, height }: qzImage): qzRectangle {
     const { scale, graph } = state.view;
+    // The depth of the title on the side where it lies; the other sides are 0.
+    const title = graph.getActualStartSize(state.cell);
+    const [right, bottom] = [state.width / scale - width, state.height / scale - height];
     let [x, y] = [CONTROL_INSET, CONTROL_INSET];
-    if (graph.isSwimlane(state.cell)) {
-      const title = graph.getStartSize(state.cell);
-      x = Math.max(x, (title.width - width) / 2);
-      y = Math.max(y, (title.height - height) / 2);
-    }
+    if (title.x) x = (title.x - width) / 2;
+    if (title.width) x = right - (title.width - width) / 2;
+    if (title.y) y = (title.y - height) / 2;
+    if (title.height) y = bottom - (title.height - height) / 2;
     const bounds = new qzRectangle(state.x + x * scale, state.y + y * scale, width * scale, height * scale);
     return turnWithCell(state, bounds);
   },

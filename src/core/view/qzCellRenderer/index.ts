@@ -1,4 +1,5 @@
 export { qzCellRenderer, type ShapeClass } from './qzCellRenderer';
+
 import './colors';
 import './labels';
 import './icons';

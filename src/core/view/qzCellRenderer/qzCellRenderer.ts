@@ -25,9 +25,7 @@ import { type PointerTarget, routePointerEvents } from './pointerEvents';
 export type ShapeClass = new () => qzShape;
 
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
-  a != null &&
-  a.length === b.length &&
-  b.every((point, i) => (point ? point.equals(a[i]) : a[i] == null));
+  a != null && a.length === b.length && b.every((point, i) => (point ? point.equals(a[i]) : a[i] == null));
 
 /**
  * Turns cell states into what is seen: the shape, the label, the folding icon and the overlays of each cell.
@@ -98,7 +96,11 @@ export class qzCellRenderer {
         this.installListeners(state);
         graph.selectionCellsHandler?.updateHandler(state);
       }
-    } else if (!forced && state.shape && (this.isStyleChanged(state, state.shape) || this.checkPlaceholderStyles(state))) {
+    } else if (
+      !forced &&
+      state.shape &&
+      (this.isStyleChanged(state, state.shape) || this.checkPlaceholderStyles(state))
+    ) {
       state.shape.resetStyles();
       this.configureShape(state);
       graph.selectionCellsHandler?.updateHandler(state);
