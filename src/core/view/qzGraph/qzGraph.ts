@@ -2,6 +2,7 @@ import { defaults } from '../../compose';
 import type { qzConnectionHandler } from '../../handler/qzConnectionHandler';
 import type { qzGraphHandler } from '../../handler/qzGraphHandler';
 import type { qzPanningHandler } from '../../handler/qzPanningHandler';
+import type { qzPanningManager } from '../../handler/qzPanningManager';
 import type { qzPopupMenuHandler } from '../../handler/qzPopupMenuHandler';
 import type { qzSelectionCellsHandler } from '../../handler/qzSelectionCellsHandler';
 import type { qzTooltipHandler } from '../../handler/qzTooltipHandler';
@@ -10,6 +11,7 @@ import type { qzGraphModel } from '../../model/qzGraphModel';
 import type { qzPolyline } from '../../shape/qzPolyline';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
+import { qzEvent } from '../../util/qzEvent';
 import type { qzEventObject } from '../../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../../util/qzEventSource';
 import { qzImage } from '../../util/qzImage';
@@ -60,6 +62,7 @@ export class qzGraph extends qzEventSource {
   panningHandler!: qzPanningHandler;
   popupMenuHandler!: qzPopupMenuHandler;
   graphHandler!: qzGraphHandler;
+  panningManager!: qzPanningManager;
   layoutManager: qzLayoutManager | null = null;
 
   /** Searched for the images that styles name by a key. */
@@ -77,12 +80,13 @@ export class qzGraph extends qzEventSource {
   lastMouseX = 0;
   lastMouseY = 0;
   currentPointerId: number | null = null;
+  lastTouchTime = Number.NEGATIVE_INFINITY;
 
   /** How far the drawing is shown shifted while the user pans. */
   panDx = 0;
   panDy = 0;
-  /** Holds what moves along with the cells while a pan is shown; set only then. */
-  shiftPreview1: HTMLElement | null = null;
+  /** The part of the drawing that is shown shifted; set only while there is a shift. */
+  shiftPreview1: SVGElement | HTMLElement | null = null;
 
   /** Where new cells go; none for the first layer. */
   defaultParent: qzCell | null = null;
@@ -97,12 +101,14 @@ export class qzGraph extends qzEventSource {
   autoScroll!: boolean;
   /** The container's content grows along with what is dragged over its border. */
   autoExtend!: boolean;
-  /** Scale and translation are set back when the user enters or leaves a group. */
+  /** A newly shown diagram starts at its natural size and without translation. */
   resetViewOnRootChange!: boolean;
 
   // Labels and order
   htmlLabels!: boolean;
   labelsVisible!: boolean;
+  /** The style key that gives the colour "swimlane" its value, read from the swimlane of a cell. */
+  swimlaneIndicatorColorAttribute!: string;
   /** Edges are drawn behind all vertices. */
   keepEdgesInBackground!: boolean;
 
@@ -134,6 +140,8 @@ export class qzGraph extends qzEventSource {
   /** Kept free around the diagram when it is fitted into its container. */
   border!: number;
   minimumGraphSize!: qzRectangle | null;
+  /** The container takes the size of the diagram. */
+  resizeContainer!: boolean;
   maximumContainerSize!: qzRectangle | null;
   zoomFactor!: number;
   minFitScale!: number | null;
@@ -194,8 +202,8 @@ export class qzGraph extends qzEventSource {
     this.selectionModel = this.createSelectionModel();
     this.view = this.createGraphView();
     this.graphModelChangeListener = (_sender, event) => this.graphModelChanged(event.getProperty('edit').changes);
-    this.installModelListener();
-    this.createHandlers();
+    this.model.addListener(qzEvent.CHANGE, this.graphModelChangeListener);
+    this.createHandlers?.();
     if (container) this.init(container);
   }
 
@@ -221,6 +229,7 @@ defaults(qzGraph, {
 
   htmlLabels: false,
   labelsVisible: true,
+  swimlaneIndicatorColorAttribute: qzConstants.STYLE_FILLCOLOR,
   keepEdgesInBackground: false,
 
   gridEnabled: true,
@@ -240,6 +249,7 @@ defaults(qzGraph, {
 
   border: 0,
   minimumGraphSize: null,
+  resizeContainer: false,
   maximumContainerSize: null,
   zoomFactor: 1.2,
   minFitScale: 0.1,

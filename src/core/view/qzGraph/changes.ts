@@ -1,0 +1,100 @@
+import { extend, feature } from '../../compose';
+import {
+  type ModelChange,
+  qzChildChange,
+  qzCollapseChange,
+  qzRootChange,
+  qzStyleChange,
+  qzVisibleChange,
+} from '../../model/changes';
+import type { qzCell } from '../../model/qzCell';
+import { qzEvent } from '../../util/qzEvent';
+import { qzEventObject } from '../../util/qzEventObject';
+import { qzPoint } from '../../util/qzPoint';
+import { qzGraph } from './qzGraph';
+
+/** Brings the view and the selection in step with the model. */
+const changes = feature<qzGraph>()({
+  /** Runs after every transaction, undo and redo. */
+  graphModelChanged(modelChanges: ModelChange[]): void {
+    for (const change of modelChanges) this.processChange(change);
+    this.forgetRemovedRoots();
+    this.view.validate();
+    this.sizeDidChange();
+    this.updateSelection();
+    if (modelChanges.some(change => change instanceof qzRootChange)) this.fireEvent(new qzEventObject(qzEvent.ROOT));
+  },
+
+  /** Marks what one executed change makes outdated in the view. */
+  processChange(change: ModelChange): void {
+    if (change instanceof qzRootChange) {
+      this.rootReplaced(change.previous);
+      return;
+    }
+    const cell = this.getCellForChange(change);
+    if (!cell) return;
+    if (change instanceof qzChildChange) {
+      this.cellRelocated(cell, change.previous);
+    } else if (change instanceof qzVisibleChange || change instanceof qzCollapseChange) {
+      // What is hidden now goes, what is shown now is made anew
+      this.removeStateForCell(cell);
+    } else {
+      const state = this.view.getState(cell);
+      if (state && change instanceof qzStyleChange) state.invalidStyle = true;
+      this.view.invalidate(cell);
+    }
+  },
+
+  /** Another diagram is shown: nothing of the previous one may stay. */
+  rootReplaced(previous: qzCell | null): void {
+    this.clearSelection();
+    this.setDefaultParent(null);
+    this.view.currentRoot = null;
+    if (previous) this.removeStateForCell(previous);
+    if (this.resetViewOnRootChange) {
+      this.view.scale = 1;
+      this.view.translate = new qzPoint();
+    }
+    this.view.invalidate();
+  },
+
+  /** A cell was added, removed, reordered or given to another parent. */
+  cellRelocated(cell: qzCell, previousParent: qzCell | null): void {
+    const parent = this.model.getParent(cell);
+    if (this.model.contains(cell)) this.view.invalidate(cell);
+    else this.removeStateForCell(cell);
+    // Parents show whether they can be folded
+    for (const other of new Set([parent, previousParent])) {
+      if (other && this.model.contains(other)) this.view.invalidate(other, false, false);
+    }
+  },
+
+  /** New cells must not go into a layer that was removed, nor may a group that was removed stay entered. */
+  forgetRemovedRoots(): void {
+    if (this.defaultParent && !this.model.contains(this.defaultParent)) this.setDefaultParent(null);
+    if (this.view.currentRoot && !this.model.contains(this.view.currentRoot)) {
+      this.view.currentRoot = null;
+      this.view.invalidate();
+    }
+  },
+
+  /** Removes what is shown of a cell and of all it holds; the next validation makes it anew where it is visible. */
+  removeStateForCell(cell: qzCell): void {
+    this.view.invalidate(cell);
+    this.view.clear(cell, true);
+  },
+
+  /** Draws everything anew from the current styles. */
+  refresh(): void {
+    this.view.clear(this.view.currentRoot ?? this.model.getRoot(), true);
+    this.view.revalidate();
+    this.sizeDidChange();
+    this.fireEvent(new qzEventObject(qzEvent.REFRESH));
+  },
+});
+
+type Changes = typeof changes;
+declare module './qzGraph' {
+  interface qzGraph extends Changes {}
+}
+extend(qzGraph, changes);

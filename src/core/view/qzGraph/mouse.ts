@@ -1,0 +1,189 @@
+import { extend, feature } from '../../compose';
+import { qzClient } from '../../util/qzClient';
+import { qzEvent } from '../../util/qzEvent';
+import { qzEventObject } from '../../util/qzEventObject';
+import { qzMouseEvent } from '../../util/qzMouseEvent';
+import { qzPoint } from '../../util/qzPoint';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { type GraphMouseListener, qzGraph } from './qzGraph';
+
+/** Pointer ids can't be relied on in Chrome on desktop Linux. */
+const hasPointerIds = (): boolean => !(qzClient.IS_LINUX && qzClient.IS_GC && !qzClient.IS_ANDROID);
+
+/** Brings every pointer event to the graph's listeners, as clean gestures of a press, moves and a release. */
+const mouse = feature<qzGraph>()({
+  /** Listeners are told in the order in which they were added. */
+  addMouseListener(listener: GraphMouseListener): void {
+    this.mouseListeners = [...(this.mouseListeners ?? []), listener];
+  },
+
+  removeMouseListener(listener: GraphMouseListener): void {
+    this.mouseListeners = this.mouseListeners?.filter(other => other !== listener) ?? null;
+  },
+
+  /**
+   * Tells the listeners of a pointer event. `name` is the phase of the gesture: `MOUSE_DOWN`, `MOUSE_MOVE` or
+   * `MOUSE_UP` of `qzEvent`. Before the listeners, the graph itself fires an event of that name with the mouse
+   * event as "event": whoever consumes it there comes first.
+   */
+  fireMouseEvent(name: string, me: qzMouseEvent, sender: any = this): void {
+    const start = name === qzEvent.MOUSE_DOWN;
+    if (!(this.isMouseDown && !start) && this.isLabelEditorEvent(me)) return;
+    // Both keep track of the gesture, so both have to see every event
+    const ignored = this.isEventIgnored(name, me, sender);
+    if (this.isPointerEventIgnored(name, me) || ignored) return;
+    if (start && this.isEditing()) {
+      this.stopEditing(false);
+      // The new label may have renewed or removed the cell's state
+      if (me.sourceState) me.sourceState = this.view.getState(me.sourceState.cell);
+    }
+
+    this.updateMouseEvent(me);
+    this.fireEvent(new qzEventObject(name, 'event', me), sender);
+
+    const method = start ? 'mouseDown' : name === qzEvent.MOUSE_MOVE ? 'mouseMove' : 'mouseUp';
+    for (const listener of this.mouseListeners ?? []) {
+      // An earlier listener may have removed this one
+      if (this.mouseListeners?.includes(listener)) listener[method](sender, me);
+    }
+    if (name === qzEvent.MOUSE_UP && this.isClick(me)) this.click(me);
+    this.consumeMouseEvent(name, me, sender);
+  },
+
+  /** Sets the position in the graph's coordinates and the state that the event is reported for. */
+  updateMouseEvent(me: qzMouseEvent): qzMouseEvent {
+    const point = this.getContainerPoint(me.getX(), me.getY());
+    me.graphX = point.x;
+    me.graphY = point.y;
+    me.state = this.getEventState(me.sourceState);
+    return me;
+  },
+
+  /** Events on a part of a cell can be reported for another cell. */
+  getEventState(state: qzCellState | null): qzCellState | null {
+    return state;
+  },
+
+  /** A position in the window as one on the drawing, scaled and translated like the cells' states. */
+  getContainerPoint(clientX: number, clientY: number): qzPoint {
+    if (!this.container) return new qzPoint(clientX, clientY);
+    const point = qzUtils.convertPoint(this.container, clientX, clientY);
+    return new qzPoint(point.x - this.panDx, point.y - this.panDy);
+  },
+
+  /** The position of an event in the model's coordinates. */
+  getPointForEvent(event: any): qzPoint {
+    const { scale, translate } = this.view;
+    const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+    return new qzPoint(point.x / scale - translate.x, point.y / scale - translate.y);
+  },
+
+  /** Presses inside the label that is being edited place the caret: they are none of the graph's business. */
+  isLabelEditorEvent(me: qzMouseEvent): boolean {
+    return this.isEditing() && this.cellEditor.textarea?.contains(me.getSource()) === true;
+  },
+
+  /**
+   * Keeps the order of press, moves and release: drops an event that was seen already, that belongs to a double
+   * click or another kind of pointer, or that is out of turn. Also keeps the state of the gesture.
+   */
+  isEventIgnored(name: string, me: qzMouseEvent, sender?: any): boolean {
+    const event = me.getEvent();
+    const fromMouse = qzEvent.isMouseEvent(event);
+    let ignored = event === this.lastEvent;
+    this.lastEvent = event;
+
+    if (this.eventSource !== null && name !== qzEvent.MOUSE_MOVE) {
+      this.removeTouchRedirect();
+    } else if (!qzClient.IS_GC && this.eventSource !== null && me.getSource() !== this.eventSource) {
+      ignored = true;
+    } else if (qzClient.IS_TOUCH && name === qzEvent.MOUSE_DOWN && !fromMouse && !qzEvent.isPenEvent(event)) {
+      this.installTouchRedirect(event);
+    }
+    if (this.isSyntheticEventIgnored(name, me, sender)) ignored = true;
+    if (!qzEvent.isPopupTrigger(event) && name !== qzEvent.MOUSE_MOVE && event.detail === 2) return true;
+
+    if (name === qzEvent.MOUSE_UP && this.isMouseDown) {
+      this.isMouseDown = false;
+    } else if (name === qzEvent.MOUSE_DOWN && !this.isMouseDown) {
+      this.isMouseDown = true;
+      this.isMouseTrigger = fromMouse;
+    } else if (!ignored) {
+      const otherPointer = this.isMouseDown && this.isMouseTrigger !== fromMouse;
+      ignored = name === qzEvent.MOUSE_MOVE ? otherPointer && !qzClient.IS_FF : true;
+    }
+
+    if (!ignored && name === qzEvent.MOUSE_DOWN) {
+      this.lastMouseX = me.getX();
+      this.lastMouseY = me.getY();
+    }
+    return ignored;
+  },
+
+  /**
+   * Lets a touch reach the graph to its end: its events go to the element where it began, even when that is
+   * taken out of the page meanwhile.
+   */
+  installTouchRedirect(event: any): void {
+    let pointerId: number | null = hasPointerIds() ? (event.pointerId ?? null) : null;
+    const dispatch = (name: string, touch: any): void =>
+      this.fireMouseEvent(name, new qzMouseEvent(touch, this.getStateForTouchEvent(touch)));
+
+    this.eventSource = qzEvent.getSource(event);
+    this.mouseMoveRedirect = touch => {
+      if (pointerId === null || touch.pointerId === pointerId) dispatch(qzEvent.MOUSE_MOVE, touch);
+    };
+    this.mouseUpRedirect = touch => {
+      dispatch(qzEvent.MOUSE_UP, touch);
+      pointerId = null;
+    };
+    qzEvent.addGestureListeners(this.eventSource, null, this.mouseMoveRedirect, this.mouseUpRedirect);
+  },
+
+  removeTouchRedirect(): void {
+    qzEvent.removeGestureListeners(this.eventSource, null, this.mouseMoveRedirect, this.mouseUpRedirect);
+    this.eventSource = null;
+    this.mouseMoveRedirect = null;
+    this.mouseUpRedirect = null;
+  },
+
+  getStateForTouchEvent(event: any): qzCellState | null {
+    const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+    const cell = this.getCellAt(point.x, point.y);
+    return cell && this.view.getState(cell);
+  },
+
+  /** Browsers without pointer events repeat a touch as mouse events; a subclass may drop more such events. */
+  isSyntheticEventIgnored(_name: string, me: qzMouseEvent, _sender?: any): boolean {
+    if (qzClient.IS_POINTER) return false;
+    const now = performance.now();
+    if (qzEvent.isTouchEvent(me.getEvent())) this.lastTouchTime = now;
+    return qzEvent.isMouseEvent(me.getEvent()) && now - this.lastTouchTime < 1000;
+  },
+
+  /** True for a further finger while another one owns the gesture. */
+  isPointerEventIgnored(name: string, me: qzMouseEvent): boolean {
+    if (!hasPointerIds()) return false;
+    const id = me.getEvent().pointerId ?? null;
+    if (name === qzEvent.MOUSE_UP) {
+      this.currentPointerId = null;
+      return false;
+    }
+    if (this.currentPointerId !== null) return this.currentPointerId !== id;
+    if (name === qzEvent.MOUSE_DOWN) this.currentPointerId = id;
+    return false;
+  },
+
+  /** Announces an event that has been dealt with, and ends a touch there so that it starts nothing else. */
+  consumeMouseEvent(name: string, me: qzMouseEvent, sender: any = this): void {
+    this.fireEvent(new qzEventObject(qzEvent.CONSUME_MOUSE_EVENT, 'eventName', name, 'event', me), sender);
+    if (name === qzEvent.MOUSE_DOWN && qzEvent.isTouchEvent(me.getEvent())) me.consume(false);
+  },
+});
+
+type Mouse = typeof mouse;
+declare module './qzGraph' {
+  interface qzGraph extends Mouse {}
+}
+extend(qzGraph, mouse);
