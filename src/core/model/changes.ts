@@ -1,0 +1,200 @@
+import type { Change } from '../util/qzUndoableEdit';
+import { connect, disconnect } from './connections';
+import type { qzCell } from './qzCell';
+import type { qzGeometry } from './qzGeometry';
+import type { qzGraphModel } from './qzGraphModel';
+
+/*
+ * Every change applies what its "previous" field holds and keeps there what it replaced, so that executing it again
+ * takes it back. The other field of the pair names the state in effect.
+ *
+ * All arguments are optional: files are decoded into empty changes.
+ */
+
+export class qzRootChange implements Change {
+  model: qzGraphModel;
+  root: qzCell;
+  previous: qzCell;
+
+  constructor(model?: qzGraphModel, root?: qzCell) {
+    this.model = model!;
+    this.root = root!;
+    this.previous = root!;
+  }
+
+  execute(): void {
+    this.root = this.previous;
+    this.previous = this.model.rootChanged(this.previous);
+  }
+}
+
+/** Inserts, moves or, without a parent, removes a cell. */
+export class qzChildChange implements Change {
+  model: qzGraphModel;
+  child: qzCell;
+  parent: qzCell | null;
+  previous: qzCell | null;
+  index: number;
+  previousIndex: number;
+
+  constructor(model?: qzGraphModel, parent?: qzCell | null, child?: qzCell, index?: number) {
+    this.model = model!;
+    this.child = child!;
+    this.parent = this.previous = parent ?? null;
+    this.index = this.previousIndex = index ?? 0;
+  }
+
+  execute(): void {
+    const { model, child } = this;
+    const wasInside = model.contains(child);
+    const previousIndex = model.getParent(child)?.getIndex(child) ?? 0;
+
+    this.parent = this.previous;
+    this.index = this.previousIndex;
+    this.previous = model.parentForCellChanged(child, this.parent, this.index);
+    this.previousIndex = previousIndex;
+
+    const isInside = model.contains(child);
+    if (wasInside && !isInside) disconnect(model.getDescendants(child));
+    else if (!wasInside && isInside) connect(model.getDescendants(child));
+  }
+}
+
+/** Connects an end of an edge or, without a terminal, makes it loose. */
+export class qzTerminalChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  terminal: qzCell | null;
+  previous: qzCell | null;
+  /** Which end it is: the source or the target. */
+  source: boolean;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, terminal?: qzCell | null, source = false) {
+    this.model = model!;
+    this.cell = cell!;
+    this.terminal = this.previous = terminal ?? null;
+    this.source = source;
+  }
+
+  execute(): void {
+    this.terminal = this.previous;
+    this.previous = this.model.terminalForCellChanged(this.cell, this.terminal, this.source);
+  }
+}
+
+export class qzValueChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  value: any;
+  previous: any;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, value?: any) {
+    this.model = model!;
+    this.cell = cell!;
+    this.value = this.previous = value ?? null;
+  }
+
+  execute(): void {
+    this.value = this.previous;
+    this.previous = this.model.valueForCellChanged(this.cell, this.value);
+  }
+}
+
+export class qzStyleChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  style: string | null;
+  previous: string | null;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, style?: string | null) {
+    this.model = model!;
+    this.cell = cell!;
+    this.style = this.previous = style ?? null;
+  }
+
+  execute(): void {
+    this.style = this.previous;
+    this.previous = this.cell.getStyle();
+    this.cell.setStyle(this.style);
+  }
+}
+
+export class qzGeometryChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  geometry: qzGeometry | null;
+  previous: qzGeometry | null;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, geometry?: qzGeometry | null) {
+    this.model = model!;
+    this.cell = cell!;
+    this.geometry = this.previous = geometry ?? null;
+  }
+
+  execute(): void {
+    this.geometry = this.previous;
+    this.previous = this.cell.getGeometry();
+    this.cell.setGeometry(this.geometry);
+  }
+}
+
+export class qzCollapseChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  collapsed: boolean;
+  previous: boolean;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, collapsed = false) {
+    this.model = model!;
+    this.cell = cell!;
+    this.collapsed = this.previous = collapsed;
+  }
+
+  execute(): void {
+    this.collapsed = this.previous;
+    this.previous = this.cell.isCollapsed();
+    this.cell.setCollapsed(this.collapsed);
+  }
+}
+
+export class qzVisibleChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  visible: boolean;
+  previous: boolean;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, visible = false) {
+    this.model = model!;
+    this.cell = cell!;
+    this.visible = this.previous = visible;
+  }
+
+  execute(): void {
+    this.visible = this.previous;
+    this.previous = this.cell.isVisible();
+    this.cell.setVisible(this.visible);
+  }
+}
+
+/** Sets an attribute of the cell's value, which must be an element, or removes it when the value is null. */
+export class qzCellAttributeChange implements Change {
+  model: qzGraphModel;
+  cell: qzCell;
+  attribute: string;
+  value: string | null;
+  previous: string | null;
+
+  constructor(model?: qzGraphModel, cell?: qzCell, attribute?: string, value?: string | null) {
+    this.model = model!;
+    this.cell = cell!;
+    this.attribute = attribute!;
+    this.value = this.previous = value ?? null;
+  }
+
+  execute(): void {
+    this.value = this.previous;
+    this.previous = this.cell.getAttribute(this.attribute);
+    if (this.value === null) this.cell.value.removeAttribute(this.attribute);
+    else this.cell.setAttribute(this.attribute, this.value);
+  }
+}

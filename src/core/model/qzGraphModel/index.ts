@@ -1,0 +1,5 @@
+import './queries';
+import './cloning';
+import './edgeParents';
+
+export { qzGraphModel } from './qzGraphModel';
