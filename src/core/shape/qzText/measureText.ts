@@ -9,11 +9,8 @@ interface Font {
 let context: CanvasRenderingContext2D | null = null;
 let currentFont = '';
 
-/**
- * The width of plain text in unscaled pixels. Unlike reading a size from the page this lays out nothing,
- * so thousands of labels are measured in a few milliseconds.
- */
-export const measureTextWidth = (lines: string[], { size, family, fontStyle }: Font): number => {
+/** A surface with the font set. Unlike reading sizes from the page, measuring on it lays out nothing. */
+const withFont = ({ size, family, fontStyle }: Font): CanvasRenderingContext2D => {
   context ??= document.createElement('canvas').getContext('2d')!;
   const style = fontStyle & qzConstants.FONT_ITALIC ? 'italic ' : '';
   const weight = fontStyle & qzConstants.FONT_BOLD ? 'bold ' : '';
@@ -24,5 +21,17 @@ export const measureTextWidth = (lines: string[], { size, family, fontStyle }: F
     context.font = font;
     currentFont = font;
   }
-  return Math.max(...lines.map(line => context!.measureText(line).width));
+  return context;
+};
+
+/** The width of plain text in unscaled pixels; thousands of labels take a few milliseconds. */
+export const measureTextWidth = (lines: string[], font: Font): number => {
+  const surface = withFont(font);
+  return Math.max(...lines.map(line => surface.measureText(line).width));
+};
+
+/** The heights above and below the baseline that pages give to a line of the font, in whole pixels. */
+export const getFontMetrics = (font: Font): { ascent: number; descent: number } => {
+  const metrics = withFont(font).measureText('x');
+  return { ascent: Math.round(metrics.fontBoundingBoxAscent), descent: Math.round(metrics.fontBoundingBoxDescent) };
 };

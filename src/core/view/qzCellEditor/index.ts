@@ -1,1 +1,3 @@
 export { qzCellEditor } from './qzCellEditor';
+
+import './placement';

@@ -1,37 +1,280 @@
+import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzText } from '../../shape/qzText';
-import type { qzRectangle } from '../../util/qzRectangle';
+import { qzClient } from '../../util/qzClient';
+import { qzConstants } from '../../util/qzConstants';
+import { qzEvent } from '../../util/qzEvent';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 
-/** Edits the label of a cell where it stands. */
+/**
+ * Edits the label of a cell where it stands. An editable element lies exactly over the hidden label; at the end
+ * its text becomes the label in one undoable change. Each edit has an element of its own, so that undoing while
+ * typing never reaches into an earlier edit.
+ */
 export class qzCellEditor {
   graph: qzGraph;
+
+  // The edit in progress
   textarea: HTMLElement | null = null;
   editingCell: qzCell | null = null;
+  /** The event that started editing. */
   trigger: Event | null = null;
+  /** The markup that the element began with, as the element itself writes it. */
   initialValue: string | null = null;
+  /** The element shows the placeholder of an empty label, which goes with the first keystroke. */
   clearOnChange = false;
+  /** The cell's label, or one made for a cell that has none. */
   textShape: qzText | null = null;
-  textNode: (Element & ElementCSSInlineStyle) | null = null;
+  /** The node of the label while it is hidden. */
+  textNode: ElementCSSInlineStyle | null = null;
+  /** An alignment chosen during the edit, to become the cell's. */
   align: string | null = null;
-  modified = false;
+  modified!: boolean;
   bounds: qzRectangle | null = null;
+
+  // Settings
+  /** The element follows its text in size while the user types. */
+  autoSize!: boolean;
+  selectText!: boolean;
+  /** The element is turned like the label. */
+  rotateText!: boolean;
+  emptyLabelText!: string;
+  /** Escape discards the text. Otherwise it keeps it, and Shift+Escape discards. */
+  escapeCancelsEditing!: boolean;
+  zIndex!: number;
+  minResize!: qzRectangle;
+  /** Editing ends when the element loses the focus. */
+  blurEnabled!: boolean;
+
+  changeHandler: (() => void) | null;
+  zoomHandler: (() => void) | null;
 
   constructor(graph: qzGraph) {
     this.graph = graph;
+    this.changeHandler = () => this.followLabel();
+    this.zoomHandler = () => this.followLabel();
+    graph.model.addListener(qzEvent.CHANGE, this.changeHandler);
+    for (const name of [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.UP, qzEvent.DOWN]) {
+      graph.view.addListener(name, this.zoomHandler);
+    }
+    if (graph.container) qzEvent.addListener(graph.container, 'scroll', this.zoomHandler);
+  }
+
+  /** Creates the element of an edit. */
+  init(): void {
+    const element = document.createElement('div');
+    element.className = 'qzCellEditor';
+    element.contentEditable = 'true';
+    element.style.zIndex = String(this.zIndex);
+    this.textarea = element;
+    this.installListeners(element);
+  }
+
+  installListeners(element: HTMLElement): void {
+    qzEvent.addListener(element, 'blur', event => {
+      if (this.blurEnabled) this.focusLost(event);
+    });
+    qzEvent.addListener(element, 'keydown', (event: KeyboardEvent) => {
+      // Escape also closes the suggestions of an input method.
+      if (event.isComposing) return;
+      const isCommit = event.key === 'F2' || (event.key === 'Enter' && (event.ctrlKey || event.metaKey));
+      if (event.key !== 'Escape' && !isCommit) return;
+      this.graph.stopEditing(!isCommit && (this.escapeCancelsEditing || event.shiftKey));
+      qzEvent.consume(event);
+    });
+    qzEvent.addListener(element, 'beforeinput', () => {
+      if (!this.clearOnChange) return;
+      this.clearOnChange = false;
+      if (element.innerHTML === this.getEmptyLabelText(this.editingCell)) element.replaceChildren();
+    });
+    qzEvent.addListener(element, 'input', () => {
+      this.modified = true;
+      if (this.autoSize) this.resize();
+    });
+  }
+
+  focusLost(_event?: Event): void {
+    this.graph.stopEditing(false);
+  }
+
+  /** Edits the cell's label, beginning with `initialText` in place of the label when given. */
+  startEditing(cell: qzCell, trigger?: Event | null, initialText?: string | null): void {
+    this.stopEditing(true);
+    this.align = null;
+    if (!this.textarea) this.init();
+    this.graph.tooltipHandler?.hideTooltip();
+
+    const { view, cellRenderer } = this.graph;
+    const state = view.getState(cell);
+    if (!state) return;
+    const element = this.textarea!;
+    this.updateTextAreaStyle(state);
+    element.innerHTML = this.getInitialValue(state, trigger) ?? '';
+    this.initialValue = element.innerHTML;
+    if (element.innerHTML === '' || element.innerHTML === '<br>') {
+      element.innerHTML = this.getEmptyLabelText(cell);
+      this.clearOnChange = true;
+    } else {
+      this.clearOnChange = element.innerHTML === this.getEmptyLabelText(cell);
+    }
+    this.modified = false;
+    this.textShape = state.text ?? cellRenderer.createTextShape(state, '', cellRenderer.getLabelDialect(state, ''));
+    this.editingCell = cell;
+    this.trigger = trigger ?? null;
+
+    // The event that started the edit still has its own effects on focus and selection. Only on iOS the
+    // keyboard shows for nothing but a focus set at once.
+    if (qzClient.IS_IOS) this.showElement(initialText);
+    else
+      window.setTimeout(() => this.editingCell === cell && this.textarea === element && this.showElement(initialText));
+  }
+
+  private showElement(initialText?: string | null): void {
+    const element = this.textarea!;
+    const { container, view } = this.graph;
+    const state = view.getState(this.editingCell!);
+    if (!state || !container) return;
+    this.hideLabel(state);
+    this.resize();
+    container.appendChild(element);
+    if (qzClient.IS_IOS) {
+      // Keeps the cell clear of the keyboard on the screen.
+      container.scrollTop = Math.max(container.scrollTop, state.y + state.height - container.clientHeight / 3);
+    }
+    element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    element.focus({ preventScroll: true });
+
+    if (initialText != null) {
+      element.textContent = initialText;
+      this.clearOnChange = false;
+      this.modified = true;
+      this.resize();
+      window.getSelection()?.selectAllChildren(element);
+      window.getSelection()?.collapseToEnd();
+    } else if (this.isSelectText() && element.innerHTML !== '' && !this.isPlaceholder()) {
+      window.getSelection()?.selectAllChildren(element);
+    }
+  }
+
+  private isPlaceholder(): boolean {
+    return this.clearOnChange && this.textarea!.innerHTML === this.getEmptyLabelText(this.editingCell);
+  }
+
+  /** Ends the edit. Unless it is cancelled, the text and a chosen alignment go to the cell. */
+  stopEditing(cancel: boolean = false): void {
+    const cell = this.editingCell;
+    if (!cell) return;
+    if (this.textNode) this.textNode.style.visibility = 'visible';
+    this.textNode = null;
+    const { graph, initialValue } = this;
+    const element = this.textarea!;
+    const state = cancel ? null : graph.view.getState(cell);
+
+    this.initialValue = null;
+    this.editingCell = null;
+    this.textShape = null;
+    this.trigger = null;
+    this.bounds = null;
+    element.blur();
+    this.clearSelection();
+    element.remove();
+    if (this.clearOnChange && element.innerHTML === this.getEmptyLabelText(cell)) {
+      element.replaceChildren();
+      this.clearOnChange = false;
+    }
+
+    try {
+      if (state && (element.innerHTML !== initialValue || this.align != null)) this.storeValue(state);
+    } finally {
+      qzEvent.release(element);
+      this.textarea = null;
+      this.align = null;
+    }
+  }
+
+  private storeValue(state: qzCellState): void {
+    const { model } = this.graph;
+    this.prepareTextarea();
+    const value = this.getCurrentValue(state);
+    model.beginUpdate();
+    try {
+      if (value != null) this.applyValue(state, value);
+      if (this.align != null) this.graph.setCellStyles(qzConstants.STYLE_ALIGN, this.align, [state.cell]);
+    } finally {
+      model.endUpdate();
+    }
+  }
+
+  clearSelection(): void {
+    window.getSelection()?.removeAllRanges();
+  }
+
+  /** Drops the break that browsers keep after the last line. */
+  prepareTextarea(): void {
+    const last = this.textarea!.lastChild;
+    if (last?.nodeName === 'BR') last.remove();
+  }
+
+  getInitialValue(state: qzCellState, trigger?: Event | null): string | null {
+    const text = qzUtils.htmlEntities(this.graph.getEditingValue(state.cell, trigger), false);
+    return qzUtils.replaceTrailingNewlines(text, '<div><br></div>').replace(/\n/g, '<br>');
+  }
+
+  getCurrentValue(_state: qzCellState): string | null {
+    const text = qzUtils.extractTextWithWhitespace(Array.from(this.textarea!.childNodes));
+    // Browsers write a typed space as a no-break space where it would not show otherwise. Rows of them are meant.
+    return text.replace(/(?<![ \u00a0])\u00a0(?![ \u00a0])/g, ' ');
+  }
+
+  applyValue(state: qzCellState, value: string): void {
+    this.graph.labelChanged(state.cell, value, this.trigger);
+  }
+
+  getEmptyLabelText(_cell?: qzCell | null): string {
+    return this.emptyLabelText;
+  }
+
+  getEditingCell(): qzCell | null {
+    return this.editingCell;
+  }
+
+  isEventSource(event: Event): boolean {
+    return this.textarea?.contains(qzEvent.getSource(event)) ?? false;
+  }
+
+  isSelectText(): boolean {
+    return this.selectText;
+  }
+
+  /** Ends everything without storing the text. */
+  destroy(): void {
+    const { model, view, container } = this.graph;
+    if (this.textarea) {
+      qzEvent.release(this.textarea);
+      this.textarea.remove();
+      this.textarea = null;
+    }
+    if (this.changeHandler) model.removeListener(this.changeHandler);
+    if (this.zoomHandler) {
+      view.removeListener(this.zoomHandler);
+      if (container) qzEvent.removeListener(container, 'scroll', this.zoomHandler);
+    }
+    this.changeHandler = null;
+    this.zoomHandler = null;
   }
 }
 
-export interface qzCellEditor {
-  startEditing(cell: qzCell, trigger?: Event | null, initialText?: string | null): void;
-  stopEditing(cancel?: boolean): void;
-  setAlign(align: string): void;
-  resize(): void;
-  getInitialValue(state: qzCellState, trigger?: Event | null): string | null;
-  getCurrentValue(state: qzCellState): string | null;
-  applyValue(state: qzCellState, value: string): void;
-  getEditingCell(): qzCell | null;
-  isEventSource(event: Event): boolean;
-  destroy(): void;
-}
+defaults(qzCellEditor, {
+  modified: false,
+  autoSize: true,
+  selectText: true,
+  rotateText: true,
+  emptyLabelText: qzClient.IS_FF ? '<br>' : '',
+  escapeCancelsEditing: true,
+  zIndex: 1,
+  minResize: new qzRectangle(0, 0, 0, 20),
+  blurEnabled: false,
+});

@@ -1,0 +1,149 @@
+import { getLabelBox, isVertical } from '../../canvas/qzSvgCanvas2D/labelCss';
+import { extend, feature } from '../../compose';
+import type { qzText } from '../../shape/qzText';
+import { getFontMetrics } from '../../shape/qzText/measureText';
+import { qzConstants } from '../../util/qzConstants';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { qzCellEditor } from './qzCellEditor';
+
+/** Distance of two lines of text in pixels; lines of plain labels stand on whole pixels. */
+const getLineHeight = (label: qzText): number => {
+  const height = label.size * qzConstants.LINE_HEIGHT;
+  return label.isHtml() ? height : Math.round(height);
+};
+
+/** How far the text of a plain label, which is placed by its baseline, stands below that of an element. */
+const getBaselineShift = (label: qzText, valign: string): number => {
+  if (label.isHtml()) return 0;
+  const lineHeight = getLineHeight(label);
+  const { ascent, descent } = getFontMetrics(label);
+  const baseline = (lineHeight - ascent - descent) / 2 + ascent;
+  if (valign === qzConstants.ALIGN_TOP) return label.size - 1 - baseline;
+  if (valign === qzConstants.ALIGN_BOTTOM) return lineHeight - 2 - baseline;
+  return label.size / 2 - 1 + lineHeight / 2 - baseline;
+};
+
+/** Makes the element of an edit look and stand like the label that it covers. */
+const placement = feature<qzCellEditor>()({
+  getBackgroundColor(_state: qzCellState): string | null {
+    return null;
+  },
+
+  getBorderColor(_state: qzCellState): string | null {
+    return null;
+  },
+
+  isHideLabel(_state: qzCellState): boolean {
+    return true;
+  },
+
+  hideLabel(state: qzCellState): void {
+    const node = this.textShape?.node;
+    if (!node || !this.isHideLabel(state)) return;
+    this.textNode = node;
+    node.style.visibility = 'hidden';
+  },
+
+  /** Keeps the element over the label when the diagram or the view changed; without the cell, editing ends. */
+  followLabel(): void {
+    if (!this.editingCell || !this.textarea?.parentNode) return;
+    const state = this.graph.view.getState(this.editingCell);
+    if (!state) {
+      this.graph.stopEditing(true);
+      return;
+    }
+    if (state.text) this.textShape = state.text;
+    this.hideLabel(state);
+    this.resize();
+  },
+
+  /** Gives the element the font and the colours of the label. */
+  updateTextAreaStyle(state: qzCellState): void {
+    const { cellRenderer } = this.graph;
+    const label = state.text ?? cellRenderer.createTextShape(state, '', cellRenderer.getLabelDialect(state, ''));
+    const direction = label.getActualTextDirection();
+    const lines = [
+      label.fontStyle & qzConstants.FONT_UNDERLINE && 'underline',
+      label.fontStyle & qzConstants.FONT_STRIKETHROUGH && 'line-through',
+    ];
+    const element = this.textarea!;
+    const border = this.getBorderColor(state) ?? label.border;
+    element.dir = direction && !isVertical(direction) ? direction : '';
+    Object.assign(element.style, {
+      fontSize: `${label.size}px`,
+      fontFamily: qzUtils.parseCssFontFamily(label.family),
+      lineHeight: `${getLineHeight(label)}px`,
+      fontWeight: label.fontStyle & qzConstants.FONT_BOLD ? 'bold' : 'normal',
+      fontStyle: label.fontStyle & qzConstants.FONT_ITALIC ? 'italic' : 'normal',
+      textDecoration: lines.filter(Boolean).join(' '),
+      color: label.color ?? '',
+      textAlign: label.align,
+      writingMode: isVertical(direction) ? direction : '',
+      backgroundColor: this.getBackgroundColor(state) ?? label.background ?? '',
+      borderColor: border ?? '',
+      borderWidth: border ? '1px' : '',
+    });
+  },
+
+  /** Places the element over the label and sizes it like the label. */
+  resize(): void {
+    const state = this.editingCell && this.graph.view.getState(this.editingCell);
+    const label = this.textShape;
+    if (!state || !label || !this.textarea) return;
+    const { scale } = this.graph.view;
+    const { minResize, rotateText } = this;
+    const align = this.align ?? label.align;
+    const margin = qzUtils.getAlignmentAsPoint(align, label.valign);
+    const anchor = this.graph.cellRenderer.getLabelBounds(state, label, margin, !rotateText);
+    const direction = label.getActualTextDirection();
+    const rotation = rotateText ? label.getTextRotation() : 0;
+
+    // A side of 1 stands for one that is as long as the text.
+    const width = anchor.width / scale;
+    const box = getLabelBox(width, anchor.height / scale, label.wrap, label.overflow, label.clipped, direction);
+    const isWrapped = label.wrap && box.width > 1;
+    const shift = getBaselineShift(label, label.valign);
+    // Room for the caret must not move the text away from its anchor.
+    const room = Math.max(0, minResize.height - getLineHeight(label));
+    const roomAbove = -margin.y * room;
+
+    Object.assign(this.textarea.style, {
+      position: 'absolute',
+      left: `${anchor.x}px`,
+      top: `${anchor.y}px`,
+      width: box.width > 1 ? `${box.width}px` : '',
+      minWidth: `${Math.max(1, minResize.width)}px`,
+      minHeight: box.height > 1 ? `${box.height}px` : '',
+      boxSizing: 'content-box',
+      padding: isVertical(direction) ? '' : `${roomAbove}px 0 ${room - roomAbove}px`,
+      whiteSpace: isWrapped ? 'normal' : 'nowrap',
+      wordWrap: isWrapped ? qzConstants.WORD_WRAP : '',
+      transformOrigin: '0 0',
+      transform:
+        `scale(${scale}) rotate(${rotation}deg) ` +
+        `translate(${margin.x * 100}%, ${margin.y * 100}%) translate(0, ${shift}px)`,
+    });
+    const element = this.textarea;
+    this.bounds = new qzRectangle(anchor.x, anchor.y, element.offsetWidth * scale, element.offsetHeight * scale);
+  },
+
+  /** Aligns the text for the rest of the edit; the cell gets the alignment with the text. */
+  setAlign(align: string): void {
+    const state = this.editingCell && this.graph.view.getState(this.editingCell);
+    if (this.textarea && state) {
+      const { STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION } = qzConstants;
+      const direction = qzUtils.getValue(state.style, STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION);
+      if (!isVertical(direction)) this.textarea.style.textAlign = align;
+    }
+    this.align = align;
+    this.resize();
+  },
+});
+
+type Placement = typeof placement;
+declare module './qzCellEditor' {
+  interface qzCellEditor extends Placement {}
+}
+extend(qzCellEditor, placement);
