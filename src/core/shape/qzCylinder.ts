@@ -15,33 +15,25 @@ export class qzCylinder extends qzShape {
     c.begin();
     this.redrawPath(c, x, y, w, h, false);
     c.fillAndStroke();
-    if (this.outline && !this.paintsInnerLinesInOutline()) return;
     c.setShadow(false);
     c.begin();
     this.redrawPath(c, x, y, w, h, true);
     c.stroke();
   }
 
-  /** Height of the lid, measured to its lowest point. */
+  /** Half the height of the lid. */
   getCylinderSize(_x: number, _y: number, _w: number, h: number): number {
-    return Math.min(this.maxHeight, Math.round(h / 5));
+    return Math.min(this.maxHeight, h / 8);
   }
 
   /** Builds the body, or with `isForeground` the lines inside it, in the box (0, 0, w, h). */
   redrawPath(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number, isForeground?: boolean): void {
     const dy = this.getCylinderSize(x, y, w, h);
-    // A cubic curve reaches three quarters of the way to its control points.
-    const bow = dy / 3;
-    if (isForeground) {
-      if (!this.fill) return;
-      c.moveTo(0, dy);
-      c.curveTo(0, dy + 2 * bow, w, dy + 2 * bow, w, dy);
-      return;
-    }
     c.moveTo(0, dy);
-    c.curveTo(0, -bow, w, -bow, w, dy);
+    c.arcTo(w / 2, dy, 0, 0, isForeground ? 0 : 1, w, dy);
+    if (isForeground) return;
     c.lineTo(w, h - dy);
-    c.curveTo(w, h + bow, 0, h + bow, 0, h - dy);
+    c.arcTo(w / 2, dy, 0, 0, 1, 0, h - dy);
     c.close();
   }
 }

@@ -17,6 +17,11 @@ const outlines = feature<qzShape>()({
     return Math.min(w, h) * (qzUtils.getNumber(this.style, qzConstants.STYLE_ARCSIZE, percent) / 100);
   },
 
+  /** The corner radius of shapes made of lines. */
+  getLineArcSize(): number {
+    return qzUtils.getNumber(this.style, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2;
+  },
+
   /**
    * Adds a polyline to the current path.
    *
@@ -32,40 +37,32 @@ const outlines = feature<qzShape>()({
     exclude?: number[] | null,
     initialMove: boolean = true,
   ): void {
-    const count = points?.length ?? 0;
-    if (!points || count === 0) return;
-    const isCorner = (i: number) =>
-      rounded && arcSize > 0 && !exclude?.includes(i) && (close || (i > 0 && i < count - 1));
+    if (!points?.length) return;
+    const corners = points.map((point, i) => ({ x: point.x, y: point.y, sharp: exclude?.includes(i) ?? false }));
+    // A point that repeats the one before it has no sides whose corner could be rounded.
+    const line = rounded
+      ? corners.filter(({ x, y }, i) => i === 0 || x !== corners[i - 1].x || y !== corners[i - 1].y)
+      : corners;
+    const last = line.length - 1;
+    if (rounded && close && last > 0 && line[0].x === line[last].x && line[0].y === line[last].y) line.pop();
 
-    /** The nearest point in that direction that lies elsewhere. */
-    const neighbour = (i: number, step: number): qzPoint | null => {
-      for (let n = 1; n < count; n++) {
-        const at = i + step * n;
-        if (!close && (at < 0 || at >= count)) return null;
-        const point = points[(at + count) % count];
-        if (point.x !== points[i].x || point.y !== points[i].y) return point;
-      }
-      return null;
-    };
-
-    const lineTo = (x: number, y: number, start: boolean) => {
-      if (start && initialMove) c.moveTo(x, y);
-      else c.lineTo(x, y);
-    };
-
-    for (let i = 0; i < count; i++) {
-      const { x, y } = points[i];
-      const previous = isCorner(i) ? neighbour(i, -1) : null;
-      const next = previous && neighbour(i, 1);
-      if (!previous || !next) {
-        lineTo(x, y, i === 0);
+    for (let i = 0; i < line.length; i++) {
+      const { x, y, sharp } = line[i];
+      const previous = line[i - 1] ?? (close ? line[line.length - 1] : null);
+      const next = line[i + 1] ?? (close ? line[0] : null);
+      const start = i === 0 && initialMove;
+      if (!rounded || sharp || arcSize <= 0 || !previous || !next || line.length < 3) {
+        if (start) c.moveTo(x, y);
+        else c.lineTo(x, y);
         continue;
       }
       // A side is shared by the corners at both of its ends.
       const before = Math.hypot(previous.x - x, previous.y - y);
       const after = Math.hypot(next.x - x, next.y - y);
       const r = Math.min(arcSize, before / 2, after / 2);
-      lineTo(x + ((previous.x - x) * r) / before, y + ((previous.y - y) * r) / before, i === 0);
+      const from = { x: x + ((previous.x - x) * r) / before, y: y + ((previous.y - y) * r) / before };
+      if (start) c.moveTo(from.x, from.y);
+      else c.lineTo(from.x, from.y);
       c.quadTo(x, y, x + ((next.x - x) * r) / after, y + ((next.y - y) * r) / after);
     }
     if (close) c.close();

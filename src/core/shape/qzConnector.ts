@@ -1,0 +1,59 @@
+import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
+import { qzConstants } from '../util/qzConstants';
+import type { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
+import './markers';
+import { type MarkerPainter, qzMarker } from './qzMarker';
+import { qzPolyline } from './qzPolyline';
+
+const DEFAULT_MARKER_SIZE = 6;
+
+/** A line with a marker, such as an arrow head, at each end; the shape of edges that name no other. */
+export class qzConnector extends qzPolyline {
+  override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {
+    // Markers come first, since each one shortens the line by its own length.
+    const sourceMarker = this.createMarker(c, points, true);
+    const targetMarker = this.createMarker(c, points, false);
+    super.paintEdgeShape(c, points);
+
+    c.setShadow(false);
+    c.setDashed(false);
+    if (sourceMarker) {
+      c.setFillColor(qzUtils.getValue(this.style, qzConstants.STYLE_STARTFILLCOLOR, this.stroke));
+      sourceMarker();
+    }
+    if (targetMarker) {
+      c.setFillColor(qzUtils.getValue(this.style, qzConstants.STYLE_ENDFILLCOLOR, this.stroke));
+      targetMarker();
+    }
+  }
+
+  /** Moves the end of the line to where the marker begins and returns what paints the marker. */
+  createMarker(c: qzAbstractCanvas2D, points: qzPoint[], source: boolean): MarkerPainter | null {
+    const { style } = this;
+    const type = qzUtils.getValue(style, source ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW, null);
+    if (!type || type === qzConstants.NONE) return null;
+
+    // Bends that lie on the end itself give no direction.
+    const end = source ? points[0] : points[points.length - 1];
+    const isElsewhere = (point: qzPoint) => Math.hypot(end.x - point.x, end.y - point.y) >= 0.01;
+    const before = source ? points.find(isElsewhere) : points.findLast(isElsewhere);
+    if (!before) return null;
+    const length = Math.hypot(end.x - before.x, end.y - before.y);
+
+    const sizeKey = source ? qzConstants.STYLE_STARTSIZE : qzConstants.STYLE_ENDSIZE;
+    const fillKey = source ? qzConstants.STYLE_STARTFILL : qzConstants.STYLE_ENDFILL;
+    return qzMarker.createMarker(
+      c,
+      this,
+      type,
+      end,
+      (end.x - before.x) / length,
+      (end.y - before.y) / length,
+      qzUtils.getNumber(style, sizeKey, DEFAULT_MARKER_SIZE),
+      source,
+      this.strokewidth,
+      qzUtils.getNumber(style, fillKey, 1) !== 0,
+    );
+  }
+}

@@ -1,0 +1,79 @@
+import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
+import { defaults } from '../compose';
+import { qzConstants } from '../util/qzConstants';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import { qzRectangleShape } from './qzRectangleShape';
+
+/** Where a part of that size lies in a length, by its alignment. */
+const align = (start: number, length: number, size: number, spacing: number, alignment: string): number => {
+  if (alignment === qzConstants.ALIGN_CENTER || alignment === qzConstants.ALIGN_MIDDLE) {
+    return start + (length - size) / 2;
+  }
+  const atEnd = alignment === qzConstants.ALIGN_RIGHT || alignment === qzConstants.ALIGN_BOTTOM;
+  return atEnd ? start + length - size - spacing : start + spacing;
+};
+
+/** A rectangle with a picture beside its label, and where the graph asks for one, a small second shape. */
+export class qzLabel extends qzRectangleShape {
+  /** The default width and height of the picture. */
+  imageSize!: number;
+  /** Distance of the picture from the border. */
+  spacing!: number;
+  /** Width and height of the small second shape. */
+  indicatorSize!: number;
+
+  override redraw(): void {
+    super.redraw();
+    this.redrawIndicator();
+  }
+
+  override destroy(): void {
+    this.indicator?.destroy();
+    this.indicator = null;
+    super.destroy();
+  }
+
+  override paintForeground(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
+    this.paintImage(c, x, y, w, h);
+    super.paintForeground(c, x, y, w, h);
+  }
+
+  paintImage(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
+    if (!this.image) return;
+    const box = this.getImageBounds(x, y, w, h);
+    const clipPath = qzUtils.getValue(this.style, qzConstants.STYLE_CLIP_PATH, null);
+    c.image(box.x, box.y, box.width, box.height, this.image, false, false, false, clipPath);
+  }
+
+  getImageBounds(x: number, y: number, w: number, h: number): qzRectangle {
+    const { style, imageSize } = this;
+    const width = qzUtils.getNumber(style, qzConstants.STYLE_IMAGE_WIDTH, imageSize);
+    const height = qzUtils.getNumber(style, qzConstants.STYLE_IMAGE_HEIGHT, imageSize);
+    const spacing = qzUtils.getNumber(style, qzConstants.STYLE_SPACING, 0) + this.spacing;
+    const horizontal = qzUtils.getValue(style, 'imageAlign', qzConstants.ALIGN_LEFT);
+    const vertical = qzUtils.getValue(style, 'imageVerticalAlign', qzConstants.ALIGN_MIDDLE);
+    return new qzRectangle(
+      align(x, w, width, spacing, horizontal),
+      align(y, h, height, spacing, vertical),
+      width,
+      height,
+    );
+  }
+
+  /** The second shape has a node of its own; it stands in the lower right corner. */
+  redrawIndicator(): void {
+    const { indicator, bounds, scale } = this;
+    if (!indicator?.node || !bounds) return;
+    const size = this.indicatorSize * scale;
+    const spacing = this.spacing * scale;
+    const corner = { x: bounds.x + bounds.width - size - spacing, y: bounds.y + bounds.height - size - spacing };
+    indicator.bounds = new qzRectangle(corner.x, corner.y, size, size);
+    indicator.scale = scale;
+    indicator.fill = this.indicatorColor ?? this.stroke;
+    indicator.stroke = this.stroke;
+    indicator.redraw();
+  }
+}
+
+defaults(qzLabel, { imageSize: 24, spacing: 4, indicatorSize: 10 });
