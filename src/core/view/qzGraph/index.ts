@@ -3,6 +3,7 @@ import './options';
 import './permissions';
 import './styles';
 import './labels';
+import './overlays';
 import './editing';
 import './selection';
 import './selectionUpkeep';

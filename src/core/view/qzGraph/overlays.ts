@@ -6,10 +6,6 @@ import { qzGraph } from './qzGraph';
 
 /** Icons on top of cells. They are no part of the diagram: adding and removing them can't be undone. */
 const overlays = feature<qzGraph>()({
-  getCellOverlays(cell: qzCell): qzCellOverlay[] | null {
-    return cell.overlays;
-  },
-
   /** Shows an icon on the cell and announces it as "addOverlay". */
   addCellOverlay(cell: qzCell, overlay: qzCellOverlay): qzCellOverlay {
     cell.overlays = [...(cell.overlays ?? []), overlay];
