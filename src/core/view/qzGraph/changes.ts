@@ -1,24 +1,18 @@
 import { extend, feature } from '../../compose';
-import {
-  type ModelChange,
-  qzChildChange,
-  qzCollapseChange,
-  qzRootChange,
-  qzStyleChange,
-  qzVisibleChange,
-} from '../../model/changes';
+import { qzChildChange, qzCollapseChange, qzRootChange, qzStyleChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
+import type { Change } from '../../util/qzUndoableEdit';
 import { qzGraph } from './qzGraph';
 
 /** Brings the view and the selection in step with the model. */
 const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
-  graphModelChanged(modelChanges: ModelChange[]): void {
-    for (const change of modelChanges) this.processChange(change);
+  graphModelChanged(modelChanges: Change[]): void {
     this.forgetRemovedRoots();
+    for (const change of modelChanges) this.processChange(change);
     this.view.validate();
     this.sizeDidChange();
     this.updateSelection();
@@ -26,9 +20,9 @@ const changes = feature<qzGraph>()({
   },
 
   /** Marks what one executed change makes outdated in the view. */
-  processChange(change: ModelChange): void {
+  processChange(change: Change): void {
     if (change instanceof qzRootChange) {
-      this.rootReplaced(change.previous);
+      this.rootReplaced();
       return;
     }
     const cell = this.getCellForChange(change);
@@ -46,11 +40,11 @@ const changes = feature<qzGraph>()({
   },
 
   /** Another diagram is shown: nothing of the previous one may stay. */
-  rootReplaced(previous: qzCell | null): void {
+  rootReplaced(): void {
     this.clearSelection();
     this.setDefaultParent(null);
     this.view.currentRoot = null;
-    if (previous) this.removeStateForCell(previous);
+    this.view.clear(null, true);
     if (this.resetViewOnRootChange) {
       this.view.scale = 1;
       this.view.translate = new qzPoint();
@@ -81,7 +75,7 @@ const changes = feature<qzGraph>()({
   /** Removes what is shown of a cell and of all it holds; the next validation makes it anew where it is visible. */
   removeStateForCell(cell: qzCell): void {
     this.view.invalidate(cell);
-    this.view.clear(cell, true);
+    this.view.clear(cell);
   },
 
   /** Draws everything anew from the current styles. */

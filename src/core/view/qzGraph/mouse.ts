@@ -23,11 +23,35 @@ const mouse = feature<qzGraph>()({
   },
 
   /**
+   * Listens to the pointer on the empty parts of the container. Painted cells have listeners of their own; their
+   * events arrive here too and are recognised as seen already.
+   */
+  installPointerListeners(container: HTMLElement): void {
+    const dispatch = (name: string) => (event: any) => this.fireMouseEvent(name, new qzMouseEvent(event));
+    const move = dispatch(qzEvent.MOUSE_MOVE);
+    const up = dispatch(qzEvent.MOUSE_UP);
+    const endOutside = (event: any): void => {
+      qzEvent.removeGestureListeners(document, null, move, endOutside);
+      if (this.isMouseDown) up(event);
+    };
+    // A drag goes on when the pointer leaves the container
+    const followOutside = (): void => {
+      qzEvent.removeGestureListeners(document, null, move, endOutside);
+      qzEvent.addGestureListeners(document, null, move, endOutside);
+    };
+    this.addListener(qzEvent.MOUSE_DOWN, followOutside);
+    qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
+    qzEvent.addListener(container, 'dblclick', event => {
+      if (this.view.isContainerEvent(event)) this.dblClick(event);
+    });
+  },
+
+  /**
    * Tells the listeners of a pointer event. `name` is the phase of the gesture: `MOUSE_DOWN`, `MOUSE_MOVE` or
    * `MOUSE_UP` of `qzEvent`. Before the listeners, the graph itself fires an event of that name with the mouse
    * event as "event": whoever consumes it there comes first.
    */
-  fireMouseEvent(name: string, me: qzMouseEvent, sender: any = this): void {
+  fireMouseEvent(name: string, me: qzMouseEvent, sender?: any): void {
     const start = name === qzEvent.MOUSE_DOWN;
     if (!(this.isMouseDown && !start) && this.isLabelEditorEvent(me)) return;
     // Both keep track of the gesture, so both have to see every event
@@ -45,7 +69,7 @@ const mouse = feature<qzGraph>()({
     const method = start ? 'mouseDown' : name === qzEvent.MOUSE_MOVE ? 'mouseMove' : 'mouseUp';
     for (const listener of this.mouseListeners ?? []) {
       // An earlier listener may have removed this one
-      if (this.mouseListeners?.includes(listener)) listener[method](sender, me);
+      if (this.mouseListeners?.includes(listener)) listener[method](sender ?? this, me);
     }
     if (name === qzEvent.MOUSE_UP && this.isClick(me)) this.click(me);
     this.consumeMouseEvent(name, me, sender);
@@ -176,7 +200,7 @@ const mouse = feature<qzGraph>()({
   },
 
   /** Announces an event that has been dealt with, and ends a touch there so that it starts nothing else. */
-  consumeMouseEvent(name: string, me: qzMouseEvent, sender: any = this): void {
+  consumeMouseEvent(name: string, me: qzMouseEvent, sender?: any): void {
     this.fireEvent(new qzEventObject(qzEvent.CONSUME_MOUSE_EVENT, 'eventName', name, 'event', me), sender);
     if (name === qzEvent.MOUSE_DOWN && qzEvent.isTouchEvent(me.getEvent())) me.consume(false);
   },

@@ -43,6 +43,7 @@ const parts = feature<qzGraph>()({
     this.view.revalidate();
     this.sizeDidChange();
 
+    this.installPointerListeners(container);
     qzEvent.addListener(container, 'mouseleave', (event: MouseEvent) => {
       const tooltip = this.tooltipHandler?.div;
       if (tooltip && event.relatedTarget !== tooltip) this.tooltipHandler.hide();

@@ -1,9 +1,10 @@
 import { extend, feature } from '../../compose';
-import { type ModelChange, qzChildChange, qzRootChange } from '../../model/changes';
+import { qzChildChange, qzRootChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzRectangle } from '../../util/qzRectangle';
+import type { Change } from '../../util/qzUndoableEdit';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { qzGraph } from './qzGraph';
@@ -57,7 +58,7 @@ const selectionUpkeep = feature<qzGraph>()({
   },
 
   /** The cells that changes of the model concern, such as those of an undo. */
-  getSelectionCellsForChanges(changes: ModelChange[], ignoreFn?: ((change: ModelChange) => boolean) | null): qzCell[] {
+  getSelectionCellsForChanges(changes: Change[], ignoreFn?: ((change: Change) => boolean) | null): qzCell[] {
     const cells = new Set<qzCell>();
     const add = (cell: qzCell | null): void => {
       if (!cell || cells.has(cell) || !this.model.contains(cell) || this.model.isLayer(cell)) return;
@@ -71,7 +72,7 @@ const selectionUpkeep = feature<qzGraph>()({
   },
 
   /** The cell that a change concerns; none for changes of something else. */
-  getCellForChange(change: ModelChange): qzCell | null {
+  getCellForChange(change: Change): qzCell | null {
     if (change instanceof qzChildChange) return change.child;
     return (change as { cell?: qzCell }).cell ?? null;
   },

@@ -36,13 +36,14 @@ const viewport = feature<qzGraph>()({
    * Multiplies the scale. `multiplier` rounds the new one to steps of 1 / multiplier. With `center` the middle of
    * the container stays in place, otherwise its top left corner.
    */
-  zoom(factor: number, center = this.centerZoom, multiplier?: number | null): void {
+  zoom(factor: number, center?: boolean | null, multiplier?: number | null): void {
     const { view, container } = this;
+    const centered = center ?? this.centerZoom;
     const wanted = view.scale * factor;
     const scale = Math.max(MIN_SCALE, multiplier ? Math.round(wanted * multiplier) / multiplier : wanted);
     if (scale === view.scale) return;
-    const x = container && center ? container.clientWidth / 2 : 0;
-    const y = container && center ? container.clientHeight / 2 : 0;
+    const x = container && centered ? container.clientWidth / 2 : 0;
+    const y = container && centered ? container.clientHeight / 2 : 0;
 
     if (container && qzUtils.hasScrollbars(container)) {
       const left = ((container.scrollLeft + x) * scale) / view.scale - x;
@@ -59,23 +60,24 @@ const viewport = feature<qzGraph>()({
 
   /**
    * Scales and moves the view so that the whole diagram shows with a border around it. The scale stays within
-   * `minScale` and `maxScale`; a maximum width or height counts in place of the container's own. Returns the scale.
+   * `minScale` and `maxScale`, by default the graph's `minFitScale` and `maxFitScale`; a maximum width or height counts in place of the container's own. Returns the scale.
    */
   fit(
-    border = this.border,
-    minScale = this.minFitScale,
-    maxScale = this.maxFitScale,
+    border?: number | null,
+    minScale?: number | null,
+    maxScale?: number | null,
     ignoreWidth = false,
     ignoreHeight = false,
     maxWidth?: number | null,
     maxHeight?: number | null,
   ): number {
     const { view, container } = this;
+    const margin = border ?? this.border;
     const bounds = view.getGraphBounds();
     if (!container || bounds.width <= 0 || bounds.height <= 0) return view.scale;
     const room = {
-      width: (maxWidth ?? container.clientWidth) - 2 * border,
-      height: (maxHeight ?? container.clientHeight) - 2 * border,
+      width: (maxWidth ?? container.clientWidth) - 2 * margin,
+      height: (maxHeight ?? container.clientHeight) - 2 * margin,
     };
     if (room.width <= 0 || room.height <= 0) return view.scale;
 
@@ -83,11 +85,14 @@ const viewport = feature<qzGraph>()({
       ignoreWidth ? Number.POSITIVE_INFINITY : (room.width * view.scale) / bounds.width,
       ignoreHeight ? Number.POSITIVE_INFINITY : (room.height * view.scale) / bounds.height,
     );
-    const capped = Math.min(maxScale ?? Number.POSITIVE_INFINITY, Math.max(minScale ?? 0, fitting));
+    const capped = Math.min(
+      maxScale ?? this.maxFitScale ?? Number.POSITIVE_INFINITY,
+      Math.max(minScale ?? this.minFitScale ?? 0, fitting),
+    );
     const scale = Math.max(MIN_SCALE, Number.isFinite(capped) ? capped : view.scale);
     const x = bounds.x / view.scale - view.translate.x;
     const y = bounds.y / view.scale - view.translate.y;
-    view.scaleAndTranslate(scale, border / scale - x, border / scale - y);
+    view.scaleAndTranslate(scale, margin / scale - x, margin / scale - y);
     container.scrollLeft = 0;
     container.scrollTop = 0;
     return scale;
@@ -130,10 +135,10 @@ const viewport = feature<qzGraph>()({
    * Scrolls along with something that is dragged near the border of the container. With `extend` the drawing
    * grows when its end is reached.
    */
-  scrollPointToVisible(x: number, y: number, extend = this.autoExtend, border = 20): void {
+  scrollPointToVisible(x: number, y: number, extend?: boolean, border = 20): void {
     const { container } = this;
     if (!container || !qzUtils.hasScrollbars(container)) return;
-    if (extend) {
+    if (extend ?? this.autoExtend) {
       this.setDrawingSize(
         Math.max(container.scrollWidth, Math.ceil(x + border)),
         Math.max(container.scrollHeight, Math.ceil(y + border)),
