@@ -72,7 +72,10 @@ export class qzMultiplicity {
   private appliesTo(graph: qzGraph, terminal: qzCell | null): boolean {
     const value = graph.getModel().getValue(terminal);
     if (!qzUtils.isNode(value, this.type)) return false;
-    return !this.attr || (value.hasAttribute(this.attr) && (this.value ?? value.getAttribute(this.attr)) === value.getAttribute(this.attr));
+    return (
+      !this.attr ||
+      (value.hasAttribute(this.attr) && (this.value ?? value.getAttribute(this.attr)) === value.getAttribute(this.attr))
+    );
   }
 
   private isValidNeighbor(graph: qzGraph, neighbor: qzCell | null): boolean {

@@ -61,7 +61,7 @@ export function placeOnCanvas(graph: qzGraph, cell: qzCell, geometry: qzGeometry
 export function turnedBox(graph: qzGraph, cell: qzCell, place: qzPoint, geometry: qzGeometry): qzRectangle {
   const box = new qzRectangle(place.x, place.y, geometry.width, geometry.height);
   const rotation = Number(graph.getCellStyle(cell).rotation ?? 0);
-  return rotation ? qzUtils.getBoundingBox(box, rotation) : box;
+  return (rotation && qzUtils.getBoundingBox(box, rotation)) || box;
 }
 
 /**

@@ -7,7 +7,7 @@ import { placeInParent, turnedBox } from './canvasPlace';
 import { qzGraph } from './qzGraph';
 
 /** The nearest place for an extent of this size between two limits; one that is too large starts at the first. */
-const fit = (place: number, size: number, low: number, high: number): number =>
+const nearest = (place: number, size: number, low: number, high: number): number =>
   Math.max(low, Math.min(place, high - size));
 
 /** Containers hold their children inside and grow with them. */
@@ -145,8 +145,8 @@ const containment = feature<qzGraph>()({
     } else {
       this.shiftGeometry(
         changed,
-        fit(box.x, box.width, left, right) - box.x,
-        fit(box.y, box.height, top, bottom) - box.y,
+        nearest(box.x, box.width, left, right) - box.x,
+        nearest(box.y, box.height, top, bottom) - box.y,
       );
     }
     model.setGeometry(cell, changed);

@@ -40,7 +40,8 @@ const folding = feature<qzGraph>()({
     const model = this.getModel();
     transaction(model, () => {
       for (const cell of cells) {
-        if (this.isCellCollapsed(cell) === collapse || (checkFoldable && !this.isCellFoldable(cell, collapse))) continue;
+        if (this.isCellCollapsed(cell) === collapse || (checkFoldable && !this.isCellFoldable(cell, collapse)))
+          continue;
         this.swapBounds(cell, collapse);
         model.setCollapsed(cell, collapse);
         if (this.isExtendParent(cell)) this.extendParent(cell);

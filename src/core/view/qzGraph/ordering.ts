@@ -13,9 +13,7 @@ const ordering = feature<qzGraph>()({
     const ordered = cells ?? qzUtils.sortCells(this.getEditableCells(this.getSelectionCells()), true);
     transaction(this.getModel(), () => {
       this.cellsOrdered(ordered, back, increment);
-      this.fireEvent(
-        new qzEventObject(qzEvent.ORDER_CELLS, 'back', back, 'cells', ordered, 'increment', increment),
-      );
+      this.fireEvent(new qzEventObject(qzEvent.ORDER_CELLS, 'back', back, 'cells', ordered, 'increment', increment));
     });
     return ordered;
   },
@@ -28,7 +26,8 @@ const ordering = feature<qzGraph>()({
         // Starting at the end towards which they move, the cells don't get in each other's way.
         const listed = new Set(cells);
         const step = back ? -1 : 1;
-        for (const cell of qzUtils.sortCells([...listed], back)) {
+        const sorted = qzUtils.sortCells([...listed], true);
+        for (const cell of back ? sorted : sorted.reverse()) {
           const parent = model.getParent(cell);
           const index = parent ? parent.getIndex(cell) + step : -1;
           const neighbor = model.getChildAt(parent, index);
@@ -41,9 +40,7 @@ const ordering = feature<qzGraph>()({
           model.add(parent, cell, back ? Math.min(i, last) : last);
         });
       }
-      this.fireEvent(
-        new qzEventObject(qzEvent.CELLS_ORDERED, 'back', back, 'cells', cells, 'increment', increment),
-      );
+      this.fireEvent(new qzEventObject(qzEvent.CELLS_ORDERED, 'back', back, 'cells', cells, 'increment', increment));
     });
   },
 });

@@ -6,6 +6,10 @@ import { qzEventObject } from '../../util/qzEventObject';
 import { looseEnd } from './canvasPlace';
 import { qzGraph } from './qzGraph';
 
+/** True for one of the cells and for everything inside them. */
+const isInside = (cell: qzCell | null, cells: Set<qzCell>): boolean =>
+  cell !== null && (cells.has(cell) || isInside(cell.getParent(), cells));
+
 /** Taking cells out of the diagram. Edges that stay keep their place with a loose end. */
 const removing = feature<qzGraph>()({
   /** The edges connected to the cells or to anything inside them. */
@@ -33,10 +37,9 @@ const removing = feature<qzGraph>()({
       removed = this.getDeletableCells(this.addAllEdges(given));
     } else {
       // An edge that isn't shown has no place at which it could stay.
-      const hidden = this.getDeletableCells(this.getAllEdges(given)).filter(edge => !this.getView().getState(edge));
-      removed = [...given];
       const listed = new Set(given);
-      for (const edge of hidden) if (!listed.has(edge)) removed.push(edge);
+      const hidden = this.getAllEdges(given).filter(edge => !this.getView().getState(edge) && !isInside(edge, listed));
+      removed = [...given, ...this.getDeletableCells(hidden)];
     }
     transaction(this.getModel(), () => {
       this.cellsRemoved(removed);
@@ -49,11 +52,10 @@ const removing = feature<qzGraph>()({
     if (!cells?.length) return;
     const model = this.getModel();
     transaction(model, () => {
-      const handled = new Set(cells);
+      const listed = new Set(cells);
       for (const cell of cells) {
         for (const edge of this.getAllEdges([cell])) {
-          if (handled.has(edge)) continue;
-          handled.add(edge);
+          if (isInside(edge, listed)) continue;
           for (const isSource of [true, false]) {
             const terminal = model.getTerminal(edge, isSource);
             if (terminal && model.isAncestor(cell, terminal)) this.disconnectEnd(edge, isSource);
@@ -69,10 +71,11 @@ const removing = feature<qzGraph>()({
   disconnectEnd(edge: qzCell, isSource: boolean): void {
     const model = this.getModel();
     const geometry = this.getCellGeometry(edge)?.clone();
-    if (!geometry) return;
     const point = looseEnd(this, edge, isSource);
-    if (point) geometry.setTerminalPoint(point, isSource);
-    model.setGeometry(edge, geometry);
+    if (geometry && point) {
+      geometry.setTerminalPoint(point, isSource);
+      model.setGeometry(edge, geometry);
+    }
     model.setTerminal(edge, null, isSource);
   },
 });

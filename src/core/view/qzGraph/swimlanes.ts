@@ -49,9 +49,7 @@ const swimlanes = feature<qzGraph>()({
     const title = new qzRectangle();
     if (!this.isSwimlane(swimlane, ignoreState)) return title;
     const style = this.getCurrentCellStyle(swimlane, ignoreState);
-    const size = Math.trunc(
-      qzUtils.getNumber(style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE),
-    );
+    const size = Math.trunc(qzUtils.getNumber(style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
     const side = this.getSwimlaneDirection(style);
     if (side === qzConstants.DIRECTION_NORTH) title.y = size;
     else if (side === qzConstants.DIRECTION_WEST) title.x = size;

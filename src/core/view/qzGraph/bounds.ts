@@ -1,0 +1,143 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { placeInParent, turnedBox } from './canvasPlace';
+import { qzGraph } from './qzGraph';
+
+/** The smallest rectangle around all of them; null for none. */
+function union(boxes: (qzRectangle | null)[]): qzRectangle | null {
+  let result: qzRectangle | null = null;
+  for (const box of boxes) {
+    if (result) result.add(box);
+    else if (box) result = qzRectangle.fromRectangle(box);
+  }
+  return result;
+}
+
+/** How much room cells take, and which cell is at a point. */
+const bounds = feature<qzGraph>()({
+  /** The bounds of everything shown, on the screen. */
+  getGraphBounds(): qzRectangle {
+    return this.getView().getGraphBounds();
+  },
+
+  /** What the view shows of the cells and everything inside them, with labels, on the screen. */
+  getBoundingBox(cells: qzCell[]): qzRectangle | null {
+    const view = this.getView();
+    return union(cells.map(cell => view.getBoundingBox(view.getState(cell))));
+  },
+
+  /**
+   * The room that cells take by their geometries, in unscaled units; null when none has a place of its own. Cells are
+   * measured in the space of their parent, unless the parent is among the cells or the ancestors.
+   */
+  getBoundingBoxFromGeometry(
+    cells: qzCell[] | null,
+    includeEdges = false,
+    ancestors: qzCell[] | null = null,
+    includeStrokeWidth = false,
+  ): qzRectangle | null {
+    if (!cells?.length) return null;
+    const model = this.getModel();
+    const known = new Set([...cells, ...(ancestors ?? [])]);
+
+    const boxOf = (cell: qzCell): qzRectangle | null => {
+      const geometry = this.getCellGeometry(cell);
+      const parent = model.getParent(cell);
+      if (!geometry) return null;
+      let box: qzRectangle | null = null;
+      if (model.isEdge(cell)) {
+        if (!includeEdges) return null;
+        const points = [...(geometry.points ?? [])];
+        if (geometry.sourcePoint && !model.getTerminal(cell, true)) points.push(geometry.sourcePoint);
+        if (geometry.targetPoint && !model.getTerminal(cell, false)) points.push(geometry.targetPoint);
+        box = union(points.filter(Boolean).map(point => qzRectangle.fromPoint(point)));
+      } else if (model.isVertex(cell) && !(geometry.relative && model.isEdge(parent))) {
+        // Where a label sits on an edge depends on the route, which only the view knows.
+        box = turnedBox(this, cell, placeInParent(this, cell, geometry), geometry);
+      }
+      if (!box) return null;
+      if (includeStrokeWidth) box.grow(qzUtils.getNumber(this.getCellStyle(cell), 'strokeWidth', 1) / 2);
+      for (let outer = parent; outer && known.has(outer); outer = model.getParent(outer)) {
+        const outerGeometry = this.getCellGeometry(outer);
+        const place = outerGeometry && placeInParent(this, outer, outerGeometry);
+        box.x += place?.x ?? 0;
+        box.y += place?.y ?? 0;
+      }
+      return box;
+    };
+    return union(cells.map(boxOf));
+  },
+
+  /** True when a point of the view lies in a vertex, near the path of an edge, or on the label. */
+  intersects(state: qzCellState | null, x: number, y: number): boolean {
+    if (!state) return false;
+    const label = state.text?.boundingBox;
+    if (label && qzUtils.contains(label, x, y)) return true;
+
+    const points = state.absolutePoints;
+    if (points) {
+      const reach = this.getTolerance() ** 2;
+      return points.some((end, i) => {
+        const start = points[i - 1];
+        return start && qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) <= reach;
+      });
+    }
+    const angle = -qzUtils.toRadians(Number(state.style?.rotation ?? 0));
+    const centre = new qzPoint(state.getCenterX(), state.getCenterY());
+    const point = angle
+      ? qzUtils.getRotatedPoint(new qzPoint(x, y), Math.cos(angle), Math.sin(angle), centre)
+      : { x, y };
+    return qzUtils.contains(state, point.x, point.y);
+  },
+
+  /**
+   * The frontmost visible cell at a point of the view. `ignoreFn` is asked about every cell at the point, from front
+   * to back, and answers true to look behind it.
+   */
+  getCellAt(
+    x: number,
+    y: number,
+    parent?: qzCell | null,
+    vertices = true,
+    edges = true,
+    ignoreFn?: ((state: qzCellState, x: number, y: number) => boolean) | null,
+  ): qzCell | null {
+    const model = this.getModel();
+    const children = model.getChildren(parent ?? this.getCurrentRoot() ?? model.getRoot()) ?? [];
+    for (let i = children.length - 1; i >= 0; i--) {
+      const cell = children[i];
+      if (!this.isCellVisible(cell)) continue;
+      const inner = cell.children ? this.getCellAt(x, y, cell, vertices, edges, ignoreFn) : null;
+      if (inner) return inner;
+      if (!(vertices && model.isVertex(cell)) && !(edges && model.isEdge(cell))) continue;
+      const state = this.getView().getState(cell);
+      if (state && this.intersects(state, x, y) && !ignoreFn?.(state, x, y)) return cell;
+    }
+    return null;
+  },
+
+  /** The children that begin to the right of a point of the view, below it, or both. */
+  getCellsBeyond(
+    x: number,
+    y: number,
+    parent: qzCell | null = null,
+    rightHalfpane = false,
+    bottomHalfpane = false,
+  ): qzCell[] {
+    if (!rightHalfpane && !bottomHalfpane) return [];
+    return this.getChildCells(parent).filter(cell => {
+      const state = this.getView().getState(cell);
+      return state !== null && (!rightHalfpane || state.x >= x) && (!bottomHalfpane || state.y >= y);
+    });
+  },
+});
+
+type Bounds = typeof bounds;
+declare module './qzGraph' {
+  interface qzGraph extends Bounds {}
+}
+extend(qzGraph, bounds);

@@ -1,0 +1,160 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { transaction } from '../../model/transaction';
+import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { qzConnectionConstraint } from '../qzConnectionConstraint';
+import { qzGraph } from './qzGraph';
+
+/** The style keys that pin an end of an edge. */
+const KEYS = {
+  source: {
+    x: qzConstants.STYLE_EXIT_X,
+    y: qzConstants.STYLE_EXIT_Y,
+    dx: qzConstants.STYLE_EXIT_DX,
+    dy: qzConstants.STYLE_EXIT_DY,
+    perimeter: qzConstants.STYLE_EXIT_PERIMETER,
+  },
+  target: {
+    x: qzConstants.STYLE_ENTRY_X,
+    y: qzConstants.STYLE_ENTRY_Y,
+    dx: qzConstants.STYLE_ENTRY_DX,
+    dy: qzConstants.STYLE_ENTRY_DY,
+    perimeter: qzConstants.STYLE_ENTRY_PERIMETER,
+  },
+};
+
+/** Degrees by which a direction turns a shape. */
+const TURNS: Record<string, number> = { north: 270, west: 180, south: 90 };
+
+/** The fixed points of shapes at which edges end. */
+const connectionPoints = feature<qzGraph>()({
+  /** The points that a shape offers to edges; null when it has none of its own. */
+  getAllConnectionConstraints(terminal: qzCellState | null, _source: boolean): qzConnectionConstraint[] | null {
+    return terminal?.shape?.stencil?.constraints ?? null;
+  },
+
+  /** How an end of an edge is pinned to its terminal. Without a point the end moves along the outline. */
+  getConnectionConstraint(edge: qzCellState, _terminal: qzCellState | null, source: boolean): qzConnectionConstraint {
+    const keys = source ? KEYS.source : KEYS.target;
+    const { style } = edge;
+    const x = style[keys.x];
+    const y = style[keys.y];
+    if (x == null || y == null) return new qzConnectionConstraint(null, false, null, 0, 0);
+    const offset = (key: string): number => {
+      const value = Number.parseFloat(style[key]);
+      return Number.isFinite(value) ? value : 0;
+    };
+    return new qzConnectionConstraint(
+      new qzPoint(Number.parseFloat(x), Number.parseFloat(y)),
+      Number(style[keys.perimeter] ?? 1) !== 0,
+      null,
+      offset(keys.dx),
+      offset(keys.dy),
+    );
+  },
+
+  /** Pins an end of an edge, or lets it go again with a constraint that has no point. */
+  setConnectionConstraint(
+    edge: qzCell,
+    _terminal: qzCell | null,
+    source: boolean,
+    constraint: qzConnectionConstraint | null,
+  ): void {
+    if (!constraint) return;
+    const keys = source ? KEYS.source : KEYS.target;
+    const { point, perimeter, dx, dy } = constraint;
+    transaction(this.getModel(), () => {
+      this.setCellStyles(keys.x, point?.x, [edge]);
+      this.setCellStyles(keys.y, point?.y, [edge]);
+      this.setCellStyles(keys.dx, point && dx, [edge]);
+      this.setCellStyles(keys.dy, point && dy, [edge]);
+      // Projecting the point onto the outline is the default and never written.
+      this.setCellStyles(keys.perimeter, point && !perimeter ? '0' : null, [edge]);
+    });
+  },
+
+  /** Connects an end of an edge to a terminal, or lets it hang loose without one. */
+  connectCell(
+    edge: qzCell,
+    terminal: qzCell | null,
+    source: boolean,
+    constraint: qzConnectionConstraint | null = null,
+  ): qzCell {
+    transaction(this.getModel(), () => {
+      this.setConnectionConstraint(edge, terminal, source, constraint);
+      this.getModel().setTerminal(edge, terminal, source);
+    });
+    return edge;
+  },
+
+  /** Where a connection point lies in the view. */
+  getConnectionPoint(vertex: qzCellState | null, constraint: qzConnectionConstraint, round = true): qzPoint | null {
+    if (!vertex || !constraint.point) return null;
+    const view = this.getView();
+    const { style } = vertex;
+    const bounds = view.getPerimeterBounds(vertex);
+    const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
+    const direction = style[qzConstants.STYLE_DIRECTION];
+    const turnsPoints = Number(style[qzConstants.STYLE_ANCHOR_POINT_DIRECTION] ?? 1) === 1;
+    const turn = turnsPoints && Object.hasOwn(TURNS, direction ?? '') ? TURNS[direction] : 0;
+    if (turn === 90 || turn === 270) bounds.rotate90();
+
+    let point: qzPoint | null = new qzPoint(
+      bounds.x + constraint.point.x * bounds.width + (constraint.dx ?? 0) * view.scale,
+      bounds.y + constraint.point.y * bounds.height + (constraint.dy ?? 0) * view.scale,
+    );
+    let rotation = Number(style[qzConstants.STYLE_ROTATION] ?? 0);
+
+    if (constraint.perimeter) {
+      if (turn !== 0) point = rotated(point, turn, centre);
+      point = view.getPerimeterPoint(vertex, point, false);
+    } else {
+      rotation += turn;
+      if (this.getModel().isVertex(vertex.cell)) {
+        const isOn = (key: string): boolean => Number(style[key]) === 1;
+        let flipH = isOn(qzConstants.STYLE_FLIPH);
+        let flipV = isOn(qzConstants.STYLE_FLIPV);
+        if (vertex.shape?.stencil) {
+          flipH ||= isOn(qzConstants.STYLE_STENCIL_FLIPH);
+          flipV ||= isOn(qzConstants.STYLE_STENCIL_FLIPV);
+        }
+        if (direction === qzConstants.DIRECTION_NORTH || direction === qzConstants.DIRECTION_SOUTH) {
+          [flipH, flipV] = [flipV, flipH];
+        }
+        if (flipH) point.x = 2 * centre.x - point.x;
+        if (flipV) point.y = 2 * centre.y - point.y;
+      }
+    }
+    if (!point) return null;
+    if (rotation !== 0) point = rotated(point, rotation, centre);
+    if (round) {
+      point.x = Math.round(point.x);
+      point.y = Math.round(point.y);
+    }
+    return point;
+  },
+
+  /** True for an edge that begins and ends at the same visible cell. */
+  isLoop(state: qzCellState): boolean {
+    const source = state.getVisibleTerminalState(true);
+    return source !== null && source === state.getVisibleTerminalState(false);
+  },
+});
+
+/** Quarter turns are exact, so that points on a side stay on it. */
+const QUARTERS: Record<number, [number, number]> = { 90: [0, 1], 180: [-1, 0], 270: [0, -1] };
+
+function rotated(point: qzPoint, degrees: number, centre: qzPoint): qzPoint {
+  const angle = qzUtils.toRadians(degrees);
+  const [cos, sin] = QUARTERS[degrees] ?? [Math.cos(angle), Math.sin(angle)];
+  return qzUtils.getRotatedPoint(point, cos, sin, centre);
+}
+
+type ConnectionPoints = typeof connectionPoints;
+declare module './qzGraph' {
+  interface qzGraph extends ConnectionPoints {}
+}
+extend(qzGraph, connectionPoints);

@@ -1,0 +1,191 @@
+import {
+  qzChildChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+  qzVisibleChange,
+} from '../model/changes';
+import type { qzCell } from '../model/qzCell';
+import { transaction } from '../model/transaction';
+import { qzEvent } from '../util/qzEvent';
+import { qzEventObject } from '../util/qzEventObject';
+import { type EventHandler, qzEventSource } from '../util/qzEventSource';
+import type { qzRectangle } from '../util/qzRectangle';
+import type { Change } from '../util/qzUndoableEdit';
+import { qzUtils } from '../util/qzUtils';
+import type { qzGraph } from './qzGraph';
+
+/** What the manager asks of the layout of a container. */
+export interface ContainerLayout {
+  execute(parent: qzCell): void;
+  moveCell(cell: qzCell, x: number, y: number): void;
+  resizeCell(cell: qzCell, bounds: qzRectangle, previous: qzRectangle | null): void;
+}
+
+/** The changes of a single cell that can move, resize or hide something in a container. */
+const CELL_CHANGES = [qzValueChange, qzTerminalChange, qzGeometryChange, qzVisibleChange, qzStyleChange];
+
+/** How many cells lie around a cell. */
+const depth = (cell: qzCell): number => {
+  let count = 0;
+  for (let parent = cell.getParent(); parent; parent = parent.getParent()) count++;
+  return count;
+};
+
+/**
+ * Lays out containers again after every change of what they hold, in the same undoable step. Which containers have a
+ * layout, and which one, is up to `hasLayout` and `getLayout`: replace both.
+ */
+export class qzLayoutManager extends qzEventSource {
+  graph: qzGraph | null = null;
+  /** A change also concerns the containers around the nearest one. */
+  bubbling = true;
+  undoHandler: EventHandler;
+  moveHandler: EventHandler;
+  resizeHandler: EventHandler;
+
+  constructor(graph?: qzGraph | null) {
+    super();
+    this.undoHandler = (_sender, event) => this.beforeUndo(event.getProperty('edit'));
+    this.moveHandler = (_sender, event) => this.cellsMoved(event.getProperty('cells'), event.getProperty('event'));
+    this.resizeHandler = (_sender, event) =>
+      this.cellsResized(event.getProperty('cells'), event.getProperty('bounds'), event.getProperty('previous'));
+    this.setGraph(graph ?? null);
+  }
+
+  isBubbling(): boolean {
+    return this.bubbling;
+  }
+
+  setBubbling(value: boolean): void {
+    this.bubbling = value;
+  }
+
+  getGraph(): qzGraph | null {
+    return this.graph;
+  }
+
+  setGraph(graph: qzGraph | null): void {
+    if (this.graph) {
+      this.graph.getModel().removeListener(this.undoHandler);
+      this.graph.removeListener(this.moveHandler);
+      this.graph.removeListener(this.resizeHandler);
+    }
+    this.graph = graph;
+    if (graph) {
+      graph.getModel().addListener(qzEvent.BEFORE_UNDO, this.undoHandler);
+      graph.addListener(qzEvent.MOVE_CELLS, this.moveHandler);
+      graph.addListener(qzEvent.RESIZE_CELLS, this.resizeHandler);
+    }
+  }
+
+  destroy(): void {
+    this.setGraph(null);
+  }
+
+  hasLayout(cell: qzCell | null): boolean {
+    return this.getLayout(cell) !== null;
+  }
+
+  /** The event name tells what the layout is needed for. */
+  getLayout(_cell: qzCell | null, _eventName?: string): ContainerLayout | null {
+    return null;
+  }
+
+  /**
+   * Containers are laid out from the inside outwards first, so that outer ones know the size of the inner ones, and
+   * then from the outside inwards, since these may have got another size. Containers that only the layouts changed
+   * follow after that. Each is laid out in one such round only.
+   */
+  beforeUndo(edit: { changes: Change[] }): void {
+    const { changes } = edit;
+    const done = new Set<qzCell>();
+    let seen = 0;
+    while (seen < changes.length) {
+      const touched = new Set<qzCell>();
+      for (const change of changes.slice(seen)) {
+        for (const cell of this.getCellsForChange(change)) if (!done.has(cell)) touched.add(cell);
+      }
+      seen = changes.length;
+      const outermostFirst = [...touched].sort((a, b) => depth(a) - depth(b));
+      this.layoutCells([...outermostFirst].reverse(), true);
+      this.layoutCells(outermostFirst, false);
+      for (const cell of touched) done.add(cell);
+    }
+  }
+
+  getCellsForChange(change: Change): qzCell[] {
+    if (change instanceof qzChildChange) {
+      return this.addCellsWithLayout(change.child, this.addCellsWithLayout(change.previous));
+    }
+    const isCellChange = CELL_CHANGES.some(type => change instanceof type);
+    return isCellChange ? this.addCellsWithLayout((change as qzValueChange).cell) : [];
+  }
+
+  /** Adds the containers that a change of the cell touches. */
+  addCellsWithLayout(cell: qzCell | null, result: qzCell[] = []): qzCell[] {
+    return this.addDescendantsWithLayout(cell, this.addAncestorsWithLayout(cell, result));
+  }
+
+  /** Adds the cell and, when changes bubble, everything around it, as far as they have a layout. */
+  addAncestorsWithLayout(cell: qzCell | null, result: qzCell[] = []): qzCell[] {
+    if (!cell) return result;
+    if (this.hasLayout(cell)) result.push(cell);
+    return this.isBubbling() ? this.addAncestorsWithLayout(cell.getParent(), result) : result;
+  }
+
+  /** Adds what lies inside a container with a layout, down to the first cells without one. */
+  addDescendantsWithLayout(cell: qzCell | null, result: qzCell[] = []): qzCell[] {
+    if (!cell || !this.hasLayout(cell)) return result;
+    for (const child of cell.children ?? []) {
+      if (!this.hasLayout(child)) continue;
+      result.push(child);
+      this.addDescendantsWithLayout(child, result);
+    }
+    return result;
+  }
+
+  /** Runs the layouts of the containers in one step. One that fails leaves its container as it is. */
+  layoutCells(cells: qzCell[], bubble: boolean): void {
+    if (cells.length === 0 || !this.graph) return;
+    const model = this.graph.getModel();
+    transaction(model, () => {
+      let last: qzCell | null = null;
+      for (const cell of cells) {
+        if (cell === last || cell === model.getRoot()) continue;
+        last = cell;
+        try {
+          this.executeLayout(cell, bubble);
+        } catch (error) {
+          // Layouts can come from the file. The change that led here must still be completed.
+          console.error(error);
+        }
+      }
+      this.fireEvent(new qzEventObject(qzEvent.LAYOUT_CELLS, 'cells', cells));
+    });
+  }
+
+  /** `bubble` is set while sizes are passed outwards, when only containers inside others need their layout. */
+  executeLayout(cell: qzCell, bubble = false): void {
+    this.getLayout(cell, bubble ? qzEvent.BEGIN_UPDATE : qzEvent.LAYOUT_CELLS)?.execute(cell);
+  }
+
+  /** Tells the layouts where the user dropped cells, so that they find their new place among the others. */
+  cellsMoved(cells: qzCell[] | null, evt: Event | null): void {
+    if (!cells || !evt || !this.graph?.container) return;
+    const point = qzUtils.convertPoint(this.graph.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    for (const cell of cells) {
+      this.getLayout(this.graph.getModel().getParent(cell), qzEvent.MOVE_CELLS)?.moveCell(cell, point.x, point.y);
+    }
+  }
+
+  /** Tells the layouts which sizes the user gave to cells. */
+  cellsResized(cells: qzCell[] | null, bounds: qzRectangle[] | null, previous: (qzRectangle | null)[] | null): void {
+    if (!cells || !bounds || !this.graph) return;
+    const model = this.graph.getModel();
+    cells.forEach((cell, i) => {
+      this.getLayout(model.getParent(cell), qzEvent.RESIZE_CELLS)?.resizeCell(cell, bounds[i], previous?.[i] ?? null);
+    });
+  }
+}
