@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import { qzObjectIdentity } from '../../util/qzObjectIdentity';
 import type { qzCell } from '../qzCell';
 import { qzCellPath } from '../qzCellPath';
+import { transaction } from '../transaction';
 import { qzGraphModel } from './qzGraphModel';
 
 /** The clone of each cell, by the identity of the cell that it was made from. */
@@ -68,8 +69,7 @@ const cloning = feature<qzGraphModel>()({
       }
     };
 
-    this.beginUpdate();
-    try {
+    transaction(this, () => {
       merge(from, to);
       for (const { original, cell } of merged.values()) {
         for (const isSource of [true, false]) {
@@ -78,9 +78,7 @@ const cloning = feature<qzGraphModel>()({
           if (counterpart) this.setTerminal(cell, counterpart.cell, isSource);
         }
       }
-    } finally {
-      this.endUpdate();
-    }
+    });
   },
 });
 type Cloning = typeof cloning;

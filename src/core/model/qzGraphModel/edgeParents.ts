@@ -1,6 +1,7 @@
 import { extend, feature } from '../../compose';
 import { qzPoint } from '../../util/qzPoint';
 import type { qzCell } from '../qzCell';
+import { transaction } from '../transaction';
 import { qzGraphModel } from './qzGraphModel';
 
 /** Where the coordinates inside a cell start: the positions of the cell and of everything around it. */
@@ -43,16 +44,13 @@ const edgeParents = feature<qzGraphModel>()({
     const from = getInnerOrigin(this.getParent(edge));
     const to = getInnerOrigin(parent);
     const geometry = this.getGeometry(edge)?.clone();
-    this.beginUpdate();
-    try {
+    transaction(this, () => {
       if (geometry && !from.equals(to)) {
         geometry.translate(from.x - to.x, from.y - to.y);
         this.setGeometry(edge, geometry);
       }
       this.add(parent, edge);
-    } finally {
-      this.endUpdate();
-    }
+    });
   },
 
   /** The innermost cell that can hold what connects two cells, or null when these lie in different layers. */

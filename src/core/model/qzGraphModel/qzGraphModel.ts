@@ -16,6 +16,7 @@ import {
 } from '../changes';
 import { qzCell } from '../qzCell';
 import type { qzGeometry } from '../qzGeometry';
+import { transaction } from '../transaction';
 
 /** Beyond this, adding 1 to a number soon gives the same number again. */
 const LARGEST_ID = 2 ** 52;
@@ -118,13 +119,10 @@ export class qzGraphModel extends qzEventSource {
 
   /** Applies a change, which becomes part of the open transaction or else an edit of its own. */
   execute(change: Change): void {
-    this.beginUpdate();
-    try {
+    transaction(this, () => {
       change.execute();
       this.openEdit.add(change);
-    } finally {
-      this.endUpdate();
-    }
+    });
   }
 
   // Updates
@@ -137,14 +135,11 @@ export class qzGraphModel extends qzEventSource {
   /** Inserts a cell, or moves it, to the index that it shall have; by default in front of its siblings. */
   add(parent: qzCell | null, child: qzCell | null, index?: number | null): qzCell | null {
     if (parent === null || child === null || this.isAncestor(child, parent)) return child;
-    this.beginUpdate();
-    try {
+    transaction(this, () => {
       const last = parent.getChildCount() - (child.getParent() === parent ? 1 : 0);
       this.execute(new qzChildChange(this, parent, child, index ?? last));
       if (this.maintainEdgeParent) this.updateEdgeParents(child);
-    } finally {
-      this.endUpdate();
-    }
+    });
     return child;
   }
 
@@ -155,13 +150,10 @@ export class qzGraphModel extends qzEventSource {
 
   /** Connects an end of an edge; without a terminal, the end becomes loose. */
   setTerminal(edge: qzCell, terminal: qzCell | null, isSource: boolean): qzCell | null {
-    this.beginUpdate();
-    try {
+    transaction(this, () => {
       this.execute(new qzTerminalChange(this, edge, terminal, isSource));
       if (this.maintainEdgeParent) this.updateEdgeParent(edge, this.root);
-    } finally {
-      this.endUpdate();
-    }
+    });
     return terminal;
   }
 
