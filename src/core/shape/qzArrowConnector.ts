@@ -90,7 +90,8 @@ export class qzArrowConnector extends qzShape {
     const start = move(line[0], first.u, Math.min(first.length, startLength * share));
     const end = move(line[line.length - 1], last.u, -Math.min(last.length, endLength * share));
 
-    const half = this.getEdgeWidth() / 2;
+    const headHalves = [this.getHeadWidth(true) / 2, this.getHeadWidth(false) / 2];
+    const half = share < 1 ? Math.min(...headHalves) : this.getEdgeWidth() / 2;
     const joints = (side: number): Joint[] =>
       segments.slice(1).map((next, i) => this.getJoint(line[i + 1], segments[i], next, side * half));
     const lineTo = ({ x, y }: qzPoint) => c.lineTo(x, y);
@@ -105,10 +106,9 @@ export class qzArrowConnector extends qzShape {
     }
     lineTo(move(end, last.n, half));
     if (endLength) {
-      const headHalf = this.getHeadWidth(false) / 2;
-      lineTo(move(end, last.n, headHalf));
+      lineTo(move(end, last.n, headHalves[1]));
       lineTo(line[line.length - 1]);
-      lineTo(move(end, last.n, -headHalf));
+      lineTo(move(end, last.n, -headHalves[1]));
     }
     lineTo(move(end, last.n, -half));
     for (const { from, control, to } of joints(-1).reverse()) {
@@ -118,10 +118,9 @@ export class qzArrowConnector extends qzShape {
     }
     lineTo(move(start, first.n, -half));
     if (startLength) {
-      const headHalf = this.getHeadWidth(true) / 2;
-      lineTo(move(start, first.n, -headHalf));
+      lineTo(move(start, first.n, -headHalves[0]));
       lineTo(line[0]);
-      lineTo(move(start, first.n, headHalf));
+      lineTo(move(start, first.n, headHalves[0]));
     }
     c.close();
     c.fillAndStroke();

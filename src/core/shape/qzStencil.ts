@@ -101,6 +101,9 @@ export class qzStencil extends qzShape {
     if (!backgroundOnly) {
       canvas.setShadow(false);
       this.drawChildren(pen, this.fgNode);
+    } else if (this.bgNode?.firstElementChild) {
+      // Descriptions may leave painting the background's last path to the foreground.
+      canvas.stroke();
     }
 
     // A description that saves and restores unevenly must not disturb what is painted after it.

@@ -196,7 +196,8 @@ export class qzSwimlane extends qzShape {
     start: number,
     noFill: boolean,
   ): void {
-    if (start <= 0 || start >= (this.isHorizontal() ? h : w)) return;
+    // Without a title there is nothing to divide; without a body the line closes the title.
+    if (start <= 0) return;
     if (!noFill) c.setShadow(false);
     c.begin();
     if (this.isHorizontal()) {
@@ -209,7 +210,7 @@ export class qzSwimlane extends qzShape {
     c.stroke();
   }
 
-  /** A dashed line between this lane and the next one. */
+  /** A line of another colour along the side that this lane shares with the next one. */
   paintSeparator(
     c: qzAbstractCanvas2D,
     _x: number,
@@ -222,7 +223,6 @@ export class qzSwimlane extends qzShape {
     if (!color || color === qzConstants.NONE) return;
     c.save();
     c.setStrokeColor(color);
-    c.setDashed(true);
     c.begin();
     c.moveTo(...((this.isHorizontal() ? [w, start] : [start, h]) as [number, number]));
     c.lineTo(w, h);

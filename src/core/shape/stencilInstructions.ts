@@ -25,6 +25,8 @@ const number = (node: Element, name: string, fallback = 0): number => Number(nod
 const text = (node: Element, name: string): string | null => node.getAttribute(name);
 const flag = (node: Element, name: string): boolean => node.getAttribute(name) === '1';
 
+const OPPOSITE: Record<string, string> = { left: 'right', right: 'left', top: 'bottom', bottom: 'top' };
+
 const toX = ({ aspect }: Pen, x: number): number => aspect.x + x * aspect.width;
 const toY = ({ aspect }: Pen, y: number): number => aspect.y + y * aspect.height;
 
@@ -159,12 +161,20 @@ const readers: Record<string, Reader> = {
   },
   text: node => {
     const [x, y, rotation] = ['x', 'y', 'rotation'].map(name => number(node, name));
-    const [align, valign] = [text(node, 'align') ?? 'left', text(node, 'valign') ?? 'top'];
+    const align = text(node, 'align') ?? 'left';
+    const valign = text(node, 'valign') ?? 'top';
     return pen => {
-      const str = pen.stencil.evaluateTextAttribute(node, 'str', pen.shape);
-      if (str) {
-        pen.canvas.text(toX(pen, x), toY(pen, y), 0, 0, str, align, valign, false, null, null, false, rotation);
-      }
+      const { canvas, shape, stencil } = pen;
+      const str = stencil.evaluateTextAttribute(node, 'str', shape);
+      if (!str) return;
+      const [left, top] = [toX(pen, x), toY(pen, y)];
+      const { flipH, flipV } = shape;
+      canvas.save();
+      // A flipped figure has its text at the mirrored place, but still readable.
+      canvas.rotate(0, flipH, flipV, left, top);
+      const [h, v] = [flipH ? (OPPOSITE[align] ?? align) : align, flipV ? (OPPOSITE[valign] ?? valign) : valign];
+      canvas.text(left, top, 0, 0, str, h, v, false, null, null, false, rotation);
+      canvas.restore();
     };
   },
   /** Another stencil within this one. */

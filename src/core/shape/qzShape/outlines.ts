@@ -82,7 +82,7 @@ const outlines = feature<qzShape>()({
     c.lineTo(right - r, top);
     if (r > 0) c.quadTo(right, top, right, top + r);
     c.lineTo(right, bottom);
-    c.quadTo(x + w / 2, y + h * 0.7, left, bottom);
+    c.quadTo(x + w / 2, bottom + Math.min(w, h) * 0.3, left, bottom);
     c.close();
     c.fill();
     c.restore();
