@@ -37,12 +37,18 @@ export class qzAbstractCanvas2D {
 
   /** What is painted takes pointer events. */
   pointerEvents = false;
-  converter: qzUrlConverter;
+  private urlConverter: qzUrlConverter | null = null;
   /** Draws in place of the canvas while a shape is painted as if by hand. */
   handJiggle: any = null;
 
-  constructor() {
-    this.converter = this.createUrlConverter();
+  /** Makes the addresses of images absolute. Made at the first use, since most canvases draw no image. */
+  get converter(): qzUrlConverter {
+    this.urlConverter ??= this.createUrlConverter();
+    return this.urlConverter;
+  }
+
+  set converter(converter: qzUrlConverter) {
+    this.urlConverter = converter;
   }
 
   createUrlConverter(): qzUrlConverter {

@@ -91,7 +91,10 @@ const definitions = feature<qzSvgCanvas2D>()({
     return gradient;
   },
 
-  /** The identifier of a pattern, or null for an unknown type. */
+  /**
+   * The identifier of a pattern, or null for an unknown type. The pattern grows with the scale as the figure does.
+   * @param strokeSize the stroke width of the figure before scaling
+   */
   getFillPattern(type: string, strokeSize: number, color: string, scale: number): string | null {
     const create = Object.hasOwn(patternMakers, type) ? patternMakers[type] : null;
     if (!create) return null;
@@ -114,7 +117,7 @@ const definitions = feature<qzSvgCanvas2D>()({
 
   createHatchPattern(strokeSize: number, color: string, scale: number): Element {
     const width = strokeSize * 1.5 * scale;
-    const size = this.format((10 + width) * scale);
+    const size = this.format(10 * scale + width);
     return this.createPattern(size, true, 'line', {
       x1: '0',
       y1: '0',
@@ -127,7 +130,7 @@ const definitions = feature<qzSvgCanvas2D>()({
 
   createDashedPattern(strokeSize: number, color: string, scale: number): Element {
     const width = strokeSize * 1.5 * scale;
-    const size = this.format((10 + width) * scale);
+    const size = this.format(10 * scale + width);
     return this.createPattern(size, true, 'line', {
       x1: '0',
       y1: size / 4,
@@ -140,7 +143,7 @@ const definitions = feature<qzSvgCanvas2D>()({
 
   createZigZagLinePattern(strokeSize: number, color: string, scale: number): Element {
     const width = strokeSize * 1.5 * scale;
-    const size = this.format((10 + width) * scale);
+    const size = this.format(10 * scale + width);
     const [a, b] = [size / 4, (3 * size) / 4];
     return this.createPattern(size, true, 'path', {
       d: `M ${a} 0 L ${b} 0 L ${a} ${size} L ${b} ${size}`,
@@ -152,7 +155,7 @@ const definitions = feature<qzSvgCanvas2D>()({
 
   createCrossHatchPattern(strokeSize: number, color: string, scale: number): Element {
     const width = strokeSize * 0.5 * scale;
-    const size = this.format(1.5 * (10 + width) * scale);
+    const size = this.format(1.5 * (10 * scale + width));
     return this.createPattern(size, true, 'rect', {
       x: 0,
       y: 0,

@@ -204,7 +204,9 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
       state.scale,
       (_dx, _dy, outerCss, itemCss, blockCss) => {
         this.setCssText(outer, outerCss);
-        this.setCssText(item, itemCss);
+        // Vertical text grows sideways
+        const limit = clip && isVertical(dir) ? `max-width: ${box.width}px; ` : '';
+        this.setCssText(item, itemCss + limit);
         this.setCssText(block, blockCss);
       },
     );

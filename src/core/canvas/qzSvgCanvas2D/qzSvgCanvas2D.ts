@@ -189,7 +189,8 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
         this.getSvgGradient(fillColor, gradientColor, gradientFillAlpha, gradientAlpha, gradientDirection),
       );
     } else if (state.fillStyle != null && state.fillStyle !== 'auto' && state.fillStyle !== 'solid') {
-      const id = this.getFillPattern(state.fillStyle, this.getCurrentStrokeWidth(), fill, state.scale);
+      const strokeSize = Math.max(this.minStrokeWidth, state.strokeWidth);
+      const id = this.getFillPattern(state.fillStyle, strokeSize, fill, state.scale);
       if (id != null) fill = this.getReference(id);
     }
     node.setAttribute('fill', fill);
@@ -287,8 +288,7 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
       return;
     }
     const node = this.createElement('a');
-    if (this.isOnPage()) node.setAttributeNS(qzConstants.NS_XLINK, 'xlink:href', link);
-    else node.setAttribute('xlink:href', link);
+    node.setAttributeNS(qzConstants.NS_XLINK, 'xlink:href', link);
     if (target != null) node.setAttribute('target', target);
     this.originalRoot = this.root;
     this.root.appendChild(node);
