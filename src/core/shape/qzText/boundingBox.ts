@@ -18,7 +18,9 @@ const boundingBox = feature<qzText>()({
     const size = this.getTextSize();
     const width = size ? size.x * scale + this.textWidthPadding : bounds.width;
     const height = size ? size.y * scale : bounds.height;
-    const box = new qzRectangle(bounds.x + margin.x * width, bounds.y + margin.y * height, width, height);
+    // Text that is too high for its block begins at the top of it.
+    const rise = this.overflow === 'block' && margin.y === -0.5 ? Math.min(height, bounds.height) : height;
+    const box = new qzRectangle(bounds.x + margin.x * width, bounds.y + margin.y * rise, width, height);
     this.unrotatedBoundingBox = box;
     this.boundingBox = qzUtils.getBoundingBox(box, this.getTextRotation(), new qzPoint(bounds.x, bounds.y));
   },

@@ -1,3 +1,4 @@
+import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { getLabelBox, isVertical } from '../../canvas/qzSvgCanvas2D/labelCss';
 import { extend, feature } from '../../compose';
 import type { qzText } from '../../shape/qzText';
@@ -15,14 +16,28 @@ const getLineHeight = (label: qzText): number => {
 };
 
 /** How far the text of a plain label, which is placed by its baseline, stands below that of an element. */
-const getBaselineShift = (label: qzText, valign: string): number => {
+const getBaselineShift = (label: qzText): number => {
   if (label.isHtml()) return 0;
   const lineHeight = getLineHeight(label);
   const { ascent, descent } = getFontMetrics(label);
   const baseline = (lineHeight - ascent - descent) / 2 + ascent;
-  if (valign === qzConstants.ALIGN_TOP) return label.size - 1 - baseline;
-  if (valign === qzConstants.ALIGN_BOTTOM) return lineHeight - 2 - baseline;
+  if (label.valign === qzConstants.ALIGN_TOP || label.overflow === 'fill') return label.size - 1 - baseline;
+  if (label.valign === qzConstants.ALIGN_BOTTOM) return lineHeight - 2 - baseline;
   return label.size / 2 - 1 + lineHeight / 2 - baseline;
+};
+
+/**
+ * The unscaled size that the label gives its text. A side of 1 stands for one that is as long as the text.
+ * Text that is too high for `limit` stands as if it were only that high, so that its beginning shows.
+ */
+const getTextBox = (label: qzText, w: number, h: number): { width: number; height: number; limit: number | null } => {
+  const { wrap, overflow, clipped, valign } = label;
+  if (!label.isHtml()) return { width: 1, height: overflow === 'fill' ? h : 1, limit: null };
+  const width = w + qzSvgCanvas2D.prototype.foreignObjectPadding;
+  const isLimited = clipped || overflow === 'width' || (overflow === 'block' && valign === qzConstants.ALIGN_MIDDLE);
+  const box = getLabelBox(width, h, wrap, overflow, clipped, label.getActualTextDirection());
+  if (!clipped && ['fill', 'width', 'block'].includes(overflow)) box.width = Math.round(width - 2);
+  return { ...box, limit: isLimited ? Math.round(h) : null };
 };
 
 /** Makes the element of an edit look and stand like the label that it covers. */
@@ -100,20 +115,19 @@ const placement = feature<qzCellEditor>()({
     const direction = label.getActualTextDirection();
     const rotation = rotateText ? label.getTextRotation() : 0;
 
-    // A side of 1 stands for one that is as long as the text.
-    const width = anchor.width / scale;
-    const box = getLabelBox(width, anchor.height / scale, label.wrap, label.overflow, label.clipped, direction);
+    const box = getTextBox(label, anchor.width / scale, anchor.height / scale);
     const isWrapped = label.wrap && box.width > 1;
-    const shift = getBaselineShift(label, label.valign);
     // Room for the caret must not move the text away from its anchor.
     const room = Math.max(0, minResize.height - getLineHeight(label));
     const roomAbove = -margin.y * room;
+    const rise = [`${margin.y * 100}%`];
+    if (box.limit != null) rise.push(`${margin.y * box.limit - roomAbove}px`);
 
     Object.assign(this.textarea.style, {
       position: 'absolute',
       left: `${anchor.x}px`,
       top: `${anchor.y}px`,
-      width: box.width > 1 ? `${box.width}px` : '',
+      width: box.width > 1 ? `${box.width}px` : 'max-content',
       minWidth: `${Math.max(1, minResize.width)}px`,
       minHeight: box.height > 1 ? `${box.height}px` : '',
       boxSizing: 'content-box',
@@ -123,7 +137,7 @@ const placement = feature<qzCellEditor>()({
       transformOrigin: '0 0',
       transform:
         `scale(${scale}) rotate(${rotation}deg) ` +
-        `translate(${margin.x * 100}%, ${margin.y * 100}%) translate(0, ${shift}px)`,
+        `translate(${margin.x * 100}%, max(${rise})) translate(0, ${getBaselineShift(label)}px)`,
     });
     const element = this.textarea;
     this.bounds = new qzRectangle(anchor.x, anchor.y, element.offsetWidth * scale, element.offsetHeight * scale);
