@@ -23,19 +23,9 @@ export class qzLabel extends qzRectangleShape {
   /** Width and height of the small second shape. */
   indicatorSize!: number;
 
-  override redraw(): void {
-    super.redraw();
-    this.redrawIndicator();
-  }
-
-  override destroy(): void {
-    this.indicator?.destroy();
-    this.indicator = null;
-    super.destroy();
-  }
-
   override paintForeground(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     this.paintImage(c, x, y, w, h);
+    this.paintIndicator(c, x, y, w, h);
     super.paintForeground(c, x, y, w, h);
   }
 
@@ -61,18 +51,14 @@ export class qzLabel extends qzRectangleShape {
     );
   }
 
-  /** The second shape has a node of its own; it stands in the lower right corner. */
-  redrawIndicator(): void {
-    const { indicator, bounds, scale } = this;
-    if (!indicator?.node || !bounds) return;
-    const size = this.indicatorSize * scale;
-    const spacing = this.spacing * scale;
-    const corner = { x: bounds.x + bounds.width - size - spacing, y: bounds.y + bounds.height - size - spacing };
-    indicator.bounds = new qzRectangle(corner.x, corner.y, size, size);
-    indicator.scale = scale;
-    indicator.fill = this.indicatorColor ?? this.stroke;
-    indicator.stroke = this.stroke;
-    indicator.redraw();
+  /** The second shape stands in the lower right corner. */
+  paintIndicator(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
+    if (!this.indicator) return;
+    const { indicatorSize: size, spacing } = this;
+    c.save();
+    c.setFillColor(this.indicatorColor ?? this.stroke);
+    this.indicator.paintVertexShape(c, x + w - size - spacing, y + h - size - spacing, size, size);
+    c.restore();
   }
 }
 

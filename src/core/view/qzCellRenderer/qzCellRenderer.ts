@@ -1,10 +1,13 @@
 import { defaults } from '../../compose';
 import { qzActor } from '../../shape/qzActor';
 import { qzArrow } from '../../shape/qzArrow';
+import { qzArrowConnector } from '../../shape/qzArrowConnector';
 import { qzCloud } from '../../shape/qzCloud';
 import { qzConnector } from '../../shape/qzConnector';
 import { qzCylinder } from '../../shape/qzCylinder';
+import { qzDoubleEllipse } from '../../shape/qzDoubleEllipse';
 import { qzEllipse } from '../../shape/qzEllipse';
+import { qzHexagon } from '../../shape/qzHexagon';
 import { qzImageShape } from '../../shape/qzImageShape';
 import { qzLabel } from '../../shape/qzLabel';
 import { qzLine } from '../../shape/qzLine';
@@ -14,6 +17,7 @@ import { qzShape } from '../../shape/qzShape';
 import { qzStencilRegistry } from '../../shape/qzStencilRegistry';
 import { qzSwimlane } from '../../shape/qzSwimlane';
 import { qzText } from '../../shape/qzText';
+import { qzTriangle } from '../../shape/qzTriangle';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
@@ -220,7 +224,10 @@ defaults(qzCellRenderer, {
 const builtIn: Record<string, ShapeClass> = {
   [qzConstants.SHAPE_RECTANGLE]: qzRectangleShape,
   ellipse: qzEllipse,
+  doubleEllipse: qzDoubleEllipse,
   rhombus: qzRhombus,
+  triangle: qzTriangle,
+  hexagon: qzHexagon,
   cylinder: qzCylinder,
   actor: qzActor,
   cloud: qzCloud,
@@ -230,5 +237,6 @@ const builtIn: Record<string, ShapeClass> = {
   [qzConstants.SHAPE_LINE]: qzLine,
   [qzConstants.SHAPE_CONNECTOR]: qzConnector,
   arrow: qzArrow,
+  flexArrow: qzArrowConnector,
 };
 for (const [name, shape] of Object.entries(builtIn)) qzCellRenderer.registerShape(name, shape);
