@@ -1,10 +1,12 @@
+import { version } from '../../../package.json';
+
 const agent = navigator.userAgent;
 const platform = navigator.platform;
 const is = (pattern: RegExp): boolean => pattern.test(agent);
 
 /** What the program runs on, found out once at the start. */
 export const qzClient = {
-  VERSION: '1.0.0',
+  VERSION: version,
 
   // Engines
   IS_IE: is(/MSIE|Trident/),

@@ -31,6 +31,7 @@ export const qzLog = {
       document.body.append(output);
     }
     output.textContent = lines.join('\n');
+    output.focus();
   },
 
   /** Appends the values, joined, as a line. */
