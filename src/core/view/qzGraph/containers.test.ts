@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../model/qzCell';
+import { qzGeometry } from '../../model/qzGeometry';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzGraph } from '.';
+
+let graph: qzGraph;
+beforeEach(() => {
+  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
+});
+afterEach(() => {
+  const { container } = graph;
+  graph.destroy();
+  container?.remove();
+});
+
+const vertex = (parent: qzCell | null, x: number, y: number, width: number, height: number, style = ''): qzCell =>
+  graph.insertVertex(parent, null, '', x, y, width, height, style);
+const box = ({ geometry }: qzCell): number[] => [geometry!.x, geometry!.y, geometry!.width, geometry!.height];
+
+test.each([
+  ['', 'north', [0, 30, 200, 70]],
+  ['horizontal=0', 'west', [30, 0, 170, 100]],
+  ['direction=south', 'east', [0, 0, 170, 100]],
+  ['direction=north;horizontal=0', 'south', [0, 0, 200, 70]],
+  ['flipV=1', 'south', [0, 0, 200, 70]],
+  ['flipH=1', 'north', [0, 30, 200, 70]],
+  ['horizontal=0;flipH=1', 'east', [0, 0, 170, 100]],
+])('a swimlane with "%s" has its title in the %s', (style, side, area) => {
+  const lane = vertex(null, 0, 0, 200, 100, `shape=swimlane;startSize=30.7;${style}`);
+  const child = vertex(lane, 50, 40, 10, 10);
+  expect(graph.getSwimlaneDirection(graph.getCellStyle(lane))).toBe(side);
+  expect(graph.getCellContainmentArea(child)).toMatchObject({
+    x: area[0],
+    y: area[1],
+    width: area[2],
+    height: area[3],
+  });
+  expect(graph.getCellContainmentArea(lane)).toBe(null);
+});
+
+test('parents grow with a resized child, and without that the child is cut off at their border', () => {
+  const outer = vertex(null, 0, 0, 200, 100);
+  const inner = vertex(outer, 10, 10, 100, 50);
+  const child = vertex(inner, 10, 10, 20, 20);
+  graph.resizeCell(child, new qzRectangle(10, 10, 300, 20));
+  expect([box(inner), box(outer)]).toEqual([
+    [10, 10, 310, 50],
+    [0, 0, 320, 100],
+  ]);
+  graph.setExtendParents(false);
+  graph.resizeCell(child, new qzRectangle(-20, 10, 400, 20));
+  expect(box(child)).toEqual([0, 10, 310, 20]);
+  // Moved cells and those of a smaller parent keep their size.
+  graph.moveCells([child], 500, 500);
+  expect(box(child)).toEqual([0, 30, 310, 20]);
+});
+
+test('children follow their parent, as far as their styles say', () => {
+  const parent = vertex(null, 0, 0, 100, 100);
+  const free = vertex(parent, 10, 10, 20, 20);
+  const fixed = vertex(parent, 50, 50, 20, 10, 'aspect=fixed;resizeWidth=1');
+  graph.resizeCell(parent, new qzRectangle(0, 0, 200, 300), true);
+  expect([box(free), box(fixed)]).toEqual([
+    [20, 30, 40, 60],
+    [100, 150, 40, 20],
+  ]);
+});
+
+test('the folded size keeps the visible corner of a turned cell in place', () => {
+  const cell = vertex(null, 0, 0, 100, 50, 'rotation=90');
+  const geometry = new qzGeometry(0, 0, 100, 50);
+  geometry.alternateBounds = new qzRectangle(0, 0, 40, 20);
+  graph.updateAlternateBounds(cell, geometry);
+  expect(geometry.alternateBounds.x).toBeCloseTo(45);
+  expect(geometry.alternateBounds.y).toBeCloseTo(-15);
+});
+
+test('folding and unfolding gives a container its size back', () => {
+  const lane = vertex(null, 20, 30, 200, 150, 'shape=swimlane;startSize=30');
+  const child = vertex(lane, 10, 40, 50, 50);
+  expect(graph.getFoldableCells([lane, child], true)).toEqual([lane]);
+  graph.foldCells(true, false, [lane]);
+  expect([graph.isCellCollapsed(lane), ...box(lane).slice(0, 2)]).toEqual([true, 20, 30]);
+  expect(lane.geometry!.height).toBeLessThan(150);
+  expect(graph.getFoldableCells([lane], true)).toEqual([]);
+  graph.foldCells(false, false, [lane]);
+  expect([box(lane), box(child)]).toEqual([
+    [20, 30, 200, 150],
+    [10, 40, 50, 50],
+  ]);
+});
+
+test('the preferred size follows the label', () => {
+  const size = (value: string, style = '', gridEnabled = false) => {
+    const { width, height } = graph.getPreferredSizeForCell(
+      graph.createVertex(null, null, value, 0, 0, 1, 1, style),
+      null,
+      gridEnabled,
+    )!;
+    return [width, height];
+  };
+  expect(size('')).toEqual([40, 40]);
+  const [width, height] = size('Some words');
+  expect(width).toBeGreaterThan(height);
+  expect(size('Some words', 'spacing=12')).toEqual([width + 20, height + 20]);
+  expect(size('Some words', 'horizontal=0')).toEqual([height, width]);
+  expect(size('Some words', '', true).map(side => side % 10)).toEqual([0, 0]);
+  expect(size('Some\nwords')[1]).toBeGreaterThan(height);
+  expect(size('<b>')[0]).toBeGreaterThan(8);
+});
