@@ -116,7 +116,7 @@ export class qzCellState extends qzRectangle {
   }
 
   /** A copy for previews and measurements, without shapes and terminals. */
-  clone(): qzCellState {
+  override clone(): this {
     const copy = new qzCellState(this.view, this.cell, this.style && qzUtils.clone(this.style));
     const points = this.absolutePoints as (qzPoint | null)[] | null;
     copy.absolutePoints = (points?.map(point => point?.clone() ?? null) ?? null) as qzPoint[] | null;
@@ -129,6 +129,6 @@ export class qzCellState extends qzRectangle {
     copy.setRect(this.x, this.y, this.width, this.height);
     copy.unscaledWidth = this.unscaledWidth;
     copy.unscaledHeight = this.unscaledHeight;
-    return copy;
+    return copy as this;
   }
 }

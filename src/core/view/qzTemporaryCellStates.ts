@@ -1,4 +1,3 @@
-import type { qzCell } from '../model/qzCell';
 import type { qzDictionary } from '../util/qzDictionary';
 import type { qzRectangle } from '../util/qzRectangle';
 import type { qzCellState } from './qzCellState';
@@ -10,7 +9,7 @@ import type { qzGraphView } from './qzGraphView';
  */
 export class qzTemporaryCellStates {
   view: qzGraphView | null = null;
-  oldStates: qzDictionary<qzCell, qzCellState> | null = null;
+  oldStates: qzDictionary<qzCellState> | null = null;
   oldBounds: qzRectangle | null = null;
   oldScale: number | null = null;
 

@@ -1,0 +1,209 @@
+import { qzConstants } from '../util/qzConstants';
+import { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
+import { qzCellState } from './qzCellState';
+import { findRoute, type RouteOptions } from './routing/automaticRoute';
+import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
+import { routeLoop } from './routing/loopRoute';
+import { RouteEnd } from './routing/RouteEnd';
+import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
+import { followWaypoints } from './routing/waypointRoute';
+
+type Points = (qzPoint | null)[] | null;
+type Terminal = qzCellState | null;
+
+const round = (value: number): number => Math.round(value * 10) / 10;
+
+/** The position, from 1 to 4, of a direction in the tables of route patterns. */
+const indexOf = (direction: number, quad: number): number => {
+  const index = (direction === qzConstants.DIRECTION_MASK_EAST ? 3 : direction) - quad;
+  return index < 1 ? index + 4 : index;
+};
+
+/** The control points of an edge on the screen. */
+const getWaypoints = (edge: qzCellState, points: Points): qzPoint[] =>
+  (points ?? []).flatMap(point => (point ? [edge.view.transformControlPoint(edge, point)] : []));
+
+/** What the orthogonal routing needs to know of both ends, or null when an end is nowhere yet. */
+const getEnds = (edge: qzCellState, source: Terminal, target: Terminal): [RouteEnd, RouteEnd] | null => {
+  const points = edge.absolutePoints as (qzPoint | null)[];
+  if ((!source && !points[0]) || (!target && !points[points.length - 1])) return null;
+  const start = new RouteEnd(edge, source, true);
+  const end = new RouteEnd(edge, target, false);
+  start.relateTo(end);
+  end.relateTo(start);
+  return [start, end];
+};
+
+const isFloatingLoop = (edge: qzCellState, source: Terminal, target: Terminal): boolean => {
+  const points = edge.absolutePoints as (qzPoint | null)[];
+  return source !== null && source === target && !points[0] && !points[points.length - 1];
+};
+
+/** Adds the best way between the ends to the result. */
+const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: RouteOptions): void => {
+  const [start, end] = ends;
+  const route = findRoute(start, end, qzEdgeStyle.getRoutePattern, options);
+  if (!route) return;
+  const { from, to, bends } = route;
+  // A point halfway along a straight line tells both ends where it runs.
+  addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2, (from.y + to.y) / 2], start.scale, result);
+};
+
+const addBends = (bends: number[], scale: number, result: qzPoint[]): void => {
+  for (let i = 0; i < bends.length; i += 2) result.push(new qzPoint(bends[i] * scale, bends[i + 1] * scale));
+};
+
+/** An edge with one bend segment, which the first control point moves. */
+const addElbow = (
+  edge: qzCellState,
+  source: Terminal,
+  target: Terminal,
+  points: Points,
+  result: qzPoint[],
+  horizontal: boolean,
+): void => {
+  const ends = getEnds(edge, source, target);
+  if (!ends) return;
+  const guide = qzEdgeStyle.scalePointArray(getWaypoints(edge, points), edge.view.scale)?.[0];
+  const line = guide ? (horizontal ? guide.x : guide.y) : null;
+  const isCovered = ends.some(({ terminal, box }) => {
+    const [low, high] = horizontal ? [box.left, box.right] : [box.top, box.bottom];
+    return terminal && line !== null && line > low && line < high;
+  });
+  addRoute(ends, result, { horizontal, line: isCovered ? null : line });
+};
+
+/**
+ * The ways in which edges run between their ends.
+ *
+ * A style gets the states of the edge and of its terminals and the control points in model coordinates, and adds the
+ * inner points of the route on the screen. Ends that are pinned or loose are in the edge's `absolutePoints` already;
+ * ends that float are found afterwards, from the route.
+ */
+export const qzEdgeStyle = {
+  routePatterns,
+  inlineRoutePatterns,
+
+  /**
+   * The pattern that joins a direction at the source with one at the target, both given as single directions in
+   * `dir`. `quad` is the quadrant in which the target lies; `dx` or `dy` is 0 for a target straight ahead or aside.
+   */
+  getRoutePattern(dir: number[], quad: number, dx: number, dy: number): RoutePattern {
+    const source = indexOf(dir[0], quad) - 1;
+    const target = indexOf(dir[1], quad) - 1;
+    const inline = dx === 0 || dy === 0 ? qzEdgeStyle.inlineRoutePatterns[source][target] : null;
+    return inline ?? qzEdgeStyle.routePatterns[source][target];
+  },
+
+  /** Points without the view's scale, to one decimal. */
+  scalePointArray(points: Points | undefined, scale: number): Points {
+    return points?.map(point => point && new qzPoint(round(point.x / scale), round(point.y / scale))) ?? null;
+  },
+
+  /** A copy of a state without the view's scale, to one decimal. */
+  scaleCellState(state: Terminal, scale: number): Terminal {
+    if (!state) return null;
+    const copy = state.clone();
+    copy.setRect(
+      round(state.x / scale),
+      round(state.y / scale),
+      round(state.width / scale),
+      round(state.height / scale),
+    );
+    return copy;
+  },
+
+  /** Horizontal and vertical segments with as few bends as possible, along the control points if there are any. */
+  OrthConnector(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    if (points?.length) {
+      qzEdgeStyle.SegmentConnector(edge, source, target, points, result);
+    } else if (isFloatingLoop(edge, source, target)) {
+      qzEdgeStyle.Loop(edge, source, target, points, result);
+    } else {
+      const ends = getEnds(edge, source, target);
+      if (ends) addRoute(ends, result);
+    }
+  },
+
+  /** Horizontal and vertical segments along the control points. */
+  SegmentConnector(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    const ends = points?.length ? getEnds(edge, source, target) : null;
+    const { scale } = edge.view;
+    const waypoints = getWaypoints(edge, points).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
+    const route = ends && followWaypoints(ends[0], ends[1], waypoints, qzEdgeStyle.getRoutePattern);
+    if (route) addBends(route.bends, scale, result);
+    else qzEdgeStyle.OrthConnector(edge, source, target, null, result);
+  },
+
+  /** Two parallel ends and one segment across, upright or level as the edge's elbow says. */
+  ElbowConnector(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    const elbow = qzUtils.getValue(edge.style, qzConstants.STYLE_ELBOW, qzConstants.ELBOW_HORIZONTAL);
+    if (elbow === qzConstants.ELBOW_VERTICAL) qzEdgeStyle.TopToBottom(edge, source, target, points, result);
+    else qzEdgeStyle.SideToSide(edge, source, target, points, result);
+  },
+
+  /** From the left or right side of one terminal to a side of the other. */
+  SideToSide(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    addElbow(edge, source, target, points, result, true);
+  },
+
+  /** From above or below one terminal to the top or bottom of the other. */
+  TopToBottom(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    addElbow(edge, source, target, points, result, false);
+  },
+
+  /** From a terminal back to itself, at the side where the first control point lies. */
+  Loop(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    if (!source) return;
+    if (isFloatingLoop(edge, source, target)) {
+      result.push(...routeLoop(source, getWaypoints(edge, points)[0] ?? null, edge.view.scale));
+    } else {
+      qzEdgeStyle.OrthConnector(edge, source, target, points, result);
+    }
+  },
+
+  /** Leaves and enters terminals at their left or right, as lines between tables do. */
+  EntityRelation(edge: qzCellState, source: Terminal, target: Terminal, _points: Points, result: qzPoint[]): void {
+    const points = edge.absolutePoints as (qzPoint | null)[];
+    const first = points[0];
+    const last = points[points.length - 1];
+    const from = getRelationEnd(edge, source, target, first, last, true);
+    const to = getRelationEnd(edge, target, source, last, first, false);
+    if (!from || !to) return;
+    const segment = qzUtils.getNumber(edge.style, 'segment', 30) * edge.view.scale;
+    result.push(...routeEntityRelation(from, to, segment));
+  },
+};
+
+/** Decides at which side of a terminal an entity relation ends. */
+function getRelationEnd(
+  edge: qzCellState,
+  terminal: Terminal,
+  other: Terminal,
+  point: qzPoint | null,
+  otherPoint: qzPoint | null,
+  isSource: boolean,
+): RelationEnd | null {
+  let isLeft = !isSource;
+  if (terminal) {
+    const geometry = terminal.view.graph.getCellGeometry(terminal.cell);
+    if (geometry?.relative) {
+      isLeft = geometry.x <= 0.5;
+    } else if (other) {
+      const right = otherPoint?.x ?? other.x + other.width;
+      isLeft = right < (point?.x ?? terminal.x);
+    }
+  }
+  if (point) {
+    const state = new qzCellState();
+    state.x = point.x;
+    state.y = point.y;
+    return { state, isLeft };
+  }
+  if (!terminal) return null;
+  const { DIRECTION_MASK_NONE: none, DIRECTION_MASK_WEST: west, DIRECTION_MASK_EAST: east } = qzConstants;
+  const constraint = qzUtils.getPortConstraints(terminal, edge, isSource, none);
+  if (constraint !== none && constraint !== west + east) isLeft = constraint === west;
+  return { state: terminal, isLeft };
+}

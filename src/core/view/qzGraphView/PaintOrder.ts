@@ -1,0 +1,86 @@
+import type { qzCell } from '../../model/qzCell';
+import type { qzCellState } from '../qzCellState';
+import type { qzGraphView } from './qzGraphView';
+
+/**
+ * Keeps the painted elements in the order of the cells: a cell lies above its parent and above the siblings
+ * before it. A validation tells it, in that order, which states it visits and which cells it leaves out.
+ */
+export class PaintOrder {
+  view: qzGraphView;
+  /** The element above which the next state belongs; null for the bottom of the pane. */
+  last: Node | null = null;
+  /** The same for edges, while the graph keeps these behind all vertices. */
+  lastEdge: Node | null = null;
+  /** Cells since the last visited state. Their elements are only looked for when something has to be placed. */
+  skipped: qzCell[] = [];
+
+  constructor(view: qzGraphView) {
+    this.view = view;
+  }
+
+  reset(): void {
+    this.last = null;
+    this.lastEdge = null;
+    this.skipped = [];
+  }
+
+  skip(cell: qzCell): void {
+    this.skipped.push(cell);
+  }
+
+  /** Puts the elements of a state in their place. True when one of them had to move. */
+  place(state: qzCellState): boolean {
+    const pane = this.view.drawPane;
+    const nodes = pane ? this.getNodes(state) : [];
+    if (!pane || nodes.length === 0) return false;
+    const { keepEdgesInBackground } = this.view.graph;
+    const isBehind = keepEdgesInBackground && state.cell.edge;
+    let below = isBehind ? this.lastEdge : this.getNodeBelow();
+    // The edges are put before the first vertex, wherever that lies.
+    if (keepEdgesInBackground && !isBehind && !below) below = nodes[0].previousSibling;
+    let moved = false;
+    for (const node of nodes) {
+      if (node.previousSibling !== below) {
+        pane.insertBefore(node, below ? below.nextSibling : pane.firstChild);
+        moved = true;
+      }
+      below = node;
+    }
+    if (isBehind) this.lastEdge = below;
+    else this.last = below;
+    return moved;
+  }
+
+  private getNodeBelow(): Node | null {
+    for (let i = this.skipped.length - 1; i >= 0; i--) {
+      const node = this.getTopNode(this.skipped[i]);
+      if (node) {
+        this.last = node;
+        break;
+      }
+    }
+    this.skipped = [];
+    return this.last;
+  }
+
+  /** The uppermost element of a cell and all that it holds. */
+  private getTopNode(cell: qzCell): Node | null {
+    const children = cell.children ?? [];
+    for (let i = children.length - 1; i >= 0; i--) {
+      const node = this.getTopNode(children[i]);
+      if (node) return node;
+    }
+    const state = this.view.getState(cell);
+    return (state && this.getNodes(state).at(-1)) ?? null;
+  }
+
+  /** The elements of a state in the pane of the cells; labels may be elsewhere. */
+  private getNodes(state: qzCellState): Node[] {
+    const nodes: Node[] = [];
+    for (const shape of this.view.graph.cellRenderer.getShapesForState(state)) {
+      if (shape?.node && shape.node.parentNode === this.view.drawPane) nodes.push(shape.node);
+    }
+    return nodes;
+  }
+}

@@ -1,0 +1,153 @@
+import type { qzCell } from '../../model/qzCell';
+import { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
+import type { qzGraphView } from './qzGraphView';
+
+/** Side of the squares that the screen is divided into. */
+const TILE = 256;
+/** A box over more squares than this is kept in a list that every search reads. */
+const MAX_TILES = 36;
+/** Keeps the keys of squares with negative coordinates apart. */
+const ROW = 2 ** 25;
+
+interface Entry {
+  state: qzCellState;
+  /** Position in the painting order. */
+  order: number;
+  box: qzRectangle;
+  tiles: Set<Entry>[];
+}
+
+/**
+ * Finds the states at a place on the screen without a walk through the diagram.
+ *
+ * Changes are only noted; the next search brings the index up to date.
+ */
+export class StateIndex {
+  view: qzGraphView;
+  private entries = new Map<qzCellState, Entry>();
+  private tiles = new Map<number, Set<Entry>>();
+  private large = new Set<Entry>();
+  private changed = new Set<qzCellState>();
+  private ordered = true;
+
+  constructor(view: qzGraphView) {
+    this.view = view;
+  }
+
+  /** Call after a state was repainted. */
+  update(state: qzCellState): void {
+    this.changed.add(state);
+    if (!this.entries.has(state)) this.ordered = false;
+  }
+
+  /** Call after cells were put above or below others. */
+  reorder(): void {
+    this.ordered = false;
+  }
+
+  remove(state: qzCellState): void {
+    this.changed.delete(state);
+    const entry = this.entries.get(state);
+    if (!entry) return;
+    this.takeOut(entry);
+    this.entries.delete(state);
+  }
+
+  clear(): void {
+    this.entries.clear();
+    this.tiles.clear();
+    this.large.clear();
+    this.changed.clear();
+    this.view.states.visit((_identity, state) => this.update(state));
+  }
+
+  /**
+   * The vertices and edges whose shape or label may cover a point, uppermost first. Their boxes decide, grown by
+   * the margin: test the shapes themselves for an exact hit.
+   */
+  getStatesAt(x: number, y: number, margin = 0): qzCellState[] {
+    return this.getStatesIn(new qzRectangle(x - margin, y - margin, 2 * margin, 2 * margin));
+  }
+
+  /** The same for all whose box meets a rectangle. */
+  getStatesIn(area: qzRectangle): qzCellState[] {
+    this.refresh();
+    const found = new Set<Entry>();
+    const collect = (entries: Iterable<Entry>): void => {
+      for (const entry of entries) if (meets(entry.box, area)) found.add(entry);
+    };
+    const { left, top, right, bottom } = tilesOf(area);
+    if ((right - left + 1) * (bottom - top + 1) > this.tiles.size) {
+      collect(this.entries.values());
+    } else {
+      collect(this.large);
+      for (let column = left; column <= right; column++) {
+        for (let row = top; row <= bottom; row++) collect(this.tiles.get(column * ROW + row) ?? []);
+      }
+    }
+    return [...found].sort((a, b) => b.order - a.order).map(entry => entry.state);
+  }
+
+  private refresh(): void {
+    for (const state of this.changed) this.putIn(state);
+    this.changed.clear();
+    if (this.ordered) return;
+    let order = 0;
+    const count = (cell: qzCell): void => {
+      const state = this.view.getState(cell);
+      const entry = state && this.entries.get(state);
+      // Edges kept behind all vertices come first.
+      if (entry) entry.order = ++order - (this.view.graph.keepEdgesInBackground && cell.edge ? ROW : 0);
+      cell.children?.forEach(count);
+    };
+    const root = this.view.currentRoot ?? this.view.graph.getModel().getRoot();
+    if (root) count(root);
+    this.ordered = true;
+  }
+
+  private putIn(state: qzCellState): void {
+    if (!state.cell.vertex && !state.cell.edge) return;
+    let entry = this.entries.get(state);
+    if (entry) {
+      this.takeOut(entry);
+    } else {
+      entry = { state, order: 0, box: state, tiles: [] };
+      this.entries.set(state, entry);
+    }
+    entry.box = qzRectangle.fromRectangle(state);
+    entry.box.add(this.view.getBoundingBox(state, false));
+
+    const { left, top, right, bottom } = tilesOf(entry.box);
+    // Also true for a box that isn't a number
+    if (!((right - left + 1) * (bottom - top + 1) <= MAX_TILES)) {
+      this.large.add(entry);
+      return;
+    }
+    for (let column = left; column <= right; column++) {
+      for (let row = top; row <= bottom; row++) {
+        const key = column * ROW + row;
+        const tile = this.tiles.get(key) ?? new Set<Entry>();
+        this.tiles.set(key, tile);
+        tile.add(entry);
+        entry.tiles.push(tile);
+      }
+    }
+  }
+
+  private takeOut(entry: Entry): void {
+    this.large.delete(entry);
+    for (const tile of entry.tiles) tile.delete(entry);
+    entry.tiles = [];
+  }
+}
+
+const meets = (a: qzRectangle, b: qzRectangle): boolean =>
+  a.x <= b.x + b.width && a.x + a.width >= b.x && a.y <= b.y + b.height && a.y + a.height >= b.y;
+
+const tilesOf = (box: qzRectangle): { left: number; top: number; right: number; bottom: number } => ({
+  left: Math.floor(box.x / TILE),
+  top: Math.floor(box.y / TILE),
+  right: Math.floor((box.x + box.width) / TILE),
+  bottom: Math.floor((box.y + box.height) / TILE),
+});

@@ -1,0 +1,118 @@
+import { extend, feature } from '../../compose';
+import type { qzGeometry } from '../../model/qzGeometry';
+import { qzConstants } from '../../util/qzConstants';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { qzGraphView } from './qzGraphView';
+
+/** Where cells lie on the screen. */
+const cellGeometry = feature<qzGraphView>()({
+  updateCellState(state: qzCellState): void {
+    state.absoluteOffset.x = 0;
+    state.absoluteOffset.y = 0;
+    state.origin.x = 0;
+    state.origin.y = 0;
+    state.length = 0;
+
+    if (state.cell !== this.currentRoot) {
+      const parent = this.getState(state.cell.parent);
+      if (parent && parent.cell !== this.currentRoot) {
+        state.origin.x += parent.origin.x;
+        state.origin.y += parent.origin.y;
+      }
+      const childOffset = this.graph.getChildOffsetForCell(state.cell);
+      if (childOffset) {
+        state.origin.x += childOffset.x;
+        state.origin.y += childOffset.y;
+      }
+      const geometry = this.graph.getCellGeometry(state.cell);
+      if (geometry) this.updateBounds(state, parent, geometry);
+    }
+    state.updateCachedBounds();
+  },
+
+  updateBounds(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {
+    const { scale, translate } = this;
+    const { origin } = state;
+    const isEdge = this.graph.getModel().isEdge(state.cell);
+    if (!isEdge) this.addGeometryToOrigin(state, parent, geometry);
+    state.setRect(
+      scale * (translate.x + origin.x),
+      scale * (translate.y + origin.y),
+      scale * geometry.width,
+      scale * geometry.height,
+    );
+    state.unscaledWidth = geometry.width;
+    state.unscaledHeight = geometry.height;
+    if (isEdge) this.updateEdgeState(state, geometry);
+    else this.updateVertexState(state, geometry);
+  },
+
+  addGeometryToOrigin(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {
+    const { scale, translate } = this;
+    const { origin } = state;
+    const offset = geometry.offset ?? this.EMPTY_POINT;
+    if (!geometry.relative || !parent) {
+      state.absoluteOffset.x = scale * offset.x;
+      state.absoluteOffset.y = scale * offset.y;
+      origin.x += geometry.x;
+      origin.y += geometry.y;
+    } else if (this.graph.getModel().isEdge(parent.cell)) {
+      const point = this.getPoint(parent, geometry);
+      if (!point) return;
+      origin.x += point.x / scale - parent.origin.x - translate.x;
+      origin.y += point.y / scale - parent.origin.y - translate.y;
+    } else {
+      origin.x += geometry.x * (parent.unscaledWidth ?? 0) + offset.x;
+      origin.y += geometry.y * (parent.unscaledHeight ?? 0) + offset.y;
+    }
+  },
+
+  updateVertexState(state: qzCellState, _geometry: qzGeometry): void {
+    this.turnWithParent(state);
+    this.updateVertexLabelOffset(state);
+  },
+
+  /** What is fixed to a share of its parent's size stays there when the parent is turned. */
+  turnWithParent(state: qzCellState): void {
+    const parent = this.getState(state.cell.parent);
+    if (!parent?.cell.vertex || !this.graph.getCellGeometry(state.cell)?.relative) return;
+    const degrees = qzUtils.getNumber(parent.style, qzConstants.STYLE_ROTATION, 0);
+    if (degrees === 0) return;
+    const angle = qzUtils.toRadians(degrees);
+    const middle = { x: state.getCenterX(), y: state.getCenterY() };
+    const centre = { x: parent.getCenterX(), y: parent.getCenterY() };
+    const turned = qzUtils.getRotatedPoint(middle, Math.cos(angle), Math.sin(angle), centre);
+    state.x += turned.x - middle.x;
+    state.y += turned.y - middle.y;
+    state.origin.x += (turned.x - middle.x) / this.scale;
+    state.origin.y += (turned.y - middle.y) / this.scale;
+  },
+
+  /** Moves the label of a vertex from inside the shape to the side that its style asks for. */
+  updateVertexLabelOffset(state: qzCellState): void {
+    const { style, absoluteOffset } = state;
+    const position = qzUtils.getValue(style, qzConstants.STYLE_LABEL_POSITION, qzConstants.ALIGN_CENTER);
+    const labelWidth = qzUtils.getValue(style, qzConstants.STYLE_LABEL_WIDTH, null);
+    const width = labelWidth === null ? state.width : labelWidth * this.scale;
+    if (position === qzConstants.ALIGN_LEFT) {
+      absoluteOffset.x -= width;
+    } else if (position === qzConstants.ALIGN_RIGHT) {
+      absoluteOffset.x += state.width;
+    } else if (position === qzConstants.ALIGN_CENTER) {
+      const align = qzUtils.getValue(style, qzConstants.STYLE_ALIGN, qzConstants.ALIGN_CENTER);
+      const share = align === qzConstants.ALIGN_CENTER ? 0.5 : align === qzConstants.ALIGN_RIGHT ? 1 : 0;
+      absoluteOffset.x -= (width - state.width) * share;
+    }
+
+    const vertical = qzUtils.getValue(style, qzConstants.STYLE_VERTICAL_LABEL_POSITION, qzConstants.ALIGN_MIDDLE);
+    if (vertical === qzConstants.ALIGN_TOP) absoluteOffset.y -= state.height;
+    else if (vertical === qzConstants.ALIGN_BOTTOM) absoluteOffset.y += state.height;
+  },
+});
+
+type CellGeometry = typeof cellGeometry;
+declare module './qzGraphView' {
+  interface qzGraphView extends CellGeometry {}
+}
+extend(qzGraphView, cellGeometry);

@@ -1,0 +1,113 @@
+import { extend, feature } from '../../compose';
+import { qzConstants } from '../../util/qzConstants';
+import { qzEvent } from '../../util/qzEvent';
+import { type Pane, qzGraphView } from './qzGraphView';
+
+const createSvgGroup = (): SVGGElement => document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
+
+/** The elements that the diagram is painted into. */
+const display = feature<qzGraphView>()({
+  /** Creates the panes in the graph's container. */
+  init(): void {
+    if (this.graph.dialect === qzConstants.DIALECT_SVG) this.createSvg();
+    else this.createHtml();
+  },
+
+  /**
+   * The drawing is one SVG element. Panning and zoom previews move it with a CSS transform, which costs the page
+   * far less than a transform of a group inside it.
+   */
+  createSvg(): void {
+    const canvas = createSvgGroup();
+    this.canvas = canvas;
+    const panes = [createSvgGroup(), createSvgGroup(), createSvgGroup(), createSvgGroup()];
+    [this.backgroundPane, this.drawPane, this.overlayPane, this.decoratorPane] = panes;
+    canvas.append(...panes);
+
+    const root = document.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
+    root.style.cssText = 'left:0;top:0;width:100%;height:100%;display:block;transform-origin:0 0;overflow:visible';
+    root.append(canvas);
+
+    const { container } = this.graph;
+    if (!container) return;
+    container.append(root);
+    this.updateContainerStyle(container);
+  },
+
+  /** The same in HTML elements. The panes are tiny, so that only the cells in them take pointer events. */
+  createHtml(): void {
+    const { container } = this.graph;
+    if (!container) return;
+    const canvas = this.createHtmlPane('100%', '100%');
+    canvas.style.overflow = 'hidden';
+    this.canvas = canvas;
+    const panes = [0, 1, 2, 3].map(() => this.createHtmlPane('1px', '1px'));
+    [this.backgroundPane, this.drawPane, this.overlayPane, this.decoratorPane] = panes;
+    canvas.append(...panes);
+    container.append(canvas);
+    this.updateContainerStyle(container);
+  },
+
+  createHtmlPane(width: string, height: string): HTMLElement {
+    const pane = document.createElement('div');
+    pane.style.cssText = `position:absolute;left:0;top:0;width:${width};height:${height}`;
+    return pane;
+  },
+
+  updateContainerStyle(container: HTMLElement): void {
+    // Handles, labels and the text editor are placed relative to the container.
+    if (getComputedStyle(container).position === 'static') container.style.position = 'relative';
+    // Touches draw and pan instead of scrolling the page.
+    container.style.touchAction = 'none';
+  },
+
+  getCanvas(): Pane {
+    return this.canvas!;
+  },
+
+  getBackgroundPane(): Pane {
+    return this.backgroundPane!;
+  },
+
+  getDrawPane(): Pane {
+    return this.drawPane!;
+  },
+
+  getOverlayPane(): Pane {
+    return this.overlayPane!;
+  },
+
+  getDecoratorPane(): Pane {
+    return this.decoratorPane!;
+  },
+
+  /** True for a pointer event on the empty canvas. */
+  isContainerEvent(event: Event): boolean {
+    const source = qzEvent.getSource(event) as Node | null;
+    return (
+      source !== null &&
+      (source === this.graph.container ||
+        this.backgroundPane?.contains(source) === true ||
+        source === this.canvas?.parentNode ||
+        [this.canvas, this.drawPane, this.overlayPane, this.decoratorPane].includes(source as Pane))
+    );
+  },
+
+  /** Removes the drawing from the container. */
+  destroy(): void {
+    const root = (this.canvas as SVGGElement | null)?.ownerSVGElement ?? this.canvas;
+    if (root) {
+      this.clear(this.currentRoot, true);
+      qzEvent.release(root);
+      root.remove();
+    }
+    this.canvas = this.backgroundPane = this.drawPane = this.overlayPane = this.decoratorPane = null;
+    this.backgroundImage = null;
+  },
+});
+
+type Display = typeof display;
+declare module './qzGraphView' {
+  interface qzGraphView extends Display {}
+}
+extend(qzGraphView, display);

@@ -1,0 +1,138 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import type { PerimeterFunction } from '../../types';
+import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import type { qzConnectionConstraint } from '../qzConnectionConstraint';
+import { qzStyleRegistry } from '../qzStyleRegistry';
+import { qzGraphView } from './qzGraphView';
+
+/** What an edge is attached to, and the points where it starts and ends. */
+const edgeEnds = feature<qzGraphView>()({
+  /** The cell that an edge is seen to connect: of a hidden or folded away terminal, the group that stands for it. */
+  getVisibleTerminal(edge: qzCell, source: boolean): qzCell | null {
+    const model = this.graph.getModel();
+    let best = model.getTerminal(edge, source);
+    for (let cell = best; cell && cell !== this.currentRoot; cell = model.getParent(cell)) {
+      if (!this.graph.isCellVisible(best) || this.isCellCollapsed(cell)) best = cell;
+    }
+    if (!best || best === this.currentRoot || !model.contains(best) || model.isLayer(best)) return null;
+    return best === model.getRoot() ? null : best;
+  },
+
+  updateFixedTerminalPoints(edge: qzCellState, source: qzCellState | null, target: qzCellState | null): void {
+    const constraint = (terminal: qzCellState | null, isSource: boolean): qzConnectionConstraint | null =>
+      this.graph.getConnectionConstraint(edge, terminal, isSource);
+    this.updateFixedTerminalPoint(edge, source, true, constraint(source, true));
+    this.updateFixedTerminalPoint(edge, target, false, constraint(target, false));
+  },
+
+  updateFixedTerminalPoint(
+    edge: qzCellState,
+    terminal: qzCellState | null,
+    source: boolean,
+    constraint: qzConnectionConstraint | null,
+  ): void {
+    edge.setAbsoluteTerminalPoint(this.getFixedTerminalPoint(edge, terminal, source, constraint), source);
+  },
+
+  /** The point of an end that is pinned to a connection point or hangs loose, or null for one that floats. */
+  getFixedTerminalPoint(
+    edge: qzCellState,
+    terminal: qzCellState | null,
+    source: boolean,
+    constraint?: qzConnectionConstraint | null,
+  ): qzPoint | null {
+    if (terminal) return constraint?.point ? this.graph.getConnectionPoint(terminal, constraint) : null;
+    const point = this.graph.getCellGeometry(edge.cell)?.getTerminalPoint(source);
+    return point ? this.transformControlPoint(edge, point) : null;
+  },
+
+  updateFloatingTerminalPoints(edge: qzCellState, source: qzCellState | null, target: qzCellState | null): void {
+    const points = edge.absolutePoints as (qzPoint | null)[];
+    if (target && !points[points.length - 1]) this.updateFloatingTerminalPoint(edge, target, source, false);
+    if (source && !points[0]) this.updateFloatingTerminalPoint(edge, source, target, true);
+  },
+
+  updateFloatingTerminalPoint(edge: qzCellState, start: qzCellState, end: qzCellState | null, source: boolean): void {
+    edge.setAbsoluteTerminalPoint(this.getFloatingTerminalPoint(edge, start, end, source), source);
+  },
+
+  /** Where the outline of a terminal meets the edge. */
+  getFloatingTerminalPoint(
+    edge: qzCellState,
+    start: qzCellState,
+    end: qzCellState | null,
+    source: boolean,
+  ): qzPoint | null {
+    const terminal = this.getTerminalPort(edge, start, source);
+    const next = this.getNextPoint(edge, end, source);
+    const border =
+      qzUtils.getNumber(edge.style, qzConstants.STYLE_PERIMETER_SPACING, 0) +
+      qzUtils.getNumber(
+        edge.style,
+        source ? qzConstants.STYLE_SOURCE_PERIMETER_SPACING : qzConstants.STYLE_TARGET_PERIMETER_SPACING,
+        0,
+      );
+
+    // Outlines know nothing of rotation: the line is turned back before it meets them.
+    const angle = qzUtils.toRadians(qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0));
+    if (angle === 0) return this.getPerimeterPoint(terminal, next, this.graph.isOrthogonal(edge), border);
+    const centre = new qzPoint(terminal.getCenterX(), terminal.getCenterY());
+    const turn = (point: qzPoint, by: number): qzPoint =>
+      qzUtils.getRotatedPoint(point, Math.cos(by), Math.sin(by), centre);
+    const point = this.getPerimeterPoint(terminal, next && turn(next, -angle), false, border);
+    return point && turn(point, angle);
+  },
+
+  /** The state that an end really attaches to: the port that the edge names, or the terminal itself. */
+  getTerminalPort(edge: qzCellState, terminal: qzCellState, source: boolean): qzCellState {
+    const id = qzUtils.getValue(edge.style, source ? 'sourcePort' : 'targetPort', null);
+    const port = id === null ? null : this.getState(this.graph.getModel().getCell(String(id)));
+    return port ?? terminal;
+  },
+
+  /** The point that an end of the edge heads to: the next one of the route, or the middle of the other terminal. */
+  getNextPoint(edge: qzCellState, opposite: qzCellState | null, source: boolean): qzPoint | null {
+    const points = (edge.absolutePoints ?? []) as (qzPoint | null)[];
+    const next = points.length > 1 ? points[source ? 1 : points.length - 2] : null;
+    if (next || !opposite) return next;
+    return opposite.cell?.edge ? this.getPoint(opposite) : this.getRoutingCenter(opposite);
+  },
+
+  /** The point of a vertex that edges are drawn towards, normally its centre. */
+  getRoutingCenter(vertex: qzCellState): qzPoint {
+    const { style } = vertex;
+    return new qzPoint(
+      vertex.getCenterX() + qzUtils.getNumber(style, 'routingCenterX', 0) * vertex.width,
+      vertex.getCenterY() + qzUtils.getNumber(style, 'routingCenterY', 0) * vertex.height,
+    );
+  },
+
+  getPerimeterBounds(terminal: qzCellState, border = 0): qzRectangle {
+    const spacing = border + qzUtils.getNumber(terminal.style, qzConstants.STYLE_PERIMETER_SPACING, 0);
+    return qzRectangle.fromRectangle(terminal).grow(spacing * this.scale);
+  },
+
+  getPerimeterFunction(terminal: qzCellState): PerimeterFunction | null {
+    const perimeter = terminal.style?.[qzConstants.STYLE_PERIMETER];
+    return typeof perimeter === 'function' ? perimeter : qzStyleRegistry.getValue(perimeter);
+  },
+
+  /** The point on a terminal's outline towards another point; its middle when it has no outline. */
+  getPerimeterPoint(terminal: qzCellState, next: qzPoint | null, orthogonal: boolean, border?: number): qzPoint | null {
+    const perimeter = this.getPerimeterFunction(terminal);
+    const bounds = perimeter && next && this.getPerimeterBounds(terminal, border);
+    const point = bounds ? perimeter(bounds, terminal, next, orthogonal) : null;
+    return point ?? (terminal.cell?.edge ? this.getPoint(terminal) : this.getRoutingCenter(terminal));
+  },
+});
+
+type EdgeEnds = typeof edgeEnds;
+declare module './qzGraphView' {
+  interface qzGraphView extends EdgeEnds {}
+}
+extend(qzGraphView, edgeEnds);

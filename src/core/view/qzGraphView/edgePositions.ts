@@ -1,0 +1,102 @@
+import { extend, feature } from '../../compose';
+import type { qzGeometry } from '../../model/qzGeometry';
+import { qzPoint } from '../../util/qzPoint';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { qzGraphView } from './qzGraphView';
+
+/** A place on a route: its segment, how far along that lies from 0 to 1, and the point itself. */
+const placeAlong = (edge: qzCellState, share: number): { from: qzPoint; to: qzPoint; length: number; at: qzPoint } => {
+  const points = edge.absolutePoints!;
+  const segments = edge.segments ?? [];
+  let rest = share * edge.length;
+  let index = 0;
+  while (index < segments.length - 1 && rest > segments[index]) rest -= segments[index++];
+  const from = points[index];
+  const to = points[index + 1] ?? from;
+  const length = segments[index] ?? 0;
+  const part = length === 0 ? 0 : rest / length;
+  return { from, to, length, at: new qzPoint(from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part) };
+};
+
+/** Positions along edges, for their labels and for what is attached to them. */
+const edgePositions = feature<qzGraphView>()({
+  /** Measures a route and the rectangle around it, from its points. */
+  updateEdgeBounds(state: qzCellState): void {
+    const points = state.absolutePoints;
+    if (!points?.length) return;
+    const first = points[0];
+    const last = points[points.length - 1];
+    let [left, top, right, bottom] = [first.x, first.y, first.x, first.y];
+    state.segments = [];
+    state.length = 0;
+    for (let i = 1; i < points.length; i++) {
+      const { x, y } = points[i];
+      const segment = Math.hypot(x - points[i - 1].x, y - points[i - 1].y);
+      state.segments.push(segment);
+      state.length += segment;
+      left = Math.min(left, x);
+      top = Math.min(top, y);
+      right = Math.max(right, x);
+      bottom = Math.max(bottom, y);
+    }
+    state.terminalDistance = Math.hypot(last.x - first.x, last.y - first.y);
+    // A straight line covers something too: tests for overlap ignore rectangles without an area.
+    state.setRect(left, top, Math.max(1, right - left), Math.max(1, bottom - top));
+  },
+
+  /**
+   * The point that a geometry gives on an edge. A relative one runs from -1 at the source to 1 at the target; its
+   * `y` is the distance from the line, to the left of its direction. Others are placed from the middle of the edge.
+   */
+  getPoint(state: qzCellState, geometry?: qzGeometry | null): qzPoint | null {
+    if (!state.absolutePoints?.length) return null;
+    const relative = geometry?.relative ? geometry : null;
+    const { from, to, length, at } = placeAlong(state, relative ? relative.x / 2 + 0.5 : 0.5);
+    if (relative && relative.y !== 0 && length > 0) {
+      at.x += ((to.y - from.y) / length) * relative.y * this.scale;
+      at.y -= ((to.x - from.x) / length) * relative.y * this.scale;
+    }
+    const offset = geometry?.offset;
+    if (offset) {
+      at.x += offset.x * this.scale;
+      at.y += offset.y * this.scale;
+    }
+    return at;
+  },
+
+  /** The relative geometry of a point on the screen: the inverse of `getPoint`, without an offset. */
+  getRelativePoint(edge: qzCellState, x: number, y: number): qzPoint {
+    const points = edge.absolutePoints;
+    const segments = edge.segments ?? [];
+    if (!points || segments.length === 0 || edge.length === 0) return new qzPoint();
+
+    let nearest = 0;
+    let distance = Number.POSITIVE_INFINITY;
+    let start = 0;
+    let before = 0;
+    for (let i = 0; i < segments.length; i++) {
+      const [from, to] = [points[i], points[i + 1]];
+      const square = qzUtils.ptSegDistSq(from.x, from.y, to.x, to.y, x, y);
+      if (segments[i] > 0 && square < distance) {
+        distance = square;
+        nearest = i;
+        start = before;
+      }
+      before += segments[i];
+    }
+    const from = points[nearest];
+    const length = segments[nearest];
+    const dx = (points[nearest + 1].x - from.x) / length;
+    const dy = (points[nearest + 1].y - from.y) / length;
+    const along = Math.min(length, Math.max(0, (x - from.x) * dx + (y - from.y) * dy));
+    const away = (x - from.x) * dy - (y - from.y) * dx;
+    return new qzPoint(((start + along) / edge.length) * 2 - 1, away / this.scale);
+  },
+});
+
+type EdgePositions = typeof edgePositions;
+declare module './qzGraphView' {
+  interface qzGraphView extends EdgePositions {}
+}
+extend(qzGraphView, edgePositions);

@@ -1,0 +1,96 @@
+import { extend, feature } from '../../compose';
+import type { qzGeometry } from '../../model/qzGeometry';
+import type { EdgeStyleFunction } from '../../types';
+import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import { qzEdgeStyle } from '../qzEdgeStyle';
+import { qzStyleRegistry } from '../qzStyleRegistry';
+import { straightenRoute } from '../routing/straightenRoute';
+import { qzGraphView } from './qzGraphView';
+
+type Points = (qzPoint | null)[] | null;
+
+/** The way of an edge between its ends. */
+const edgeRoute = feature<qzGraphView>()({
+  /** Pinned and loose ends come first, then the route that the edge style finds, then the ends that float. */
+  updateEdgeState(state: qzCellState, geometry: qzGeometry): void {
+    const source = state.getVisibleTerminalState(true);
+    const target = state.getVisibleTerminalState(false);
+    state.absolutePoints = null;
+    if (this.isEndHidden(state, true) || this.isEndHidden(state, false)) {
+      this.abandonEdge(state);
+      return;
+    }
+    this.updateFixedTerminalPoints(state, source, target);
+    this.updatePoints(state, geometry.points, source, target);
+    this.updateFloatingTerminalPoints(state, source, target);
+    const points = state.absolutePoints as Points;
+    if (!points?.[0] || !points[points.length - 1]) {
+      this.abandonEdge(state);
+      return;
+    }
+    if (this.graph.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
+    this.updateEdgeBounds(state);
+    state.absoluteOffset = this.getPoint(state, geometry) ?? new qzPoint();
+  },
+
+  /** True for an end with a terminal that nothing on the screen stands for. */
+  isEndHidden(edge: qzCellState, source: boolean): boolean {
+    return !edge.getVisibleTerminalState(source) && this.graph.getModel().getTerminal(edge.cell, source) !== null;
+  },
+
+  /** Takes an edge off the screen until something about it changes. */
+  abandonEdge(state: qzCellState): void {
+    this.clear(state.cell, true);
+    state.invalid = true;
+    this.unfinished.add(state.cell);
+  },
+
+  /** Puts the inner points of the route between the ends. */
+  updatePoints(edge: qzCellState, points: Points, source: qzCellState | null, target: qzCellState | null): void {
+    const ends = edge.absolutePoints as (qzPoint | null)[];
+    const route: qzPoint[] = [];
+    const edgeStyle = this.getEdgeStyle(edge, points, source, target);
+    if (edgeStyle) {
+      const from = source && this.getTerminalPort(edge, source, true);
+      const to = target && this.getTerminalPort(edge, target, false);
+      edgeStyle(edge, from, to, points, route);
+    } else {
+      for (const point of points ?? []) if (point) route.push(this.transformControlPoint(edge, point));
+    }
+    edge.absolutePoints = [ends[0], ...route, ends[ends.length - 1]] as qzPoint[];
+  },
+
+  /** The routine that routes an edge; none for one that runs straight from point to point. */
+  getEdgeStyle(
+    edge: qzCellState,
+    points?: Points,
+    source?: qzCellState | null,
+    target?: qzCellState | null,
+  ): EdgeStyleFunction | null {
+    const { style } = edge;
+    const value = style?.[qzConstants.STYLE_EDGE];
+    const chosen = typeof value === 'function' ? value : qzStyleRegistry.getValue(value);
+    const isPlain = !chosen || qzUtils.getNumber(style, qzConstants.STYLE_NOEDGESTYLE, 0) === 1;
+    if (source && source === target && (isPlain ? !points?.length : true)) {
+      const isOrthogonal = qzUtils.getNumber(style, 'orthogonalLoop', 0) === 1;
+      return isOrthogonal ? qzEdgeStyle.OrthConnector : qzEdgeStyle.Loop;
+    }
+    return isPlain ? null : chosen;
+  },
+
+  /** A control point of an edge on the screen. */
+  transformControlPoint(edge: qzCellState, point: { x: number; y: number }): qzPoint {
+    const { scale, translate } = this;
+    const { origin } = edge;
+    return new qzPoint(scale * (point.x + translate.x + origin.x), scale * (point.y + translate.y + origin.y));
+  },
+});
+
+type EdgeRoute = typeof edgeRoute;
+declare module './qzGraphView' {
+  interface qzGraphView extends EdgeRoute {}
+}
+extend(qzGraphView, edgeRoute);

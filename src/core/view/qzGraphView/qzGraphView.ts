@@ -1,0 +1,128 @@
+import { defaults } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import type { qzImageShape } from '../../shape/qzImageShape';
+import type { qzShape } from '../../shape/qzShape';
+import { qzClient } from '../../util/qzClient';
+import { qzDictionary } from '../../util/qzDictionary';
+import { qzEventSource } from '../../util/qzEventSource';
+import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
+import type { qzGraph } from '../qzGraph';
+import { PaintOrder } from './PaintOrder';
+import { StateIndex } from './StateIndex';
+
+/** An element that holds drawings: an SVG group, or an HTML element in the HTML dialects. */
+export type Pane = (SVGGElement | HTMLElement) & ElementCSSInlineStyle;
+
+/**
+ * What is seen of a model: a state for every cell that is shown, at the current scale and translation, and the
+ * elements that the cells are painted into.
+ *
+ * On the screen, the point (x, y) of the model lies at (scale × (translate.x + x), scale × (translate.y + y)).
+ */
+export class qzGraphView extends qzEventSource {
+  graph: qzGraph;
+
+  /** The group whose children are shown as the top level; null shows the whole diagram. */
+  currentRoot: qzCell | null = null;
+
+  scale = 1;
+  /** In unscaled units. */
+  translate = new qzPoint();
+  /** What everything shown covers on the screen. */
+  graphBounds = new qzRectangle();
+
+  states = new qzDictionary<qzCellState>();
+
+  /** Cells that the next validation must visit: those with an invalid state in their subtree. */
+  outdated = new Set<qzCell>();
+  /** Edges that can't be shown, since what they connect is hidden. Tried again once they are out of date. */
+  unfinished = new Set<qzCell>();
+  /** States whose extent has to be measured at the end of the running validation. */
+  repainted = new Set<qzCellState>();
+  /** Follows the painting order during a validation. */
+  paintOrder = new PaintOrder(this);
+  /** Finds states by their place on the screen. */
+  stateIndex = new StateIndex(this);
+
+  /** Holds the panes. */
+  canvas: Pane | null = null;
+  /** The panes, from back to front: background image and page, cells, handles and previews, what lies above all. */
+  backgroundPane: Pane | null = null;
+  drawPane: Pane | null = null;
+  overlayPane: Pane | null = null;
+  decoratorPane: Pane | null = null;
+  backgroundImage: qzImageShape | null = null;
+  /** The page behind the diagram, for the layer that shows pages. */
+  backgroundPageShape: qzShape | null = null;
+
+  /** A hidden element for measuring text; current browsers need none. */
+  textDiv: HTMLElement | null = null;
+
+  /** Whether validation paints the shapes that it updates. */
+  rendering!: boolean;
+  /** Whether styles may hold script expressions. Nothing evaluates them. */
+  allowEval!: boolean;
+
+  /** The offset of geometries that have none. */
+  EMPTY_POINT!: qzPoint;
+  updatingDocumentResource!: string;
+  doneResource!: string;
+
+  constructor(graph: qzGraph) {
+    super();
+    this.graph = graph;
+  }
+
+  getScale(): number {
+    return this.scale;
+  }
+
+  getTranslate(): qzPoint {
+    return this.translate;
+  }
+
+  getGraphBounds(): qzRectangle {
+    return this.graphBounds;
+  }
+
+  setGraphBounds(bounds: qzRectangle): void {
+    this.graphBounds = bounds;
+  }
+
+  getStates(): qzDictionary<qzCellState> {
+    return this.states;
+  }
+
+  setStates(states: qzDictionary<qzCellState>): void {
+    this.states = states;
+    this.stateIndex.clear();
+  }
+
+  isRendering(): boolean {
+    return this.rendering;
+  }
+
+  setRendering(rendering: boolean): void {
+    this.rendering = rendering;
+  }
+
+  isAllowEval(): boolean {
+    return this.allowEval;
+  }
+
+  setAllowEval(allowEval: boolean): void {
+    this.allowEval = allowEval;
+  }
+}
+
+const translated = qzClient.language !== 'none';
+
+defaults(qzGraphView, {
+  rendering: true,
+  allowEval: false,
+  EMPTY_POINT: new qzPoint(),
+  updatingDocumentResource: translated ? 'updatingDocument' : '',
+  doneResource: translated ? 'done' : '',
+});

@@ -1,0 +1,119 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzCellState } from '../qzCellState';
+import { qzGraphView } from './qzGraphView';
+
+/** Makes, finds, marks and discards the states of cells. */
+const states = feature<qzGraphView>()({
+  createState(cell: qzCell): qzCellState {
+    return new qzCellState(this, cell, this.graph.getCellStyle(cell));
+  },
+
+  /** The state of a cell, or null when the cell isn't shown. With `create`, one is made for a visible cell. */
+  getState(cell: qzCell | null | undefined, create = false): qzCellState | null {
+    if (!cell) return null;
+    let state = this.states.get(cell);
+    if (create && !state && this.graph.isCellVisible(cell)) {
+      state = this.createState(cell);
+      this.states.put(cell, state);
+      this.markOutdated(cell);
+    }
+    return state;
+  },
+
+  getCellStates(cells: qzCell[] | null): qzCellState[] {
+    const all = cells ?? this.graph.getModel().getDescendants(this.graph.getModel().getRoot());
+    return all.map(cell => this.getState(cell)).filter(state => state !== null);
+  },
+
+  /** What the cells cover on the screen, or null when none of them is shown. */
+  getBounds(cells: qzCell[] | null): qzRectangle | null {
+    let bounds: qzRectangle | null = null;
+    for (const cell of cells ?? []) {
+      const state = this.getState(cell);
+      if (!state) continue;
+      if (bounds) bounds.add(state);
+      else bounds = qzRectangle.fromRectangle(state);
+    }
+    return bounds;
+  },
+
+  revalidate(): void {
+    this.invalidate();
+    this.validate();
+  },
+
+  /**
+   * Marks what the next validation must update: a cell, with `recurse` all that it holds, with `includeEdges` the
+   * edges at any of them. Without a cell, everything.
+   */
+  invalidate(cell?: qzCell | null, recurse = true, includeEdges = true): void {
+    const model = this.graph.getModel();
+    const seen = new Set<qzCell>();
+    const waiting = [cell ?? model.getRoot()];
+    while (waiting.length > 0) {
+      const next = waiting.pop();
+      if (!next || seen.has(next)) continue;
+      seen.add(next);
+      const state = this.getState(next);
+      if (state) state.invalid = true;
+      this.markOutdated(next);
+      // The labels of an edge lie on its route.
+      if ((recurse || next.edge) && next.children) waiting.push(...next.children);
+      if (includeEdges && next.edges) waiting.push(...next.edges);
+    }
+  },
+
+  /** Makes the next validation visit a cell. */
+  markOutdated(cell: qzCell): void {
+    // Whoever is marked has marked ancestors, so the first marked one ends the way up.
+    for (let next: qzCell | null = cell; next && !this.outdated.has(next); next = next.parent) {
+      this.outdated.add(next);
+    }
+  },
+
+  /**
+   * Discards the states of a cell and of what it holds, with everything painted for them. For the entered group
+   * this keeps its content unless `force` is set; forced for the root of a model, nothing stays.
+   */
+  clear(cell?: qzCell | null, force = false, recurse = true): void {
+    const model = this.graph.getModel();
+    const top = cell ?? model.getRoot();
+    if (force && recurse && !top?.parent) {
+      // Also the states of cells that have left the model
+      this.states.visit((_identity, state) => this.discard(state));
+      this.states.map.clear();
+      this.unfinished.clear();
+      return;
+    }
+    this.removeState(top);
+    if (!recurse || (!force && top === this.currentRoot)) {
+      this.invalidate(top);
+      return;
+    }
+    for (const child of top?.children ?? []) this.clear(child, force, recurse);
+  },
+
+  /** Discards the state of one cell. */
+  removeState(cell: qzCell | null): qzCellState | null {
+    const state = this.getState(cell);
+    if (!state) return null;
+    this.states.remove(state.cell);
+    this.discard(state);
+    return state;
+  },
+
+  discard(state: qzCellState): void {
+    this.graph.cellRenderer.destroy(state);
+    state.invalid = true;
+    this.repainted.delete(state);
+    this.stateIndex.remove(state);
+  },
+});
+
+type States = typeof states;
+declare module './qzGraphView' {
+  interface qzGraphView extends States {}
+}
+extend(qzGraphView, states);

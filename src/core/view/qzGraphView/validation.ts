@@ -1,0 +1,158 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzLog } from '../../util/qzLog';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzResources } from '../../util/qzResources';
+import type { qzCellState } from '../qzCellState';
+import { qzGraphView } from './qzGraphView';
+
+const isValidBox = (box: qzRectangle | null | undefined): box is qzRectangle =>
+  box != null && !Number.isNaN(box.x + box.y + box.width + box.height);
+
+const showStatus = (key: string): void => {
+  window.status = qzResources.get(key) || key;
+};
+
+/**
+ * Brings the states up to date with the model, parents and terminals before what depends on them.
+ *
+ * First everything is painted, then everything painted is measured: reading a size from the page between two
+ * changes costs a layout of the whole page each time.
+ */
+const validation = feature<qzGraphView>()({
+  validate(cell?: qzCell | null): void {
+    const start = qzLog.enter('qzGraphView.validate');
+    showStatus(this.updatingDocumentResource);
+    this.resetValidationState();
+
+    const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
+    const state = this.validateCellState(this.validateCell(root));
+    for (const repainted of this.repainted) this.updateBoundingBox(repainted);
+    this.repainted.clear();
+    this.setGraphBounds(this.getBoundingBox(state) ?? this.getEmptyBounds());
+    this.validateBackground();
+
+    this.resetValidationState();
+    showStatus(this.doneResource);
+    qzLog.leave('qzGraphView.validate', start);
+  },
+
+  resetValidationState(): void {
+    this.paintOrder.reset();
+  },
+
+  getEmptyBounds(): qzRectangle {
+    return new qzRectangle(this.translate.x * this.scale, this.translate.y * this.scale);
+  },
+
+  isCellCollapsed(cell: qzCell): boolean {
+    return this.graph.isCellCollapsed(cell);
+  },
+
+  /**
+   * Whether a validation must look into a cell: false when neither the cell nor anything in it is out of date.
+   * Whoever has to see every cell in each validation replaces this.
+   */
+  isValidationNeeded(cell: qzCell): boolean {
+    return this.outdated.has(cell) || this.graph.keepEdgesInBackground;
+  },
+
+  /** Gives the cells to be shown a state and takes it from all others. */
+  validateCell(cell: qzCell | null, visible = true): qzCell | null {
+    if (!cell) return null;
+    const isRoot = cell === this.currentRoot;
+    const state = this.getState(cell, visible);
+    const shown = visible && state !== null && (isRoot || this.graph.isCellVisible(cell));
+    if (state && !shown) this.removeState(cell);
+    const open = shown && (isRoot || !this.isCellCollapsed(cell));
+    for (const child of cell.children ?? []) {
+      const complete = open === (this.getState(child) !== null) || this.unfinished.has(child);
+      if (!complete || this.outdated.has(child)) this.validateCell(child, open);
+    }
+    this.unfinished.delete(cell);
+    if (!shown) this.outdated.delete(cell);
+    return cell;
+  },
+
+  /** Updates and repaints a cell if it is out of date, and with `recurse` all that it holds. */
+  validateCellState(cell: qzCell | null, recurse = true): qzCellState | null {
+    const state = this.getState(cell);
+    if (!cell || !state) return null;
+    if (state.invalid) this.validateInvalidState(cell, state);
+    if (!recurse) return state;
+    if (!state.invalid) {
+      const moved = state.shape !== null && this.stateValidated(state);
+      for (const child of cell.children ?? []) {
+        // What a cell holds follows it to another place in the order.
+        if (moved) this.markOutdated(child);
+        if (this.isValidationNeeded(child)) this.validateCellState(child);
+        else this.paintOrder.skip(child);
+      }
+    }
+    this.markValidated(cell);
+    return state;
+  },
+
+  validateInvalidState(cell: qzCell, state: qzCellState): void {
+    state.invalid = false;
+    if (!state.style || state.invalidStyle) {
+      state.style = this.graph.getCellStyle(cell);
+      state.invalidStyle = false;
+    }
+    const isRoot = cell === this.currentRoot;
+    if (!isRoot) this.validateCellState(cell.parent, false);
+    for (const source of [true, false]) {
+      const terminal = cell.edge ? this.getVisibleTerminal(cell, source) : null;
+      state.setVisibleTerminalState(this.validateCellState(terminal, false), source);
+    }
+    this.updateCellState(state);
+    if (isRoot || state.invalid) return;
+    this.graph.cellRenderer.redraw(state, false, this.isRendering());
+    state.updateCachedBounds();
+    this.repainted.add(state);
+    this.stateIndex.update(state);
+  },
+
+  /** Keeps the painted order equal to the order of the cells. True when the state's elements had to move. */
+  stateValidated(state: qzCellState): boolean {
+    const moved = this.paintOrder.place(state);
+    if (moved) this.stateIndex.reorder();
+    return moved;
+  },
+
+  /** Ends the need to visit a cell, unless something in it was left out. */
+  markValidated(cell: qzCell): void {
+    if (!cell.children?.some(child => this.outdated.has(child))) this.outdated.delete(cell);
+  },
+
+  updateBoundingBox(state: qzCellState): void {
+    state.shape?.updateBoundingBox();
+    state.text?.updateBoundingBox();
+  },
+
+  /** What a state's shape and label cover, with `recurse` those of everything in the cell too. */
+  getBoundingBox(state: qzCellState | null, recurse = true, update = false): qzRectangle | null {
+    if (!state) return null;
+    if (update) this.updateBoundingBox(state);
+    let result: qzRectangle | null = null;
+    for (const box of [state.shape?.boundingBox, state.text?.boundingBox]) {
+      if (!isValidBox(box)) continue;
+      if (result) result.add(box);
+      else result = qzRectangle.fromRectangle(box);
+    }
+    if (!recurse) return result;
+    for (const child of state.cell.children ?? []) {
+      const box = this.getBoundingBox(this.getState(child), true, update);
+      if (!box) continue;
+      if (result) result.add(box);
+      else result = box;
+    }
+    return result;
+  },
+});
+
+type Validation = typeof validation;
+declare module './qzGraphView' {
+  interface qzGraphView extends Validation {}
+}
+extend(qzGraphView, validation);

@@ -1,0 +1,206 @@
+import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
+import type { Box, Port } from './RouteSearch';
+import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
+
+/** How far an end may move along a side to let an edge run straight: a share of the side, but at least this much. */
+const MIN_PLAY = 4;
+const PLAY = 0.25;
+/** An outline that lies deeper than this share inside the bounds, beside the middle of a side, lets no end move. */
+const MAX_DEPTH = 0.1;
+
+const toBox = (rect: qzRectangle, scale: number): Box => ({
+  left: rect.x / scale,
+  top: rect.y / scale,
+  right: (rect.x + rect.width) / scale,
+  bottom: (rect.y + rect.height) / scale,
+});
+
+const holds = (outer: Box, inner: Box): boolean =>
+  outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
+
+/** One end of an edge, as the orthogonal routing sees it. */
+export class RouteEnd {
+  edge: qzCellState;
+  terminal: qzCellState | null;
+  isSource: boolean;
+  scale: number;
+  /** Set for an end that is pinned or hangs loose. */
+  fixed: qzPoint | null;
+  /** What the terminal covers; for a loose end just its point. */
+  box: Box;
+  /** The point that the edge is drawn towards. */
+  centre: qzPoint;
+  /** The edge ends at the terminal's border from the inside, since the other end lies in it. */
+  isOutside = false;
+  private inner: Box | null = null;
+
+  constructor(edge: qzCellState, terminal: qzCellState | null, isSource: boolean) {
+    this.edge = edge;
+    this.terminal = terminal;
+    this.isSource = isSource;
+    this.scale = edge.view.scale;
+    const points = edge.absolutePoints as (qzPoint | null)[];
+    const fixed = points[isSource ? 0 : points.length - 1];
+    this.fixed = fixed && new qzPoint(fixed.x / this.scale, fixed.y / this.scale);
+
+    const bounds = terminal
+      ? qzUtils.getBoundingBox(terminal, qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0))
+      : null;
+    this.box = toBox(bounds ?? qzRectangle.fromPoint(fixed!), this.scale);
+    const centre = terminal && !terminal.cell?.edge ? edge.view.getRoutingCenter(terminal) : null;
+    this.centre = centre
+      ? new qzPoint(centre.x / this.scale, centre.y / this.scale)
+      : new qzPoint((this.box.left + this.box.right) / 2, (this.box.top + this.box.bottom) / 2);
+  }
+
+  /** Call for both ends before their ports are asked for. */
+  relateTo(other: RouteEnd): void {
+    this.isOutside = this.terminal !== null && this.terminal !== other.terminal && holds(this.box, other.box);
+    this.inner = this.isOutside ? other.box : null;
+  }
+
+  getPorts(): Port[] {
+    const sides = SIDES.filter(side => (this.getSides() & MASKS[side]) !== 0);
+    const stub = this.getStub();
+    if (this.fixed) {
+      const { x, y } = this.fixed;
+      return sides.map(side => ({ x, y, stub, cost: 0, side: this.isOutside ? opposite(side) : side }));
+    }
+    const { box, centre } = this;
+    return sides.map(side => {
+      const x = side === WEST ? box.left : side === EAST ? box.right : centre.x;
+      const y = side === NORTH ? box.top : side === SOUTH ? box.bottom : centre.y;
+      // Counted from the centre, all ways straight to the other terminal are equally long.
+      const cost = Math.abs(x - centre.x) + Math.abs(y - centre.y);
+      return this.isOutside ? { x, y, stub: 0, cost: 0, side: opposite(side) } : { x, y, stub, cost, side };
+    });
+  }
+
+  /** The sides where the edge may be attached, as a set of directions. */
+  private getSides(): number {
+    const all = qzConstants.DIRECTION_MASK_ALL;
+    const constraint = qzUtils.getPortConstraints(this.terminal, this.edge, this.isSource, 0) & all;
+    const natural = this.fixed ? this.getSidesOfPoint(this.fixed) : this.getFreeSides();
+    return constraint & natural || constraint || natural;
+  }
+
+  /** A terminal fixed to the border of its parent is reached from outside. */
+  private getFreeSides(): number {
+    if (this.inner) {
+      // From the inside, outlines are met above or below, whichever is nearer to the point that the edge heads to.
+      const { box, inner } = this;
+      const middle = box.top + box.bottom;
+      return (
+        (inner.top + box.top < middle ? qzConstants.DIRECTION_MASK_NORTH : 0) |
+        (inner.bottom + box.bottom > middle ? qzConstants.DIRECTION_MASK_SOUTH : 0)
+      );
+    }
+    const parent = this.getParent();
+    const isFixed = parent && this.terminal!.view.graph.getCellGeometry(this.terminal!.cell)?.relative;
+    return isFixed ? this.getSidesOf(this.centre, toBox(parent, this.scale), 0.8) : qzConstants.DIRECTION_MASK_ALL;
+  }
+
+  private getSidesOfPoint(point: qzPoint): number {
+    const { terminal, scale } = this;
+    if (!terminal) return qzConstants.DIRECTION_MASK_ALL;
+    const degrees = qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0);
+    if (degrees === 0) return this.getSidesOf(point, this.box, 0.1);
+    // The sides of a turned terminal are those that its own sides have come to lie nearest to.
+    const angle = -qzUtils.toRadians(degrees);
+    const own = qzUtils.getRotatedPoint(point, Math.cos(angle), Math.sin(angle), {
+      x: terminal.getCenterX() / scale,
+      y: terminal.getCenterY() / scale,
+    });
+    const sides = this.getSidesOf(own, toBox(terminal, scale), 0.1);
+    const turns = ((Math.round(degrees / 90) % 4) + 4) % 4;
+    return SIDES.reduce<number>(
+      (mask, side) => (sides & MASKS[side] ? mask | MASKS[(side + turns) % 4] : mask),
+      qzConstants.DIRECTION_MASK_NONE,
+    );
+  }
+
+  /** The sides nearest to a point of a box: two for a corner, all for a point closer to the middle than `inner`. */
+  private getSidesOf(point: qzPoint, box: Box, inner: number): number {
+    const across = (2 * point.x - box.left - box.right) / (box.right - box.left || 1);
+    const down = (2 * point.y - box.top - box.bottom) / (box.bottom - box.top || 1);
+    const distance = Math.max(Math.abs(across), Math.abs(down));
+    if (distance < inner) return qzConstants.DIRECTION_MASK_ALL;
+    let mask = qzConstants.DIRECTION_MASK_NONE;
+    if (Math.abs(across) > distance - 0.02) mask |= MASKS[across < 0 ? WEST : EAST];
+    if (Math.abs(down) > distance - 0.02) mask |= MASKS[down < 0 ? NORTH : SOUTH];
+    return mask;
+  }
+
+  /** How far an end may move along a side from the middle of that side. */
+  getPlay(port: Port): number {
+    const { terminal, edge, box } = this;
+    if (this.fixed || !terminal || terminal.cell?.edge) return 0;
+    const size = isHorizontal(port.side) ? box.bottom - box.top : box.right - box.left;
+    if (this.isOutside) return Math.max(0, size / 2 - MIN_PLAY);
+    if (
+      qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0 ||
+      [terminal.style, edge.style].some(style => Number(style?.snapToPoint) === 1)
+    ) {
+      return 0;
+    }
+    for (const play of [size * PLAY, MIN_PLAY]) if (this.canMove(port, play)) return play;
+    return 0;
+  }
+
+  /** Tries the terminal's outline, which may be of any form, at a distance from the middle of a side. */
+  private canMove(port: Port, play: number, maxDepth = MAX_DEPTH): boolean {
+    const { scale, box } = this;
+    const horizontal = isHorizontal(port.side);
+    const away = port.side === WEST || port.side === NORTH ? -1 : 1;
+    const x = port.x + (horizontal ? away : play);
+    const y = port.y + (horizontal ? play : away);
+    const next = new qzPoint(x * scale, y * scale);
+    const point = this.terminal!.view.getPerimeterPoint(this.terminal!, next, true);
+    if (!point) return false;
+    const moved = horizontal ? point.y / scale - y : point.x / scale - x;
+    const depth = horizontal ? Math.abs(point.x / scale - port.x) : Math.abs(point.y / scale - port.y);
+    return Math.abs(moved) < 0.1 && depth <= maxDepth * (horizontal ? box.right - box.left : box.bottom - box.top);
+  }
+
+  /** The port moved along its side to a line that the user has drawn, if the terminal can be reached there. */
+  moveTo(port: Port, x: number, y: number): Port {
+    const { box, terminal } = this;
+    if (this.fixed || !terminal || terminal.cell?.edge) return port;
+    const horizontal = isHorizontal(port.side);
+    const [line, low, high] = horizontal ? [y, box.top, box.bottom] : [x, box.left, box.right];
+    if (line <= low + 1 || line >= high - 1) return port;
+    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return port;
+    if (!this.isOutside && !this.canMove(port, line - (horizontal ? port.y : port.x), 1)) return port;
+    return horizontal ? { ...port, y: line } : { ...port, x: line };
+  }
+
+  /** The vertex around the terminal. */
+  getParent(): qzCellState | null {
+    const { terminal } = this;
+    const parent = terminal?.cell?.parent;
+    return parent?.vertex && parent !== terminal!.view.currentRoot ? terminal!.view.getState(parent) : null;
+  }
+
+  /** What the edge has to leave to get from its terminal to the other one. */
+  getSurroundings(other: RouteEnd): Box[] {
+    const parent = this.getParent();
+    const box = parent && toBox(parent, this.scale);
+    return box && !holds(box, other.box) ? [box] : [];
+  }
+
+  /** The length of the first segment, which by default leaves room for the arrow. */
+  getStub(): number {
+    const { style } = this.edge;
+    const value = Number.parseFloat(style?.jettySize);
+    if (!Number.isNaN(value)) return value;
+    const arrow = style?.[this.isSource ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW];
+    if (!arrow || arrow === qzConstants.NONE) return 20;
+    const size = qzUtils.getNumber(style, this.isSource ? 'startSize' : 'endSize', 6);
+    const width = qzUtils.getNumber(style, qzConstants.STYLE_STROKEWIDTH, 1);
+    return Math.ceil((size + width) / 10) * 10 + 10;
+  }
+}

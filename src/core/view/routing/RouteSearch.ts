@@ -1,0 +1,186 @@
+import { DX, DY, isHorizontal, NORTH, type Side, WEST } from './sides';
+
+/** All lengths of the routing are unscaled, so that zooming never changes the way of an edge. */
+export interface Box {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+/** A place where a route may start or end. */
+export interface Port {
+  x: number;
+  y: number;
+  /** The direction in which a route leaves. One that ends here comes from there. */
+  side: Side;
+  /** Length that the first segment should have, so that the arrow fits. */
+  stub: number;
+  /** Added to the cost of routes from here. */
+  cost: number;
+}
+
+export interface Route {
+  cost: number;
+  /** The bends, as x and y in turn. */
+  bends: number[];
+  from: Port;
+  to: Port;
+}
+
+/** What the route is laid through. */
+export interface Scene {
+  /** Lines on which a route may run, the preferred ones first. */
+  xs: number[];
+  ys: number[];
+  /** The terminals at the start and at the end of the route: it doesn't cross them. */
+  start: Box | null;
+  end: Box | null;
+  /** What holds a terminal but not the other one: the route leaves it soon. */
+  surroundings: Box[];
+}
+
+/** Costs in terms of length. */
+export const BEND = 60;
+const SHORT_STUB = 6;
+const CROSSING = 500;
+const CROSSING_LENGTH = 10;
+
+const SAME = 0.01;
+
+/** The length of a segment inside a box. Running along its border doesn't count. */
+const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
+  const left = Math.max(box.left, Math.min(x0, x1));
+  const right = Math.min(box.right, Math.max(x0, x1));
+  const top = Math.max(box.top, Math.min(y0, y1));
+  const bottom = Math.min(box.bottom, Math.max(y0, y1));
+  if (left > right || top > bottom) return 0;
+  const isBorder =
+    Math.abs(y1 - y0) < SAME
+      ? y0 <= box.top + SAME || y0 >= box.bottom - SAME
+      : x0 <= box.left + SAME || x0 >= box.right - SAME;
+  return isBorder ? 0 : right - left + (bottom - top);
+};
+
+/**
+ * Finds the best way between two ports among all with up to four bends: few bends, short, with room for the arrows,
+ * around the terminals.
+ */
+export class RouteSearch {
+  scene: Scene;
+  best: Route | null = null;
+
+  constructor(scene: Scene) {
+    this.scene = scene;
+  }
+
+  get limit(): number {
+    return this.best === null ? Number.POSITIVE_INFINITY : this.best.cost - SAME;
+  }
+
+  /** The least that a route with this number of bends can cost. */
+  static lowerBound(from: Port, to: Port, bends: number): number {
+    return from.cost + to.cost + bends * BEND + Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
+  }
+
+  /** Tries all routes between two ports, given the number of bends without which none exists. */
+  join(from: Port, to: Port, bends: number): void {
+    for (let count = bends; count <= 4; count += 2) {
+      if (RouteSearch.lowerBound(from, to, count) >= this.limit) return;
+      this.lay(from, to, count);
+    }
+  }
+
+  private lay(from: Port, to: Port, count: number): void {
+    const { xs, ys } = this.scene;
+    const horizontal = isHorizontal(from.side);
+    // The lines along which the inner segments run, crosswise to the first segment and in turn.
+    const first = horizontal ? xs : ys;
+    const second = horizontal ? ys : xs;
+    const corner = (across: number, along: number): [number, number] =>
+      horizontal ? [across, along] : [along, across];
+    const startLine = horizontal ? from.y : from.x;
+    const endLine = horizontal ? to.y : to.x;
+    const endAcross = horizontal ? to.x : to.y;
+    switch (count) {
+      case 0:
+        this.assess(from, to, []);
+        break;
+      case 1:
+        this.assess(from, to, corner(endAcross, startLine));
+        break;
+      case 2:
+        for (const a of first) this.assess(from, to, [...corner(a, startLine), ...corner(a, endLine)]);
+        break;
+      case 3:
+        for (const a of first) {
+          if (!leaves(from, a)) continue;
+          for (const b of second) {
+            this.assess(from, to, [...corner(a, startLine), ...corner(a, b), ...corner(endAcross, b)]);
+          }
+        }
+        break;
+      case 4:
+        for (const a of first) {
+          if (!leaves(from, a)) continue;
+          for (const c of first) {
+            if (!leaves(to, c)) continue;
+            for (const b of second) {
+              this.assess(from, to, [...corner(a, startLine), ...corner(a, b), ...corner(c, b), ...corner(c, endLine)]);
+            }
+          }
+        }
+        break;
+    }
+  }
+
+  private assess(from: Port, to: Port, bends: number[]): void {
+    const { limit } = this;
+    const last = bends.length / 2;
+    let cost = from.cost + to.cost + last * BEND;
+    let x0 = from.x;
+    let y0 = from.y;
+    for (let i = 0; i <= last; i++) {
+      const x1 = i === last ? to.x : bends[2 * i];
+      const y1 = i === last ? to.y : bends[2 * i + 1];
+      const length = Math.abs(x1 - x0) + Math.abs(y1 - y0);
+      if (length < SAME && last > 0) return;
+      cost += length;
+      if (i === 0) {
+        if ((x1 - x0) * DX[from.side] + (y1 - y0) * DY[from.side] < 0) return;
+        if (last > 0 && length < from.stub) cost += (from.stub - length) * SHORT_STUB;
+      }
+      if (i === last) {
+        if ((x0 - x1) * DX[to.side] + (y0 - y1) * DY[to.side] < 0) return;
+        if (last > 0 && length < to.stub) cost += (to.stub - length) * SHORT_STUB;
+      }
+      cost += this.getCrossingCost(x0, y0, x1, y1, i === 0, i === last);
+      if (cost >= limit) return;
+      x0 = x1;
+      y0 = y1;
+    }
+    this.best = { cost, bends, from, to };
+  }
+
+  private getCrossingCost(x0: number, y0: number, x1: number, y1: number, isFirst: boolean, isLast: boolean): number {
+    const { start, end, surroundings } = this.scene;
+    let cost = 0;
+    // A pinned end may lie inside its terminal: the way out is free.
+    const inStart = start && !isFirst ? lengthInside(start, x0, y0, x1, y1) : 0;
+    const inEnd = end && !isLast ? lengthInside(end, x0, y0, x1, y1) : 0;
+    if (inStart > 0) cost += CROSSING + inStart * CROSSING_LENGTH;
+    if (inEnd > 0) cost += CROSSING + inEnd * CROSSING_LENGTH;
+    for (const box of surroundings) cost += lengthInside(box, x0, y0, x1, y1);
+    return cost;
+  }
+}
+
+/** True when a line lies ahead of a port. */
+const leaves = (port: Port, line: number): boolean =>
+  isHorizontal(port.side)
+    ? port.side === WEST
+      ? line < port.x
+      : line > port.x
+    : port.side === NORTH
+      ? line < port.y
+      : line > port.y;

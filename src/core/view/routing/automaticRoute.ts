@@ -1,0 +1,127 @@
+import type { RouteEnd } from './RouteEnd';
+import { type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
+import { DX, DY, isHorizontal, MASKS, opposite } from './sides';
+
+/** Looks up how many bends join two directions; see `getRoutePattern` of the edge styles. */
+export type PatternLookup = (dir: number[], quad: number, dx: number, dy: number) => number;
+
+const SAME = 0.01;
+
+/** The quadrant in which a point lies, clockwise from above and to the right. */
+const quadrantOf = (dx: number, dy: number): number => {
+  if (dx >= 0 && dy < 0) return 0;
+  if (dx > 0) return 1;
+  return dy > 0 ? 2 : 3;
+};
+
+/** Lines between two spans, or none when these overlap. */
+const between = (a0: number, a1: number, b0: number, b1: number): number[] => {
+  if (a1 < b0) return [Math.round((a1 + b0) / 2)];
+  if (b1 < a0) return [Math.round((b1 + a0) / 2)];
+  return [];
+};
+
+export function createScene(start: RouteEnd, end: RouteEnd): Scene {
+  const a = start.box;
+  const b = end.box;
+  const s = start.getStub();
+  const t = end.getStub();
+  const xs = between(a.left, a.right, b.left, b.right);
+  const ys = between(a.top, a.bottom, b.top, b.bottom);
+  if (!start.isOutside) {
+    xs.push(a.right + s, a.left - s);
+    ys.push(a.top - s, a.bottom + s);
+  }
+  if (!end.isOutside) {
+    xs.push(b.right + t, b.left - t);
+    ys.push(b.top - t, b.bottom + t);
+  }
+  return {
+    xs,
+    ys,
+    start: start.isOutside || !start.terminal ? null : a,
+    end: end.isOutside || !end.terminal ? null : b,
+    surroundings: [...start.getSurroundings(end), ...end.getSurroundings(start)],
+  };
+}
+
+/** Moves two ports that face each other onto one line, if their sides leave enough play. */
+function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port, Port] | null {
+  if (to.side !== opposite(from.side)) return null;
+  if ((to.x - from.x) * DX[from.side] + (to.y - from.y) * DY[from.side] < 0) return null;
+  const axis = isHorizontal(from.side) ? 'y' : 'x';
+  const distance = Math.abs(to[axis] - from[axis]);
+  if (distance < SAME) return [from, { ...to }];
+  const first = start.getPlay(from);
+  if (distance > first + (end.box.right - end.box.left) + (end.box.bottom - end.box.top)) return null;
+  const second = end.getPlay(to);
+  const low = Math.max(from[axis] - first, to[axis] - second);
+  const high = Math.min(from[axis] + first, to[axis] + second);
+  if (low > high + SAME) return null;
+  const line = first === 0 ? from[axis] : second === 0 ? to[axis] : (low + high) / 2;
+  return [
+    { ...from, [axis]: line },
+    { ...to, [axis]: line },
+  ];
+}
+
+/**
+ * Of two ways around one corner, the one that leaves the upper terminal at its side and meets the lower one from
+ * above: so a tree or a flow chart looks the same whichever way its edges point.
+ */
+const preferCorner = (from: Port, to: Port): number => {
+  if (isHorizontal(from.side) === isHorizontal(to.side)) return 0;
+  return isHorizontal((from.y <= to.y ? from : to).side) ? 0 : 1;
+};
+
+const bendsBetween = (from: Port, to: Port, lookUp: PatternLookup): number => {
+  const dx = Math.abs(to.x - from.x) < SAME ? 0 : to.x - from.x;
+  const dy = Math.abs(to.y - from.y) < SAME ? 0 : to.y - from.y;
+  return lookUp([MASKS[from.side], MASKS[to.side]], quadrantOf(dx, dy), dx, dy);
+};
+
+export function joinPorts(search: RouteSearch, from: Port, to: Port, lookUp: PatternLookup): void {
+  search.join(from, to, bendsBetween(from, to, lookUp));
+}
+
+export interface RouteOptions {
+  /** Both ends are attached at the left or right, or both above or below, where their terminals allow it. */
+  horizontal?: boolean;
+  /** Where the middle segment of such a route runs. */
+  line?: number | null;
+}
+
+const getPorts = (end: RouteEnd, horizontal?: boolean): Port[] => {
+  const ports = end.getPorts();
+  const chosen = horizontal === undefined ? ports : ports.filter(port => isHorizontal(port.side) === horizontal);
+  return chosen.length > 0 ? chosen : ports;
+};
+
+/** The best way between two terminals, with no more given than where they are. */
+export function findRoute(
+  start: RouteEnd,
+  end: RouteEnd,
+  lookUp: PatternLookup,
+  { horizontal, line }: RouteOptions = {},
+): Route | null {
+  const scene = createScene(start, end);
+  if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
+  const search = new RouteSearch(scene);
+  const pairs: { from: Port; to: Port; bends: number; bound: number }[] = [];
+  const ends = getPorts(end, horizontal);
+  for (const port of getPorts(start, horizontal)) {
+    for (const other of ends) {
+      const [from, to] = alignPorts(start, end, port, other) ?? [port, { ...other }];
+      if (start.terminal === end.terminal && start.terminal && from.x === to.x && from.y === to.y) continue;
+      const bends = bendsBetween(from, to, lookUp);
+      to.cost += preferCorner(from, to);
+      pairs.push({ from, to, bends, bound: RouteSearch.lowerBound(from, to, bends) });
+    }
+  }
+  pairs.sort((a, b) => a.bound - b.bound);
+  for (const { from, to, bends, bound } of pairs) {
+    if (bound >= search.limit) break;
+    search.join(from, to, bends);
+  }
+  return search.best;
+}

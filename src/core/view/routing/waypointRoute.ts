@@ -1,0 +1,128 @@
+import { createScene, joinPorts, type PatternLookup } from './automaticRoute';
+import type { RouteEnd } from './RouteEnd';
+import { BEND, type Box, type Route, RouteSearch } from './RouteSearch';
+import { DX, DY, isHorizontal, opposite, SIDES, type Side } from './sides';
+
+export interface Waypoint {
+  x: number;
+  y: number;
+}
+
+/** A way up to a waypoint that is reached in some direction. */
+interface Way {
+  cost: number;
+  direction: Side;
+  bends: number[];
+}
+
+const SAME = 0.5;
+/** Running back over the same line is only for those who leave no other way. */
+const REVERSAL = 1000;
+
+const isInside = (box: Box, { x, y }: Waypoint): boolean =>
+  x > box.left && x < box.right && y > box.top && y < box.bottom;
+
+const isSame = (a: number, b: number): boolean => Math.abs(a - b) < SAME;
+
+/**
+ * The first of two waypoints on one line marks where that line turns towards the terminal. When the terminal has
+ * moved, the turn moves along the line instead of adding bends.
+ */
+function followTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
+  if (points.length < 2) return points;
+  const [first, second, ...rest] = points;
+  const isVertical = isSame(first.x, second.x);
+  if (isVertical === isSame(first.y, second.y)) return points;
+  const { box } = end;
+  const anchor = end.fixed ?? end.centre;
+  const sides = end.getPorts().map(port => port.side);
+  const across = isVertical
+    ? { at: first.x, low: box.left, high: box.right }
+    : { at: first.y, low: box.top, high: box.bottom };
+  const along = isVertical
+    ? { at: first.y, low: box.top, high: box.bottom, anchor: anchor.y }
+    : { at: first.x, low: box.left, high: box.right, anchor: anchor.x };
+
+  if (!end.fixed && across.at > across.low && across.at < across.high) return [second, ...rest];
+  // The line is reached crosswise, if the terminal has a side for that.
+  if (!sides.some(side => isHorizontal(side) === isVertical)) return points;
+  if (!end.fixed && along.at > along.low && along.at < along.high) return points;
+  return [isVertical ? { x: first.x, y: along.anchor } : { x: along.anchor, y: first.y }, second, ...rest];
+}
+
+/** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
+function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup): Way[] {
+  const scene = createScene(end, other);
+  const dx = point.x - end.centre.x;
+  const dy = point.y - end.centre.y;
+  const ways: Way[] = [];
+  for (const direction of SIDES) {
+    if (DX[direction] * dx + DY[direction] * dy < -SAME) continue;
+    const search = new RouteSearch(scene);
+    for (const port of end.getPorts()) {
+      const from = end.moveTo(port, point.x, point.y);
+      joinPorts(search, from, { ...point, side: opposite(direction), stub: 0, cost: 0 }, lookUp);
+    }
+    if (search.best) ways.push({ cost: search.best.cost, direction, bends: search.best.bends });
+  }
+  return ways;
+}
+
+const turnCost = (from: Side, to: Side): number => (from === to ? 0 : to === opposite(from) ? REVERSAL : BEND);
+
+/** Goes on from one waypoint to the next, straight or around one corner. */
+function goOn(ways: Way[], from: Waypoint, to: Waypoint): Way[] {
+  const dx = to.x - from.x;
+  const dy = to.y - from.y;
+  const horizontal: Side = dx < 0 ? 0 : 2;
+  const vertical: Side = dy < 0 ? 1 : 3;
+  const legs: { leave: Side; arrive: Side; corner: number[] }[] = [];
+  if (isSame(from.y, to.y)) legs.push({ leave: horizontal, arrive: horizontal, corner: [] });
+  else if (isSame(from.x, to.x)) legs.push({ leave: vertical, arrive: vertical, corner: [] });
+  else {
+    legs.push({ leave: horizontal, arrive: vertical, corner: [to.x, from.y] });
+    legs.push({ leave: vertical, arrive: horizontal, corner: [from.x, to.y] });
+  }
+  return legs.map(({ leave, arrive, corner }) => {
+    const costs = ways.map(way => way.cost + turnCost(way.direction, leave));
+    const best = costs.indexOf(Math.min(...costs));
+    const cost = costs[best] + Math.abs(dx) + Math.abs(dy) + (corner.length / 2) * BEND;
+    return { cost, direction: arrive, bends: [...ways[best].bends, from.x, from.y, ...corner] };
+  });
+}
+
+/** The way along the waypoints of an edge, in horizontal and vertical segments. */
+export function followWaypoints(
+  start: RouteEnd,
+  end: RouteEnd,
+  waypoints: Waypoint[],
+  lookUp: PatternLookup,
+): Pick<Route, 'bends'> | null {
+  // A terminal that was moved over a waypoint hides it.
+  let points = waypoints.filter(
+    point => (start.fixed || !isInside(start.box, point)) && (end.fixed || !isInside(end.box, point)),
+  );
+  points = followTerminal(points, start);
+  points = followTerminal(points.reverse(), end).reverse();
+  if (points.length === 0) return null;
+
+  let ways = waysFrom(start, end, points[0], lookUp);
+  for (let i = 1; i < points.length; i++) ways = goOn(ways, points[i - 1], points[i]);
+
+  const last = points[points.length - 1];
+  let best: { cost: number; bends: number[] } | null = null;
+  for (const back of waysFrom(end, start, last, lookUp)) {
+    for (const way of ways) {
+      const cost = way.cost + back.cost + turnCost(way.direction, opposite(back.direction));
+      if (best && cost >= best.cost) continue;
+      best = { cost, bends: [...way.bends, last.x, last.y, ...reversePairs(back.bends)] };
+    }
+  }
+  return best;
+}
+
+function reversePairs(numbers: number[]): number[] {
+  const result: number[] = [];
+  for (let i = numbers.length - 2; i >= 0; i -= 2) result.push(numbers[i], numbers[i + 1]);
+  return result;
+}
