@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { qzPoint } from '../util/qzPoint';
+import { painted, show } from './paintedShape.testing';
+import { qzArrowConnector } from './qzArrowConnector';
+import { qzConnector } from './qzConnector';
+import { qzMarker } from './qzMarker';
+
+/** Where a line to (100, 0) of width 2 stops for a marker of size 6. */
+const lineEnd = (type: string): number => {
+  const end = new qzPoint(100, 0);
+  qzMarker.createMarker(null!, null!, type, end, 1, 0, 6, false, 2, true);
+  expect(end.y).toBe(0);
+  return end.x;
+};
+
+test.each([
+  ['classic', 100 - 0.75 * 8 - 2.236],
+  ['block', 100 - 8 - 2.236],
+  ['doubleBlock', 100 - 16 - 2.236],
+  ['manyOptional', 100 - 18 + 1],
+  ['baseDash', 100],
+  ['oval', 97],
+  ['constructor', 100],
+])('the line ends where the marker "%s" begins', (type, expected) => {
+  expect(lineEnd(type)).toBeCloseTo(expected);
+});
+
+test('markers of a dashed line are solid and have colours of their own', () => {
+  const style = { strokeColor: '#0000ff', dashed: 1, startArrow: 'block', endArrow: 'block', endFillColor: '#ff0000' };
+  // The last bend lies on the end and must not decide where the head points.
+  const edge = show(new qzConnector(), style, [
+    [0, 0],
+    [100, 0],
+    [100, 0],
+  ]);
+  const [line, start, end] = painted(edge);
+  expect(line.getAttribute('stroke-dasharray')).toBe('3 3');
+  expect(line.getAttribute('pointer-events')).toBe('stroke');
+  expect(start.getAttribute('stroke-dasharray')).toBeNull();
+  expect(start.getAttribute('fill')).toBe('#0000ff');
+  expect(end.getAttribute('fill')).toBe('#ff0000');
+  expect(end.getAttribute('d')).toBe('M 98.88 0 L 91.88 3.5 L 91.88 -3.5 Z');
+});
+
+test('the bounding box of a broad arrow covers its head', () => {
+  const arrow = show(new qzArrowConnector(), { fillColor: '#ff0000', endArrow: 'block' }, [
+    [0, 50],
+    [100, 50],
+  ]);
+  arrow.updateBoundingBox();
+  expect(arrow.boundingBox).toMatchObject({ y: 35, height: 30 });
+});
