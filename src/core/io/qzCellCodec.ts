@@ -2,6 +2,7 @@ import { qzCell } from '../model/qzCell';
 import { qzGeometry } from '../model/qzGeometry';
 import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
+import { copyElement } from './elementValue';
 import type { qzCodec } from './qzCodec';
 import { qzObjectCodec } from './qzObjectCodec';
 
@@ -9,9 +10,6 @@ import { qzObjectCodec } from './qzObjectCodec';
 const NOT_WRITTEN = ['children', 'edges', 'overlays'];
 
 const isElement = (value: any): value is Element => value?.nodeType === qzConstants.NODETYPE_ELEMENT;
-
-/** A document for the elements that are values of cells: they would keep the whole document that they were read from. */
-let values: XMLDocument | undefined;
 
 /**
  * Cells. When the value is an element, it is written around the cell's element and takes the id:
@@ -44,13 +42,12 @@ export class qzCellCodec extends qzObjectCodec {
     obj.id = node.getAttribute('id') || null;
     const inner = dec.getCellElement(node);
     if (inner === node) return node;
-    values ??= qzUtils.createXmlDocument();
-    const value = qzUtils.importNode(values, node, false);
+    const value = copyElement(node, false);
     value.removeAttribute('id');
     for (const child of node.childNodes) {
       // Blanks between elements come from indentation
       const isBlank = child.nodeType === qzConstants.NODETYPE_TEXT && child.nodeValue!.trim() === '';
-      if (child !== inner && !isBlank) value.appendChild(qzUtils.importNode(values, child, true));
+      if (child !== inner && !isBlank) value.appendChild(copyElement(child, true));
     }
     obj.value = value;
     return inner;

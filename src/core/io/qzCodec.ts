@@ -126,7 +126,7 @@ export class qzCodec {
   }
 
   isCellCodec(codec: qzObjectCodec | null): codec is qzObjectCodec {
-    return codec !== null && codec.isCellCodec();
+    return codec?.isCellCodec() ?? false;
   }
 
   /** The element that a cell codec reads: the given one, or the first in it when that wraps the cell. */

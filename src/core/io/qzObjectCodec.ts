@@ -8,6 +8,12 @@ const TEXT_FIELDS = new Set(['value', 'style']);
 /** `String` stands for text, every other class for its objects. */
 type FieldClass = abstract new (...args: any[]) => any;
 
+/** Not the nodes of the document: making these takes longer than everything else when a large diagram is read. */
+export interface Attribute {
+  name: string;
+  value: string;
+}
+
 const hasOperation = (obj: any, name: string): boolean => name in Object.prototype || typeof obj[name] === 'function';
 
 /**
@@ -133,7 +139,7 @@ export class qzObjectCodec {
     return typeof value === 'boolean';
   }
 
-  convertAttributeFromXml(_dec: qzCodec, attribute: Attr, _obj: any): any {
+  convertAttributeFromXml(_dec: qzCodec, attribute: Attribute, _obj: any): any {
     const text = attribute.value;
     const fieldName = this.getFieldName(attribute.name);
     const initial = this.template[fieldName];
@@ -166,11 +172,15 @@ export class qzObjectCodec {
   decodeNode(dec: qzCodec, node: Element | null, obj: any): void {
     if (node === null) return;
     // The fields of a list are its length and its indices, which follow from its entries
-    if (!Array.isArray(obj)) for (const attribute of node.attributes) this.decodeAttribute(dec, attribute, obj);
+    if (!Array.isArray(obj)) {
+      for (const name of node.getAttributeNames()) {
+        this.decodeAttribute(dec, { name, value: node.getAttribute(name)! }, obj);
+      }
+    }
     for (const child of qzUtils.getChildNodes(node)) this.decodeChild(dec, child, obj);
   }
 
-  decodeAttribute(dec: qzCodec, attribute: Attr, obj: any): void {
+  decodeAttribute(dec: qzCodec, attribute: Attribute, obj: any): void {
     const fieldName = this.getFieldName(attribute.name);
     if (this.isIgnoredAttribute(dec, attribute, obj) || this.isExcluded(fieldName)) return;
     const value = this.isReference(obj, fieldName, attribute.value, false)
@@ -180,9 +190,9 @@ export class qzObjectCodec {
   }
 
   /** Documents give data: they must never replace what an object does. */
-  isIgnoredAttribute(_dec: qzCodec, attribute: Attr, obj: any): boolean {
+  isIgnoredAttribute(_dec: qzCodec, attribute: Attribute, obj: any): boolean {
     const { name } = attribute;
-    return name === 'as' || name === 'id' || /^xmlns(:|$)/.test(name) || hasOperation(obj, this.getFieldName(name));
+    return name === 'as' || name === 'id' || name.startsWith('xmlns') || hasOperation(obj, this.getFieldName(name));
   }
 
   isValidValue(fieldName: string, value: any): boolean {

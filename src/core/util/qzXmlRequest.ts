@@ -119,7 +119,8 @@ export class qzXmlRequest {
 
     for (const pair of String(this.params ?? '').split('&')) {
       if (pair === '') continue;
-      const [, name, value] = /^([^=]*)=?([^]*)$/.exec(pair)!;
+      const [name, ...rest] = pair.split('=');
+      const value = rest.join('=');
       // Unlike other fields, these keep line feeds
       const field = owner.createElement('textarea');
       field.name = name;

@@ -43,7 +43,10 @@ export const xml = {
 
   /** The elements directly below a node. */
   getChildNodes(node: Node): Element[] {
-    return Array.from(node.childNodes).filter(child => child.nodeType === qzConstants.NODETYPE_ELEMENT) as Element[];
+    const elements: Element[] = [];
+    let child = (node as Element).firstElementChild;
+    for (; child != null; child = child.nextElementSibling) elements.push(child);
+    return elements;
   },
 
   /** The element that holds the definitions of an SVG document, made when there is none. */
@@ -92,10 +95,11 @@ export const xml = {
         return text ? `${indent}${qzUtils.htmlEntities(text, false, false)}${newline}` : '';
       }
       default: {
-        const attributes = Array.from(
-          (node as Element).attributes,
-          ({ name, value }) => ` ${name}="${qzUtils.htmlEntities(value)}"`,
-        ).join('');
+        const element = node as Element;
+        const attributes = element
+          .getAttributeNames()
+          .map(name => ` ${name}="${qzUtils.htmlEntities(element.getAttribute(name))}"`)
+          .join('');
         const start = `${indent}<${node.nodeName}${attributes}`;
         return node.hasChildNodes()
           ? `${start}>${newline}${print(node.childNodes, indent + tab)}${indent}</${node.nodeName}>${newline}`

@@ -1,0 +1,41 @@
+import { afterEach, describe, expect, it } from 'vitest';
+import { qzUrlConverter } from '../qzUrlConverter';
+import { qzUtils } from '../qzUtils';
+
+describe('the size of a text', () => {
+  it('follows its font, its markup and the width it may take', () => {
+    const plain = qzUtils.getSizeForString('Hello big world', 12, 'Arial');
+    expect(plain.width).toBeGreaterThan(60);
+    expect(plain.height).toBe(15);
+    expect(qzUtils.getSizeForString('Hello big world', '24', 'Arial').width).toBeGreaterThan(plain.width * 1.9);
+    expect(qzUtils.getSizeForString('Hello big world', 12, 'Arial', null, 1).width).toBeGreaterThan(plain.width);
+    expect(qzUtils.getSizeForString('a<br>b', 12).height).toBe(29);
+    expect(qzUtils.getSizeForString('Hello big world', 12, 'Arial', 40)).toMatchObject({ width: 40, height: 44 });
+    expect(qzUtils.getSizeForString('')).toMatchObject({ width: 0, height: 0 });
+  });
+});
+
+describe('message windows', () => {
+  afterEach(() => document.querySelector('dialog')?.remove());
+
+  it('show text as text and go when they are closed', async () => {
+    const text = '<img src=x onerror="throw 1">';
+    qzUtils.popup(text, true);
+    expect(document.querySelector('dialog textarea')).toMatchObject({ value: text });
+    const closed = new Promise(resolve => document.querySelector('dialog')!.addEventListener('close', resolve));
+    document.querySelector<HTMLButtonElement>('dialog button:last-child')!.click();
+    await closed;
+
+    qzUtils.error(text, 200, false);
+    expect(document.querySelector('dialog')!.textContent).toBe(text);
+  });
+});
+
+it('makes relative addresses of images absolute and no others', () => {
+  const converter = new qzUrlConverter();
+  converter.setBaseDomain('https://a.b');
+  converter.setBaseUrl('https://a.b/c/');
+  expect(converter.convert('img/x.png')).toBe('https://a.b/c/img/x.png');
+  expect(converter.convert('/x.png')).toBe('https://a.b/x.png');
+  for (const url of ['data:image/png,A', '//c.d/x', 'http://c.d', null]) expect(converter.convert(url)).toBe(url);
+});
