@@ -73,13 +73,14 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
   convertHtml(markup: string): string {
     if (!hasMarkup(markup)) return markup;
     const clean = labelMarkup.sanitize(markup);
-    const page = this.useDomParser
-      ? new DOMParser().parseFromString(clean, 'text/html')
-      : document.implementation.createHTMLDocument();
-    if (!this.useDomParser) page.body.innerHTML = clean;
-    const serializer = new XMLSerializer();
-    const xml = Array.from(page.body.childNodes, node => serializer.serializeToString(node)).join('');
-    return xml.replaceAll(` xmlns="${qzConstants.NS_XHTML}"`, '');
+    let body: HTMLElement;
+    if (this.useDomParser) body = new DOMParser().parseFromString(clean, 'text/html').body;
+    else {
+      body = document.implementation.createHTMLDocument().body;
+      body.innerHTML = clean;
+    }
+    const xml = new XMLSerializer().serializeToString(body);
+    return xml.slice(xml.indexOf('>') + 1, xml.lastIndexOf('</body>'));
   },
 
   addForeignObject(
@@ -268,7 +269,7 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
 
   /** What viewers without HTML show in place of a label. It lies in the label's group, which scales it too. */
   createAlternateContent(
-    _foreignObject: Element,
+    foreignObject: Element,
     x: number,
     y: number,
     w: number,
@@ -283,8 +284,9 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     rotation?: number | null,
   ): Element | null {
     const { state } = this;
+    if (this.foAltText == null || !(state.fontSize > 0)) return null;
     const text = this.getAlternateText(
-      _foreignObject,
+      foreignObject,
       x,
       y,
       w,
@@ -298,7 +300,7 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
       clip,
       rotation,
     );
-    if (!text || !(state.fontSize > 0)) return null;
+    if (!text) return null;
 
     const { ALIGN_LEFT, ALIGN_RIGHT, ALIGN_TOP, ALIGN_BOTTOM } = qzConstants;
     const lines = valign === ALIGN_TOP ? 1 : valign === ALIGN_BOTTOM ? 0 : 0.3;

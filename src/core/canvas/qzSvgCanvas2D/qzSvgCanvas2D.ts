@@ -61,6 +61,7 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
   foEnabled!: boolean;
   /** Shown in place of an HTML label by viewers that know no HTML; null leaves such alternatives out. */
   foAltText!: string | null;
+  /** `convertHtml` reads markup as a whole HTML page, which drops a style sheet at its start. */
   useDomParser!: boolean;
   /** A factor for the line height of HTML labels. */
   lineHeightCorrection!: number;
@@ -346,7 +347,7 @@ defaults(qzSvgCanvas2D, {
   textEnabled: true,
   foEnabled: true,
   foAltText: '…',
-  useDomParser: true,
+  useDomParser: false,
   lineHeightCorrection: 1,
   matchHtmlAlignment: true,
   foreignObjectPadding: 2,
