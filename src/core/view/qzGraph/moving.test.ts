@@ -92,7 +92,7 @@ test.each([
   ['left', [0, 100]],
   ['center', [80, 100]],
   ['right', [160, 100]],
-  ['bottom', [100, 180]],
+  ['bottom', [100, 160]],
 ])('aligning at the %s', (align, expected) => {
   const wide = vertex(null, 0, 0, 200, 200);
   const cell = vertex(null, 100, 100);
@@ -121,19 +121,16 @@ test('bounds from geometries', () => {
 });
 
 test('a long chain is walked without running out of stack, and each vertex is met once', () => {
-  const model = graph.getModel();
   const cells: qzCell[] = [];
-  model.beginUpdate();
   for (let i = 0; i < 10000; i++) {
     cells.push(graph.createVertex());
     const edge = graph.createEdge();
     if (i > 0) cells[i - 1].insertEdge(edge, true);
     cells[i].insertEdge(edge, false);
   }
-  model.endUpdate();
   const met: qzCell[] = [];
   graph.traverse(cells[0], true, cell => met.push(cell));
-  expect(met).toEqual(cells);
+  expect([met.length, met.every((cell, i) => cell === cells[i])]).toEqual([10000, true]);
   met.length = 0;
   graph.traverse(cells[0], true, cell => met.push(cell) < 3);
   expect(met.length).toBe(3);

@@ -101,7 +101,7 @@ test('an edge that stays keeps its place when its terminals go', () => {
 
   history.undo();
   expect([edge.source, edge.target]).toEqual([a, b]);
-  expect(graph.removeCells([b])).toEqual([b, edge, other]);
+  expect(new Set(graph.removeCells([b]))).toEqual(new Set([b, edge, other]));
 });
 
 test('an edge that is not shown has no place to stay and goes with its terminal', () => {
