@@ -36,9 +36,9 @@ const colors = feature<qzCellRenderer>()({
     } else if (value === 'indicated' && state.shape) {
       painted[field] = state.shape.indicatorColor;
     } else if (value === STYLE_FILLCOLOR && key !== STYLE_FILLCOLOR && state.shape) {
-      painted[field] = state.style[STYLE_FILLCOLOR];
+      painted[field] = this.getOwnColor(state, 'fill', STYLE_FILLCOLOR);
     } else if (value === STYLE_STROKECOLOR && key !== STYLE_STROKECOLOR && state.shape) {
-      painted[field] = state.style[STYLE_STROKECOLOR];
+      painted[field] = this.getOwnColor(state, 'stroke', STYLE_STROKECOLOR);
     }
     if (!referenced) return;
 
@@ -49,6 +49,13 @@ const colors = feature<qzCellRenderer>()({
     const sourcePainted: any = referencedKey === STYLE_FONTCOLOR ? source.text : source.shape;
     const isResolved = sourcePainted && field in sourcePainted && field !== 'indicatorColor';
     painted[field] = isResolved ? sourcePainted[field] : (source.style?.[referencedKey] ?? null);
+  },
+
+  /** A colour of the cell's own style, which may in turn come from another cell. */
+  getOwnColor(state: qzCellState, field: 'fill' | 'stroke', key: string): string | null {
+    if (!REFERENCES.includes(state.style[key])) return state.style[key] ?? null;
+    this.resolveColor(state, field, key);
+    return state.shape![field];
   },
 });
 

@@ -118,7 +118,7 @@ export class qzCellRenderer {
     if (!forced && !this.isShapeInvalid(state, shape)) return false;
 
     const points = state.absolutePoints;
-    shape.points = points && points.map(point => point && point.clone());
+    shape.points = points?.map(point => point?.clone() ?? null) ?? null;
     shape.bounds = points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     shape.scale = view.scale;
     if (rendering) this.doRedrawShape(state);

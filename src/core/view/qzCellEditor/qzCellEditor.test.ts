@@ -1,0 +1,148 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { qzCell } from '../../model/qzCell';
+import { qzGeometry } from '../../model/qzGeometry';
+import { qzEvent } from '../../util/qzEvent';
+import { qzGraph } from '../qzGraph';
+
+let graph: qzGraph;
+let cell: qzCell;
+let edits: number;
+
+beforeEach(() => {
+  document.body.innerHTML = '<div style="width: 600px; height: 400px"></div>';
+  graph = new qzGraph(document.body.firstElementChild as HTMLElement);
+  cell = insert('old', '');
+  edits = 0;
+  graph.model.addListener(qzEvent.UNDO, () => edits++);
+});
+
+const insert = (value: string, style: string): qzCell => {
+  const vertex = new qzCell(value, new qzGeometry(100, 100, 120, 60), style);
+  vertex.vertex = true;
+  return graph.model.add(graph.getDefaultParent(), vertex)!;
+};
+
+/** Starts editing and waits until the element is shown. */
+const edit = async (edited: qzCell, initialText?: string): Promise<HTMLElement> => {
+  graph.cellEditor.startEditing(edited, null, initialText);
+  await vi.waitFor(() => expect(graph.cellEditor.textarea?.isConnected).toBe(true));
+  return graph.cellEditor.textarea!;
+};
+
+test('the text and a chosen alignment become one undoable change', async () => {
+  const element = await edit(cell);
+  expect(window.getSelection()!.toString()).toBe('old');
+  element.innerHTML = 'a &lt;b&gt;<div>second</div><div><br></div>';
+  graph.cellEditor.setAlign('right');
+  graph.stopEditing(false);
+  expect(cell.value).toBe('a <b>\nsecond\n');
+  expect(cell.style).toContain('align=right');
+  expect(edits).toBe(1);
+  expect(element.isConnected).toBe(false);
+
+  await edit(cell);
+  graph.stopEditing(false);
+  expect(edits).toBe(1);
+});
+
+test('an alignment alone keeps the text as it is', async () => {
+  cell = insert('two  blanks & a\nline\n', '');
+  edits = 0;
+  await edit(cell);
+  graph.cellEditor.setAlign('left');
+  graph.stopEditing(false);
+  expect(cell.value).toBe('two  blanks & a\nline\n');
+  expect(edits).toBe(1);
+});
+
+test('cancelling, another edit and the removal of the cell discard the text', async () => {
+  const other = insert('other', '');
+  for (const end of [
+    () => graph.stopEditing(true),
+    () => graph.cellEditor.startEditing(other),
+    () => graph.model.remove(cell),
+  ]) {
+    const element = await edit(cell);
+    element.textContent = 'typed';
+    end();
+    expect(element.isConnected).toBe(false);
+    expect(cell.value).toBe('old');
+  }
+  expect(graph.isEditing()).toBe(false);
+});
+
+test('an edit that ends before its element is shown leaves nothing behind', async () => {
+  graph.cellEditor.startEditing(cell);
+  graph.stopEditing(false);
+  await new Promise(resolve => setTimeout(resolve, 20));
+  expect(document.querySelector('.qzCellEditor')).toBeNull();
+  expect(graph.view.getState(cell)!.text!.node.style.visibility).not.toBe('hidden');
+});
+
+test('the placeholder of an empty label goes with the first input and is never stored', async () => {
+  graph.cellEditor.emptyLabelText = '<i>Text</i>';
+  const empty = insert('', '');
+  edits = 0;
+  expect((await edit(empty)).textContent).toBe('Text');
+  graph.stopEditing(false);
+  expect(edits).toBe(0);
+
+  const element = await edit(empty);
+  await userEvent.keyboard('x');
+  expect(element.innerHTML).toBe('x');
+  graph.stopEditing(false);
+  expect(empty.value).toBe('x');
+});
+
+test('a typed character replaces the label, with the caret behind it', async () => {
+  const element = await edit(cell, '<');
+  document.execCommand('insertText', false, 'b');
+  expect(element.textContent).toBe('<b');
+  graph.stopEditing(false);
+  expect(cell.value).toBe('<b');
+});
+
+test('Escape discards the text, or keeps it when set so', async () => {
+  const press = (init: KeyboardEventInit): boolean =>
+    graph.cellEditor.textarea!.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Escape', cancelable: true, ...init }),
+    );
+  for (const [escapeCancels, shiftKey, expected] of [
+    [true, false, 'old'],
+    [false, true, 'old'],
+    [false, false, 'new'],
+  ] as const) {
+    graph.cellEditor.escapeCancelsEditing = escapeCancels;
+    (await edit(cell)).textContent = 'new';
+    press({ shiftKey });
+    expect(cell.value).toBe(expected);
+  }
+});
+
+const labelRect = (node: Node): DOMRect => {
+  const range = document.createRange();
+  range.selectNodeContents(node);
+  return range.getBoundingClientRect();
+};
+
+test.each([
+  'html=1;align=left;verticalAlign=top',
+  'html=1;whiteSpace=wrap;verticalAlign=bottom',
+  'html=1;whiteSpace=wrap;overflow=width;align=right',
+  'html=1;rotation=30;fontSize=20',
+  'html=1;horizontal=0;align=left',
+  'align=right;verticalAlign=bottom',
+  'fontSize=17',
+])('while editing, the text stands where the label stood: %s', async style => {
+  graph.view.setScale(1.5);
+  const labelled = insert('Some words to wrap around', style);
+  const { text } = graph.view.getState(labelled)!;
+  const before = labelRect(text!.isHtml() ? text!.getContentNode()! : text!.node.querySelector('text')!);
+  const element = await edit(labelled);
+  const after = labelRect(element);
+  expect(text!.node.style.visibility).toBe('hidden');
+  expect(Math.abs(after.x - before.x)).toBeLessThan(1);
+  expect(Math.abs(after.y + after.height / 2 - before.y - before.height / 2)).toBeLessThan(1);
+  expect(Math.abs(after.width - before.width)).toBeLessThan(1);
+});
