@@ -235,9 +235,29 @@ export class qzShape {
     this.destroyCanvas(canvas);
   }
 
-  /** Hooks around every paint, on the screen and in exports. */
-  beforePaint(_c: qzAbstractCanvas2D): void {}
-  afterPaint(_c: qzAbstractCanvas2D): void {}
+  /** Called before every paint, on the screen and in exports. */
+  beforePaint(c: qzAbstractCanvas2D): void {
+    c.handJiggle = this.createHandJiggle(c);
+  }
+
+  /** Called after every paint, on the screen and in exports. */
+  afterPaint(c: qzAbstractCanvas2D): void {
+    c.handJiggle?.destroy();
+    c.handJiggle = null;
+    if (this.isFlowAnimationEnabled()) this.addFlowAnimationToShape();
+  }
+
+  /** What draws in place of the canvas while the shape is painted, for shapes that look drawn by hand. */
+  createHandJiggle(_c: qzAbstractCanvas2D): any {
+    return null;
+  }
+
+  /** Whether the dashes of the painted line run along it; `addFlowAnimationToShape` sets them in motion. */
+  isFlowAnimationEnabled(): boolean {
+    return false;
+  }
+
+  addFlowAnimationToShape(): void {}
 
   isHtmlAllowed(): boolean {
     return false;
