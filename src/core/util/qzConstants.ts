@@ -1,7 +1,5 @@
+import { colors, sizes } from '../handler/look';
 import { qzRectangle } from './qzRectangle';
-
-/** The one accent colour of selections, handles and drop targets. */
-const ACCENT = '#2a7de1';
 
 /**
  * Names and fixed values shared by the whole program.
@@ -253,23 +251,23 @@ export const qzConstants = {
 
   /** Share of a vertex, around its centre, where a new edge starts. */
   DEFAULT_HOTSPOT: 0.3,
-  HANDLE_SIZE: 7,
-  HANDLE_FILLCOLOR: '#ffffff',
-  HANDLE_STROKECOLOR: ACCENT,
-  LABEL_HANDLE_SIZE: 7,
-  LABEL_HANDLE_FILLCOLOR: '#ffd34d',
-  LOCKED_HANDLE_FILLCOLOR: '#8a94a3',
-  HIGHLIGHT_SIZE: 2,
-  VALID_COLOR: '#1f9d55',
-  INVALID_COLOR: '#d92d20',
-  DEFAULT_VALID_COLOR: ACCENT,
-  EDGE_SELECTION_COLOR: ACCENT,
-  EDGE_SELECTION_STROKEWIDTH: 1,
+  HANDLE_SIZE: sizes.handle,
+  HANDLE_FILLCOLOR: colors.handleFill,
+  HANDLE_STROKECOLOR: colors.handleStroke,
+  LABEL_HANDLE_SIZE: sizes.handle,
+  LABEL_HANDLE_FILLCOLOR: colors.detailFill,
+  LOCKED_HANDLE_FILLCOLOR: colors.locked,
+  HIGHLIGHT_SIZE: sizes.highlight,
+  VALID_COLOR: colors.valid,
+  INVALID_COLOR: colors.invalid,
+  DEFAULT_VALID_COLOR: colors.accent,
+  EDGE_SELECTION_COLOR: colors.accent,
+  EDGE_SELECTION_STROKEWIDTH: sizes.line,
   EDGE_SELECTION_DASHED: true,
-  VERTEX_SELECTION_COLOR: ACCENT,
-  VERTEX_SELECTION_STROKEWIDTH: 1,
+  VERTEX_SELECTION_COLOR: colors.accent,
+  VERTEX_SELECTION_STROKEWIDTH: sizes.line,
   VERTEX_SELECTION_DASHED: true,
-  GUIDE_COLOR: '#f0620a',
+  GUIDE_COLOR: colors.guide,
   CURSOR_MOVABLE_VERTEX: 'move',
   CURSOR_LABEL_HANDLE: 'move',
   /** Keeps a tooltip clear of the pointer. */

@@ -1,0 +1,99 @@
+import { qzImage } from '../util/qzImage';
+
+/**
+ * How everything looks that lies above a diagram while it is edited: handles, selections, guides, previews, arrows.
+ *
+ * There is one set for light and dark canvases: each colour stands out against both, and each icon brings its own
+ * light ground. Sizes are in screen pixels and don't follow the zoom.
+ */
+
+const ACCENT = '#2a7de1';
+const LIGHT = '#ffffff';
+/** Marks what changes a detail instead of the place or the size. */
+const DETAIL = '#ffd34d';
+const DETAIL_LINE = '#a86a00';
+
+export const colors = {
+  accent: ACCENT,
+  handleFill: LIGHT,
+  handleStroke: ACCENT,
+  detailFill: DETAIL,
+  /** Frames of cells that can't be changed. */
+  locked: '#8a94a3',
+  /** A cell that can take what is dragged over it, and one that can't. */
+  valid: '#1f9d55',
+  invalid: '#d92d20',
+  guide: '#f0620a',
+  /** Inside of the rubber band. */
+  band: 'rgba(42, 125, 225, 0.12)',
+};
+
+export const sizes = {
+  /** Handles without an icon. */
+  handle: 7,
+  /** Lines of selections and guides. */
+  line: 1,
+  /** Outlines of cells under the pointer. */
+  highlight: 2,
+};
+
+const icon = (size: number, content: string): qzImage =>
+  new qzImage(
+    'data:image/svg+xml,' +
+      encodeURIComponent(
+        `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${size} ${size}">${content}</svg>`,
+      ),
+    size,
+    size,
+  );
+
+/** The icon's box is larger than what is seen of it, since the whole box can be grabbed. */
+const HANDLE = 17;
+const disc = (fill: string, stroke: string, inside = ''): qzImage =>
+  icon(HANDLE, `<circle cx="8.5" cy="8.5" r="4.5" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
+
+/** Drawn twice, so that lines have a light border on dark canvases. */
+const lines = (path: string, width: number): string =>
+  [
+    [LIGHT, width + 2],
+    [ACCENT, width],
+  ]
+    .map(
+      ([color, stroke]) =>
+        `<path d="${path}" fill="none" stroke="${color}" stroke-width="${stroke}" stroke-linecap="round" stroke-linejoin="round"/>`,
+    )
+    .join('');
+
+const ARROW = 26;
+const arrow = (degrees: number): qzImage =>
+  icon(
+    ARROW,
+    `<path transform="rotate(${degrees} 13 13)" d="M13 4 21 13h-4.5v8h-7v-8H5z" fill="${ACCENT}" stroke="${LIGHT}" stroke-width="1.5" stroke-linejoin="round"/>`,
+  );
+
+export const icons = {
+  /** Sizes of vertices, waypoints and loose ends of edges. */
+  handle: disc(LIGHT, ACCENT),
+  /** An end of an edge that is connected to a cell, and one that is fixed to one of its connection points. */
+  connectedEnd: disc(ACCENT, LIGHT),
+  fixedEnd: disc(ACCENT, LIGHT, `<circle cx="8.5" cy="8.5" r="1.7" fill="${LIGHT}"/>`),
+  label: disc(DETAIL, DETAIL_LINE),
+  /** A parameter of a shape, such as the size of a folded corner. */
+  detail: icon(
+    HANDLE,
+    `<path d="M8.5 3.2 13.8 8.5 8.5 13.8 3.2 8.5z" fill="${DETAIL}" stroke="${DETAIL_LINE}" stroke-width="1.3" stroke-linejoin="round"/>`,
+  ),
+  rotate: icon(21, lines('M15.6 7.4A6 6 0 1 0 16.5 10.8M16.2 3.6v4.1h-4.1', 1.8)),
+  /** Where edges can be fixed to a cell. */
+  connectionPoint: icon(9, lines('M2.5 2.5l4 4M6.5 2.5l-4 4', 1.3)),
+  /** Moves a row of a table. */
+  row: icon(
+    HANDLE,
+    `<rect x="3.5" y="1.5" width="10" height="14" rx="3" fill="${LIGHT}" stroke="${ACCENT}"/>` +
+      `<path d="M7 5v.01M7 8.5v.01M7 12v.01M10 5v.01M10 8.5v.01M10 12v.01" stroke="${ACCENT}" stroke-width="1.6" stroke-linecap="round"/>`,
+  ),
+  arrowUp: arrow(0),
+  arrowRight: arrow(90),
+  arrowDown: arrow(180),
+  arrowLeft: arrow(270),
+};
