@@ -1,6 +1,6 @@
 import path from 'node:path';
 import { defineConfig } from 'vite';
-import { languageBundles } from './scripts/language-bundles';
+import { languageBundles } from './scripts/language-bundles.ts';
 
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
 const entries = {

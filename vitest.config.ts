@@ -1,14 +1,23 @@
+import os from 'node:os';
+import path from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/find-browser.mjs';
 
 /** Code that runs in the main process or in the build; everything else runs in a page. */
-const onNode = ['src/desktop/main/**/*.test.ts', 'scripts/**/*.test.ts'];
+const onNode = ['src/desktop/{main,platform}/**/*.test.ts', 'scripts/**/*.test.ts'];
 
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: 'node', include: onNode, environment: 'node' } },
+      {
+        test: {
+          name: 'node',
+          include: onNode,
+          environment: 'node',
+          env: { KESTLE_DATA: path.join(os.tmpdir(), 'kestle-test-data') },
+        },
+      },
       {
         publicDir: 'webapp',
         test: {

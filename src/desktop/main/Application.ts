@@ -1,0 +1,178 @@
+import fs from 'node:fs/promises';
+import path from 'node:path';
+import type { AppPage } from '../platform/AppPage';
+import type { WindowBounds, WorkArea } from '../platform/AppWindow';
+import type { BridgeRequest } from '../platform/Bridge';
+import { browserFlags } from '../platform/browserFlags';
+import { BrowserProcess, type Session } from '../platform/debuggingPipe';
+import { getAppDataFolder } from '../platform/folders';
+import { HiddenBrowser } from '../platform/HiddenBrowser';
+import { openExternal } from '../platform/openExternal';
+import { type Intercept, ORIGIN, servePages } from '../platform/pageServer';
+import { type CommandLine, secondStartFile } from './commandLine';
+import { EditorWindow } from './EditorWindow';
+import { exportDiagram } from './exporting';
+import { getPluginFile } from './plugins';
+import { serveRequest } from './requests';
+import { changeSettings, settings } from './settings';
+import { readTemplatesIndex } from './templates';
+import { appZoom, zoomIn, zoomOut } from './zoom';
+
+/** The pages recognise the desktop by the shell's and the product's names in the user agent. */
+const userAgentMark = ' Kestle/1.0 Vexilo/1.0';
+
+const pages = path.join(import.meta.dirname, '..', 'webapp');
+
+/** The user's template index and plug-ins lie outside the program's pages, yet pages load them like their own files. */
+const intercept: Intercept = async pathname => {
+  if (pathname === '/templates/index.xml') return readTemplatesIndex();
+  const plugin = /^\/plugins\/installed\/([^/]+)$/.exec(pathname)?.[1];
+  const file = plugin ? getPluginFile(plugin) : null;
+  return file ? fs.readFile(file) : null;
+};
+
+/** Whether a point lies on a display that is there now. */
+export const isWithinDisplayBounds = (areas: WorkArea[], x: number, y: number): boolean =>
+  areas.some(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height);
+
+type StartArguments = Partial<CommandLine> | null;
+
+/** The running program: its browser, its windows and what they ask for. */
+export class Application {
+  private readonly windows = new Set<EditorWindow>();
+  private readonly browser: BrowserProcess;
+  private readonly hidden: HiddenBrowser;
+  /** The arguments of windows that are being opened, in their order. */
+  private readonly opening: (() => StartArguments)[] = [];
+  private openDialogs = 0;
+  private userAgent = '';
+
+  constructor(program: string) {
+    this.browser = new BrowserProcess(program, [
+      ...browserFlags,
+      `--user-data-dir=${path.join(getAppDataFolder(), 'browser')}`,
+      '--app=data:text/html,<title>Kestle</title>',
+    ]);
+    this.hidden = new HiddenBrowser({
+      program,
+      pages,
+      intercept,
+      userAgent: async () => this.userAgent,
+      onRequest: () => null,
+    });
+    this.browser.on('attached', (session: Session) => this.adopt(session));
+    this.browser.on('exit', () => this.hidden.close());
+  }
+
+  /** Resolves when the last window has closed. */
+  get ended(): Promise<void> {
+    return new Promise(resolve => {
+      this.browser.on('exit', () => resolve());
+    });
+  }
+
+  async start(commandLine: CommandLine): Promise<void> {
+    this.opening.push(() => commandLine);
+    const { root } = this.browser;
+    const { userAgent } = await root.send('Browser.getVersion');
+    this.userAgent = userAgent + userAgentMark;
+    await servePages(root, pages, intercept);
+    await root.send('Browser.grantPermissions', {
+      origin: ORIGIN,
+      permissions: ['clipboardReadWrite', 'clipboardSanitizedWrite', 'windowManagement', 'localFonts'],
+    });
+    await root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
+  }
+
+  /** Another start of the program: one more window, unless a native dialog holds the user's attention. */
+  secondStart(args: string[], folder: string): void {
+    if (this.openDialogs) return;
+    const file = secondStartFile(args, folder);
+    this.openWindow(() => (file ? { args: [file] } : null));
+  }
+
+  quit(): void {
+    for (const window of this.windows) window.close();
+  }
+
+  private openWindow(startArguments: () => StartArguments): void {
+    const [opener] = this.windows;
+    if (!opener) return;
+    this.opening.push(startArguments);
+    opener.run(() => void window.open('about:blank#editor', '_blank', 'popup,noopener')).catch(() => {});
+  }
+
+  private async adopt(session: Session): Promise<void> {
+    const { type, url } = session.info!;
+    if (type !== 'page') return session.post('Runtime.runIfWaitingForDebugger');
+    if (url.startsWith('data:') || url.endsWith('#editor')) return this.addWindow(session);
+    session.post('Runtime.runIfWaitingForDebugger');
+    // The editor writes previews and printouts into blank windows; every other address belongs to the web browser.
+    if (url && !url.startsWith('about:blank')) {
+      session.post('Page.close');
+      await openExternal(url);
+    }
+  }
+
+  private async addWindow(session: Session): Promise<void> {
+    const startArguments = this.opening.shift() ?? (() => null);
+    const window = new EditorWindow(session, startArguments, (request, from) => this.serve(request, from));
+    const isFirst = this.windows.size === 0;
+    this.windows.add(window);
+    window.on('closed', () => this.windows.delete(window));
+    window.on('message', (channel: string, payload: unknown) => this.receive(window, channel, payload));
+    session.post('Emulation.setUserAgentOverride', { userAgent: this.userAgent });
+    await window.open(EditorWindow.address());
+    if (isFirst) await this.restorePlace(window);
+    if (appZoom !== 1) await window.setZoom(appZoom);
+  }
+
+  private async restorePlace(window: EditorWindow): Promise<void> {
+    const place: WindowBounds | null = settings.window;
+    if (place && isWithinDisplayBounds(await window.getWorkAreas(), place.left!, place.top!)) {
+      await window.setBounds(place);
+    }
+  }
+
+  private serve(request: BridgeRequest, window: EditorWindow): Promise<unknown> {
+    return serveRequest(request, {
+      window,
+      watcher: window.watcher,
+      withDialog: async dialog => {
+        this.openDialogs++;
+        try {
+          return await dialog();
+        } finally {
+          this.openDialogs--;
+        }
+      },
+      closeWindow: () => window.close(),
+      stopAsking: () => window.stopAsking(),
+      quit: () => this.quit(),
+    });
+  }
+
+  private readonly messages: Record<string, (window: EditorWindow, payload: any) => unknown> = {
+    export: (window, parameters) => this.export(window, parameters),
+    zoomIn: window => window.setZoom(zoomIn(window.zoom)),
+    zoomOut: window => window.setZoom(zoomOut(window.zoom)),
+    resetZoom: window => window.setZoom(1),
+    toggleSpellCheck: () => changeSettings({ enableSpellCheck: !settings.enableSpellCheck }),
+    toggleStoreBkp: () => changeSettings({ enableStoreBkp: !settings.enableStoreBkp }),
+    toggleGoogleFonts: () => changeSettings({ isGoogleFontsEnabled: !settings.isGoogleFontsEnabled }),
+    windowPlaced: (_window, place) => changeSettings({ window: place }),
+  };
+
+  private receive(window: EditorWindow, channel: string, payload: unknown): void {
+    if (Object.hasOwn(this.messages, channel)) this.messages[channel](window, payload);
+  }
+
+  private async export(window: AppPage, parameters: any): Promise<void> {
+    try {
+      window.sendMessage('export-success', await exportDiagram(this.hidden, parameters));
+    } catch (error) {
+      console.error(error);
+      window.sendMessage('export-error');
+    }
+  }
+}

@@ -1,0 +1,97 @@
+import { AppWindow } from '../platform/AppWindow';
+import type { BridgeRequest } from '../platform/Bridge';
+import type { Session } from '../platform/debuggingPipe';
+import { FileWatcher } from '../platform/fileWatcher';
+import { askQuestion } from '../platform/nativeDialogs';
+import type { CommandLine } from './commandLine';
+import { deleteFile } from './saving';
+import { settings } from './settings';
+
+interface ModifiedState {
+  isModified: boolean;
+  draftPath: string | null;
+}
+
+/** A visible window with one document. */
+export class EditorWindow extends AppWindow {
+  readonly watcher = new FileWatcher((path, curr, prev) => this.fileChanged(path, curr, prev));
+  private mayLeave = false;
+  private isAsking = false;
+
+  constructor(
+    session: Session,
+    startArguments: () => Partial<CommandLine> | null,
+    onRequest: (request: BridgeRequest, window: EditorWindow) => unknown,
+  ) {
+    super(session, request => onRequest(request, this));
+    this.on('leaving', () => this.leave());
+    this.once('closed', () => this.watcher.close());
+    this.handOverWhenReady(startArguments);
+  }
+
+  static address(): string {
+    const on = (flag: boolean): string => (flag ? '1' : '0');
+    return `index.html?${new URLSearchParams({
+      disableUpdate: '1',
+      enableSpellCheck: on(settings.enableSpellCheck),
+      enableStoreBkp: on(settings.enableStoreBkp),
+      isGoogleFontsEnabled: on(settings.isGoogleFontsEnabled),
+    })}`;
+  }
+
+  /** The editor goes on loading after its document has loaded: both must have been reported, in either order. */
+  private handOverWhenReady(startArguments: () => Partial<CommandLine> | null): void {
+    const loaded = new Promise<void>(resolve => {
+      this.once('loaded', resolve);
+    });
+    Promise.all([loaded, this.nextMessage('app-load-finished')]).then(
+      () => {
+        const args = startArguments();
+        if (args) this.sendMessage('args-obj', args);
+      },
+      () => {}, // closed before it was ready
+    );
+    // Only pages that the user has touched are asked before they close; an edit by keyboard shortcut counts too.
+    loaded.then(() => this.run(() => undefined)).catch(() => {});
+  }
+
+  /** Closes the window without asking, whatever is unsaved. */
+  stopAsking(): void {
+    this.mayLeave = true;
+  }
+
+  private async leave(): Promise<void> {
+    this.letLeave(this.mayLeave);
+    if (this.mayLeave || this.isAsking) return;
+    this.isAsking = true;
+    try {
+      await this.decideAboutChanges();
+    } catch (error) {
+      console.error(error);
+    } finally {
+      this.isAsking = false;
+    }
+  }
+
+  private async decideAboutChanges(): Promise<void> {
+    const answer = this.nextMessage<ModifiedState>('isModified-result');
+    this.sendMessage('isModified');
+    const { draftPath } = await answer;
+    const choice = await askQuestion({
+      text: 'В документе есть несохранённые изменения. Сохранить их?',
+      yes: 'Сохранить',
+      no: 'Не сохранять',
+      cancel: 'Отмена',
+    });
+    if (choice === 'cancel') return;
+    if (choice === 'yes') {
+      const saved = this.nextMessage<boolean>('save-finished');
+      this.sendMessage('save');
+      if (!(await saved)) return;
+    } else if (draftPath) {
+      await deleteFile(draftPath).catch(() => {});
+    }
+    this.mayLeave = true;
+    this.close();
+  }
+}

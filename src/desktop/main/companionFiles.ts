@@ -1,0 +1,40 @@
+import fs from 'node:fs';
+import path from 'node:path';
+import { runProgram } from '../platform/runProgram';
+
+/** The files that the program keeps beside a diagram: drafts of unsaved work and a copy of the previous content. */
+
+const DRAFT_PREFIX = '.$';
+const DRAFT_EXT = '.dtmp';
+const OLD_DRAFT_PREFIX = '~$';
+const BKP_PREFEX = '.$';
+const BKP_EXT = '.bkp';
+const OLD_BKP_PREFEX = '~$';
+
+const beside = (file: string, prefix: string, end: string): string =>
+  path.join(path.dirname(file), prefix + path.basename(file) + end);
+
+/** The first draft has no number, the next ones "_1", "_2" … */
+const numbered = (index: number): string => (index ? `_${index}` : '') + DRAFT_EXT;
+
+export const draftPath = (file: string, index: number): string => beside(file, DRAFT_PREFIX, numbered(index));
+export const oldDraftPath = (file: string, index: number): string => beside(file, OLD_DRAFT_PREFIX, numbered(index));
+export const backupPath = (file: string): string => beside(file, BKP_PREFEX, BKP_EXT);
+export const oldBackupPath = (file: string): string => beside(file, OLD_BKP_PREFEX, BKP_EXT);
+
+export function firstFreeDraft(file: string): string {
+  for (let index = 0; ; index++) {
+    const draft = draftPath(file, index);
+    if (!fs.existsSync(draft)) return draft;
+  }
+}
+
+/** A leading dot hides a file everywhere but on Windows. `kind` is "backup" or "draft". */
+export async function hideOnWindows(file: string, kind: string): Promise<void> {
+  if (process.platform !== 'win32') return;
+  try {
+    await runProgram('attrib', ['+h', file]);
+  } catch (error) {
+    console.error(`hiding ${kind} file error: `, error);
+  }
+}

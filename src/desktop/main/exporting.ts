@@ -1,0 +1,121 @@
+import type { AppPage } from '../platform/AppPage';
+import type { HiddenBrowser } from '../platform/HiddenBrowser';
+import { mergePdfs } from './mergePdfs';
+import { writePngResolution, writePngWithText } from './pngChunks';
+
+/** Exports that need a renderer of their own: a hidden page draws them and the main process takes the result. */
+
+/** The fields that the main process reads; the export page reads the others. */
+interface ExportParameters {
+  format: string;
+  xml: string;
+  bg?: string | null;
+  embedXml?: string;
+  dpi?: string | number | null;
+  [field: string]: unknown;
+}
+
+interface RenderResult {
+  /** The drawn area of the page as JSON text. */
+  bounds: string;
+  pageCount: number;
+}
+
+const exportPage = 'export3.html';
+const editorPage = 'index.html?desktop=hidden';
+
+/** A picture of the drawn area, not of the window that nobody sees. */
+async function capture(
+  page: AppPage,
+  { bounds }: RenderResult,
+  format: 'png' | 'jpeg',
+  transparent: boolean,
+): Promise<Buffer> {
+  if (transparent) {
+    await page.session.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
+  }
+  const { x = 0, y = 0, width, height } = JSON.parse(bounds);
+  const { data } = await page.session.send('Page.captureScreenshot', {
+    format,
+    captureBeyondViewport: true,
+    clip: { x, y, width: Math.ceil(width), height: Math.ceil(height), scale: 1 },
+  });
+  return Buffer.from(data, 'base64');
+}
+
+async function toPdf(page: AppPage, { embedXml, xml }: ExportParameters): Promise<Buffer> {
+  // The export page gives every printed page its own size.
+  const { data } = await page.session.send('Page.printToPDF', {
+    printBackground: true,
+    preferCSSPageSize: true,
+    marginTop: 0,
+    marginBottom: 0,
+    marginLeft: 0,
+    marginRight: 0,
+  });
+  return Buffer.from(await mergePdfs([Buffer.from(data, 'base64')], embedXml === '1' ? xml : null));
+}
+
+async function toPng(
+  page: AppPage,
+  result: RenderResult,
+  { bg, embedXml, xml, dpi }: ExportParameters,
+): Promise<Buffer> {
+  let png = await capture(page, result, 'png', !bg || bg === 'none');
+  if (Number(dpi) > 0) png = writePngResolution(png, Number(dpi));
+  return embedXml === '1' ? writePngWithText(png, 'qzfile', xml) : png;
+}
+
+async function toSvg(page: AppPage): Promise<Buffer> {
+  const answer = page.nextMessage<string>('svg-data');
+  page.sendMessage('get-svg-data', {});
+  return Buffer.from(await answer);
+}
+
+async function draw(page: AppPage, parameters: ExportParameters): Promise<Buffer> {
+  const rendered = page.nextMessage<RenderResult | null>('render-finished');
+  page.sendMessage('render', parameters);
+  const result = await rendered;
+  if (!result) throw new Error('The diagram cannot be drawn');
+  switch (parameters.format) {
+    case 'pdf':
+      return toPdf(page, parameters);
+    case 'svg':
+      return toSvg(page);
+    case 'jpg':
+    case 'jpeg':
+      return capture(page, result, 'jpeg', false);
+    default:
+      return toPng(page, result, parameters);
+  }
+}
+
+/** Opens a hidden page, waits until its scripts have said that it is ready, and closes it after the task. */
+async function withPage<T>(browser: HiddenBrowser, address: string, task: (page: AppPage) => Promise<T>): Promise<T> {
+  const page = await browser.openPage(address);
+  try {
+    return await task(page);
+  } finally {
+    page.close();
+  }
+}
+
+/** The written file as Base64 text. */
+export async function exportDiagram(browser: HiddenBrowser, parameters: ExportParameters): Promise<string> {
+  if (parameters.format === 'vsdx') return exportVsdx(browser, parameters);
+  return withPage(browser, exportPage, async page => {
+    await new Promise(resolve => page.once('loaded', resolve));
+    return (await draw(page, parameters)).toString('base64');
+  });
+}
+
+/** The editor itself writes VSDX packages, in a hidden page of its own. */
+export const exportVsdx = (browser: HiddenBrowser, parameters: ExportParameters): Promise<string> =>
+  withPage(browser, editorPage, async page => {
+    await page.nextMessage('app-load-finished');
+    const finished = page.nextMessage<string | null>('export-vsdx-finished');
+    page.sendMessage('export-vsdx', parameters);
+    const data = await finished;
+    if (!data) throw new Error('The VSDX file cannot be written');
+    return data;
+  });

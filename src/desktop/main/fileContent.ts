@@ -1,0 +1,66 @@
+import path from 'node:path';
+
+/** The folder of the built program and its pages: nothing inside it is ever written or deleted for a page. */
+export const appBaseDir = path.resolve(import.meta.dirname, '..');
+
+export const isInAppFolder = (file: string): boolean => path.resolve(file).startsWith(appBaseDir);
+
+/** What the beginning of a text that the editor writes looks like. */
+const textStarts = [
+  '<qzfile',
+  '<qzlibrary',
+  '<qzGraphModel',
+  '<?xml',
+  '<!doctype',
+  '<!--',
+  '<html',
+  '<svg',
+  '<diagram',
+  '<div',
+  '<a ',
+  '<img',
+  '<iframe',
+  '<script',
+];
+
+const zip = [0x50, 0x4b, 0x03, 0x04];
+const signatures: number[][] = [
+  [0x89, 0x50, 0x4e, 0x47],
+  [0xff, 0xd8, 0xff],
+  [...Buffer.from('%PDF-')],
+  [...Buffer.from('GIF8')],
+  zip,
+];
+
+const startsWith = (bytes: Buffer, signature: number[]): boolean =>
+  signature.every((byte, index) => bytes[index] === byte);
+
+const isWebp = (bytes: Buffer): boolean =>
+  bytes.toString('latin1', 0, 4) === 'RIFF' && bytes.toString('latin1', 8, 12) === 'WEBP';
+
+const isPicture = (bytes: Buffer): boolean => signatures.some(one => startsWith(bytes, one)) || isWebp(bytes);
+
+function isMarkup(text: string): boolean {
+  const start = text
+    .slice(0, 200)
+    .replace(/^\uFEFF/, '')
+    .trimStart()
+    .toLowerCase();
+  return textStarts.some(one => start.startsWith(one.toLowerCase()));
+}
+
+/**
+ * Whether this is content that the editor writes: diagrams and libraries, drafts, exports and pictures. A page that
+ * was taken over cannot plant a program or a script on the user's disk this way.
+ */
+export function checkFileContent(data: string | Buffer, encoding?: string): boolean {
+  if (Buffer.isBuffer(data)) return isPicture(data) || isMarkup(data.toString('utf8'));
+  if (encoding !== 'base64' && isMarkup(data)) return true;
+  const decoded = Buffer.from(data.slice(0, 400), 'base64');
+  return isPicture(decoded) || isMarkup(decoded.toString('utf8'));
+}
+
+/** Exports of plain text hold whatever the user typed, except for what a system would run when opened. */
+export function checkExportContent(file: string, data: string, encoding?: string): boolean {
+  return checkFileContent(data, encoding) || (encoding !== 'base64' && path.extname(file).toLowerCase() === '.txt');
+}

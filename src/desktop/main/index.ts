@@ -1,0 +1,25 @@
+import { findBrowser } from '../../../scripts/find-browser.mjs';
+import { getAppDataFolder } from '../platform/folders';
+import { becomeSingleInstance } from '../platform/singleInstance';
+import { Application } from './Application';
+import { parseCommandLine } from './commandLine';
+
+const args = process.argv.slice(2);
+const folder = process.env.INIT_CWD ?? process.cwd();
+
+const program = findBrowser();
+if (!program) {
+  console.error('Kestle needs an installed Chromium, Chrome or Edge. Install one, or name it in KESTLE_BROWSER.');
+  process.exit(1);
+}
+
+let application: Application | null = null;
+const instance = await becomeSingleInstance(getAppDataFolder(), { args, folder }, start =>
+  application?.secondStart(start.args, start.folder),
+);
+if (!instance) process.exit(0);
+
+application = new Application(program);
+application.ended.then(() => process.exit(0));
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.quit());
+await application.start(parseCommandLine(args, folder));

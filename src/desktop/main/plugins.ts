@@ -1,0 +1,36 @@
+import fs from 'node:fs';
+import path from 'node:path';
+import { getAppDataFolder } from '../platform/folders';
+import { settings } from './settings';
+
+function pluginsFolder(): string {
+  const folder = path.join(getAppDataFolder(), 'plugins');
+  fs.mkdirSync(folder, { recursive: true });
+  return folder;
+}
+
+/** The place of a plug-in in its folder; null for a name that would leave it. */
+function pluginPath(name: string): string | null {
+  return name && name === path.basename(name) && name !== '..' && name !== '.'
+    ? path.join(pluginsFolder(), name)
+    : null;
+}
+
+export function installPlugin(filePath: string): { pluginName?: string; selDir?: string } {
+  if (!settings.enablePlugins) return {};
+  const pluginName = path.basename(filePath);
+  const destination = path.join(pluginsFolder(), pluginName);
+  if (fs.existsSync(destination)) throw new Error('fileExists');
+  fs.copyFileSync(filePath, destination, fs.constants.COPYFILE_EXCL);
+  return { pluginName, selDir: path.dirname(filePath) };
+}
+
+export function uninstallPlugin(name: string): void {
+  const file = pluginPath(name);
+  if (file) fs.unlinkSync(file);
+}
+
+export function getPluginFile(name: string): string | null {
+  const file = settings.enablePlugins ? pluginPath(name) : null;
+  return file && fs.existsSync(file) ? file : null;
+}

@@ -1,0 +1,97 @@
+import fs from 'node:fs/promises';
+import path from 'node:path';
+import type { AppWindow } from '../platform/AppWindow';
+import type { BridgeRequest } from '../platform/Bridge';
+import * as clipboard from '../platform/clipboard';
+import type { FileWatcher } from '../platform/fileWatcher';
+import { getDocumentsFolder } from '../platform/folders';
+import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
+import { openExternal } from '../platform/openExternal';
+import { getFileDrafts, saveDraft } from './drafts';
+import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
+import { deleteFile, saveFile, writeFile } from './saving';
+import { settings } from './settings';
+import { showSaveDialogTemplate } from './templates';
+
+/** What the operations need of the running program. */
+export interface RequestContext {
+  window: AppWindow;
+  watcher: FileWatcher;
+  /** Runs a native dialog; no window opens for other files meanwhile. */
+  withDialog<T>(dialog: () => Promise<T>): Promise<T>;
+  closeWindow(): void;
+  /** Closes the window without asking about unsaved work. */
+  stopAsking(): void;
+  quit(): void;
+}
+
+type Operation = (request: BridgeRequest, context: RequestContext) => unknown;
+
+async function isWritable(file: string): Promise<boolean> {
+  try {
+    await fs.access(file, fs.constants.W_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+const exists = (file: string): Promise<boolean> =>
+  fs.stat(file).then(
+    () => true,
+    () => false,
+  );
+
+const windowActions: Record<string, (context: RequestContext) => unknown> = {
+  minimize: ({ window }) => window.setBounds({ windowState: 'minimized' }),
+  maximize: ({ window }) => window.setBounds({ windowState: 'maximized' }),
+  unmaximize: ({ window }) => window.setBounds({ windowState: 'normal' }),
+  close: context => context.closeWindow(),
+  isMaximized: async ({ window }) => (await window.getBounds()).windowState === 'maximized',
+  removeAllListeners: context => context.stopAsking(),
+};
+
+const clipboardActions: Record<string, (window: AppWindow, data: any) => unknown> = {
+  writeText: clipboard.writeText,
+  readText: clipboard.readText,
+  writeImage: clipboard.writeImage,
+};
+
+/** Everything that a page can ask of the main process, by the "action" of its request. */
+const operations: Record<string, Operation> = {
+  saveFile: ({ fileObject, data, origStat, overwrite, defEnc }) =>
+    saveFile(fileObject, data, origStat, overwrite, defEnc),
+  writeFile: ({ path: file, data, enc }) => writeFile(file, data, enc),
+  saveDraft: ({ fileObject, data }) => saveDraft(fileObject, data),
+  getFileDrafts: ({ fileObject }) => getFileDrafts(fileObject),
+  deleteFile: ({ file }) => deleteFile(file),
+  showSaveDialogTemplate: ({ data, title }, { withDialog }) => withDialog(() => showSaveDialogTemplate(data, title)),
+  getDocumentsFolder,
+  checkFileExists: ({ pathParts }) => exists(path.join(...pathParts)),
+  showOpenDialog: ({ defaultPath, filters }, { withDialog }) =>
+    withDialog(() => showOpenDialog({ defaultPath, filters })),
+  showSaveDialog: ({ defaultPath, filters }, { withDialog }) =>
+    withDialog(() => showSaveDialog({ defaultPath, filters })),
+  installPlugin: ({ filePath }) => installPlugin(filePath),
+  uninstallPlugin: ({ plugin }) => uninstallPlugin(plugin),
+  getPluginFile: ({ plugin }) => getPluginFile(plugin),
+  isPluginsEnabled: () => settings.enablePlugins,
+  dirname: ({ path: file }) => path.dirname(file),
+  readFile: ({ filename, encoding }) => fs.readFile(filename, encoding),
+  fileStat: ({ file }) => fs.stat(file),
+  isFileWritable: ({ file }) => isWritable(file),
+  clipboardAction: ({ method, data }, { window }) =>
+    Object.hasOwn(clipboardActions, method) ? clipboardActions[method](window, data) : null,
+  windowAction: ({ method }, context) => (Object.hasOwn(windowActions, method) ? windowActions[method](context) : null),
+  openExternal: ({ url }) => openExternal(url),
+  watchFile: ({ path: file }, { watcher }) => watcher.watch(file),
+  unwatchFile: ({ path: file }, { watcher }) => watcher.unwatch(file),
+  exit: (_request, context) => context.quit(),
+  isFullscreen: async (_request, { window }) => (await window.getBounds()).windowState === 'fullscreen',
+};
+
+/** An unknown action does nothing and yields null. */
+export async function serveRequest(request: BridgeRequest, context: RequestContext): Promise<unknown> {
+  if (!Object.hasOwn(operations, request.action)) return null;
+  return (await operations[request.action](request, context)) ?? null;
+}

@@ -1,0 +1,146 @@
+import { execFileSync, spawn } from 'node:child_process';
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { backupPath, draftPath, oldBackupPath, oldDraftPath } from './companionFiles';
+import { getFileDrafts, saveDraft } from './drafts';
+import { deleteFile, saveFile, writeFile } from './saving';
+import { settings } from './settings';
+
+const document = (text: string): string => `<qzfile><diagram>${text}</diagram></qzfile>`;
+const isRoot = process.getuid?.() === 0;
+
+let folder: string;
+let file: string;
+const fileObject = () => ({ path: file, name: path.basename(file), type: 'utf-8' });
+const read = (name: string): string => fs.readFileSync(name, 'utf8');
+
+beforeEach(() => {
+  folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-saving-'));
+  file = path.join(folder, 'plan.kestle');
+  settings.enableStoreBkp = true;
+});
+afterEach(() => fs.rmSync(folder, { recursive: true, force: true }));
+
+describe('saving a document', () => {
+  it('creates the file, then keeps the previous content beside it', async () => {
+    const first = await saveFile(fileObject(), document('one'));
+    expect(fs.readdirSync(folder)).toEqual(['plan.kestle']);
+    fs.writeFileSync(oldBackupPath(file), document('zero'));
+    await saveFile(fileObject(), document('two'), first);
+    expect(read(file)).toBe(document('two'));
+    expect(read(backupPath(file))).toBe(document('one'));
+    expect(fs.existsSync(oldBackupPath(file))).toBe(false);
+  });
+
+  it('refuses to replace what another program wrote, unless the user insists', async () => {
+    const known = await saveFile(fileObject(), document('mine'));
+    fs.writeFileSync(file, document('theirs, longer'));
+    await expect(saveFile(fileObject(), document('new'), known)).rejects.toThrow('conflict');
+    await expect(saveFile(fileObject(), document('new'))).rejects.toThrow('conflict');
+    expect(read(file)).toBe(document('theirs, longer'));
+    await saveFile(fileObject(), document('new'), known, true);
+    expect(fs.readdirSync(folder)).toEqual(['plan.kestle']);
+  });
+
+  it.runIf(isRoot)('keeps the old content when the disk is full', async () => {
+    execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=64k', 'tmpfs', folder]);
+    try {
+      const known = await saveFile(fileObject(), document('old'));
+      for (const overwrite of [false, true]) {
+        const error = await saveFile(fileObject(), document('x'.repeat(100_000)), known, overwrite).catch(e => e);
+        expect(error.code).toBe('ENOSPC');
+        expect(read(file)).toBe(document('old'));
+        Object.assign(known, error.stat);
+      }
+      await saveFile(fileObject(), document('next'), known);
+    } finally {
+      execFileSync('umount', [folder]);
+    }
+  });
+
+  it.runIf(isRoot)('reports a folder in which the user may not write', async () => {
+    process.seteuid?.(65534);
+    try {
+      await expect(saveFile(fileObject(), document('new'))).rejects.toMatchObject({ code: 'EACCES' });
+    } finally {
+      process.seteuid?.(0);
+    }
+  });
+
+  it('leaves the old or the new content whole when the program is killed', async () => {
+    const old = document('old'.repeat(500_000));
+    const next = document('new'.repeat(500_000));
+    fs.writeFileSync(file, old);
+    const script = path.join(folder, 'write.mjs');
+    const saving = path.resolve('src/desktop/main/saving.ts');
+    fs.writeFileSync(
+      script,
+      `import { createServer } from 'vite';
+      const server = await createServer({ configFile: false, logLevel: 'silent', server: { middlewareMode: true, watch: null }, optimizeDeps: { noDiscovery: true } });
+      const { saveFile } = await server.ssrLoadModule(${JSON.stringify(saving)});
+      const { settings } = await server.ssrLoadModule(${JSON.stringify(saving.replace('saving.ts', 'settings.ts'))});
+      settings.enableStoreBkp = false;
+      console.log('ready');
+      const object = { path: ${JSON.stringify(file)}, name: 'plan.kestle' };
+      for (;;) for (const text of ['new', 'old'])
+        await saveFile(object, '<qzfile><diagram>' + text.repeat(500000) + '</diagram></qzfile>', null, true);`,
+    );
+    fs.symlinkSync(path.resolve('node_modules'), path.join(folder, 'node_modules'));
+    for (const delay of [3, 11, 23]) {
+      const writer = spawn(process.execPath, [script], { stdio: ['ignore', 'pipe', 'inherit'], cwd: process.cwd() });
+      await new Promise(resolve => writer.stdout.once('data', resolve));
+      await new Promise(resolve => setTimeout(resolve, delay));
+      writer.kill('SIGKILL');
+      await new Promise(resolve => writer.once('exit', resolve));
+      const contents = [read(file), ...(await getFileDrafts(fileObject())).map(draft => draft.data)];
+      expect(contents.some(content => content === old || content === next)).toBe(true);
+    }
+  }, 60_000);
+});
+
+describe('what a page may write and delete', () => {
+  it.each([
+    ['a script', '#!/bin/sh\nrm -rf ~'],
+    ['a program', Buffer.from('\x7fELF\x02').toString('base64')],
+    ['nothing', ''],
+  ])('is no %s', async (_name, data) => {
+    await expect(saveFile(fileObject(), data)).rejects.toThrow('Invalid file data');
+    await expect(writeFile(file, data, 'utf-8')).rejects.toThrow('Invalid file data');
+    expect(fs.readdirSync(folder)).toEqual([]);
+  });
+
+  it('is a picture given as Base64 text, and plain text in an export', async () => {
+    const png = Buffer.from([0x89, 0x50, 0x4e, 0x47, 13, 10, 26, 10, 0, 255]);
+    await saveFile({ ...fileObject(), encoding: 'base64' }, png.toString('base64'));
+    expect(fs.readFileSync(file)).toEqual(png);
+    await writeFile(path.join(folder, 'notes.txt'), 'plain words', 'utf-8');
+  });
+
+  it('deletes only files of the editor', async () => {
+    fs.writeFileSync(file, 'letters to my mother');
+    await deleteFile(file);
+    expect(fs.existsSync(file)).toBe(true);
+    fs.writeFileSync(file, document('draft'));
+    await deleteFile(file);
+    expect(fs.existsSync(file)).toBe(false);
+  });
+});
+
+describe('drafts', () => {
+  it('keep their file, and give a second document another one', async () => {
+    const first = { ...fileObject(), draftFileName: await saveDraft(fileObject(), document('a')) };
+    expect(await saveDraft(first, document('b'))).toBe(first.draftFileName);
+    const second = await saveDraft(fileObject(), document('c'));
+    expect(second).toBe(draftPath(file, 1));
+    expect((await getFileDrafts(fileObject())).map(draft => draft.data)).toEqual([document('b'), document('c')]);
+  });
+
+  it('of an earlier edition are adopted without replacing a present one', async () => {
+    fs.writeFileSync(draftPath(file, 0), document('present'));
+    fs.writeFileSync(oldDraftPath(file, 0), document('earlier'));
+    const drafts = await getFileDrafts(fileObject());
+    expect(drafts.map(draft => draft.data).sort()).toEqual([document('earlier'), document('present')]);
+  });
+});

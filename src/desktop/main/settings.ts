@@ -1,0 +1,51 @@
+import fs from 'node:fs';
+import path from 'node:path';
+import { getAppDataFolder } from '../platform/folders';
+
+/** What the program itself remembers between runs; the editor's own settings live in its page. */
+export interface Settings {
+  /** Keep the previous content of a file beside it when it is saved. */
+  enableStoreBkp: boolean;
+  enableSpellCheck: boolean;
+  isGoogleFontsEnabled: boolean;
+  enablePlugins: boolean;
+  window: WindowPlace | null;
+}
+
+export interface WindowPlace {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+const defaults: Settings = {
+  enableStoreBkp: true,
+  enableSpellCheck: true,
+  isGoogleFontsEnabled: false,
+  enablePlugins: true,
+  window: null,
+};
+
+const settingsFile = (): string => path.join(getAppDataFolder(), 'settings.json');
+
+function read(): Settings {
+  try {
+    return { ...defaults, ...JSON.parse(fs.readFileSync(settingsFile(), 'utf8')) };
+  } catch {
+    return { ...defaults };
+  }
+}
+
+export const settings: Settings = read();
+
+export function changeSettings(changes: Partial<Settings>): void {
+  Object.assign(settings, changes);
+  const file = settingsFile();
+  try {
+    fs.writeFileSync(`${file}.new`, JSON.stringify(settings, null, 2));
+    fs.renameSync(`${file}.new`, file);
+  } catch (error) {
+    console.error('Settings cannot be stored:', error);
+  }
+}

@@ -1,0 +1,83 @@
+/**
+ * The page's end of the desktop bridge. The function travels as text into every page, so it uses nothing outside
+ * itself. The raw binding leaves the global object before any script of the page runs, and only the editor's own top
+ * frame gets the bridge.
+ */
+export function installBridge(
+  binding: string,
+  receiver: string,
+  origin: string,
+  versions: Record<string, string>,
+): void {
+  const global = globalThis as any;
+  const transmit = global[binding] as (text: string) => void;
+  delete global[binding];
+  if (window !== top || location.origin !== origin) return;
+
+  type Callback = (...args: any[]) => void;
+  const pieceLength = 1 << 20;
+  const pending = new Map<number, [Callback | undefined, Callback | undefined]>();
+  const fileListeners = new Map<string, Callback>();
+  const standing = new Map<string, Callback[]>();
+  const once = new Map<string, Callback[]>();
+  let nextRequest = 1;
+  let nextParcel = 1;
+
+  /** Long messages travel in pieces: one of 20 MB at once would block the page for seconds. */
+  const send = (message: unknown): void => {
+    const text = JSON.stringify(message);
+    const parcel = nextParcel++;
+    for (let at = 0; at < text.length; at += pieceLength) {
+      const last = at + pieceLength >= text.length ? 1 : 0;
+      transmit(`${parcel}:${last}:${text.slice(at, at + pieceLength)}`);
+    }
+  };
+  const add = (listeners: Map<string, Callback[]>, channel: string, handler: Callback): void => {
+    listeners.set(channel, [...(listeners.get(channel) ?? []), handler]);
+  };
+
+  const receive = {
+    reply(reply: any): void {
+      const callbacks = pending.get(reply.reqId);
+      if (!callbacks) return;
+      pending.delete(reply.reqId);
+      if (reply.error) callbacks[1]?.(reply.msg, reply.e);
+      else callbacks[0]?.(reply.data);
+    },
+    fileChanged({ path, curr, prev }: any): void {
+      fileListeners.get(path)?.(curr, prev);
+    },
+    message({ channel, payload }: any): void {
+      for (const handler of standing.get(channel) ?? []) handler(payload);
+      const handlers = once.get(channel) ?? [];
+      once.delete(channel);
+      for (const handler of handlers) handler(payload);
+    },
+  };
+  Object.defineProperty(window, receiver, {
+    value: (kind: keyof typeof receive, content: unknown) => receive[kind](content),
+  });
+
+  const bridge = {
+    request(record: any, success?: Callback, error?: Callback): void {
+      record.reqId = nextRequest++;
+      pending.set(record.reqId, [success, error]);
+      if (record.action === 'watchFile') {
+        fileListeners.set(record.path, record.listener);
+        delete record.listener;
+      }
+      send({ request: record });
+    },
+    registerMsgListener: (channel: string, handler: Callback): void => add(standing, channel, handler),
+    listenOnce: (channel: string, handler: Callback): void => add(once, channel, handler),
+    sendMessage: (channel: string, payload?: unknown): void => send({ channel, payload }),
+  };
+  const processInfo = { type: 'renderer', versions: Object.freeze(versions) };
+  Object.defineProperty(window, 'desktop', { value: Object.freeze(bridge) });
+  Object.defineProperty(window, 'desktopProcess', { value: Object.freeze(processInfo) });
+
+  // The editor never leaves its page: links and dropped files would take the open document with them.
+  (global.navigation as EventTarget | undefined)?.addEventListener('navigate', (event: any) => {
+    if (!event.destination.sameDocument && event.destination.url !== location.href) event.preventDefault();
+  });
+}

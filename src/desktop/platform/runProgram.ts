@@ -1,0 +1,36 @@
+import { spawn } from 'node:child_process';
+import fs from 'node:fs';
+import path from 'node:path';
+
+export interface ProgramResult {
+  code: number;
+  output: string;
+  errors: string;
+}
+
+/** Runs a program of the system, without a shell, until it ends. */
+export function runProgram(program: string, args: string[], env: Record<string, string> = {}): Promise<ProgramResult> {
+  return new Promise((resolve, reject) => {
+    const child = spawn(program, args, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...env } });
+    let output = '';
+    let errors = '';
+    child.stdout.on('data', data => {
+      output += data;
+    });
+    child.stderr.on('data', data => {
+      errors += data;
+    });
+    child.on('error', reject);
+    child.on('close', code => resolve({ code: code ?? 1, output: output.replace(/\r?\n$/, ''), errors }));
+  });
+}
+
+export const isInstalled = (program: string): boolean =>
+  (process.env.PATH ?? '').split(path.delimiter).some(folder => {
+    try {
+      fs.accessSync(path.join(folder, program), fs.constants.X_OK);
+      return true;
+    } catch {
+      return false;
+    }
+  });
