@@ -16,9 +16,13 @@ export const qzCodecRegistry = {
     return codec;
   },
 
-  /** The codec for a class or an element name; null when there is none. */
+  /** The codec for an element name or for a class or the nearest of its bases; null when there is none. */
   getCodec(type: unknown): qzObjectCodec | null {
-    const name = typeof type === 'string' ? type : names.get(type);
-    return (name !== undefined && codecs.get(name)) || null;
+    if (typeof type === 'string') return codecs.get(type) ?? null;
+    for (let base = type; typeof base === 'function'; base = Object.getPrototypeOf(base)) {
+      const name = names.get(base);
+      if (name !== undefined) return codecs.get(name)!;
+    }
+    return null;
   },
 };

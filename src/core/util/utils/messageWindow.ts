@@ -4,6 +4,7 @@ const button = (label: string, click: () => void): HTMLButtonElement => {
   const element = document.createElement('button');
   element.type = 'button';
   element.textContent = label;
+  element.style.cssText = 'font:inherit;padding:4px 12px';
   element.addEventListener('click', click);
   return element;
 };

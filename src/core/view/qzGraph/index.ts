@@ -32,5 +32,6 @@ import './splitting';
 import './aligning';
 import './connectionPoints';
 import './validation';
+import '../../io/graphCodecs';
 
 export { type GraphMouseListener, qzGraph } from './qzGraph';
