@@ -122,7 +122,6 @@ const adding = feature<qzGraph>()({
     if (!parent || cells.length === 0) return;
     transaction(model, () => {
       const origin = absolute ? originOfChildren(this, parent) : null;
-      const isContainer = this.getCellGeometry(parent) !== null;
       let next = index;
       for (const cell of cells) {
         if (!cell || model.isAncestor(cell, parent)) continue;
@@ -133,7 +132,7 @@ const adding = feature<qzGraph>()({
         if (model.isEdge(cell)) {
           if (source) model.setTerminal(cell, source, true);
           if (target) model.setTerminal(cell, target, false);
-        } else if (!absolute && isContainer) {
+        } else if (!absolute) {
           if (this.isExtendParentsOnAdd(cell) && this.isExtendParent(cell)) this.extendParent(cell);
           this.constrainChild(cell, false);
         }

@@ -104,7 +104,6 @@ const moving = feature<qzGraph>()({
         this.bendsMoved(cells, dx, dy);
       }
       for (const cell of cells) {
-        if (!this.getCellGeometry(model.getParent(cell))) continue;
         if (extend && this.isExtendParent(cell)) this.extendParent(cell);
         if (constrain) this.constrainChild(cell, false);
       }

@@ -2,6 +2,8 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { transaction } from '../../model/transaction';
+import { qzConstants } from '../../util/qzConstants';
+import type { qzCellState } from '../qzCellState';
 import { qzGraph } from './qzGraph';
 
 /**
@@ -23,6 +25,13 @@ const queries = feature<qzGraph>()({
 
   isCellConnectable(cell: qzCell | null | undefined): boolean {
     return this.getModel().isConnectable(cell ?? null);
+  },
+
+  /** True when nothing is painted but a label: neither lines nor a fill nor an image. */
+  isTransparentState(state: qzCellState | null | undefined): boolean {
+    if (!state) return false;
+    const isOff = (color: string | null | undefined): boolean => (color ?? qzConstants.NONE) === qzConstants.NONE;
+    return isOff(state.style.strokeColor) && isOff(state.style.fillColor) && this.getImage(state) === null;
   },
 
   /** Without cells, shows or hides the selected ones. */
