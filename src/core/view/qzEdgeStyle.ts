@@ -54,25 +54,23 @@ const addBends = (bends: number[], scale: number, result: qzPoint[]): void => {
   for (let i = 0; i < bends.length; i += 2) result.push(new qzPoint(bends[i] * scale, bends[i + 1] * scale));
 };
 
-/** An edge with one bend segment, which the first control point moves. */
-const addElbow = (
-  edge: qzCellState,
-  source: Terminal,
-  target: Terminal,
-  points: Points,
-  result: qzPoint[],
-  horizontal: boolean,
-): void => {
-  const ends = getEnds(edge, source, target);
-  if (!ends) return;
-  const guide = qzEdgeStyle.scalePointArray(getWaypoints(edge, points), edge.view.scale)?.[0];
-  const line = guide ? (horizontal ? guide.x : guide.y) : null;
-  const isCovered = ends.some(({ terminal, box }) => {
-    const [low, high] = horizontal ? [box.left, box.right] : [box.top, box.bottom];
-    return terminal && line !== null && line > low && line < high;
-  });
-  addRoute(ends, result, { horizontal, line: isCovered ? null : line });
+/** Whether there is a gap between the terminals for a segment across it. */
+const hasRoom = ([{ box: a }, { box: b }]: [RouteEnd, RouteEnd], horizontal: boolean): boolean =>
+  horizontal ? a.right < b.left || b.right < a.left : a.bottom < b.top || b.bottom < a.top;
+
+/** An edge with one segment across, which the first control point moves. */
+const addElbow = (ends: [RouteEnd, RouteEnd], guide: qzPoint | null, result: qzPoint[], horizontal: boolean): void => {
+  const line = guide && guide[horizontal ? 'x' : 'y'] / ends[0].scale;
+  addRoute(ends, result, { horizontal, line: isCovered(ends, line, horizontal) ? null : line });
 };
+
+/** True for a line that would run through a terminal. */
+const isCovered = (ends: RouteEnd[], line: number | null, horizontal: boolean): boolean =>
+  line !== null &&
+  ends.some(
+    ({ terminal, box }) =>
+      terminal && (horizontal ? box.left < line && line < box.right : box.top < line && line < box.bottom),
+  );
 
 /**
  * The ways in which edges run between their ends.
@@ -136,21 +134,32 @@ export const qzEdgeStyle = {
     else qzEdgeStyle.OrthConnector(edge, source, target, null, result);
   },
 
-  /** Two parallel ends and one segment across, upright or level as the edge's elbow says. */
+  /**
+   * Two parallel ends and one segment across, upright or level as the edge's elbow says. Where the terminals leave no
+   * gap for that, the segment lies the other way, unless the user has put it outside.
+   */
   ElbowConnector(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
+    const ends = getEnds(edge, source, target);
+    if (!ends) return;
     const elbow = qzUtils.getValue(edge.style, qzConstants.STYLE_ELBOW, qzConstants.ELBOW_HORIZONTAL);
-    if (elbow === qzConstants.ELBOW_VERTICAL) qzEdgeStyle.TopToBottom(edge, source, target, points, result);
-    else qzEdgeStyle.SideToSide(edge, source, target, points, result);
+    const horizontal = elbow !== qzConstants.ELBOW_VERTICAL;
+    const guide = getWaypoints(edge, points)[0] ?? null;
+    const line = guide && guide[horizontal ? 'x' : 'y'] / edge.view.scale;
+    const isOutside = line !== null && !isCovered(ends, line, horizontal);
+    const turns = !isOutside && !hasRoom(ends, horizontal) && hasRoom(ends, !horizontal);
+    addElbow(ends, guide, result, horizontal !== turns);
   },
 
   /** From the left or right side of one terminal to a side of the other. */
   SideToSide(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
-    addElbow(edge, source, target, points, result, true);
+    const ends = getEnds(edge, source, target);
+    if (ends) addElbow(ends, getWaypoints(edge, points)[0] ?? null, result, true);
   },
 
   /** From above or below one terminal to the top or bottom of the other. */
   TopToBottom(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
-    addElbow(edge, source, target, points, result, false);
+    const ends = getEnds(edge, source, target);
+    if (ends) addElbow(ends, getWaypoints(edge, points)[0] ?? null, result, false);
   },
 
   /** From a terminal back to itself, at the side where the first control point lies. */

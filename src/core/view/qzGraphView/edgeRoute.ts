@@ -31,9 +31,17 @@ const edgeRoute = feature<qzGraphView>()({
       this.abandonEdge(state);
       return;
     }
-    if (this.graph.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
+    if (this.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
     this.updateEdgeBounds(state);
     state.absoluteOffset = this.getPoint(state, geometry) ?? new qzPoint();
+  },
+
+  /** Whether an edge runs only across and down. So do loops, unless they go straight from point to point. */
+  isOrthogonal(edge: qzCellState): boolean {
+    if (this.graph.isOrthogonal(edge)) return true;
+    if (!this.graph.isLoop(edge)) return false;
+    const terminal = edge.getVisibleTerminalState(true);
+    return this.getEdgeStyle(edge, this.graph.getCellGeometry(edge.cell)?.points, terminal, terminal) !== null;
   },
 
   /** True for an end with a terminal that nothing on the screen stands for. */

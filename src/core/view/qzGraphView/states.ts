@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzCellState } from '../qzCellState';
+import { MAX_NEIGHBOURS } from '../routing/RouteEnd';
 import { qzGraphView } from './qzGraphView';
 
 /** Makes, finds, marks and discards the states of cells. */
@@ -49,9 +50,8 @@ const states = feature<qzGraphView>()({
    * edges at any of them. Without a cell, everything.
    */
   invalidate(cell?: qzCell | null, recurse = true, includeEdges = true): void {
-    const model = this.graph.getModel();
     const seen = new Set<qzCell>();
-    const waiting = [cell ?? model.getRoot()];
+    const waiting = [cell ?? this.graph.getModel().getRoot()];
     while (waiting.length > 0) {
       const next = waiting.pop();
       if (!next || seen.has(next)) continue;
@@ -62,6 +62,23 @@ const states = feature<qzGraphView>()({
       // The labels of an edge lie on its route.
       if ((recurse || next.edge) && next.children) waiting.push(...next.children);
       if (includeEdges && next.edges) waiting.push(...next.edges);
+    }
+    if (cell && includeEdges) this.invalidateNeighbours(seen);
+  },
+
+  /** Edges go around what their terminals are connected to, so they may take another way when that has moved. */
+  invalidateNeighbours(cells: Set<qzCell>): void {
+    const terminals = new Set<qzCell>();
+    for (const cell of cells) {
+      for (const terminal of cell.edge ? [cell.source, cell.target] : []) {
+        if (terminal && (terminal.edges?.length ?? 0) <= MAX_NEIGHBOURS) terminals.add(terminal);
+      }
+    }
+    for (const terminal of terminals) {
+      for (const edge of terminal.edges ?? []) {
+        const state = cells.has(edge) ? null : this.getState(edge);
+        if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
+      }
     }
   },
 

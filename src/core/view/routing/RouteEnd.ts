@@ -8,9 +8,12 @@ import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from '
 
 /** How far an end may move along a side to let an edge run straight: a share of the side, but at least this much. */
 const MIN_PLAY = 4;
-const PLAY = 0.25;
+const PLAY = 0.15;
 /** An outline that lies deeper than this share inside the bounds, beside the middle of a side, lets no end move. */
 const MAX_DEPTH = 0.1;
+
+/** Terminals with more edges than this don't look out for what they are connected to. */
+export const MAX_NEIGHBOURS = 30;
 
 const toBox = (rect: qzRectangle, scale: number): Box => ({
   left: rect.x / scale,
@@ -135,11 +138,12 @@ export class RouteEnd {
     return mask;
   }
 
-  /** How far an end may move along a side from the middle of that side. */
-  getPlay(port: Port): number {
+  /** How far an end may move along a side from the middle of that side, to get level with a smaller terminal too. */
+  getPlay(port: Port, other: RouteEnd): number {
     const { terminal, edge, box } = this;
     if (this.fixed || !terminal || terminal.cell?.edge) return 0;
-    const size = isHorizontal(port.side) ? box.bottom - box.top : box.right - box.left;
+    const length = (end: Box): number => (isHorizontal(port.side) ? end.bottom - end.top : end.right - end.left);
+    const size = length(box);
     if (this.isOutside) return Math.max(0, size / 2 - MIN_PLAY);
     if (
       qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0 ||
@@ -147,7 +151,8 @@ export class RouteEnd {
     ) {
       return 0;
     }
-    for (const play of [size * PLAY, MIN_PLAY]) if (this.canMove(port, play)) return play;
+    const play = Math.max(size * PLAY, (size - length(other.box)) / 2);
+    for (const distance of [play, MIN_PLAY]) if (this.canMove(port, distance)) return distance;
     return 0;
   }
 
@@ -190,6 +195,27 @@ export class RouteEnd {
     const parent = this.getParent();
     const box = parent && toBox(parent, this.scale);
     return box && !holds(box, other.box) ? [box] : [];
+  }
+
+  /** What the terminal is connected to by other edges: a clear route doesn't run through that. */
+  getNeighbours(other: RouteEnd): Box[] {
+    const { terminal, edge, scale } = this;
+    const edges = terminal?.cell?.edges ?? [];
+    if (edges.length > MAX_NEIGHBOURS) return [];
+    const { view } = edge;
+    const boxes = new Map<qzCellState, Box>();
+    for (const next of edges) {
+      if (next === edge.cell) continue;
+      for (const isSource of [true, false]) {
+        const cell = view.getVisibleTerminal(next, isSource);
+        if (!cell?.vertex || cell === terminal!.cell || cell === other.terminal?.cell) continue;
+        const state = view.validateCellState(cell, false);
+        if (state) boxes.set(state, toBox(state, scale));
+      }
+    }
+    // Groups around the ends, and parts of the ends, are in nobody's way.
+    const ends = [this.box, other.box];
+    return [...boxes.values()].filter(box => !ends.some(end => holds(box, end) || holds(end, box)));
   }
 
   /** The length of the first segment, which by default leaves room for the arrow. */

@@ -38,13 +38,19 @@ export interface Scene {
   end: Box | null;
   /** What holds a terminal but not the other one: the route leaves it soon. */
   surroundings: Box[];
+  /** What the terminals are connected to: not to be crossed without need. */
+  neighbours: Box[];
 }
 
 /** Costs in terms of length. */
 export const BEND = 60;
-const SHORT_STUB = 6;
+const SHORT_STUB = 8;
 const CROSSING = 500;
 const CROSSING_LENGTH = 10;
+const NEIGHBOUR = 150;
+/** The way through what holds a terminal: enough to keep edges from crossing the rows of a table, but no more. */
+const INSIDE = 3;
+const MAX_INSIDE = 40;
 
 const SAME = 0.01;
 
@@ -138,6 +144,7 @@ export class RouteSearch {
     const { limit } = this;
     const last = bends.length / 2;
     let cost = from.cost + to.cost + last * BEND;
+    let inside = 0;
     let x0 = from.x;
     let y0 = from.y;
     for (let i = 0; i <= last; i++) {
@@ -156,21 +163,24 @@ export class RouteSearch {
       }
       cost += this.getCrossingCost(x0, y0, x1, y1, i === 0, i === last);
       if (cost >= limit) return;
+      for (const box of this.scene.surroundings) inside += lengthInside(box, x0, y0, x1, y1);
       x0 = x1;
       y0 = y1;
     }
+    cost += Math.min(inside, MAX_INSIDE) * INSIDE;
+    if (cost >= limit) return;
     this.best = { cost, bends, from, to };
   }
 
   private getCrossingCost(x0: number, y0: number, x1: number, y1: number, isFirst: boolean, isLast: boolean): number {
-    const { start, end, surroundings } = this.scene;
+    const { start, end, neighbours } = this.scene;
     let cost = 0;
     // A pinned end may lie inside its terminal: the way out is free.
     const inStart = start && !isFirst ? lengthInside(start, x0, y0, x1, y1) : 0;
     const inEnd = end && !isLast ? lengthInside(end, x0, y0, x1, y1) : 0;
     if (inStart > 0) cost += CROSSING + inStart * CROSSING_LENGTH;
     if (inEnd > 0) cost += CROSSING + inEnd * CROSSING_LENGTH;
-    for (const box of surroundings) cost += lengthInside(box, x0, y0, x1, y1);
+    for (const box of neighbours) if (lengthInside(box, x0, y0, x1, y1) > 0) cost += NEIGHBOUR;
     return cost;
   }
 }

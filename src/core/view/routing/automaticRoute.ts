@@ -1,5 +1,5 @@
 import type { RouteEnd } from './RouteEnd';
-import { type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
+import { BEND, type Box, type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
 import { DX, DY, isHorizontal, MASKS, opposite } from './sides';
 
 /** Looks up how many bends join two directions; see `getRoutePattern` of the edge styles. */
@@ -42,6 +42,7 @@ export function createScene(start: RouteEnd, end: RouteEnd): Scene {
     start: start.isOutside || !start.terminal ? null : a,
     end: end.isOutside || !end.terminal ? null : b,
     surroundings: [...start.getSurroundings(end), ...end.getSurroundings(start)],
+    neighbours: [...start.getNeighbours(end), ...end.getNeighbours(start)],
   };
 }
 
@@ -52,9 +53,9 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
   const axis = isHorizontal(from.side) ? 'y' : 'x';
   const distance = Math.abs(to[axis] - from[axis]);
   if (distance < SAME) return [from, { ...to }];
-  const first = start.getPlay(from);
+  const first = start.getPlay(from, end);
   if (distance > first + (end.box.right - end.box.left) + (end.box.bottom - end.box.top)) return null;
-  const second = end.getPlay(to);
+  const second = end.getPlay(to, start);
   const low = Math.max(from[axis] - first, to[axis] - second);
   const high = Math.min(from[axis] + first, to[axis] + second);
   if (low > high + SAME) return null;
@@ -65,13 +66,17 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
   ];
 }
 
+const overlap = (a0: number, a1: number, b0: number, b1: number): boolean => a0 < b1 && b0 < a1;
+
 /**
- * Of two ways around one corner, the one that leaves the upper terminal at its side and meets the lower one from
- * above: so a tree or a flow chart looks the same whichever way its edges point.
+ * What speaks against a way around one corner. Between terminals side by side it is cramped: there the edge should
+ * cross the gap. Of two such ways, the one is better that leaves the upper terminal at its side and meets the lower
+ * one from above: so a tree or a flow chart looks the same whichever way its edges point.
  */
-const preferCorner = (from: Port, to: Port): number => {
+const getCornerCost = (from: Port, to: Port, a: Box, b: Box): number => {
   if (isHorizontal(from.side) === isHorizontal(to.side)) return 0;
-  return isHorizontal((from.y <= to.y ? from : to).side) ? 0 : 1;
+  const isBeside = overlap(a.left, a.right, b.left, b.right) || overlap(a.top, a.bottom, b.top, b.bottom);
+  return (isBeside ? 1.5 * BEND : 0) + (isHorizontal((from.y <= to.y ? from : to).side) ? 0 : 1);
 };
 
 const bendsBetween = (from: Port, to: Port, lookUp: PatternLookup): number => {
@@ -114,7 +119,7 @@ export function findRoute(
       const [from, to] = alignPorts(start, end, port, other) ?? [port, { ...other }];
       if (start.terminal === end.terminal && start.terminal && from.x === to.x && from.y === to.y) continue;
       const bends = bendsBetween(from, to, lookUp);
-      to.cost += preferCorner(from, to);
+      to.cost += getCornerCost(from, to, start.box, end.box);
       pairs.push({ from, to, bends, bound: RouteSearch.lowerBound(from, to, bends) });
     }
   }

@@ -3,7 +3,7 @@ import type { qzCellState } from '../qzCellState';
 import { DX, DY, EAST, isHorizontal, NORTH, type Side, SOUTH, WEST } from './sides';
 
 /** How far a loop reaches out, and half its width. */
-const REACH = 20;
+const REACH = 30;
 const HALF_WIDTH = 10;
 
 /** The side of a terminal on which a point lies. */
