@@ -95,23 +95,35 @@ export class Application {
     for (const window of this.windows) window.close();
   }
 
+  /** Ends at once, for a system that shuts down; drafts keep what is unsaved. */
+  shutDown(): void {
+    this.browser.root.post('Browser.close');
+  }
+
   private openWindow(startArguments: () => StartArguments): void {
     const [opener] = this.windows;
     if (!opener) return;
     this.opening.push(startArguments);
-    opener.run(() => void window.open('about:blank#editor', '_blank', 'popup,noopener')).catch(() => {});
+    opener.run(() => void window.open('about:blank', '_blank', 'popup,noopener')).catch(() => {});
   }
 
   private async adopt(session: Session): Promise<void> {
-    const { type, url } = session.info!;
+    const { type, canAccessOpener } = session.info!;
     if (type !== 'page') return session.post('Runtime.runIfWaitingForDebugger');
-    if (url.startsWith('data:') || url.endsWith('#editor')) return this.addWindow(session);
-    session.post('Runtime.runIfWaitingForDebugger');
-    // The editor writes previews and printouts into blank windows; every other address belongs to the web browser.
-    if (url && !url.startsWith('about:blank')) {
+    // Windows for documents cannot reach the window that opened them; previews and printouts are written by theirs.
+    if (!canAccessOpener && this.opening.length) return this.addWindow(session);
+    return this.guardBlankWindow(session);
+  }
+
+  /** The editor writes previews and printouts into blank windows; every other address belongs to the web browser. */
+  private async guardBlankWindow(session: Session): Promise<void> {
+    session.on('Fetch.requestPaused', ({ requestId, request }) => {
+      session.post('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
       session.post('Page.close');
-      await openExternal(url);
-    }
+      openExternal(request.url).catch(console.error);
+    });
+    await session.send('Fetch.enable', { patterns: [{ urlPattern: '*', resourceType: 'Document' }] });
+    session.post('Runtime.runIfWaitingForDebugger');
   }
 
   private async addWindow(session: Session): Promise<void> {

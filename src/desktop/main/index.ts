@@ -21,5 +21,5 @@ if (!instance) process.exit(0);
 
 application = new Application(program);
 application.ended.then(() => process.exit(0));
-for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.quit());
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.shutDown());
 await application.start(parseCommandLine(args, folder));

@@ -11,7 +11,7 @@ export interface TargetInfo {
   targetId: string;
   type: string;
   url: string;
-  openerId?: string;
+  canAccessOpener: boolean;
 }
 
 type Parameters = Record<string, unknown>;
