@@ -48,7 +48,7 @@ const icon = (size: number, content: string): qzImage =>
   );
 
 /** The icon's box is larger than what is seen of it, since the whole box can be grabbed. */
-const HANDLE = 17;
+const HANDLE = 15;
 const disc = (fill: string, stroke: string, inside = ''): qzImage =>
   icon(HANDLE, `<circle cx="8.5" cy="8.5" r="4.5" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
 

@@ -1,0 +1,72 @@
+import { qzStyleChange } from '../model/changes';
+import { qzEvent } from '../util/qzEvent';
+import { qzEventObject } from '../util/qzEventObject';
+import type { Change } from '../util/qzUndoableEdit';
+import type { qzGraph } from '../view/qzGraph';
+
+/**
+ * Shows what changes of the model would look like, with all that follows from them: layouts, constraints, routes.
+ *
+ * The changes are made for real, painted and taken back at once, so that nobody but the view learns of them.
+ * A gesture that previews the same work that its release does can't promise anything else than it keeps.
+ */
+export class ChangePreview {
+  graph: qzGraph;
+  /** True while the view paints a preview. What it shows then doesn't stand for the state of the model. */
+  isPainting = false;
+  private shown: Change[] = [];
+
+  constructor(graph: qzGraph) {
+    this.graph = graph;
+  }
+
+  isActive(): boolean {
+    return this.shown.length > 0;
+  }
+
+  /** Replaces what was shown before. */
+  show(work: () => void): void {
+    const { model } = this.graph;
+    const { openEdit } = model;
+    const trial = model.createUndoableEdit();
+    model.openEdit = trial;
+    model.beginUpdate();
+    try {
+      work();
+      // Layouts join in here
+      model.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', trial));
+      this.paint([...this.shown, ...trial.changes]);
+    } finally {
+      for (const change of trial.changes.toReversed()) change.execute();
+      model.openEdit = openEdit;
+      model.endUpdate();
+      this.shown = trial.changes;
+      this.restoreStyles();
+    }
+  }
+
+  /** Marks what is shown as out of date: the next validation of the view brings back what the model holds. */
+  end(): void {
+    const { shown } = this;
+    this.shown = [];
+    for (const change of shown) this.graph.processChange(change);
+  }
+
+  private paint(changes: Change[]): void {
+    this.isPainting = true;
+    try {
+      for (const change of changes) this.graph.processChange(change);
+      this.graph.view.validate();
+    } finally {
+      this.isPainting = false;
+    }
+  }
+
+  /** The styles of the states serve as the cells' current styles, also while another one is seen. */
+  private restoreStyles(): void {
+    for (const change of this.shown) {
+      const state = change instanceof qzStyleChange ? this.graph.view.getState(change.cell) : null;
+      if (state) state.style = this.graph.getCellStyle(state.cell);
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import type { qzShape } from '../shape/qzShape';
+import { qzConstants } from '../util/qzConstants';
+import { qzEvent } from '../util/qzEvent';
+import type { qzCellState } from '../view/qzCellState';
+
+/** Puts a handle of a cell above the diagram. Pointer events on it reach the graph as events on the cell. */
+export const showHandle = (shape: qzShape, state: qzCellState, cursor: string | null): void => {
+  const { view } = state;
+  const { graph } = view;
+  // A label that lies in the page beside the drawing would cover handles in the drawing.
+  const covered = shape.isHtmlAllowed() && graph.container !== null && state.text?.node?.parentNode === graph.container;
+  if (covered) {
+    shape.bounds!.width -= 1;
+    shape.bounds!.height -= 1;
+    shape.dialect = qzConstants.DIALECT_STRICTHTML;
+    shape.init(graph.container!);
+  } else {
+    const isSvg = graph.dialect === qzConstants.DIALECT_SVG;
+    shape.dialect = isSvg ? qzConstants.DIALECT_SVG : qzConstants.DIALECT_MIXEDHTML;
+    shape.init(view.getOverlayPane());
+  }
+  shape.node.setAttribute('class', 'qzHandle');
+  qzEvent.redirectMouseEvents(shape.node, graph, state);
+  if (cursor !== null && graph.isEnabled()) shape.setCursor(cursor);
+};
