@@ -1,0 +1,3 @@
+import '../../core/view/qzGraph';
+
+export { type ExternalFont, Graph } from './Graph';
