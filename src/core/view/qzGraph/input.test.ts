@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
+import { qzClient } from '../../util/qzClient';
 import { qzEvent } from '../../util/qzEvent';
 import { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzGraph } from '.';
@@ -106,6 +107,27 @@ test('a drag that leaves the container goes on until the button is released', ()
   document.body.dispatchEvent(pointer('pointermove', 900, 5));
   expect(seen).toEqual(['down', 'move', 'up']);
   expect(graph.isMouseDown).toBe(false);
+});
+
+test('a touch reaches the graph when its element is gone, and further fingers do not', () => {
+  const platform = { IS_TOUCH: qzClient.IS_TOUCH, IS_LINUX: qzClient.IS_LINUX };
+  Object.assign(qzClient, { IS_TOUCH: true, IS_LINUX: false });
+  try {
+    const seen = record();
+    const touched = container.appendChild(document.createElement('i'));
+    const touch = (type: string, pointerId: number): boolean =>
+      touched.dispatchEvent(pointer(type, 5, 5, { pointerType: 'touch', pointerId }));
+    touch('pointerdown', 7);
+    touched.remove();
+    touch('pointerdown', 8);
+    touch('pointermove', 8);
+    touch('pointermove', 7);
+    touch('pointerup', 7);
+    touch('pointermove', 7);
+    expect(seen).toEqual(['down', 'move', 'up']);
+  } finally {
+    Object.assign(qzClient, platform);
+  }
 });
 
 test('a click selects, a modifier toggles, and the background clears the selection', () => {

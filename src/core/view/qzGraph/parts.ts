@@ -60,6 +60,9 @@ const parts = feature<qzGraph>()({
     this.model.removeListener(this.graphModelChangeListener);
     qzEvent.release(this.container);
     this.container = null;
+    // A drag may still be under way
+    this.isMouseDown = false;
+    this.mouseListeners = null;
   },
 
   getModel(): qzGraphModel {
