@@ -32,12 +32,24 @@ const boundingBox = feature<qzText>()({
 
     const content = this.isHtml() ? this.getContentNode() : null;
     if (this.isHtml() && !content) return null;
-    const size = this.getPlainTextSize(content) ?? new qzPoint(content!.offsetWidth, content!.offsetHeight);
+    const size = this.getPlainTextSize(content) ?? this.measureContent(content!);
     if (this.clipped && this.bounds) {
       size.x = Math.min(size.x, this.bounds.width / this.scale);
       size.y = Math.min(size.y, this.bounds.height / this.scale);
     }
     return size;
+  },
+
+  /** The size of the elements of the label, measured again only when it can have changed. */
+  measureContent(content: HTMLElement): qzPoint {
+    const { width, height } = this.bounds!;
+    // Elements may have been added after painting, by the typesetting of formulas for example.
+    const count = content.getElementsByTagName('*').length;
+    const key = `${Math.round(width / this.scale)} ${Math.round(height / this.scale)} ${count}`;
+    if (this.measured?.key !== key) {
+      this.measured = { key, width: content.offsetWidth, height: content.offsetHeight };
+    }
+    return new qzPoint(this.measured.width, this.measured.height);
   },
 
   isInsideCell(): boolean {
@@ -57,7 +69,6 @@ const boundingBox = feature<qzText>()({
       const height = this.size + (lines.length - 1) * Math.round(lineHeight);
       return new qzPoint(measureTextWidth(lines, this), height);
     }
-    // Elements may have been added after painting, by the typesetting of formulas for example.
     const sizedByBox = this.overflow === 'width' || this.overflow === 'block';
     if (sizedByBox || content.firstElementChild || /[<&\n]/.test(value) || this.textDirection) return null;
     const width = measureTextWidth([value.replace(/\s+/g, ' ').trim()], this);

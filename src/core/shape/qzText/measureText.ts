@@ -6,32 +6,56 @@ interface Font {
   fontStyle: number;
 }
 
-let context: CanvasRenderingContext2D | null = null;
+/** Scripts whose letters are as wide in a word as alone. */
+const SIMPLE_TEXT = /^[\u0020-\u007e\u00a0-\u024f\u0370-\u052f\u2010-\u2026]*$/;
+
+/** Texts are measured on a surface of their own: reading sizes from the page would lay it out. */
+let surface: CanvasRenderingContext2D | null = null;
 let currentFont = '';
 
-/** A surface with the font set. Unlike reading sizes from the page, measuring on it lays out nothing. */
-const withFont = ({ size, family, fontStyle }: Font): CanvasRenderingContext2D => {
-  context ??= document.createElement('canvas').getContext('2d')!;
+/** Widths of letters by font: measuring each text anew would be a quarter of the work of showing a label. */
+const letterWidths = new Map<string, Map<string, number>>();
+
+const createSurface = (): CanvasRenderingContext2D => {
+  document.fonts?.addEventListener('loadingdone', () => letterWidths.clear());
+  return document.createElement('canvas').getContext('2d')!;
+};
+
+const useFont = ({ size, family, fontStyle }: Font): CanvasRenderingContext2D => {
+  surface ??= createSurface();
   const style = fontStyle & qzConstants.FONT_ITALIC ? 'italic ' : '';
   const weight = fontStyle & qzConstants.FONT_BOLD ? 'bold ' : '';
   const font = `${style}${weight}${size}px ${family}`;
   if (font !== currentFont) {
     // A family that isn't valid CSS would leave the previous font in place.
-    context.font = `${style}${weight}${size}px sans-serif`;
-    context.font = font;
+    surface.font = `${style}${weight}${size}px sans-serif`;
+    surface.font = font;
     currentFont = font;
   }
-  return context;
+  return surface;
 };
 
-/** The width of plain text in unscaled pixels; thousands of labels take a few milliseconds. */
+/** The width of plain text in unscaled pixels, up to the kerning. */
 export const measureTextWidth = (lines: string[], font: Font): number => {
-  const surface = withFont(font);
-  return Math.max(...lines.map(line => surface.measureText(line).width));
+  const context = useFont(font);
+  const widths = letterWidths.get(currentFont) ?? new Map<string, number>();
+  letterWidths.set(currentFont, widths);
+  const measureLetter = (letter: string): number => {
+    const width = widths.get(letter) ?? context.measureText(letter).width;
+    widths.set(letter, width);
+    return width;
+  };
+  const measureLine = (line: string): number => {
+    if (!SIMPLE_TEXT.test(line)) return context.measureText(line).width;
+    let width = 0;
+    for (const letter of line) width += measureLetter(letter);
+    return width;
+  };
+  return Math.max(...lines.map(measureLine));
 };
 
 /** The heights above and below the baseline that pages give to a line of the font, in whole pixels. */
 export const getFontMetrics = (font: Font): { ascent: number; descent: number } => {
-  const metrics = withFont(font).measureText('x');
+  const metrics = useFont(font).measureText('x');
   return { ascent: Math.round(metrics.fontBoundingBoxAscent), descent: Math.round(metrics.fontBoundingBoxDescent) };
 };
