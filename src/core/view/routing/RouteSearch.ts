@@ -75,6 +75,8 @@ const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number):
 export class RouteSearch {
   scene: Scene;
   best: Route | null = null;
+  /** What speaks against the pair of ports that is being joined. */
+  private pairCost = 0;
 
   constructor(scene: Scene) {
     this.scene = scene;
@@ -90,9 +92,10 @@ export class RouteSearch {
   }
 
   /** Tries all routes between two ports, given the number of bends without which none exists. */
-  join(from: Port, to: Port, bends: number): void {
+  join(from: Port, to: Port, bends: number, cost = 0): void {
+    this.pairCost = cost;
     for (let count = bends; count <= 4; count += 2) {
-      if (RouteSearch.lowerBound(from, to, count) >= this.limit) return;
+      if (cost + RouteSearch.lowerBound(from, to, count) >= this.limit) return;
       this.lay(from, to, count);
     }
   }
@@ -143,7 +146,7 @@ export class RouteSearch {
   private assess(from: Port, to: Port, bends: number[]): void {
     const { limit } = this;
     const last = bends.length / 2;
-    let cost = from.cost + to.cost + last * BEND;
+    let cost = this.pairCost + from.cost + to.cost + last * BEND;
     let inside = 0;
     let x0 = from.x;
     let y0 = from.y;

@@ -47,24 +47,33 @@ export function createScene(start: RouteEnd, end: RouteEnd): Scene {
 }
 
 /** Moves two ports that face each other onto one line, if their sides leave enough play. */
-function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port, Port] | null {
-  if (to.side !== opposite(from.side)) return null;
-  if ((to.x - from.x) * DX[from.side] + (to.y - from.y) * DY[from.side] < 0) return null;
-  const axis = isHorizontal(from.side) ? 'y' : 'x';
-  const distance = Math.abs(to[axis] - from[axis]);
-  if (distance < SAME) return [from, { ...to }];
+function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port, Port] {
+  const ports: [Port, Port] = [from, to];
+  if (to.side !== opposite(from.side)) return ports;
+  if ((to.x - from.x) * DX[from.side] + (to.y - from.y) * DY[from.side] < 0) return ports;
+  const isLevel = isHorizontal(from.side);
+  const a = isLevel ? from.y : from.x;
+  const b = isLevel ? to.y : to.x;
+  const distance = Math.abs(a - b);
+  if (distance < SAME || distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
   const first = start.getPlay(from, end);
-  if (distance > first + (end.box.right - end.box.left) + (end.box.bottom - end.box.top)) return null;
   const second = end.getPlay(to, start);
-  const low = Math.max(from[axis] - first, to[axis] - second);
-  const high = Math.min(from[axis] + first, to[axis] + second);
-  if (low > high + SAME) return null;
-  const line = first === 0 ? from[axis] : second === 0 ? to[axis] : (low + high) / 2;
-  return [
-    { ...from, [axis]: line },
-    { ...to, [axis]: line },
-  ];
+  const low = Math.max(a - first, b - second);
+  const high = Math.min(a + first, b + second);
+  if (low > high + SAME) return ports;
+  const line = first === 0 ? a : second === 0 ? b : (low + high) / 2;
+  return isLevel
+    ? [
+        { ...from, y: line },
+        { ...to, y: line },
+      ]
+    : [
+        { ...from, x: line },
+        { ...to, x: line },
+      ];
 }
+
+const lengthAlong = (box: Box, isLevel: boolean): number => (isLevel ? box.bottom - box.top : box.right - box.left);
 
 const overlap = (a0: number, a1: number, b0: number, b1: number): boolean => a0 < b1 && b0 < a1;
 
@@ -112,21 +121,22 @@ export function findRoute(
   const scene = createScene(start, end);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
-  const pairs: { from: Port; to: Port; bends: number; bound: number }[] = [];
+  const isLoop = start.terminal !== null && start.terminal === end.terminal;
+  const pairs: { from: Port; to: Port; bends: number; cost: number; bound: number }[] = [];
   const ends = getPorts(end, horizontal);
   for (const port of getPorts(start, horizontal)) {
     for (const other of ends) {
-      const [from, to] = alignPorts(start, end, port, other) ?? [port, { ...other }];
-      if (start.terminal === end.terminal && start.terminal && from.x === to.x && from.y === to.y) continue;
+      if (isLoop && port.x === other.x && port.y === other.y) continue;
+      const [from, to] = alignPorts(start, end, port, other);
       const bends = bendsBetween(from, to, lookUp);
-      to.cost += getCornerCost(from, to, start.box, end.box);
-      pairs.push({ from, to, bends, bound: RouteSearch.lowerBound(from, to, bends) });
+      const cost = getCornerCost(from, to, start.box, end.box);
+      pairs.push({ from, to, bends, cost, bound: cost + RouteSearch.lowerBound(from, to, bends) });
     }
   }
   pairs.sort((a, b) => a.bound - b.bound);
-  for (const { from, to, bends, bound } of pairs) {
+  for (const { from, to, bends, cost, bound } of pairs) {
     if (bound >= search.limit) break;
-    search.join(from, to, bends);
+    search.join(from, to, bends, cost);
   }
   return search.best;
 }
