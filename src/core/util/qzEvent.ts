@@ -72,6 +72,11 @@ export const qzEvent = {
   EDITING_STOPPED: 'editingStopped',
   ESCAPE: 'escape',
   PAN: 'pan',
+  MARK: 'mark',
+  /** A new connection begins, is made, or ends either way. */
+  START: 'start',
+  CONNECT: 'connect',
+  RESET: 'reset',
 
   // View and graph
   SCALE: 'scale',

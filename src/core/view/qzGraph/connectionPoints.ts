@@ -1,6 +1,7 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import type { StyleMap } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
@@ -98,8 +99,7 @@ const connectionPoints = feature<qzGraph>()({
     const bounds = view.getPerimeterBounds(vertex);
     const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
     const direction = style[qzConstants.STYLE_DIRECTION];
-    const turnsPoints = Number(style[qzConstants.STYLE_ANCHOR_POINT_DIRECTION] ?? 1) === 1;
-    const turn = turnsPoints && Object.hasOwn(TURNS, direction ?? '') ? TURNS[direction] : 0;
+    const turn = getTurn(style);
     if (turn === 90 || turn === 270) bounds.rotate90();
 
     let point: qzPoint | null = new qzPoint(
@@ -137,12 +137,34 @@ const connectionPoints = feature<qzGraph>()({
     return point;
   },
 
+  /** Pins an edge to the outline of a shape, where a line from its middle to a point of the view crosses it. */
+  getOutlineConstraint(vertex: qzCellState, x: number, y: number): qzConnectionConstraint {
+    const view = this.getView();
+    const bounds = view.getPerimeterBounds(vertex);
+    const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
+    const turn = getTurn(vertex.style);
+    const upright = rotated(new qzPoint(x, y), -Number(vertex.style[qzConstants.STYLE_ROTATION] ?? 0), centre);
+    const point = rotated(view.getPerimeterPoint(vertex, upright, false) ?? upright, -turn, centre);
+    if (turn === 90 || turn === 270) bounds.rotate90();
+    const share = (distance: number, size: number): number =>
+      size > 0 ? Math.min(1, Math.max(0, Math.round((distance / size) * 1000) / 1000)) : 0.5;
+    const place = new qzPoint(share(point.x - bounds.x, bounds.width), share(point.y - bounds.y, bounds.height));
+    return new qzConnectionConstraint(place, true, null, 0, 0);
+  },
+
   /** True for an edge that begins and ends at the same visible cell. */
   isLoop(state: qzCellState): boolean {
     const source = state.getVisibleTerminalState(true);
     return source !== null && source === state.getVisibleTerminalState(false);
   },
 });
+
+/** Degrees by which the direction of a shape turns its connection points. */
+function getTurn(style: StyleMap): number {
+  const direction = style[qzConstants.STYLE_DIRECTION] ?? '';
+  const turnsPoints = Number(style[qzConstants.STYLE_ANCHOR_POINT_DIRECTION] ?? 1) === 1;
+  return turnsPoints && Object.hasOwn(TURNS, direction) ? TURNS[direction] : 0;
+}
 
 /** Quarter turns are exact, so that points on a side stay on it. */
 const QUARTERS: Record<number, [number, number]> = { 90: [0, 1], 180: [-1, 0], 270: [0, -1] };

@@ -24,16 +24,24 @@ const edgeRoute = feature<qzGraphView>()({
       return;
     }
     this.updateFixedTerminalPoints(state, source, target);
-    this.updatePoints(state, geometry.points, source, target);
+    if (this.routeEdge(state, geometry.points)) state.absoluteOffset = this.getPoint(state, geometry) ?? new qzPoint();
+    else this.abandonEdge(state);
+  },
+
+  /**
+   * Finds the whole way of an edge whose pinned and loose ends are known, also for previews of edges. False when an
+   * end is nowhere.
+   */
+  routeEdge(state: qzCellState, controlPoints: Points): boolean {
+    const source = state.getVisibleTerminalState(true);
+    const target = state.getVisibleTerminalState(false);
+    this.updatePoints(state, controlPoints, source, target);
     this.updateFloatingTerminalPoints(state, source, target);
     const points = state.absolutePoints as Points;
-    if (!points?.[0] || !points[points.length - 1]) {
-      this.abandonEdge(state);
-      return;
-    }
+    if (!points?.[0] || !points[points.length - 1]) return false;
     if (this.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
     this.updateEdgeBounds(state);
-    state.absoluteOffset = this.getPoint(state, geometry) ?? new qzPoint();
+    return true;
   },
 
   /** Whether an edge runs only across and down. So do loops, unless they go straight from point to point. */

@@ -1,0 +1,293 @@
+import { defaults } from '../compose';
+import type { qzCell } from '../model/qzCell';
+import { qzEllipse } from '../shape/qzEllipse';
+import { qzImageShape } from '../shape/qzImageShape';
+import type { qzShape } from '../shape/qzShape';
+import { qzClient } from '../util/qzClient';
+import { qzConstants } from '../util/qzConstants';
+import { qzEvent } from '../util/qzEvent';
+import type { EventHandler } from '../util/qzEventSource';
+import { qzImage } from '../util/qzImage';
+import type { qzMouseEvent } from '../util/qzMouseEvent';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from '../view/qzCellState';
+import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
+import type { qzGraph } from '../view/qzGraph';
+import { findTerminal } from './findTerminal';
+
+const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
+
+const around = ({ x, y }: { x: number; y: number }, reach: number): qzRectangle =>
+  new qzRectangle(x - reach, y - reach, 2 * reach, 2 * reach);
+
+/** Shows the points of the cell under the pointer to which edges can be pinned, and knows the one that is meant. */
+export class qzConstraintHandler {
+  graph: qzGraph;
+  enabled!: boolean;
+  pointImage!: qzImage;
+  highlightColor!: string;
+
+  /** The cell whose points are shown, and the area in which they stay. */
+  currentFocus: qzCellState | null = null;
+  currentFocusArea: qzRectangle | null = null;
+  /** Its points, their icons and their places on the screen, all in the same order. */
+  constraints: qzConnectionConstraint[] | null = null;
+  focusIcons: qzImageShape[] | null = null;
+  focusPoints: qzPoint[] | null = null;
+
+  /** The point that the pointer is on, and its place on the screen. */
+  currentConstraint: qzConnectionConstraint | null = null;
+  currentPoint: qzPoint | null = null;
+  focusHighlight: qzShape | null = null;
+
+  mouseleaveHandler: (() => void) | null = null;
+  private resetHandler: EventHandler;
+
+  constructor(graph: qzGraph) {
+    this.graph = graph;
+    // The next move of the pointer shows the points at their new places.
+    this.resetHandler = () => {
+      if (this.currentFocus) this.reset();
+    };
+    for (const name of VIEW_EVENTS) graph.view.addListener(name, this.resetHandler);
+    graph.getModel().addListener(qzEvent.CHANGE, this.resetHandler);
+  }
+
+  isEnabled(): boolean {
+    return this.enabled;
+  }
+
+  setEnabled(value: boolean): void {
+    this.enabled = value;
+  }
+
+  getTolerance(_me: qzMouseEvent): number {
+    return this.graph.getTolerance();
+  }
+
+  getImageForConstraint(_state: qzCellState, _constraint: qzConnectionConstraint, _point: qzPoint): qzImage {
+    return this.pointImage;
+  }
+
+  isEventIgnored(_me: qzMouseEvent, _source: boolean): boolean {
+    return false;
+  }
+
+  isStateIgnored(_state: qzCellState, _source: boolean): boolean {
+    return false;
+  }
+
+  /** The shown points stay, wherever the pointer is. */
+  isKeepFocusEvent(me: qzMouseEvent): boolean {
+    return qzEvent.isShiftDown(me.getEvent()) && !qzEvent.isAltDown(me.getEvent());
+  }
+
+  /** The cell whose points to show. `point` is where the grid puts the end of the edge. */
+  getCellForEvent(me: qzMouseEvent, point: qzPoint | null): qzCell | null {
+    const isElsewhere = point && (point.x !== me.getGraphX() || point.y !== me.getGraphY());
+    const snapped = isElsewhere && !me.getCell() ? this.graph.getCellAt(point.x, point.y, null, true, false) : null;
+    return findTerminal(this.graph, me.getCell() ?? snapped);
+  }
+
+  /**
+   * Follows the pointer. `source` tells which end of an edge is looked for, `existingEdge` whether the edge exists
+   * already, and `point` is the place on the screen where the grid puts the end.
+   */
+  update(me: qzMouseEvent, source: boolean, existingEdge: boolean, point: qzPoint | null = null): void {
+    if (!this.isEnabled() || this.isEventIgnored(me, source)) {
+      this.currentConstraint = null;
+      this.currentFocus = null;
+      this.currentPoint = null;
+      return;
+    }
+    this.installMouseleaveHandler();
+
+    const { graph } = this;
+    const tolerance = this.getTolerance(me);
+    const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
+    const pointerBox = around(pointer, tolerance);
+    const state = graph.view.getState(this.getCellForEvent(me, point));
+
+    if (state !== this.currentFocus && !this.isKeepFocusEvent(me) && !this.isBesideFocus(state, pointerBox)) {
+      this.currentFocus = null;
+      this.currentFocusArea = null;
+      this.setFocus(me, state, source);
+    }
+
+    this.currentConstraint = null;
+    this.currentPoint = null;
+    const isAtFocus = !state || state === this.currentFocus;
+    const nearest = isAtFocus
+      ? this.findIcon(pointer, pointerBox, point && around(point, tolerance), source, existingEdge)
+      : -1;
+    if (nearest < 0) {
+      this.destroyFocusHighlight();
+      return;
+    }
+    this.currentConstraint = this.constraints![nearest];
+    this.currentPoint = this.focusPoints![nearest];
+    this.showFocusHighlight(this.focusIcons![nearest].bounds!, state);
+  }
+
+  private installMouseleaveHandler(): void {
+    const { container } = this.graph;
+    if (this.mouseleaveHandler || !container) return;
+    this.mouseleaveHandler = () => this.reset();
+    qzEvent.addListener(container, 'mouseleave', this.mouseleaveHandler);
+  }
+
+  /** Points on the border of a shape can be reached from outside. */
+  private isBesideFocus(state: qzCellState | null, pointerBox: qzRectangle): boolean {
+    const { currentFocus, currentFocusArea } = this;
+    if (state || !currentFocus || !currentFocusArea || !this.graph.getModel().isVertex(currentFocus.cell)) return false;
+    return qzUtils.intersects(currentFocusArea, pointerBox);
+  }
+
+  /** The position of the icon nearest to the pointer among those within reach, or -1. */
+  private findIcon(
+    pointer: qzPoint,
+    pointerBox: qzRectangle,
+    snapBox: qzRectangle | null,
+    source: boolean,
+    existingEdge: boolean,
+  ): number {
+    let result = -1;
+    let distance = Number.POSITIVE_INFINITY;
+    this.focusIcons?.forEach((icon, i) => {
+      const isNear =
+        this.intersects(icon, pointerBox, source, existingEdge) ||
+        (snapBox !== null && this.intersects(icon, snapBox, source, existingEdge));
+      if (!isNear) return;
+      const square = (pointer.x - icon.bounds!.getCenterX()) ** 2 + (pointer.y - icon.bounds!.getCenterY()) ** 2;
+      if (square >= distance) return;
+      distance = square;
+      result = i;
+    });
+    return result;
+  }
+
+  intersects(icon: qzShape, box: qzRectangle, _source: boolean, _existingEdge: boolean): boolean {
+    return qzUtils.intersects(icon.bounds!, box);
+  }
+
+  /** Shows the points of a cell in place of those shown before. */
+  setFocus(me: qzMouseEvent, state: qzCellState | null, source: boolean): void {
+    const { graph } = this;
+    this.destroyIcons();
+    this.constraints = null;
+    if (!state || this.isStateIgnored(state, source) || !graph.isCellConnectable(state.cell)) {
+      this.destroyFocusHighlight();
+      return;
+    }
+    this.currentFocus = state;
+    this.currentFocusArea = qzRectangle.fromRectangle(state);
+    this.constraints = [];
+    this.focusPoints = [];
+    this.focusIcons = [];
+    for (const constraint of (this.isEnabled() && graph.getAllConnectionConstraints(state, source)) || []) {
+      const point = graph.getConnectionPoint(state, constraint);
+      if (!point) continue;
+      const icon = this.createIcon(state, this.getImageForConstraint(state, constraint, point), point);
+      this.constraints.push(constraint);
+      this.focusPoints.push(point);
+      this.focusIcons.push(icon);
+      this.currentFocusArea.add(icon.bounds!);
+    }
+    this.currentFocusArea.grow(this.getTolerance(me));
+  }
+
+  private createIcon(state: qzCellState, image: qzImage, { x, y }: qzPoint): qzImageShape {
+    const { graph } = this;
+    const { src, width, height } = image;
+    const icon = new qzImageShape(
+      new qzRectangle(Math.round(x - width / 2), Math.round(y - height / 2), width, height),
+      src,
+    );
+    icon.preserveImageAspect = false;
+    icon.dialect = graph.dialect === qzConstants.DIALECT_SVG ? qzConstants.DIALECT_SVG : qzConstants.DIALECT_MIXEDHTML;
+    const pane = graph.view.getDecoratorPane();
+    icon.init(pane);
+    // Behind the other decorations
+    pane.prepend(icon.node);
+    qzEvent.redirectMouseEvents(icon.node, graph, () => this.currentFocus ?? state);
+    icon.redraw();
+    return icon;
+  }
+
+  /** Pins the edge to the outline of a cell, at the place towards a point of the screen. */
+  focusOutline(state: qzCellState, { x, y }: qzPoint): void {
+    const constraint = this.graph.getOutlineConstraint(state, x, y);
+    const point = this.graph.getConnectionPoint(state, constraint);
+    if (!point) return;
+    this.currentFocus = state;
+    this.currentConstraint = constraint;
+    this.currentPoint = point;
+    const { width, height } = this.pointImage;
+    const place = new qzRectangle(Math.round(point.x - width / 2), Math.round(point.y - height / 2), width, height);
+    this.showFocusHighlight(place, state);
+  }
+
+  /** Rings a connection point. */
+  private showFocusHighlight(icon: qzRectangle, state: qzCellState | null): void {
+    const bounds = qzRectangle.fromRectangle(icon).grow(qzConstants.HIGHLIGHT_SIZE + 1);
+    bounds.width -= 1;
+    bounds.height -= 1;
+    if (!this.focusHighlight) {
+      const shape = this.createHighlightShape();
+      shape.dialect = qzConstants.DIALECT_SVG;
+      shape.pointerEvents = false;
+      shape.init(this.graph.view.getOverlayPane());
+      qzEvent.redirectMouseEvents(shape.node, this.graph, () => this.currentFocus ?? state);
+      this.focusHighlight = shape;
+    }
+    this.focusHighlight.bounds = bounds;
+    this.focusHighlight.redraw();
+  }
+
+  createHighlightShape(): qzShape {
+    const shape = new qzEllipse(null, this.highlightColor, this.highlightColor, qzConstants.HIGHLIGHT_SIZE);
+    shape.fillOpacity = 30;
+    return shape;
+  }
+
+  destroyFocusHighlight(): void {
+    this.focusHighlight?.destroy();
+    this.focusHighlight = null;
+  }
+
+  destroyIcons(): void {
+    for (const icon of this.focusIcons ?? []) icon.destroy();
+    this.focusIcons = null;
+    this.focusPoints = null;
+  }
+
+  /** Hides everything until the pointer moves again. */
+  reset(): void {
+    this.destroyIcons();
+    this.destroyFocusHighlight();
+    this.constraints = null;
+    this.currentFocus = null;
+    this.currentFocusArea = null;
+    this.currentConstraint = null;
+    this.currentPoint = null;
+  }
+
+  destroy(): void {
+    const { graph } = this;
+    this.reset();
+    graph.view.removeListener(this.resetHandler);
+    graph.getModel().removeListener(this.resetHandler);
+    if (this.mouseleaveHandler && graph.container) {
+      qzEvent.removeListener(graph.container, 'mouseleave', this.mouseleaveHandler);
+    }
+    this.mouseleaveHandler = null;
+  }
+}
+
+defaults(qzConstraintHandler, {
+  enabled: true,
+  pointImage: new qzImage(`${qzClient.imageBasePath}/point.gif`, 5, 5),
+  highlightColor: qzConstants.DEFAULT_VALID_COLOR,
+});
