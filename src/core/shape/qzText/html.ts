@@ -109,7 +109,9 @@ const html = feature<qzText>()({
       node.innerHTML = `<div><div>${labelMarkup.sanitize(content)}</div></div>`;
     }
     const middleNode = node.firstChild as HTMLElement;
-    (middleNode.firstChild as HTMLElement).setAttribute('style', inner);
+    const innerNode = middleNode.firstChild as HTMLElement;
+    innerNode.setAttribute('style', inner);
+    innerNode.dir = direction && !isVertical(direction) ? direction : '';
     middleNode.setAttribute('style', middle);
   },
 });

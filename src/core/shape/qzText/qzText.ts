@@ -144,9 +144,11 @@ export class qzText extends qzShape {
   private setTextStyle(style: StyleMap): void {
     const number = (key: string, missing: number): number => Number(style[key] ?? missing) || 0;
     const padding = Math.max(0, number(qzConstants.STYLE_LABEL_PADDING, 0));
-    // The padding is part of the label's elements, which are otherwise kept as long as the value is the same.
-    if (padding !== this.labelPadding) this.lastValue = null;
+    const direction = style[qzConstants.STYLE_TEXT_DIRECTION] ?? qzConstants.DEFAULT_TEXT_DIRECTION;
+    // Both are part of the label's elements, which are otherwise kept as long as the value is the same.
+    if (padding !== this.labelPadding || direction !== this.textDirection) this.lastValue = null;
     this.labelPadding = padding;
+    this.textDirection = direction;
     this.align = style[qzConstants.STYLE_ALIGN] ?? qzConstants.ALIGN_CENTER;
     this.color = style[qzConstants.STYLE_FONTCOLOR] ?? '#000000';
     this.family = style[qzConstants.STYLE_FONTFAMILY] ?? qzConstants.DEFAULT_FONTFAMILY;
@@ -160,7 +162,6 @@ export class qzText extends qzShape {
     this.horizontal = Number(style[qzConstants.STYLE_HORIZONTAL] ?? 1) !== 0;
     this.background = paintedColor(style[qzConstants.STYLE_LABEL_BACKGROUNDCOLOR]);
     this.border = paintedColor(style[qzConstants.STYLE_LABEL_BORDERCOLOR]);
-    this.textDirection = style[qzConstants.STYLE_TEXT_DIRECTION] ?? qzConstants.DEFAULT_TEXT_DIRECTION;
   }
 
   private setAlignment(align: string, valign: string): void {

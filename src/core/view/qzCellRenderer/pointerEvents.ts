@@ -16,14 +16,15 @@ const listening = new WeakSet<Node>();
 
 export const routePointerEvents = (graph: qzGraph, node: Node, target: PointerTarget): void => {
   targets.set(node, target);
-  const parent = node.parentNode;
-  if (!parent || listening.has(parent)) return;
-  listening.add(parent);
-  qzEvent.redirectMouseEvents(parent, graph, event => findState(qzEvent.getSource(event), parent, event));
+  // The container has listeners of its own, which would come first.
+  const listener = node.parentNode && node.parentNode !== graph.container ? node.parentNode : node;
+  if (listening.has(listener)) return;
+  listening.add(listener);
+  qzEvent.redirectMouseEvents(listener, graph, event => findState(qzEvent.getSource(event), listener, event));
 };
 
-const findState = (source: Node | null, end: Node, event: Event): qzCellState | null => {
-  for (let node = source; node && node !== end; node = node.parentNode) {
+const findState = (source: Node | null, top: Node, event: Event): qzCellState | null => {
+  for (let node = source; node && node !== top.parentNode; node = node.parentNode) {
     const target = targets.get(node);
     if (target) return target.accepts(event) ? target.state : null;
   }

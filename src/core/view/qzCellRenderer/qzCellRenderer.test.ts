@@ -5,6 +5,7 @@ import { qzConnector } from '../../shape/qzConnector';
 import { qzEllipse } from '../../shape/qzEllipse';
 import { qzRectangleShape } from '../../shape/qzRectangleShape';
 import { qzStencilRegistry } from '../../shape/qzStencilRegistry';
+import { qzClient } from '../../util/qzClient';
 import { qzEvent } from '../../util/qzEvent';
 import { qzImage } from '../../util/qzImage';
 import { qzPoint } from '../../util/qzPoint';
@@ -91,6 +92,18 @@ test('moving a cell keeps the elements of its label, and an empty label has none
   graph.model.setValue(cell, '');
   expect(stateOf(cell).text).toBeNull();
   expect(content!.isConnected).toBe(false);
+});
+
+test.each([false, true])('a press on a label is a press on its cell; labels outside of the drawing: %s', outside => {
+  qzClient.NO_FO = outside;
+  const cell = insert('html=1;labelPosition=right', 'Label');
+  qzClient.NO_FO = false;
+  const { text } = stateOf(cell);
+  expect(text!.node.parentNode).toBe(outside ? graph.container : graph.view.getDrawPane());
+  const pressed = vi.fn();
+  graph.addMouseListener({ mouseDown: (_sender, event) => pressed(event.getCell()), mouseMove() {}, mouseUp() {} });
+  text!.getContentNode()!.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType: 'mouse' }));
+  expect(pressed).toHaveBeenCalledExactlyOnceWith(cell);
 });
 
 test.each([
