@@ -5,4 +5,5 @@ setUp();
 run('node', ['scripts/check-layers.mjs']);
 runPackage('biome', 'check', '--error-on-warnings', '.');
 runPackage('vite', 'build', '--logLevel', 'warn');
+runPackage('vite', 'build', '--config', 'vite.desktop.config.ts', '--logLevel', 'warn');
 runPackage('vitest', 'run');

@@ -74,7 +74,7 @@ async function measureLibrary(count: number): Promise<{ timings: Timings; svg: s
   });
   const model = graph.getModel();
   const cell = model.getCell('v5')!;
-  const svg = graph.container.querySelector('svg')!.outerHTML;
+  const svg = graph.container!.querySelector('svg')!.outerHTML;
   const move = await time(9, run => {
     const geometry = cell.geometry!.clone();
     geometry.x += run % 2 ? -30 : 30;

@@ -6,7 +6,13 @@ import { root, setUp } from '../setup.mjs';
 
 setUp();
 const counts = process.argv.slice(2).map(Number);
-const server = await createServer({ root, configFile: false, logLevel: 'error', server: { port: 0 } });
+const server = await createServer({
+  root,
+  configFile: false,
+  logLevel: 'error',
+  server: { port: 0, hmr: false, watch: null },
+  optimizeDeps: { entries: ['scripts/bench/drawing.html'] },
+});
 await server.listen();
 const browser = await chromium.launch({
   executablePath: findBrowser(),
