@@ -46,10 +46,13 @@ const boundingBox = feature<qzText>()({
     // Elements may have been added after painting, by the typesetting of formulas for example.
     const count = content.getElementsByTagName('*').length;
     const key = `${Math.round(width / this.scale)} ${Math.round(height / this.scale)} ${count}`;
-    if (this.measured?.key !== key) {
-      this.measured = { key, width: content.offsetWidth, height: content.offsetHeight };
+    if (this.measuredFor !== key) {
+      this.offsetWidth = content.offsetWidth;
+      this.offsetHeight = content.offsetHeight;
+      // In a hidden container there is no size yet.
+      this.measuredFor = this.offsetWidth > 0 ? key : null;
     }
-    return new qzPoint(this.measured.width, this.measured.height);
+    return new qzPoint(this.offsetWidth, this.offsetHeight);
   },
 
   isInsideCell(): boolean {

@@ -51,8 +51,6 @@ const html = feature<qzText>()({
   },
 
   redrawHtmlShape(): void {
-    this.offsetWidth = null;
-    this.offsetHeight = null;
     this.redrawHtmlShapeWithCss3();
   },
 

@@ -55,10 +55,10 @@ export class qzText extends qzShape {
   /** The value that the label's elements show, when they are HTML. */
   lastValue: string | Element | null = null;
   unrotatedBoundingBox: qzRectangle | null = null;
-  /** The size last read from the page, and what it depends on; null after a change of the text or its style. */
-  measured: { key: string; width: number; height: number } | null = null;
-  offsetWidth: number | null = null;
-  offsetHeight: number | null = null;
+  /** The unscaled size last read from the page, and what it was read for; null once text or style have changed. */
+  offsetWidth = 0;
+  offsetHeight = 0;
+  measuredFor: string | null = null;
 
   // Room left on the side that a label is aligned to.
   baseSpacingTop!: number;
@@ -132,7 +132,7 @@ export class qzText extends qzShape {
     const { graph } = state.view;
     this.state = state;
     this.style = state.style;
-    this.measured = null;
+    this.measuredFor = null;
     this.setTextStyle(state.style);
     this.setAlignment(this.align, graph.getVerticalAlign(state));
     this.wrap = graph.isWrapping(state.cell) && graph.isHtmlLabel(state.cell);
@@ -270,7 +270,7 @@ export class qzText extends qzShape {
       if (this.updateElements()) return;
     }
     super.redraw();
-    this.measured = null;
+    this.measuredFor = null;
     this.lastValue = paintable && this.isHtml() ? this.value : null;
   }
 
