@@ -1,3 +1,4 @@
 import '../../core/view/qzGraph';
+import './compression';
 
 export { type ExternalFont, Graph } from './Graph';
