@@ -50,7 +50,7 @@ const icon = (size: number, content: string): qzImage =>
 /** The icon's box is larger than what is seen of it, since the whole box can be grabbed. */
 const HANDLE = 15;
 const disc = (fill: string, stroke: string, inside = ''): qzImage =>
-  icon(HANDLE, `<circle cx="8.5" cy="8.5" r="4.5" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
+  icon(HANDLE, `<circle cx="7.5" cy="7.5" r="4.5" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
 
 /** Drawn twice, so that lines have a light border on dark canvases. */
 const lines = (path: string, width: number): string =>
@@ -76,19 +76,19 @@ export const icons = {
   handle: disc(LIGHT, ACCENT),
   /** An end of an edge that is connected to a cell, and one that is fixed to one of its connection points. */
   connectedEnd: disc(ACCENT, LIGHT),
-  fixedEnd: disc(ACCENT, LIGHT, `<circle cx="8.5" cy="8.5" r="1.7" fill="${LIGHT}"/>`),
+  fixedEnd: disc(ACCENT, LIGHT, `<circle cx="7.5" cy="7.5" r="1.7" fill="${LIGHT}"/>`),
   label: disc(DETAIL, DETAIL_LINE),
   /** A parameter of a shape, such as the size of a folded corner. */
   detail: icon(
     HANDLE,
-    `<path d="M8.5 3.2 13.8 8.5 8.5 13.8 3.2 8.5z" fill="${DETAIL}" stroke="${DETAIL_LINE}" stroke-width="1.3" stroke-linejoin="round"/>`,
+    `<path d="M7.5 2.2 12.8 7.5 7.5 12.8 2.2 7.5z" fill="${DETAIL}" stroke="${DETAIL_LINE}" stroke-width="1.3" stroke-linejoin="round"/>`,
   ),
   rotate: icon(21, lines('M15.6 7.4A6 6 0 1 0 16.5 10.8M16.2 3.6v4.1h-4.1', 1.8)),
   /** Where edges can be fixed to a cell. */
   connectionPoint: icon(9, lines('M2.5 2.5l4 4M6.5 2.5l-4 4', 1.3)),
   /** Moves a row of a table. */
   row: icon(
-    HANDLE,
+    17,
     `<rect x="3.5" y="1.5" width="10" height="14" rx="3" fill="${LIGHT}" stroke="${ACCENT}"/>` +
       `<path d="M7 5v.01M7 8.5v.01M7 12v.01M10 5v.01M10 8.5v.01M10 12v.01" stroke="${ACCENT}" stroke-width="1.6" stroke-linecap="round"/>`,
   ),

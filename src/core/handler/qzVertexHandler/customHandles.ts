@@ -13,8 +13,13 @@ const customHandles = feature<qzVertexHandler>()({
     return null;
   },
 
+  /** None when the index is that of another handle, or of one that the shape no longer has. */
+  getCustomHandle(index: number): qzHandle | null {
+    return this.customHandles?.[qzEvent.CUSTOM_HANDLE - index] ?? null;
+  },
+
   dragCustomHandle(me: qzMouseEvent, index: number): void {
-    const handle = this.customHandles?.[qzEvent.CUSTOM_HANDLE - index];
+    const handle = this.getCustomHandle(index);
     if (!handle) return;
     handle.processEvent(me);
     handle.active = true;
@@ -35,14 +40,13 @@ const customHandles = feature<qzVertexHandler>()({
 
   applyCustomHandle(me: qzMouseEvent, index: number): void {
     const { graph, state } = this;
-    const position = qzEvent.CUSTOM_HANDLE - index;
-    const handle = this.customHandles?.[position];
+    const handle = this.getCustomHandle(index);
     if (!handle) return;
     const style = graph.getCellStyle(state.cell);
     handle.active = false;
     handle.execute(me);
     // With the style from before, the view sees that the new one has to be painted.
-    if (this.customHandles?.[position] !== handle) return;
+    if (this.getCustomHandle(index) !== handle) return;
     state.style = style;
     handle.positionChanged();
   },

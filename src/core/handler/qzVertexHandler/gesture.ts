@@ -19,7 +19,16 @@ const gesture = feature<qzVertexHandler>()({
     const index = this.getHandleForEvent(me);
     if (index === null) return;
     this.start(me.getGraphX(), me.getGraphY(), index);
+    this.capturePointer(event);
     me.consume();
+  },
+
+  /** Keeps the cursor of the handle wherever the drag leads. */
+  capturePointer(event: any): void {
+    // Only a pointer of the platform can be captured; touches are from the start.
+    if (!event.isTrusted || event.pointerId == null || !qzEvent.isMouseEvent(event)) return;
+    const shape = this.sizers?.find(sizer => this.isDragged(sizer)) ?? this.getCustomHandle(this.index!)?.shape;
+    shape?.node.setPointerCapture(event.pointerId);
   },
 
   mouseMove(_sender: any, me: qzMouseEvent): void {
@@ -93,9 +102,7 @@ const gesture = feature<qzVertexHandler>()({
     const index = this.index!;
     if (isCustom(index)) {
       if (!this.livePreview) this.ghostPreview = this.createGhostPreview();
-      this.customHandles?.forEach((handle, i) => {
-        if (i !== qzEvent.CUSTOM_HANDLE - index) handle?.setVisible(false);
-      });
+      for (const handle of this.customHandles ?? []) handle?.setVisible(handle === this.getCustomHandle(index));
       return;
     }
     this.livePreviewActive =

@@ -45,7 +45,9 @@ const handles = feature<qzVertexHandler>()({
   },
 
   isRotationHandleVisible(): boolean {
-    return this.graph.isEnabled() && this.rotationEnabled && this.graph.isCellRotatable(this.state.cell);
+    const { graph } = this;
+    const { cell } = this.state;
+    return graph.isEnabled() && this.rotationEnabled && graph.isCellRotatable(cell) && !graph.isCellLocked(cell);
   },
 
   isCustomHandleVisible(_handle: qzHandle): boolean {

@@ -1,0 +1,15 @@
+import { qzEvent } from '../util/qzEvent';
+import type { qzMouseEvent } from '../util/qzMouseEvent';
+import type { qzCellHighlight } from './qzCellHighlight';
+
+/**
+ * Whether the pointer means a place on the outline of the highlighted cell: when it is on that outline, or with Alt
+ * anywhere in the cell. Shift lets edges float.
+ */
+export const isOutlineEvent = (me: qzMouseEvent, highlight: qzCellHighlight): boolean => {
+  const event = me.getEvent();
+  if (!highlight.state || qzEvent.isShiftDown(event)) return false;
+  if (me.isSource(highlight.shape) || (qzEvent.isAltDown(event) && me.getState() !== null)) return true;
+  // The events of a finger go to the element where it was put down.
+  return !qzEvent.isMouseEvent(event) && highlight.isHighlightAt(me.getX(), me.getY());
+};

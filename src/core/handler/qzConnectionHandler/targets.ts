@@ -1,0 +1,108 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzConstants } from '../../util/qzConstants';
+import type { qzMouseEvent } from '../../util/qzMouseEvent';
+import type { qzPoint } from '../../util/qzPoint';
+import { findTerminal } from '../findTerminal';
+import { isOutlineEvent } from '../isOutlineEvent';
+import { qzCellMarker } from '../qzCellMarker';
+import { qzConnectionHandler } from './qzConnectionHandler';
+
+/** Where connections can start and end. */
+const targets = feature<qzConnectionHandler>()({
+  createMarker(): qzCellMarker {
+    const marker = new qzCellMarker(this.graph, qzConstants.VALID_COLOR, qzConstants.INVALID_COLOR);
+    marker.hotspotEnabled = true;
+
+    marker.intersects = (state, me) => this.first !== null || qzCellMarker.prototype.intersects.call(marker, state, me);
+
+    marker.getCell = me => {
+      const cell = findTerminal(this.graph, qzCellMarker.prototype.getCell.call(marker, me));
+      if (!cell || !this.isCellEnabled(cell) || !this.isConnectableCell(cell)) return null;
+      if (this.first) return cell === this.previous?.cell && !this.hasLeftSource ? null : cell;
+      return this.isValidSource(cell, me) ? cell : null;
+    };
+
+    marker.isValidState = state => {
+      this.error = this.first ? this.validateConnection(this.previous!.cell, state.cell) : null;
+      return this.error === null;
+    };
+    return marker;
+  },
+
+  /** Whether an edge can end anywhere on the outline of a cell, not only at its connection points. */
+  isConnectableCell(_cell: qzCell): boolean {
+    return true;
+  },
+
+  isCellEnabled(_cell: qzCell): boolean {
+    return true;
+  },
+
+  isValidSource(cell: qzCell, _me: qzMouseEvent): boolean {
+    return this.graph.isValidSource(cell);
+  },
+
+  /** A veto of this handler. What the graph forbids is part of `validateConnection`. */
+  isValidTarget(_cell: qzCell | null): boolean {
+    return true;
+  },
+
+  /** Null when the cells may be connected, otherwise the reason or an empty text. */
+  validateConnection(source: qzCell | null, target: qzCell | null): string | null {
+    return this.isValidTarget(target) ? this.graph.getEdgeValidationError(null, source, target) : '';
+  },
+
+  /** Whether the edge is pinned to the place on the outline that the pointer shows. */
+  isOutlineConnectEvent(me: qzMouseEvent): boolean {
+    return isOutlineEvent(me, this.marker.highlight);
+  },
+
+  /** Finds the cell and the connection point under the pointer. `point` is where the grid puts a loose end. */
+  updateCurrentState(me: qzMouseEvent, point: qzPoint | null = null): void {
+    const { marker, constraintHandler: points } = this;
+    const isSource = this.first === null;
+    if (!isSource && findTerminal(this.graph, me.getCell()) !== this.previous?.cell) this.hasLeftSource = true;
+
+    points.update(me, isSource, false, me.isSource(marker.highlight.shape) ? null : point);
+    if (points.currentConstraint && points.currentFocus) {
+      marker.reset();
+      this.useConnectionPoint(me);
+      return;
+    }
+    if (!isSource && this.graph.isIgnoreTerminalEvent(me.getEvent())) marker.reset();
+    else marker.process(me);
+    this.currentState = marker.getValidState();
+    if (isSource) return;
+
+    if (!marker.getMarkedState()) this.error = this.validateLooseEnd(me);
+    if (this.currentState && points.isEnabled() && this.isOutlineConnectEvent(me)) {
+      points.focusOutline(this.currentState, point ?? { x: me.getGraphX(), y: me.getGraphY() });
+    }
+  },
+
+  useConnectionPoint(me: qzMouseEvent): void {
+    const { constraintHandler: points, previous } = this;
+    const focus = points.currentFocus!;
+    if (!this.first) this.error = this.isValidSource(focus.cell, me) ? null : '';
+    else if (focus === previous && !this.hasLeftSource && points.currentPoint?.equals(this.sourcePoint))
+      this.error = '';
+    else this.error = this.validateConnection(previous!.cell, focus.cell);
+
+    const isAllowed = this.error === null && this.isCellEnabled(focus.cell);
+    this.currentState = isAllowed ? focus : null;
+    if (!isAllowed) points.reset();
+  },
+
+  validateLooseEnd(me: qzMouseEvent): string | null {
+    // Nobody wants an edge that is hidden in its own source.
+    if (!this.hasLeftSource) return '';
+    return this.isCreateTarget(me.getEvent()) ? null : this.validateConnection(this.previous!.cell, null);
+  },
+});
+
+type Targets = typeof targets;
+declare module './qzConnectionHandler' {
+  interface qzConnectionHandler extends Targets {}
+}
+extend(qzConnectionHandler, targets);
