@@ -31,6 +31,7 @@ export interface CellHandler {
   /** Makes the handles anew. */
   refresh(): void;
   redraw(): void;
+  updateParentHighlight(): void;
   destroy(): void;
 }
 
@@ -133,6 +134,8 @@ export class qzSelectionCellsHandler extends qzEventSource {
       handler.destroy();
       this.fireEvent(new qzEventObject(qzEvent.REMOVE, 'state', handler.state));
     });
+    // The handler that outlined a common parent may be gone, or the parent may be selected itself now.
+    for (const handler of this.getHandlers()) handler.updateParentHighlight();
     this.outline.show(beyond);
     this.endAbandonedPreview();
   }

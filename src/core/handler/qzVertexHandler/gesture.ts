@@ -145,13 +145,14 @@ const gesture = feature<qzVertexHandler>()({
   reset(): void {
     const { graph, state } = this;
     const { preview } = graph.selectionCellsHandler;
-    if (this.index !== null && preview.isActive()) {
-      preview.end();
-      graph.view.validate();
-    }
+    const isAborted = this.index !== null && preview.isActive();
     this.currentAlpha = null;
     this.inTolerance = null;
     this.index = null;
+    if (isAborted) {
+      preview.end();
+      graph.view.validate();
+    }
     for (const shape of [this.preview, this.ghostPreview]) shape?.destroy();
     this.preview = this.ghostPreview = null;
 
