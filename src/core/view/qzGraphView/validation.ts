@@ -6,9 +6,6 @@ import { qzResources } from '../../util/qzResources';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
-const isValidBox = (box: qzRectangle | null | undefined): box is qzRectangle =>
-  box != null && !Number.isNaN(box.x + box.y + box.width + box.height);
-
 const showStatus = (key: string): void => {
   window.status = qzResources.get(key) || key;
 };
@@ -132,22 +129,26 @@ const validation = feature<qzGraphView>()({
 
   /** What a state's shape and label cover, with `recurse` those of everything in the cell too. */
   getBoundingBox(state: qzCellState | null, recurse = true, update = false): qzRectangle | null {
-    if (!state) return null;
-    if (update) this.updateBoundingBox(state);
-    let result: qzRectangle | null = null;
-    for (const box of [state.shape?.boundingBox, state.text?.boundingBox]) {
-      if (!isValidBox(box)) continue;
-      if (result) result.add(box);
-      else result = qzRectangle.fromRectangle(box);
-    }
-    if (!recurse) return result;
-    for (const child of state.cell.children ?? []) {
-      const box = this.getBoundingBox(this.getState(child), true, update);
-      if (!box) continue;
-      if (result) result.add(box);
-      else result = box;
-    }
-    return result;
+    let left = Number.POSITIVE_INFINITY;
+    let top = Number.POSITIVE_INFINITY;
+    let right = Number.NEGATIVE_INFINITY;
+    let bottom = Number.NEGATIVE_INFINITY;
+    const add = (box: qzRectangle | null | undefined): void => {
+      if (!box || Number.isNaN(box.x + box.y + box.width + box.height)) return;
+      left = Math.min(left, box.x);
+      top = Math.min(top, box.y);
+      right = Math.max(right, box.x + box.width);
+      bottom = Math.max(bottom, box.y + box.height);
+    };
+    const visit = (next: qzCellState | null): void => {
+      if (!next) return;
+      if (update) this.updateBoundingBox(next);
+      add(next.shape?.boundingBox);
+      add(next.text?.boundingBox);
+      if (recurse) for (const child of next.cell.children ?? []) visit(this.getState(child));
+    };
+    visit(state);
+    return left <= right ? new qzRectangle(left, top, right - left, bottom - top) : null;
   },
 });
 

@@ -1,0 +1,240 @@
+import { defaults } from '../compose';
+import { qzClient } from '../util/qzClient';
+import { qzConstants } from '../util/qzConstants';
+import { qzEvent } from '../util/qzEvent';
+import type { EventHandler } from '../util/qzEventSource';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import { installOutlineGestures } from './outlineGestures';
+import type { qzGraph } from './qzGraph';
+
+const VIEW_EVENTS = [qzEvent.UP, qzEvent.DOWN, qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE];
+
+/** Waits until nothing more urgent is left to do, but not for ever. */
+const whenIdle = (task: () => void): (() => void) => {
+  if (!('requestIdleCallback' in window)) {
+    const timer = setTimeout(task, 100);
+    return () => clearTimeout(timer);
+  }
+  const handle = requestIdleCallback(task, { timeout: 1000 });
+  return () => cancelIdleCallback(handle);
+};
+
+/**
+ * A miniature of a diagram with a frame around what its container shows. Dragging the frame moves the diagram.
+ *
+ * The miniature is a simplified copy of the drawing. Copying a large one takes a while, so that waits for a pause in
+ * the user's work; the frame follows at once.
+ */
+export class qzOutline {
+  source: qzGraph | null;
+  container: HTMLElement | null = null;
+  svg: SVGSVGElement | null = null;
+  drawPane: SVGGElement | null = null;
+  /** The frame around the visible part. */
+  viewport: SVGRectElement | null = null;
+  /** Free space around the miniature, in pixels. */
+  border!: number;
+  /** Opacity of the copied cells, from 0 to 1. */
+  opacity!: number;
+  viewportColor!: string;
+  enabled = true;
+  suspended = false;
+
+  thread: ReturnType<typeof setTimeout> | null = null;
+  /** Set while the pending update must copy the drawing, not only move the frame. */
+  fullUpdate: boolean | null = null;
+  private cancelCopy: (() => void) | null = null;
+  private removeGestures: (() => void) | null = null;
+
+  updateHandler: EventHandler = () => this.update(true);
+  scrollHandler = (): void => this.update(false);
+
+  constructor(source: qzGraph, container?: HTMLElement | null) {
+    this.source = source;
+    if (container) this.init(container);
+  }
+
+  init(container: HTMLElement): void {
+    this.container = container;
+    const { source } = this;
+    if (!source) return;
+    source.getModel().addListener(qzEvent.CHANGE, this.updateHandler);
+    source.addListener(qzEvent.REFRESH, this.updateHandler);
+    for (const name of VIEW_EVENTS) source.getView().addListener(name, this.updateHandler);
+    if (source.container) qzEvent.addListener(source.container, 'scroll', this.scrollHandler);
+    source.addListener(qzEvent.PAN, this.scrollHandler);
+    this.update(true);
+  }
+
+  isEnabled(): boolean {
+    return this.enabled;
+  }
+
+  setEnabled(enabled: boolean): void {
+    this.enabled = enabled;
+  }
+
+  isSuspended(): boolean {
+    return this.suspended;
+  }
+
+  /** While suspended the outline does nothing; then it catches up. */
+  setSuspended(suspended: boolean): void {
+    const resumes = this.suspended && !suspended;
+    this.suspended = suspended;
+    if (resumes) this.update(true);
+  }
+
+  /** True when the diagram is moved by scroll bars, false when it is panned. */
+  isScrolling(): boolean {
+    const { source } = this;
+    return source?.container != null && source.useScrollbarsForPanning && qzUtils.hasScrollbars(source.container);
+  }
+
+  /** Schedules an update: of everything, or only of the frame. */
+  update(fullUpdate: boolean): void {
+    if (!this.source?.container) return;
+    if (this.thread !== null) clearTimeout(this.thread);
+    this.fullUpdate = this.fullUpdate === true || fullUpdate;
+    this.thread = setTimeout(
+      () => {
+        if (!this.suspended) {
+          if (this.fullUpdate) this.scheduleCopy();
+          this.updateViewport();
+        }
+        this.fullUpdate = null;
+        this.thread = null;
+      },
+      this.isScrolling() ? 10 : 0,
+    );
+  }
+
+  private scheduleCopy(): void {
+    this.cancelCopy ??= whenIdle(() => {
+      this.cancelCopy = null;
+      if (this.suspended || !this.source?.container) return;
+      this.updateSvg();
+      this.updateViewport();
+    });
+  }
+
+  /**
+   * The part of the drawing that is shown: the diagram, and around a small one as much as the container can show, so
+   * that the frame has room.
+   */
+  getViewBox(): qzRectangle {
+    const { source } = this;
+    const bounds = qzRectangle.fromRectangle(source!.getGraphBounds());
+    const { clientWidth, clientHeight } = source!.container!;
+    const width = Math.max(bounds.width, clientWidth);
+    const height = Math.max(bounds.height, clientHeight);
+    return new qzRectangle(bounds.getCenterX() - width / 2, bounds.getCenterY() - height / 2, width, height);
+  }
+
+  updateSvg(): void {
+    const { source, container } = this;
+    if (!source || !container) return;
+    if (!this.svg) {
+      this.svg = this.createSvg();
+      this.addGestureListeners(this.svg);
+      container.append(this.svg);
+    }
+    const { x, y, width, height } = this.getViewBox();
+    this.svg.setAttribute('viewBox', [x, y, width, height].map(value => Math.round(value)).join(' '));
+    const { background } = source;
+    this.svg.style.backgroundColor = background && background !== qzConstants.NONE ? background : '';
+    this.updateDrawPane();
+  }
+
+  createSvg(): SVGSVGElement {
+    const svg = document.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
+    svg.style.cssText =
+      'position:absolute;left:0px;top:0px;width:100%;height:100%;display:block;' +
+      `padding:${this.border}px;box-sizing:border-box;overflow:visible;cursor:default`;
+    svg.setAttribute('shape-rendering', 'optimizeSpeed');
+    svg.setAttribute('image-rendering', 'optimizeSpeed');
+    return svg;
+  }
+
+  updateDrawPane(): void {
+    this.drawPane?.remove();
+    this.drawPane = this.source!.getView().getDrawPane().cloneNode(true) as SVGGElement;
+    this.drawPane.style.opacity = String(this.opacity);
+    this.processSvg(this.drawPane);
+    this.svg!.insertBefore(this.drawPane, this.viewport);
+  }
+
+  /** Leaves out labels and keeps every line at least one pixel wide, however small the miniature is. */
+  processSvg(group: Element): void {
+    const minimum = qzClient.IS_IE11 ? 4 : 1;
+    const scale = qzClient.IS_IE11 ? Math.max(1, this.source!.getView().scale) : this.source!.getView().scale;
+    for (const element of [...group.querySelectorAll('*')]) {
+      const isDrawn =
+        element.namespaceURI === qzConstants.NS_SVG &&
+        element.localName !== 'text' &&
+        element.localName !== 'foreignObject' &&
+        element.getAttribute('visibility') !== 'hidden';
+      if (!isDrawn) {
+        element.remove();
+        continue;
+      }
+      const width = Number.parseInt(element.getAttribute('stroke-width') ?? '1', 10);
+      if (!Number.isNaN(width)) element.setAttribute('stroke-width', String(Math.max(minimum, width / (5 * scale))));
+      element.setAttribute('vector-effect', 'non-scaling-stroke');
+      (element as SVGElement).style.cursor = '';
+    }
+  }
+
+  updateViewport(): void {
+    const { svg, source } = this;
+    if (!svg || !source?.container) return;
+    this.viewport ??= this.createViewport();
+    if (svg.lastChild !== this.viewport) svg.append(this.viewport);
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = source.container;
+    const scrolls = this.isScrolling();
+    this.viewport.setAttribute('x', String(scrolls ? scrollLeft : -source.panDx));
+    this.viewport.setAttribute('y', String(scrolls ? scrollTop : -source.panDy));
+    this.viewport.setAttribute('width', String(clientWidth));
+    this.viewport.setAttribute('height', String(clientHeight));
+  }
+
+  createViewport(): SVGRectElement {
+    const viewport = document.createElementNS(qzConstants.NS_SVG, 'rect') as SVGRectElement;
+    viewport.setAttribute('stroke-width', qzClient.IS_IE11 ? '12' : '3');
+    viewport.setAttribute('stroke', this.viewportColor);
+    viewport.setAttribute('fill', this.viewportColor);
+    viewport.setAttribute('vector-effect', 'non-scaling-stroke');
+    viewport.setAttribute('fill-opacity', '0.2');
+    viewport.style.cursor = 'move';
+    return viewport;
+  }
+
+  addGestureListeners(svg: SVGSVGElement): void {
+    this.removeGestures = installOutlineGestures(this, svg);
+  }
+
+  destroy(): void {
+    this.removeGestures?.();
+    this.cancelCopy?.();
+    if (this.thread !== null) clearTimeout(this.thread);
+    this.removeGestures = this.cancelCopy = this.thread = null;
+    this.svg?.remove();
+    this.svg = this.drawPane = this.viewport = null;
+    const { source } = this;
+    if (!source) return;
+    source.removeListener(this.updateHandler);
+    source.removeListener(this.scrollHandler);
+    source.getView().removeListener(this.updateHandler);
+    source.getModel().removeListener(this.updateHandler);
+    if (source.container) qzEvent.removeListener(source.container, 'scroll', this.scrollHandler);
+    this.source = null;
+  }
+}
+
+defaults(qzOutline, {
+  border: 10,
+  opacity: 0.7,
+  // The editor gives the frame the colour of its arrows.
+  viewportColor: qzConstants.HANDLE_STROKECOLOR,
+});

@@ -1,0 +1,330 @@
+import { type ExportCanvas, qzImageExport } from '../canvas/qzImageExport';
+import { qzSvgCanvas2D } from '../canvas/qzSvgCanvas2D';
+import { defaults } from '../compose';
+import { qzImageShape } from '../shape/qzImageShape';
+import { qzClient } from '../util/qzClient';
+import { qzConstants } from '../util/qzConstants';
+import { qzEvent } from '../util/qzEvent';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from './qzCellState';
+import type { qzGraph } from './qzGraph';
+
+/** The part of a diagram that goes onto one page: where it starts in the diagram, and its size on the paper. */
+type Clip = qzRectangle;
+
+/**
+ * Writes diagrams into a new window as pages of paper, ready for the browser's print command.
+ *
+ * `open` prints the graph of the preview. With `keepOpen`, `appendGraph` may then add other diagrams, also on other
+ * paper, until `closeDocument`.
+ */
+export class qzPrintPreview {
+  graph: qzGraph;
+  scale: number;
+  /** Size of the paper in pixels. */
+  pageFormat: qzRectangle;
+  /** Free space around the diagram, in pixels on the paper. */
+  border: number;
+  /** The point of the diagram at the top left of the first page; with `autoOrigin` counted from its corner. */
+  x0: number;
+  y0: number;
+  autoOrigin!: boolean;
+
+  title: string | null = null;
+  pageMargin!: number;
+  pixelsPerInch!: number;
+  /** Whether the style sheet sets the size of the paper for the whole document. */
+  addPageCss!: boolean;
+  defaultCss!: string;
+  printBackgroundImage!: boolean;
+  backgroundColor!: string | null;
+
+  gridSize!: number;
+  /** Every such line of the grid is a strong one. */
+  gridSteps!: number;
+  gridColor!: string | null;
+
+  wnd: Window | null = null;
+  /** The paper formats in use, by the names of their page classes. */
+  private pageClasses = new Map<string, qzRectangle>();
+
+  constructor(
+    graph: qzGraph,
+    scale?: number | null,
+    pageFormat?: qzRectangle | null,
+    border?: number | null,
+    x0?: number | null,
+    y0?: number | null,
+  ) {
+    this.graph = graph;
+    this.scale = scale ?? 1 / graph.pageScale;
+    this.pageFormat = pageFormat ?? graph.pageFormat;
+    this.border = border ?? 0;
+    this.x0 = x0 ?? 0;
+    this.y0 = y0 ?? 0;
+  }
+
+  /** Shows the preview in a window, by default a new one. Returns null when the browser refuses to open it. */
+  open(css?: string | null, targetWindow?: Window | null, keepOpen = false): Window | null {
+    this.wnd = targetWindow ?? window.open();
+    if (!this.wnd) return null;
+    const doc = this.wnd.document;
+    doc.open();
+    doc.writeln(`<!DOCTYPE html>${this.getDoctype()}`);
+    doc.writeln('<html>');
+    doc.writeln('<head>');
+    this.writeHead(doc, css);
+    doc.writeln('</head>');
+    doc.writeln('<body>');
+    this.appendGraph(this.graph);
+    if (!keepOpen) this.closeDocument();
+    return this.wnd;
+  }
+
+  /** What old browsers need before the document. */
+  getDoctype(): string {
+    return '';
+  }
+
+  writeHead(doc: Document, css?: string | null): void {
+    if (this.title) doc.writeln(`<title>${qzUtils.htmlEntities(this.title)}</title>`);
+    qzClient.link('stylesheet', `${qzClient.basePath}/../css/common.css`, doc);
+    doc.writeln('<style type="text/css">');
+    doc.writeln(this.defaultCss);
+    if (this.addPageCss && this.pageFormat) {
+      doc.writeln('@page {');
+      doc.writeln(`  margin: ${this.inches(this.pageMargin)};`);
+      doc.writeln(`  size: ${this.inches(this.pageFormat.width)} ${this.inches(this.pageFormat.height)};`);
+      doc.writeln('}');
+    }
+    // Escaping would break selectors; only the end of the element must not be written.
+    if (css) doc.writeln(css.replace(/<\/style/gi, '<\\/style'));
+    doc.writeln('</style>');
+  }
+
+  private inches(pixels: number): string {
+    return `${(pixels / this.pixelsPerInch).toFixed(2)}in`;
+  }
+
+  /** Gives the pages of a class their own paper size. */
+  getPageClassCss(pageClass: string, pageFormat: qzRectangle): string {
+    const name = qzUtils.htmlEntities(pageClass);
+    const margin = qzUtils.htmlEntities(this.inches(this.pageMargin));
+    const width = qzUtils.htmlEntities(this.inches(pageFormat.width));
+    const height = qzUtils.htmlEntities(this.inches(pageFormat.height));
+    const page = [`@page ${name} {`, '  margin: 0;', `  size: ${width} ${height};`, '}'];
+    const box = [`.${name} {`, `  page: ${name};`, `  width: ${width};`, `  height: ${height};`, '}'];
+    if (qzClient.IS_SF) box.splice(2, 0, `  padding: ${margin};`);
+    const drawing = qzClient.IS_SF ? [] : [`.${name} > svg {`, `  margin: ${margin};`, '}'];
+    return [...page, ...box, ...drawing].map(line => `${line}\n`).join('');
+  }
+
+  /** Adds the pages of a diagram to the open document, by the scale, paper and origin that are set at that time. */
+  appendGraph(graph: qzGraph): void {
+    if (!this.wnd) return;
+    const { document } = this.wnd;
+    const pageClass = this.getPageClass(this.pageFormat);
+    for (const clip of this.getClips(graph)) {
+      const page = document.createElement('div');
+      page.className = pageClass;
+      page.append(this.addGraphFragment(graph, clip));
+      document.body.append(page);
+    }
+  }
+
+  private getPageClass({ width, height }: qzRectangle): string {
+    const name = `page-${Math.round(width)}-${Math.round(height)}`;
+    this.pageClasses.set(name, new qzRectangle(0, 0, width, height));
+    return name;
+  }
+
+  /** Divides a diagram into pages, line by line. */
+  getClips(graph: qzGraph): Clip[] {
+    const { scale, border, autoOrigin, pageFormat, pageMargin } = this;
+    const view = graph.getView();
+    const bounds = graph.getGraphBounds();
+    const left = bounds.x / view.scale - view.translate.x;
+    const top = bounds.y / view.scale - view.translate.y;
+    const startX = (autoOrigin ? left : 0) + this.x0 - border / scale;
+    const startY = (autoOrigin ? top : 0) + this.y0 - border / scale;
+    const width = Math.max(1, pageFormat.width - 2 * pageMargin);
+    const height = Math.max(1, pageFormat.height - 2 * pageMargin);
+    // Rounding errors must not add an empty page.
+    const count = (start: number, end: number, size: number): number =>
+      Math.max(1, Math.ceil(((end - start) * scale + border) / size - 0.001));
+    const columns = count(startX, left + bounds.width / view.scale, width);
+    const rows = count(startY, top + bounds.height / view.scale, height);
+
+    const clips: Clip[] = [];
+    for (let row = 0; row < rows; row++) {
+      for (let column = 0; column < columns; column++) {
+        const x = startX + (column * width) / scale;
+        const y = startY + (row * height) / scale;
+        clips.push(new qzRectangle(x, y, width, height));
+      }
+    }
+    return clips;
+  }
+
+  /** Draws what lies on one page. */
+  addGraphFragment(graph: qzGraph, clip: Clip): SVGSVGElement {
+    const doc = this.wnd!.document;
+    const svg = doc.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
+    svg.setAttribute('viewBox', `0 0 ${clip.width} ${clip.height}`);
+    svg.style.cssText = `display:block;width:${this.inches(clip.width)};height:${this.inches(clip.height)}`;
+    const group = doc.createElementNS(qzConstants.NS_SVG, 'g');
+    svg.append(group);
+    if (this.printBackgroundImage) this.addBackgroundImage(graph, clip, group);
+    this.drawCells(graph, clip, group);
+    this.addGrid(svg, clip);
+
+    const { backgroundColor } = this;
+    if (backgroundColor && backgroundColor !== qzConstants.NONE) {
+      // Browsers leave CSS backgrounds out when they print.
+      const paper = doc.createElementNS(qzConstants.NS_SVG, 'rect');
+      paper.setAttribute('width', '100%');
+      paper.setAttribute('height', '100%');
+      paper.setAttribute('fill', backgroundColor);
+      svg.prepend(paper);
+    }
+    return svg;
+  }
+
+  private addBackgroundImage(graph: qzGraph, clip: Clip, group: Element): void {
+    const { scale } = this;
+    const image = graph.getBackgroundImage();
+    if (!image) return;
+    const bounds = new qzRectangle(
+      (image.x - clip.x) * scale,
+      (image.y - clip.y) * scale,
+      image.width * scale,
+      image.height * scale,
+    );
+    const shape = new qzImageShape(bounds, image.src);
+    shape.dialect = qzConstants.DIALECT_SVG;
+    shape.scale = scale;
+    shape.init(group);
+    this.drawBackgroundImage(shape);
+  }
+
+  /** Paints the graph's background image into a page; then `node` of the shape holds the picture. */
+  drawBackgroundImage(image: qzImageShape): void {
+    image.redraw();
+  }
+
+  private drawCells(graph: qzGraph, clip: Clip, group: Element): void {
+    const { scale } = this;
+    const view = graph.getView();
+    const canvas = new qzSvgCanvas2D(group) as ExportCanvas;
+    // Shapes hand the scale of the view to the canvas themselves.
+    canvas.scale(scale / view.scale);
+    canvas.translate(-clip.x - view.translate.x, -clip.y - view.translate.y);
+    const area = new qzRectangle(
+      (clip.x + view.translate.x) * view.scale,
+      (clip.y + view.translate.y) * view.scale,
+      (clip.width / scale) * view.scale,
+      (clip.height / scale) * view.scale,
+    );
+    const exporter = new qzImageExport();
+    exporter.getLinkForCellState = state => this.getLinkForCellState(state);
+    const { drawText } = exporter;
+    exporter.drawText = (state, target) => {
+      if (state.text?.node && this.isTextLabel(state.text.node)) drawText.call(exporter, state, target);
+    };
+    const root = view.getState(view.currentRoot ?? graph.getModel().getRoot());
+    exporter.visitStatesRecursive(root, canvas, (state, target) => {
+      const box = view.getBoundingBox(state, false);
+      if (box && qzUtils.intersects(box, area, true)) exporter.drawCellState(state, target);
+    });
+  }
+
+  /** Whether an element of the diagram is printed as a label. */
+  isTextLabel(_node: Element): boolean {
+    return true;
+  }
+
+  getLinkForCellState(_state: qzCellState): string | null {
+    return null;
+  }
+
+  /** Draws the grid behind everything on a page. */
+  addGrid(svg: SVGSVGElement, clip: Clip): void {
+    if (!(this.gridSize > 0) || !(this.gridSteps > 0) || !this.gridColor) return;
+    qzUtils.getSvgDefs(svg).after(this.createSvgGrid(svg, clip));
+  }
+
+  createSvgGrid(svg: SVGSVGElement, clip: Clip): SVGGElement {
+    const { gridSteps, gridColor, scale } = this;
+    const size = this.gridSize * scale;
+    const doc = svg.ownerDocument;
+    const group = doc.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
+
+    const addLines = (start: number, length: number, draw: (at: number) => [number, number, number, number]): void => {
+      const first = Math.round(start);
+      const offset = qzUtils.mod(this.gridSize - qzUtils.mod(first, this.gridSize), this.gridSize) * scale;
+      const index = qzUtils.mod(Math.ceil(first / this.gridSize), gridSteps);
+      const count = Math.ceil(length / size);
+      for (let i = 0; i < count; i++) {
+        const line = doc.createElementNS(qzConstants.NS_SVG, 'line');
+        const [x1, y1, x2, y2] = draw(i * size + offset);
+        for (const [name, value] of Object.entries({ x1, y1, x2, y2 })) line.setAttribute(name, String(value));
+        line.setAttribute('stroke', gridColor!);
+        line.setAttribute('stroke-width', '0.5');
+        line.setAttribute('opacity', qzUtils.mod(i + index, gridSteps) === 0 ? '1' : '0.2');
+        group.append(line);
+      }
+    };
+    addLines(clip.y, clip.height, y => [0, y, clip.width, y]);
+    addLines(clip.x, clip.width, x => [x, 0, x, clip.height]);
+    return group;
+  }
+
+  /** Finishes the document. The user may have closed its window meanwhile. */
+  closeDocument(): void {
+    try {
+      const doc = this.wnd?.document;
+      if (!doc) return;
+      this.writePostfix(doc);
+      doc.writeln('</body>');
+      doc.writeln('</html>');
+      doc.close();
+      this.addPendingCss(doc);
+      qzEvent.release(doc.body);
+    } catch {
+      // Nobody is left to see it.
+    }
+  }
+
+  /** Gives subclasses the last word in the document's body. */
+  writePostfix(_doc: Document): void {}
+
+  /** Adds the rules for the paper formats, which are known only now. */
+  addPendingCss(doc: Document): void {
+    if (this.pageClasses.size === 0) return;
+    const style = doc.createElement('style');
+    style.textContent = [...this.pageClasses].map(([name, format]) => this.getPageClassCss(name, format)).join('');
+    doc.head.append(style);
+  }
+}
+
+defaults(qzPrintPreview, {
+  autoOrigin: true,
+  pageMargin: 0,
+  pixelsPerInch: 100,
+  addPageCss: true,
+  defaultCss: [
+    'body { margin: 0; }',
+    'body > div { position: relative; box-sizing: border-box; overflow: hidden; break-after: page; }',
+    'body > div:last-of-type { break-after: auto; }',
+    '@media screen {',
+    '  body { padding: 24px; background: #e9ebee; }',
+    '  body > div { margin: 0 auto 24px; background: #ffffff; box-shadow: 0 1px 4px rgba(0, 0, 0, 0.3); }',
+    '}',
+  ].join('\n'),
+  printBackgroundImage: false,
+  backgroundColor: null,
+  gridSize: 0,
+  gridSteps: 0,
+  gridColor: null,
+});
