@@ -1,0 +1,137 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from './EditorUi';
+import { pictures } from './pictures';
+
+/** Gives false to keep the dialog open. */
+export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;
+
+export interface DialogOptions {
+  width: number | null;
+  height: number | null;
+  modal?: boolean;
+  closable?: boolean;
+  onClose?: CloseHandler | null;
+  noScroll?: boolean;
+  transparent?: boolean;
+  onResize?: ((width: number, height: number) => { w: number; h: number } | undefined) | null;
+  ignoreBgClick?: boolean;
+}
+
+const focusable = 'button, input, select, textarea, a[href], [tabindex]:not([tabindex="-1"]), [contenteditable="true"]';
+
+/** The frame around an open dialog: centred over a dimmed window, it keeps the focus until it is closed. */
+export class Dialog {
+  static closeImage = pictures.close;
+  static clearImage = pictures.clear;
+  static noColorImage = pictures.noColor;
+
+  container: HTMLElement;
+  bg: HTMLElement | null = null;
+  dialogImg: HTMLElement | null = null;
+  resizeListener: () => void;
+  onDialogClose: CloseHandler | null;
+  closing = false;
+
+  constructor(
+    readonly editorUi: EditorUi,
+    elt: HTMLElement,
+    private readonly options: DialogOptions,
+  ) {
+    this.onDialogClose = options.onClose ?? null;
+    if (options.modal) this.bg = this.createBackground();
+    this.container = document.createElement('div');
+    this.container.className = 'geDialog';
+    this.container.role = 'dialog';
+    this.container.ariaModal = String(!!options.modal);
+    this.container.tabIndex = -1;
+    this.container.classList.toggle('geTransparentDialog', !!options.transparent);
+    this.container.style.overflow = options.noScroll ? 'hidden' : 'auto';
+    this.container.append(elt);
+    if (options.closable) this.container.append(this.createCloseImage());
+    this.container.addEventListener('keydown', event => this.onKeyDown(event));
+
+    this.resizeListener = () => this.place();
+    this.listenToSize(true);
+    document.body.append(this.container);
+    this.place();
+    this.container.focus({ preventScroll: true });
+  }
+
+  /** An embedded editor tells about its host's visible area itself. */
+  private listenToSize(listen: boolean): void {
+    const { editorUi, resizeListener } = this;
+    if (editorUi.embedViewport) {
+      if (listen) editorUi.addListener('resize', resizeListener);
+      else editorUi.removeListener(resizeListener);
+    } else if (listen) window.addEventListener('resize', resizeListener);
+    else window.removeEventListener('resize', resizeListener);
+  }
+
+  private createBackground(): HTMLElement {
+    const background = document.createElement('div');
+    background.className = 'geBackground';
+    background.classList.toggle('geTransparentBackground', !!this.options.transparent);
+    if (this.options.closable && !this.options.ignoreBgClick) {
+      background.addEventListener('click', () => this.editorUi.hideDialog(true));
+    }
+    document.body.append(background);
+    return background;
+  }
+
+  private createCloseImage(): HTMLElement {
+    const button = document.createElement('button');
+    button.className = 'geDialogClose geAdaptiveAsset';
+    button.title = `${qzResources.get('close')} (Esc)`;
+    button.style.backgroundImage = `url("${Dialog.closeImage}")`;
+    button.addEventListener('click', () => this.editorUi.hideDialog(true));
+    this.dialogImg = button;
+    return button;
+  }
+
+  private place(): void {
+    const { innerWidth, innerHeight } = window;
+    const { width, height, onResize } = this.options;
+    const wanted = width && height && onResize ? onResize(width, height) : undefined;
+    const { style } = this.container;
+    const fit = (size: number | null | undefined, space: number): string =>
+      size ? `${Math.min(size, space - 48)}px` : 'auto';
+    style.width = fit(wanted?.w ?? width, innerWidth);
+    style.height = fit(wanted?.h ?? height, innerHeight);
+  }
+
+  private onKeyDown(event: KeyboardEvent): void {
+    if (event.key === 'Escape' && !event.defaultPrevented) {
+      if (this.options.closable) this.editorUi.hideDialog(true, true);
+      event.preventDefault();
+    } else if (event.key === 'Tab' && this.options.modal) {
+      this.keepFocus(event);
+    }
+    event.stopPropagation();
+  }
+
+  private keepFocus(event: KeyboardEvent): void {
+    const elements = [...this.container.querySelectorAll<HTMLElement>(focusable)].filter(
+      element => element.offsetParent !== null && !(element as HTMLButtonElement).disabled,
+    );
+    const [first, last] = [elements[0], elements.at(-1)];
+    const leaving = event.shiftKey ? first : last;
+    if (!elements.length || document.activeElement === leaving) {
+      (event.shiftKey ? last : first)?.focus();
+      event.preventDefault();
+    }
+  }
+
+  /** Closes the frame unless the dialog's own handler objects. */
+  close(cancel?: boolean, isEsc?: boolean): boolean {
+    if (this.onDialogClose) {
+      if (this.onDialogClose(cancel, isEsc) === false) return false;
+      this.onDialogClose = null;
+    }
+    this.dialogImg?.remove();
+    this.dialogImg = null;
+    this.bg?.remove();
+    this.listenToSize(false);
+    this.container.remove();
+    return true;
+  }
+}

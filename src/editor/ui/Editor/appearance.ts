@@ -1,0 +1,73 @@
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from './Editor';
+
+const GUID_CHARACTERS = '0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ-_';
+
+/** How all diagrams of the window are shown and exported, and the conversions that drawing them needs. */
+const appearance = {
+  /** The window is dark, with diagrams drawn in dark colours. `cssDarkMode`: darkened by the page's style sheet. */
+  darkMode: false,
+  cssDarkMode: false,
+  /** Dark mode is left to the style sheet, in the window as in exported SVG. */
+  enableCssDarkMode: false,
+  darkColor: '#1e1f22',
+  lightColor: '#e6e8eb',
+
+  /** New cells get plain text labels. */
+  simpleLabels: false,
+  /** Exported SVG holds the properties of the cells. */
+  addSvgMetadata: false,
+  /** Exported SVG draws embedded SVG images as part of itself. */
+  replaceSvgDataUris: false,
+  /** Values of placeholders that hold for every diagram. */
+  globalVars: null as Record<string, string> | null,
+  /** Pixels of the picture for each pixel of HTML that is turned into one. */
+  htmlRasterScale: 2,
+  /** Distance between a hint and what it is about, in pixels. */
+  hintOffset: 20,
+
+  isDarkMode(): boolean {
+    return Editor.darkMode;
+  },
+
+  createSvgDataUri(svg: string): string {
+    const bytes = new TextEncoder().encode(svg);
+    let text = '';
+    for (const byte of bytes) text += String.fromCharCode(byte);
+    return `data:image/svg+xml;base64,${btoa(text)}`;
+  },
+
+  /** What a reader sees of the markup. Nothing in it is run or loaded. */
+  convertHtmlToText(html: string): string {
+    const { body } = new DOMParser().parseFromString(html, 'text/html');
+    return qzUtils.extractTextWithWhitespace(body.childNodes);
+  },
+
+  /** A random identifier, which can stand in names and addresses. */
+  guid(length = 20): string {
+    const random = crypto.getRandomValues(new Uint8Array(length));
+    return Array.from(random, byte => GUID_CHARACTERS[byte % GUID_CHARACTERS.length]).join('');
+  },
+};
+
+type Appearance = typeof appearance;
+declare module './Editor' {
+  namespace Editor {
+    let darkMode: Appearance['darkMode'];
+    let cssDarkMode: Appearance['cssDarkMode'];
+    let enableCssDarkMode: Appearance['enableCssDarkMode'];
+    let darkColor: Appearance['darkColor'];
+    let lightColor: Appearance['lightColor'];
+    let simpleLabels: Appearance['simpleLabels'];
+    let addSvgMetadata: Appearance['addSvgMetadata'];
+    let replaceSvgDataUris: Appearance['replaceSvgDataUris'];
+    let globalVars: Appearance['globalVars'];
+    let htmlRasterScale: Appearance['htmlRasterScale'];
+    let hintOffset: Appearance['hintOffset'];
+    let isDarkMode: Appearance['isDarkMode'];
+    let createSvgDataUri: Appearance['createSvgDataUri'];
+    let convertHtmlToText: Appearance['convertHtmlToText'];
+    let guid: Appearance['guid'];
+  }
+}
+Object.assign(Editor, appearance);

@@ -1,0 +1,107 @@
+import { defaults } from '../../../core/compose';
+import { qzEventSource } from '../../../core/util/qzEventSource';
+import { Actions } from '../Actions';
+import type { Dialog } from '../Dialog';
+import type { Editor } from '../Editor';
+import { Menus } from '../Menus';
+
+/**
+ * The window around one editor: its containers, commands, keyboard, clipboard, dialogs and status. Later layers
+ * replace its operations in place, so the constructor reaches every step through an operation of its own.
+ *
+ * Events: "styleChanged" with "keys", "values" and "cells", "formatWidthChanged".
+ */
+export class EditorUi extends qzEventSource {
+  editor!: Editor;
+  /** The element that holds the whole window: the page's body when the editor fills the page. */
+  container!: HTMLElement;
+
+  // What the window is made of; the parts are null where they are not created
+
+  actions!: Actions;
+  menus!: Menus;
+  menubar!: any;
+  toolbar!: any;
+  sidebar!: any;
+  format!: any;
+  keyHandler!: any;
+  hoverIcons!: any;
+  menubarContainer!: HTMLElement;
+  toolbarContainer!: HTMLElement;
+  sidebarContainer!: HTMLElement;
+  formatContainer!: HTMLElement;
+  diagramContainer!: HTMLElement;
+  footerContainer!: HTMLElement;
+  hsplit!: HTMLElement;
+  tabContainer!: HTMLElement | null;
+  statusContainer!: HTMLElement | null;
+
+  // Sizes in pixels
+
+  menubarHeight!: number;
+  toolbarHeight!: number;
+  footerHeight!: number;
+  splitSize!: number;
+  /** Width of the sidebar. */
+  hsplitPosition!: number;
+  /** Width of the format panel: 0 while it is hidden. */
+  formatWidth!: number;
+
+  formatEnabled!: boolean;
+  /** A click on the split bar collapses the sidebar. */
+  hsplitClickEnabled!: boolean;
+
+  /** The visible area that the host page of an embedded editor tells. */
+  embedViewport: { x: number; y: number; width: number; height: number } | null = null;
+
+  /** Open dialogs, the oldest first, and the topmost one. */
+  dialogs: Dialog[] | null = null;
+  dialog: Dialog | null = null;
+
+  destroyFunctions: (() => void)[] | null = [];
+
+  constructor(editor: Editor, container?: HTMLElement | null, lightbox?: boolean) {
+    super();
+    this.editor = editor;
+    this.container = container ?? document.body;
+    this.initSettings(lightbox ?? false);
+    this.actions = this.createActions();
+    this.menus = this.createMenus();
+    this.createDivs();
+    this.createUi();
+    this.refresh();
+    this.init();
+    this.open();
+  }
+
+  /** For what must be known before anything is created. */
+  initSettings(lightbox: boolean): void {
+    this.editor.graph.lightbox = lightbox;
+  }
+
+  createActions(): Actions {
+    return new Actions(this);
+  }
+
+  createMenus(): Menus {
+    return new Menus(this);
+  }
+}
+
+defaults(EditorUi, {
+  menubar: null,
+  toolbar: null,
+  sidebar: null,
+  format: null,
+  keyHandler: null,
+  tabContainer: null,
+  statusContainer: null,
+  menubarHeight: 36,
+  toolbarHeight: 40,
+  footerHeight: 0,
+  splitSize: 8,
+  hsplitPosition: 232,
+  formatWidth: 240,
+  formatEnabled: true,
+  hsplitClickEnabled: true,
+});

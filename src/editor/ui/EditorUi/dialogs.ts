@@ -1,0 +1,134 @@
+import { extend, feature } from '../../../core/compose';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { type CloseHandler, Dialog, type DialogOptions } from '../Dialog';
+import { ErrorDialog } from '../ErrorDialog';
+import { EditorUi } from './EditorUi';
+
+type Handler = (() => void) | null;
+
+const dialogs = feature<EditorUi>()({
+  /** Shows an element in a frame on top of all others. Sizes are in pixels; null takes that of the content. */
+  showDialog(
+    elt: HTMLElement,
+    width: number | null,
+    height: number | null,
+    modal?: boolean,
+    closable?: boolean,
+    onClose?: CloseHandler | null,
+    noScroll?: boolean,
+    transparent?: boolean,
+    onResize?: DialogOptions['onResize'],
+    ignoreBgClick?: boolean,
+  ): void {
+    this.editor.graph.tooltipHandler?.resetTimer();
+    this.editor.graph.tooltipHandler?.hideTooltip();
+    this.dialogs ??= [];
+    const options = { width, height, modal, closable, onClose, noScroll, transparent, onResize, ignoreBgClick };
+    this.dialog = new Dialog(this, elt, options);
+    this.dialogs.push(this.dialog);
+  },
+
+  /**
+   * Closes the topmost dialog. A close handler that calls this closes the one below. With `matchContainer`, a dialog
+   * closes only itself.
+   */
+  hideDialog(cancel?: boolean, isEsc?: boolean, matchContainer?: HTMLElement): void {
+    const dialog = this.dialogs?.findLast(open => !open.closing);
+    if (!this.dialogs || !dialog) return;
+    if (matchContainer && matchContainer !== this.dialog?.container.firstChild) return;
+    dialog.closing = true;
+    const isClosed = dialog.close(cancel, isEsc);
+    dialog.closing = false;
+    if (!isClosed) return;
+    this.dialogs.splice(this.dialogs.lastIndexOf(dialog), 1);
+    this.dialog = this.dialogs.at(-1) ?? null;
+    this.editor.fireEvent(new qzEventObject('hideDialog'));
+    if (!this.dialog) this.returnFocus();
+  },
+
+  /** Gives the keyboard back to the label being edited, or to the canvas, once nothing else takes it. */
+  returnFocus(): void {
+    const isHidden = (element: HTMLElement): boolean => element.style.visibility === 'hidden';
+    if (!this.editor.graph.container || isHidden(this.editor.graph.container)) return;
+    setTimeout(() => {
+      const graph = this.editor?.graph;
+      if (!graph || this.dialogs?.length) return;
+      if (graph.isEditing()) {
+        graph.cellEditor.textarea?.focus();
+      } else {
+        qzUtils.clearSelection();
+        graph.container?.focus({ preventScroll: true });
+      }
+    });
+  },
+
+  showError(
+    title: string | null,
+    msg: unknown,
+    btn?: string | null,
+    fn?: Handler,
+    retry?: Handler,
+    btn2?: string | null,
+    fn2?: Handler,
+    btn3?: string | null,
+    fn3?: Handler,
+    width?: number | null,
+    height?: number | null,
+    hide?: boolean,
+    onClose?: CloseHandler | null,
+  ): void {
+    const lines = typeof msg === 'string' && msg ? Math.ceil(msg.length / 50) : 1;
+    const dialog = new ErrorDialog(this, {
+      title,
+      message: msg,
+      main: { label: btn ?? qzResources.get('ok'), action: fn },
+      retry,
+      primary: btn2 ? { label: btn2, action: fn2 } : null,
+      extra: btn3 ? { label: btn3, action: fn3 } : null,
+      hide,
+    });
+    this.showDialog(dialog.container, width || 340, height || 100 + lines * 20, true, false, onClose);
+    dialog.init();
+  },
+
+  /** Shows an error, or the answer of a failed request that carries one. Without either, only `fn` runs. */
+  handleError(
+    resp: any,
+    title?: string | null,
+    fn?: Handler,
+    invokeFnOnClose?: boolean,
+    _notFoundMessage?: string | null,
+  ): void {
+    const error = resp?.error ?? resp;
+    if (!error && !title) {
+      fn?.();
+      return;
+    }
+    const message = qzUtils.htmlEntities(error?.message ?? qzResources.get('unknownError'));
+    const onClose = invokeFnOnClose ? fn : null;
+    const button = qzResources.get('ok');
+    this.showError(
+      title ?? qzResources.get('error'),
+      message,
+      button,
+      fn,
+      null,
+      null,
+      null,
+      null,
+      null,
+      null,
+      null,
+      undefined,
+      onClose,
+    );
+  },
+});
+
+type Dialogs = typeof dialogs;
+declare module './EditorUi' {
+  interface EditorUi extends Dialogs {}
+}
+extend(EditorUi, dialogs);

@@ -1,0 +1,8 @@
+import '../../settings';
+import './lifecycle';
+import './windowLayout';
+import './splitBar';
+import './statusBar';
+import './dialogs';
+
+export { EditorUi } from './EditorUi';

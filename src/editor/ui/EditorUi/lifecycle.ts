@@ -1,0 +1,145 @@
+import { extend, feature } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { EditorUi } from './EditorUi';
+
+/** Runs `task` whenever the operation of the object has run. */
+function after(target: any, name: string, task: () => void): void {
+  const previous = target[name];
+  target[name] = function (...args: unknown[]) {
+    const result = previous.apply(this, args);
+    task();
+    return result;
+  };
+}
+
+const lifecycle = feature<EditorUi>()({
+  /** Connects the window with its graph; commands and containers exist by now. */
+  init(): void {
+    const { graph } = this.editor;
+    if (graph.standalone) return;
+    if (urlParams['shape-picker'] !== '0') this.installShapePicker();
+    graph.container?.addEventListener('scroll', () => {
+      graph.tooltipHandler.hide();
+      graph.connectionHandler.constraintHandler.reset();
+    });
+    graph.addListener(qzEvent.ESCAPE, () => {
+      graph.tooltipHandler.hide();
+      const rubberband = graph.getRubberband();
+      if (rubberband?.isActive()) rubberband.cancel();
+    });
+    graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
+    graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
+    this.addUndoListener();
+    this.addBeforeUnloadListener();
+
+    const update = (): void => this.updateActionStates();
+    graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
+    graph.model.addListener(qzEvent.CHANGE, update);
+    after(graph, 'setDefaultParent', update);
+    graph.showLinkDialog = this.showLinkDialog.bind(this);
+    graph.editLink = this.actions.get('editLink')?.funct;
+    update();
+    this.initClipboard();
+    this.initCanvas();
+    this.format?.init();
+  },
+
+  /** Keeps the commands in step with the history and with label editing. */
+  addUndoListener(): void {
+    const update = (): void => this.updateActionStates();
+    const { undoManager, graph } = this.editor;
+    for (const name of [qzEvent.ADD, qzEvent.UNDO, qzEvent.REDO, qzEvent.CLEAR]) undoManager.addListener(name, update);
+    after(graph.cellEditor, 'startEditing', update);
+    after(graph.cellEditor, 'stopEditing', update);
+    update();
+  },
+
+  /** Asks before a window with unsaved changes is left. */
+  addBeforeUnloadListener(): void {
+    const ask = (event: BeforeUnloadEvent): void => {
+      if (this.editor.modified) event.preventDefault();
+    };
+    window.addEventListener('beforeunload', ask);
+    this.destroyFunctions?.push(() => window.removeEventListener('beforeunload', ask));
+  },
+
+  /** Takes over a diagram that another window opened this one for. */
+  open(): void {
+    const { editor } = this;
+    try {
+      (window.opener as any)?.openFile?.setConsumer((xml: string, filename?: string) => {
+        try {
+          editor.setGraphXml(qzUtils.parseXml(xml).documentElement);
+          editor.setModified(false);
+          editor.undoManager.clear();
+          if (filename) {
+            editor.setFilename(filename);
+            this.updateDocumentTitle();
+          }
+        } catch (error) {
+          this.handleError(error);
+        }
+      });
+    } catch {
+      // The opener belongs to another site.
+    }
+    editor.graph.view.validate();
+    editor.graph.sizeDidChange();
+    editor.fireEvent(new qzEventObject('resetGraphView'));
+  },
+
+  updateDocumentTitle(): void {
+    document.title = this.editor.getOrCreateFilename();
+  },
+
+  /** While a label is edited, undoes the typing first. */
+  undo(): void {
+    const { graph, undoManager } = this.editor;
+    const { textarea } = graph.cellEditor;
+    if (!graph.isEditing() || !textarea) {
+      undoManager.undo();
+      return;
+    }
+    const before = textarea.innerHTML;
+    document.execCommand('undo');
+    if (textarea.innerHTML === before) {
+      graph.stopEditing(true);
+      undoManager.undo();
+    }
+  },
+
+  /** The address of the page with all start-up parameters. */
+  getUrl(pathname?: string): string {
+    const path = pathname ?? location.pathname;
+    const parameters = Object.entries(urlParams).map(([key, value]) => `${key}=${value}`);
+    if (!parameters.length) return path;
+    return path + (path.indexOf('?') > 0 ? '&' : '?') + parameters.join('&');
+  },
+
+  destroy(): void {
+    for (const task of this.destroyFunctions ?? []) task();
+    this.destroyFunctions = null;
+    for (const part of [this.menubar, this.toolbar, this.sidebar, this.keyHandler]) part?.destroy?.();
+    this.editor.destroy();
+    const containers = [
+      this.menubarContainer,
+      this.toolbarContainer,
+      this.sidebarContainer,
+      this.formatContainer,
+      this.diagramContainer,
+      this.footerContainer,
+      this.hsplit,
+      this.tabContainer,
+    ];
+    for (const container of containers) container?.remove();
+    Object.assign(this, { editor: null, menubar: null, toolbar: null, sidebar: null, keyHandler: null });
+  },
+});
+
+type Lifecycle = typeof lifecycle;
+declare module './EditorUi' {
+  interface EditorUi extends Lifecycle {}
+}
+extend(EditorUi, lifecycle);

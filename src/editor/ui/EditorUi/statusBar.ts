@@ -1,0 +1,71 @@
+import { extend, feature } from '../../../core/compose';
+import { Graph } from '../../graph';
+import { Editor } from '../Editor';
+import { EditorUi } from './EditorUi';
+
+/** Texts marked "fade" come and go by themselves. */
+function fadeInAndOut(element: HTMLElement): void {
+  const show = (visible: boolean, seconds: number): void => {
+    element.style.transition = `opacity ${seconds}s, transform ${seconds}s`;
+    element.style.opacity = visible ? '1' : '0';
+    element.style.transform = visible ? 'scaleX(1)' : 'scaleX(0)';
+  };
+  show(false, 0.2);
+  setTimeout(() => {
+    show(true, 1);
+    setTimeout(() => {
+      show(false, 1);
+      setTimeout(() => element.remove(), 1000);
+    }, Editor.updateStatusInterval / 2);
+  });
+}
+
+const statusBar = feature<EditorUi>()({
+  createStatusContainer(): HTMLElement {
+    const container = document.createElement('a');
+    container.className = 'geItem geStatus';
+    container.addEventListener('click', event => {
+      let element = event.target as HTMLElement;
+      while (element !== container && element.parentNode !== container) element = element.parentNode as HTMLElement;
+      if (element.nodeName === 'A' && element !== container) return;
+      this.runStatusAction(element);
+      event.preventDefault();
+    });
+    return container;
+  },
+
+  /** What a click on a part of the status text does: an action, the details of an error or a link. */
+  runStatusAction(element: HTMLElement): void {
+    const name = element.getAttribute('data-action');
+    const title = element.getAttribute('data-title');
+    const message = element.getAttribute('data-message');
+    const link = element.getAttribute('data-link');
+    if (name === 'statusFunction' && this.editor.statusFunction) this.editor.statusFunction();
+    else if (name) this.actions.get(name)?.funct();
+    else if (title && message) this.showError(title, message);
+    else if (link) this.editor.graph.openLink(link);
+  },
+
+  setStatusText(value: string): void {
+    const container = this.statusContainer;
+    if (!container) return;
+    container.innerHTML = Graph.sanitizeHtml(value);
+    if (value && !container.querySelector('div')) container.replaceChildren(this.createStatusDiv(value));
+    for (const element of container.querySelectorAll<HTMLElement>('[data-effect="fade"]')) fadeInAndOut(element);
+  },
+
+  /** One line that is cut at its end where there is no room. */
+  createStatusDiv(value: string): HTMLElement {
+    const element = document.createElement('div');
+    element.className = 'geStatusText';
+    element.title = value;
+    element.innerHTML = Graph.sanitizeHtml(value);
+    return element;
+  },
+});
+
+type StatusBar = typeof statusBar;
+declare module './EditorUi' {
+  interface EditorUi extends StatusBar {}
+}
+extend(EditorUi, statusBar);

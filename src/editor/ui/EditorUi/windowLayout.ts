@@ -1,0 +1,167 @@
+import { extend, feature } from '../../../core/compose';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { EditorUi } from './EditorUi';
+
+/** The part of the window that stays free of the sidebar, however narrow the window is. */
+const minDiagramWidth = 40;
+const shownFormatWidth = 240;
+
+function createDiv(className: string): HTMLElement {
+  const element = document.createElement('div');
+  element.className = className;
+  return element;
+}
+
+const setPixels = (element: HTMLElement, sizes: Record<string, number>): void => {
+  for (const [name, value] of Object.entries(sizes)) element.style.setProperty(name, `${value}px`);
+};
+
+const windowLayout = feature<EditorUi>()({
+  createDivs(): void {
+    this.menubarContainer = createDiv('geMenubarContainer');
+    this.toolbarContainer = createDiv('geToolbarContainer');
+    this.sidebarContainer = createDiv('geSidebarContainer');
+    this.formatContainer = createDiv('geSidebarContainer geFormatContainer');
+    this.diagramContainer = createDiv('geDiagramContainer');
+    this.footerContainer = createDiv('geFooterContainer');
+    this.hsplit = createDiv('geHsplit');
+    setPixels(this.menubarContainer, { top: 0, left: 0, right: 0 });
+    setPixels(this.toolbarContainer, { left: 0, right: 0 });
+    setPixels(this.sidebarContainer, { left: 0 });
+    setPixels(this.formatContainer, { right: 0 });
+    setPixels(this.diagramContainer, { right: this.formatWidth });
+    setPixels(this.footerContainer, { left: 0, right: 0, bottom: 0 });
+    setPixels(this.hsplit, { width: this.splitSize });
+    if (this.editor.chromeless) this.diagramContainer.style.border = 'none';
+    else this.tabContainer = this.createTabContainer();
+  },
+
+  createTabContainer(): HTMLElement | null {
+    return createDiv('geTabContainer');
+  },
+
+  /** Fills the containers. Later ones lie above earlier ones where they overlap. */
+  createUi(): void {
+    if (this.editor.chromeless) {
+      this.container.append(this.diagramContainer);
+      return;
+    }
+    this.createMenubar();
+    this.sidebar = this.createSidebar(this.sidebarContainer);
+    if (this.sidebar) this.container.append(this.sidebarContainer);
+    this.format = this.formatEnabled ? this.createFormat(this.formatContainer) : null;
+    if (this.format) this.container.append(this.formatContainer);
+    const footer = this.createFooter();
+    if (footer) {
+      this.footerContainer.append(footer);
+      this.container.append(this.footerContainer);
+    }
+    this.container.append(this.diagramContainer);
+    if (this.tabContainer) this.container.append(this.tabContainer);
+    this.toolbar = this.createToolbar(createDiv('geToolbar'));
+    if (this.toolbar) {
+      this.toolbarContainer.append(this.toolbar.container);
+      this.container.append(this.toolbarContainer);
+    }
+    if (this.sidebar) {
+      this.container.append(this.hsplit);
+      this.addSplitHandler(this.hsplit, true, 0, value => {
+        this.hsplitPosition = value;
+        this.refresh();
+      });
+    }
+  },
+
+  createMenubar(): void {
+    this.menubar = this.menus.createMenubar(createDiv('geMenubar'));
+    this.menubarContainer.append(this.menubar.container);
+    this.statusContainer = this.createStatusContainer();
+    this.menubar.container.append(this.statusContainer);
+    const showStatus = (): void => this.setStatusText(this.editor.getStatus());
+    this.editor.addListener('statusChanged', showStatus);
+    showStatus();
+    this.container.append(this.menubarContainer);
+  },
+
+  /** The palettes on the left; later layers bring them. */
+  createSidebar(_container: HTMLElement): any {
+    return null;
+  },
+
+  /** The panel on the right; later layers bring it. */
+  createFormat(_container: HTMLElement): any {
+    return null;
+  },
+
+  createFooter(): HTMLElement | null {
+    return null;
+  },
+
+  /** Themes shift the canvas with it. */
+  getDiagramContainerOffset(): qzPoint {
+    return new qzPoint(0, 0);
+  },
+
+  /** Lays the window out anew. */
+  refresh(sizeDidChange = true): void {
+    const { footerHeight } = this;
+    const sidebarWidth = Math.max(
+      0,
+      Math.min(this.hsplitPosition, this.container.clientWidth - this.splitSize - minDiagramWidth),
+    );
+    let top = 0;
+    if (this.menubar) {
+      setPixels(this.menubarContainer, { height: this.menubarHeight });
+      top += this.menubarHeight;
+    }
+    if (this.toolbar) {
+      setPixels(this.toolbarContainer, { top: this.menubarHeight, height: this.toolbarHeight });
+      top += this.toolbarHeight;
+    }
+    if (top > 0) top += 1;
+    const formatWidth = this.format ? this.formatWidth : 0;
+    const left = this.hsplit.parentNode ? sidebarWidth : 0;
+
+    setPixels(this.sidebarContainer, { top, width: sidebarWidth, bottom: footerHeight });
+    setPixels(this.formatContainer, { top, width: formatWidth, bottom: footerHeight });
+    this.formatContainer.style.display = this.format ? '' : 'none';
+    setPixels(this.footerContainer, { height: footerHeight, bottom: 0 });
+    this.footerContainer.style.display = footerHeight === 0 ? 'none' : '';
+
+    let tabHeight = 0;
+    if (this.tabContainer) {
+      setPixels(this.tabContainer, { left, right: formatWidth, bottom: footerHeight });
+      tabHeight = this.tabContainer.clientHeight;
+      this.checkTabScrollerOverflow();
+    }
+    setPixels(this.hsplit, { top, left: sidebarWidth, bottom: this.tabContainer?.offsetHeight ?? footerHeight });
+    const offset = this.getDiagramContainerOffset();
+    setPixels(this.diagramContainer, {
+      left: left + offset.x,
+      top: top + offset.y,
+      right: formatWidth,
+      bottom: footerHeight + tabHeight,
+    });
+    if (sizeDidChange) this.editor.graph.sizeDidChange();
+  },
+
+  /** For the tabs of pages that don't all fit. */
+  checkTabScrollerOverflow(): void {},
+
+  /** Shows or hides the panel on the right; without an argument, the other of the two. */
+  toggleFormatPanel(visible?: boolean): void {
+    if (!this.format) return;
+    this.formatWidth = (visible ?? this.formatWidth === 0) ? shownFormatWidth : 0;
+    setPixels(this.formatContainer, { width: this.formatWidth });
+    this.refresh();
+    this.format.refresh();
+    this.fireEvent(new qzEventObject('formatWidthChanged'));
+  },
+});
+
+type WindowLayout = typeof windowLayout;
+declare module './EditorUi' {
+  interface EditorUi extends WindowLayout {}
+}
+extend(EditorUi, windowLayout);

@@ -1,0 +1,2 @@
+export { Menu, type MenuFunction } from './Menu';
+export { Menus } from './Menus';

@@ -1,0 +1,38 @@
+import clear from '@tabler/icons/icons/outline/backspace.svg?raw';
+import checkmark from '@tabler/icons/icons/outline/check.svg?raw';
+import dropper from '@tabler/icons/icons/outline/color-picker.svg?raw';
+import help from '@tabler/icons/icons/outline/help-circle.svg?raw';
+import extension from '@tabler/icons/icons/outline/puzzle.svg?raw';
+import magnify from '@tabler/icons/icons/outline/search.svg?raw';
+import send from '@tabler/icons/icons/outline/send.svg?raw';
+import sparkles from '@tabler/icons/icons/outline/sparkles.svg?raw';
+import close from '@tabler/icons/icons/outline/x.svg?raw';
+
+/** An icon of the interface's family as an image address; a picture cannot inherit the colour of its surroundings. */
+export const iconUri = (svg: string, size = 24, color = '#5f6b7a'): string =>
+  `data:image/svg+xml,${encodeURIComponent(
+    svg
+      .replace(/<!--[\s\S]*?-->/g, '')
+      .replace(/width="\d+"/, `width="${size}"`)
+      .replace(/height="\d+"/, `height="${size}"`)
+      .replaceAll('currentColor', color)
+      .trim(),
+  )}`;
+
+const noColor =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><rect width="20" height="20" fill="#fff"/>' +
+  '<path d="M1 19 19 1" stroke="#e5484d" stroke-width="2"/></svg>';
+
+/** The small images of the editor and its dialogs. */
+export const pictures = {
+  checkmark: iconUri(checkmark, 18),
+  clear: iconUri(clear, 18),
+  close: iconUri(close, 20),
+  colorDropper: iconUri(dropper, 48),
+  extension: iconUri(extension, 18),
+  help: iconUri(help, 18),
+  magnify: iconUri(magnify),
+  noColor: `data:image/svg+xml,${encodeURIComponent(noColor)}`,
+  send: iconUri(send),
+  sparkles: iconUri(sparkles),
+};
