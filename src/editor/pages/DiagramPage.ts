@@ -1,0 +1,57 @@
+import type { qzCell } from '../../core/model/qzCell';
+import type { qzGraphModel } from '../../core/model/qzGraphModel';
+
+/** How a page is shown and which options it has. */
+export type ViewState = Record<string, any>;
+
+/** Short texts that can stand in an address and in links between pages. */
+function createPageId(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(15));
+  return btoa(String.fromCharCode(...bytes)).replaceAll('+', '-').replaceAll('/', '_');
+}
+
+/**
+ * A page of a document. Its element in the file stays as it was read until the page's cells change; the cells are
+ * decoded when they are first needed.
+ */
+export class DiagramPage {
+  /** The page's root cell; null until the page is decoded. */
+  root: qzCell | null = null;
+  /** For the page on view, the live values are in the graph. */
+  viewState: ViewState | null = null;
+  graphModelNode: Element | null = null;
+  /** The element no longer matches the cells: it is written anew when the file is. */
+  needsUpdate = false;
+  /** The cells of the page on view changed since its element was written. */
+  diagramModified = false;
+  /** A model that holds the cells while the page is not on view. */
+  model: qzGraphModel | null = null;
+
+  constructor(
+    readonly node: Element,
+    id?: string,
+  ) {
+    if (!node.hasAttribute('id')) node.setAttribute('id', id ?? createPageId());
+  }
+
+  getId(): string {
+    return this.node.getAttribute('id')!;
+  }
+
+  getName(): string | null {
+    return this.node.getAttribute('name');
+  }
+
+  setName(name: string | null): void {
+    if (name === null) this.node.removeAttribute('name');
+    else this.node.setAttribute('name', name);
+  }
+
+  isDiagramModified(): boolean {
+    return this.diagramModified;
+  }
+
+  setDiagramModified(value: boolean): void {
+    this.diagramModified = value;
+  }
+}
