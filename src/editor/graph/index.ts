@@ -1,4 +1,5 @@
 import '../../core/view/qzGraph';
 import './compression';
+import './sanitizing';
 
 export { type ExternalFont, Graph } from './Graph';
