@@ -217,7 +217,7 @@ export class qzConstraintHandler {
   }
 
   /** Pins the edge to the outline of a cell, at the place towards a point of the screen. */
-  focusOutline(state: qzCellState, { x, y }: qzPoint): void {
+  focusOutline(state: qzCellState, x: number, y: number): void {
     const constraint = this.graph.getOutlineConstraint(state, x, y);
     const point = this.graph.getConnectionPoint(state, constraint);
     if (!point) return;

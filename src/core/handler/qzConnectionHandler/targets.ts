@@ -77,7 +77,7 @@ const targets = feature<qzConnectionHandler>()({
 
     if (!marker.getMarkedState()) this.error = this.validateLooseEnd(me);
     if (this.currentState && points.isEnabled() && this.isOutlineConnectEvent(me)) {
-      points.focusOutline(this.currentState, point ?? { x: me.getGraphX(), y: me.getGraphY() });
+      points.focusOutline(this.currentState, me.getGraphX(), me.getGraphY());
     }
   },
 

@@ -77,7 +77,7 @@ export const page = {
   },
 
   /** The opacity runs from 0 to 100. */
-  setOpacity(node: HTMLElement | SVGElement, value: number): void {
+  setOpacity(node: ElementCSSInlineStyle, value: number): void {
     node.style.opacity = String(value / 100);
   },
 

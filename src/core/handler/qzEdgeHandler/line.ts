@@ -1,0 +1,134 @@
+import { extend, feature } from '../../compose';
+import { qzPolyline } from '../../shape/qzPolyline';
+import { qzRectangleShape } from '../../shape/qzRectangleShape';
+import type { qzShape } from '../../shape/qzShape';
+import { qzConstants } from '../../util/qzConstants';
+import type { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../../view/qzCellState';
+import { createParentHighlight, type ParentHighlight } from '../parentHighlight';
+import { qzEdgeHandler } from './qzEdgeHandler';
+
+const equalPoints = (a: (qzPoint | null)[] | null, b: qzPoint[]): boolean =>
+  a !== null && a.length === b.length && b.every((point, i) => point.equals(a[i]));
+
+/** The line over the selected edge, which is also the preview of every gesture. */
+const line = feature<qzEdgeHandler>()({
+  init(): void {
+    const { graph, state } = this;
+    // A label that lies in the page beside the drawing would cover handles in the drawing.
+    if (state.text && graph.container && state.text.node?.parentNode === graph.container) this.preferHtml = true;
+    this.abspoints = this.getSelectionPoints(state);
+    this.shape = this.createSelectionShape(this.abspoints);
+    this.marker = this.createMarker();
+    this.refresh();
+    this.redraw();
+  },
+
+  getSelectionPoints(state: qzCellState): qzPoint[] {
+    return state.absolutePoints ?? [];
+  },
+
+  createSelectionShape(points: qzPoint[]): qzShape {
+    const { graph, state } = this;
+    const shape = graph.cellRenderer.createShape(state) ?? new qzPolyline();
+    shape.outline = true;
+    shape.apply(state);
+    shape.points = points.map(point => point.clone());
+    shape.scale = graph.view.scale;
+    shape.dialect = qzConstants.DIALECT_SVG;
+    // The edge itself lies below and takes the pointer.
+    shape.pointerEvents = false;
+    shape.svgStrokeTolerance = 0;
+    this.setLook(shape);
+    shape.init(graph.view.getOverlayPane());
+    return shape;
+  },
+
+  setLook(shape: qzShape): void {
+    const { scale } = this.graph.view;
+    shape.isDashed = this.isSelectionDashed();
+    shape.stroke = this.getSelectionColor();
+    shape.strokewidth = this.getSelectionStrokeWidth() / scale / scale;
+    shape.isShadow = false;
+  },
+
+  getSelectionColor(): string {
+    return this.graph.isCellEditable(this.state.cell)
+      ? qzConstants.EDGE_SELECTION_COLOR
+      : qzConstants.LOCKED_HANDLE_FILLCOLOR;
+  },
+
+  getSelectionStrokeWidth(): number {
+    return qzConstants.EDGE_SELECTION_STROKEWIDTH;
+  },
+
+  isSelectionDashed(): boolean {
+    return qzConstants.EDGE_SELECTION_DASHED;
+  },
+
+  setPreviewColor(color: string): void {
+    const { shape } = this;
+    if (!shape || shape.stroke === color) return;
+    shape.stroke = color;
+    shape.redraw();
+  },
+
+  redraw(): void {
+    if (this.isDestroyed()) return;
+    if (!this.active) this.abspoints = this.getSelectionPoints(this.state);
+    this.drawPreview();
+    this.redrawHandles();
+  },
+
+  drawPreview(): void {
+    const { shape, abspoints, labelShape, label } = this;
+    try {
+      if (this.isLabel && label && labelShape) this.centerHandle(labelShape, label);
+      if (shape && !equalPoints(shape.points, abspoints)) {
+        shape.apply(this.state);
+        shape.points = abspoints.map(point => point.clone());
+        shape.scale = this.graph.view.scale;
+        this.setLook(shape);
+        shape.redraw();
+      }
+      this.updateParentHighlight();
+    } catch {
+      // Whatever a shape can't paint is no reason to end the gesture.
+    }
+  },
+
+  createParentHighlightShape(bounds: qzRectangle): qzShape {
+    const outline = new qzRectangleShape(
+      qzRectangle.fromRectangle(bounds),
+      null,
+      this.getSelectionColor(),
+      this.getSelectionStrokeWidth(),
+    );
+    outline.isDashed = this.isSelectionDashed();
+    return outline;
+  },
+
+  destroy(): void {
+    this.graph.removeListener(this.escapeHandler);
+    this.restoreLabel();
+    this.marker?.destroy();
+    this.shape?.destroy();
+    this.labelShape?.destroy();
+    this.constraintHandler?.destroy();
+    this.marker = this.shape = this.labelShape = this.constraintHandler = null;
+    this.destroyParentHighlight();
+    this.destroyBends(this.virtualBends);
+    this.destroyBends(this.customHandles);
+    this.destroyBends(this.bends);
+    this.virtualBends = this.customHandles = this.bends = null;
+    this.removeHint();
+  },
+});
+
+type Line = typeof line;
+declare module './qzEdgeHandler' {
+  interface qzEdgeHandler extends Line, ParentHighlight {}
+}
+extend(qzEdgeHandler, line);
+extend(qzEdgeHandler, createParentHighlight());

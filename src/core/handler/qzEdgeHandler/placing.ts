@@ -1,0 +1,107 @@
+import { extend, feature } from '../../compose';
+import type { qzShape } from '../../shape/qzShape';
+import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import { qzEdgeHandler } from './qzEdgeHandler';
+
+/** Where a virtual bend may sit on its segment, best first. */
+const PLACES = [0.5, 0.25, 0.75];
+
+/** Puts the handles to their places. */
+const placing = feature<qzEdgeHandler>()({
+  redrawHandles(): void {
+    const { abspoints, bends, labelShape } = this;
+    const first = abspoints[0];
+    const last = abspoints[abspoints.length - 1];
+    if (!this.marker || !first || !last) return;
+
+    if (labelShape && !this.isLabel) this.placeLabelHandle(labelShape);
+    if (bends) {
+      const target = bends[bends.length - 1];
+      if (bends[0]) this.centerHandle(bends[0], first);
+      if (target) this.centerHandle(target, last);
+      this.redrawInnerBends(first, last);
+    }
+    if (this.virtualBends) this.redrawVirtualBends(this.virtualBends);
+    labelShape?.redraw();
+    for (const handle of this.customHandles ?? []) handle?.redraw();
+    if (!this.handlesVisible) this.setHandlesVisible(false);
+  },
+
+  centerHandle(shape: qzShape, { x, y }: qzPoint): void {
+    const { width, height } = shape.bounds!;
+    const bounds = new qzRectangle(Math.round(x - width / 2), Math.round(y - height / 2), width, height);
+    const isShown = shape.visible && shape.node.hasChildNodes() && shape.node.style.visibility !== 'hidden';
+    if (isShown && shape.bounds!.equals(bounds)) return;
+    shape.bounds = bounds;
+    shape.redraw();
+  },
+
+  /** Places what lies between the ends at (`p0`, `pe`). */
+  redrawInnerBends(_p0: qzPoint, _pe: qzPoint): void {
+    const { bends, abspoints, labelShape } = this;
+    if (!bends) return;
+    for (let i = 1; i < bends.length - 1; i++) {
+      const bend = bends[i];
+      if (!bend) continue;
+      const point = abspoints[i];
+      if (!point) {
+        bend.destroy();
+        bends[i] = null;
+        continue;
+      }
+      this.centerHandle(bend, point);
+      if (this.manageLabelHandle) {
+        this.checkLabelHandle(bend.bounds!);
+      } else if (!this.handleImage && labelShape?.visible && qzUtils.intersects(bend.bounds!, labelShape.bounds!)) {
+        // Seen around the handle of the label
+        const size = qzConstants.HANDLE_SIZE + 3;
+        bend.bounds = new qzRectangle(Math.round(point.x - size / 2), Math.round(point.y - size / 2), size, size);
+        bend.redraw();
+      }
+    }
+  },
+
+  /** Moves the handle of the label above or below a handle that it would cover. */
+  checkLabelHandle(bounds: qzRectangle): void {
+    const label = this.labelShape?.bounds;
+    if (!label || this.isLabel || !qzUtils.intersects(bounds, label)) return;
+    label.y = bounds.y < label.y ? bounds.y + bounds.height : bounds.y - label.height;
+  },
+
+  /** In the middle of the segments, beside the label. Short segments and gestures in progress have none. */
+  redrawVirtualBends(virtualBends: (qzShape | null)[]): void {
+    const text = this.state.text?.boundingBox;
+    virtualBends.forEach((bend, i) => {
+      const [from, to] = [this.abspoints[i], this.abspoints[i + 1]];
+      if (!bend) return;
+      const size = bend.bounds!.width;
+      bend.visible = !this.active && from != null && to != null && Math.hypot(to.x - from.x, to.y - from.y) > 3 * size;
+      if (!bend.visible) {
+        bend.redraw();
+        return;
+      }
+      const places = PLACES.map(
+        share => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share),
+      );
+      const free = places.find(({ x, y }) => !text || !qzUtils.contains(text, x, y));
+      this.centerHandle(bend, free ?? places[0]);
+    });
+  },
+
+  /** Below the label's text, so that it can be read. */
+  placeLabelHandle(shape: qzShape): void {
+    const { graph, state } = this;
+    const text = state.text?.boundingBox;
+    shape.visible = text != null && graph.isLabelMovable(state.cell);
+    if (text) this.centerHandle(shape, new qzPoint(text.getCenterX(), text.y + text.height + shape.bounds!.height / 4));
+  },
+});
+
+type Placing = typeof placing;
+declare module './qzEdgeHandler' {
+  interface qzEdgeHandler extends Placing {}
+}
+extend(qzEdgeHandler, placing);
