@@ -1,0 +1,136 @@
+import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
+import { type CustomProperty, qzShape } from '../../../core/shape/qzShape';
+import type { StyleMap } from '../../../core/types';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRenderer';
+import type { Lengths } from './outline';
+import { fillAndStrokeCorners, type Pen, type Step } from './steps';
+
+type Defaults = Record<string, number | string | boolean>;
+
+/** What the style says, with the default for a missing key. "fixedSize" tells whether "size" is a length. */
+export type Values<D> = { readonly [K in keyof D]: K extends 'fixedSize' ? boolean : D[K] };
+
+/**
+ * A vertex shape as data. The figure is drawn for the unturned shape in a box from (0, 0) to (w, h).
+ */
+export interface ShapeTable<D extends Defaults, L extends Lengths> {
+  /**
+   * The style keys that the shape reads, with the values that apply where a style lacks them. They become fields of
+   * the class. With a "fixedSize" here, "size" is a fraction by default and a length where the style sets "fixedSize";
+   * the two defaults are those of "size" in either case.
+   */
+  defaults?: D;
+  /** The lengths that the outlines name; handles, perimeters and connection points read them too. */
+  lengths?: (values: Values<D>, w: number, h: number, shape: qzShape) => L;
+  /** The figure as one closed polygon whose corners the style may round, save the `sharp` ones. */
+  corners?: string;
+  sharp?: number[];
+  /** The figure as steps. */
+  paint?: readonly Step[];
+  /** What is drawn over the background that the base class paints. */
+  foreground?: readonly Step[];
+  /** The space around the label, clockwise from the top, where the style sets "boundedLbl". */
+  label?: (lengths: L & Size, values: Values<D>) => [top: number, right: number, bottom: number, left: number];
+  /** Rows of the format panel: a label for a style key, or the further fields of its row. */
+  properties?: { readonly [K in keyof D]?: string | Partial<CustomProperty> };
+}
+
+interface Size {
+  w: number;
+  h: number;
+}
+
+interface Drawn<L> {
+  /** The lengths of the figure for a size and, where it isn't this shape's own, a style. */
+  getLengths(w: number, h: number, style?: StyleMap | null): L & Size;
+}
+
+type ShapeConstructor<S> = new (...args: ConstructorParameters<typeof qzShape>) => S;
+
+export const isOn = (value: unknown): boolean => value !== false && value !== 'false' && Number(value) !== 0;
+
+const read = (value: unknown, fallback: unknown): unknown => {
+  if (value == null) return fallback;
+  if (typeof fallback === 'boolean') return isOn(value);
+  if (typeof fallback !== 'number') return String(value);
+  const number = Number.parseFloat(String(value));
+  return Number.isNaN(number) ? fallback : number;
+};
+
+const readValues = (shape: any, defaults: Defaults, style: StyleMap | null): Record<string, unknown> => {
+  const values: Record<string, unknown> = {};
+  for (const key in defaults) values[key] = read(style?.[key], shape[key]);
+  if ('fixedSize' in defaults) {
+    values.fixedSize = isOn(style?.fixedSize ?? 0);
+    if (values.fixedSize) values.size = read(style?.size, shape.fixedSize);
+  }
+  return values;
+};
+
+const propertyTypes: Record<string, string> = { number: 'float', boolean: 'bool', string: 'string' };
+
+const propertyRows = (defaults: Defaults, rows: Record<string, string | Partial<CustomProperty>>): CustomProperty[] =>
+  Object.entries(rows).map(([name, row]) => ({
+    name,
+    dispName: name,
+    type: name === 'fixedSize' ? 'bool' : propertyTypes[typeof defaults[name]],
+    defVal: name === 'fixedSize' ? false : defaults[name],
+    ...(typeof row === 'string' ? { dispName: row } : row),
+  }));
+
+/** Makes the class of a shape from its table; further operations stand in a class that extends it. */
+export function drawnShape<
+  D extends Defaults = Record<never, never>,
+  L extends Lengths = Record<never, never>,
+  B extends qzShape = qzShape,
+>(table: ShapeTable<D, L>, base?: ShapeConstructor<B>): ShapeConstructor<B & D & Drawn<L>> {
+  const { defaults = {}, lengths, corners, foreground, label, properties } = table;
+  const paint = corners ? [fillAndStrokeCorners(corners, table.sharp)] : table.paint;
+  const parent = (base ?? qzShape) as ShapeConstructor<qzShape>;
+
+  class DrawnShape extends parent {
+    getLengths(w: number, h: number, style: StyleMap | null = this.style): Lengths {
+      return { w, h, ...lengths?.(readValues(this, defaults, style) as Values<D>, w, h, this) };
+    }
+  }
+  const draw = (steps: readonly Step[], c: qzAbstractCanvas2D, shape: DrawnShape, w: number, h: number): void => {
+    const values = readValues(shape, defaults, shape.style);
+    const pen: Pen = { c, shape, lengths: { w, h, ...lengths?.(values as Values<D>, w, h, shape) }, values };
+    for (const step of steps) step(pen);
+  };
+  const { prototype } = DrawnShape;
+  if (paint) {
+    prototype.paintVertexShape = function (this: DrawnShape, c, x, y, w, h) {
+      c.translate(x, y);
+      draw(paint, c, this, w, h);
+    };
+  }
+  if (foreground) {
+    prototype.paintForeground = function (this: DrawnShape, c, x, y, w, h) {
+      c.translate(x, y);
+      draw(foreground, c, this, w, h);
+      c.translate(-x, -y);
+      parent.prototype.paintForeground.call(this, c, x, y, w, h);
+    };
+  }
+  if (label) {
+    prototype.getLabelMargins = function (this: DrawnShape, rect) {
+      if (!isOn(this.style?.boundedLbl ?? 0)) return null;
+      const { scale } = this;
+      const size = this.getLengths(rect.width / scale, rect.height / scale) as L & Size;
+      const margins = label(size, readValues(this, defaults, this.style) as Values<D>);
+      const [top, right, bottom, left] = margins.map(margin => margin * scale);
+      return new qzRectangle(left, top, right, bottom);
+    };
+  }
+  if (corners) prototype.isRoundable = () => true;
+  Object.assign(prototype, defaults);
+  if (properties) prototype.customProperties = propertyRows(defaults, properties as Record<string, string>);
+  return DrawnShape as unknown as ShapeConstructor<B & D & Drawn<L>>;
+}
+
+/** Registers shape classes under the names that styles use. */
+export const registerShapes = (shapes: Record<string, ShapeClass>): void => {
+  for (const [name, shape] of Object.entries(shapes)) qzCellRenderer.registerShape(name, shape);
+};

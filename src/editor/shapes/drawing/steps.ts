@@ -1,0 +1,89 @@
+import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
+import type { qzShape } from '../../../core/shape/qzShape';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { type Lengths, measure, parseOutline } from './outline';
+
+/** What a step draws with: the canvas, whose origin is the shape's corner, and what the shape's style says. */
+export interface Pen {
+  readonly c: qzAbstractCanvas2D;
+  readonly shape: qzShape;
+  readonly lengths: Lengths;
+  /** The style keys of the shape's table. */
+  readonly values: Readonly<Record<string, any>>;
+}
+
+/** Draws a part of a figure. */
+export type Step = (pen: Pen) => void;
+
+/** The outline of a part, where need be by the style; an empty one draws nothing. See `parseOutline`. */
+export type Outline = string | ((pen: Pen) => string);
+
+const paint =
+  (finish: 'fill' | 'stroke' | 'fillAndStroke') =>
+  (...outlines: readonly Outline[]): Step =>
+  pen => {
+    const { c, lengths } = pen;
+    let isPath = false;
+    for (const outline of outlines) {
+      for (const command of parseOutline(typeof outline === 'string' ? outline : outline(pen))) {
+        const values = measure(command, lengths);
+        if (command.isFigure) {
+          command.draw(c, ...values);
+          c[finish]();
+        } else {
+          if (!isPath) c.begin();
+          isPath = true;
+          command.draw(c, ...values);
+        }
+      }
+    }
+    if (isPath) c[finish]();
+  };
+
+export const fill = paint('fill');
+export const stroke = paint('stroke');
+export const fillAndStroke = paint('fillAndStroke');
+
+/** Fills and strokes a polygon, with round corners where the style asks for them; those in `sharp` never are. */
+export const fillAndStrokeCorners =
+  (outline: string, sharp?: number[]): Step =>
+  ({ c, shape, lengths }) => {
+    const points = parseOutline(outline).map(corner => {
+      const [x, y] = measure(corner, lengths);
+      return new qzPoint(x, y);
+    });
+    c.begin();
+    shape.addPoints(c, points, shape.isRounded, shape.getLineArcSize(), true, sharp);
+    c.fillAndStroke();
+  };
+
+const all = (steps: readonly Step[], pen: Pen): void => {
+  for (const step of steps) step(pen);
+};
+
+/** Steps for some styles only. */
+export const when =
+  (condition: (pen: Pen) => boolean, ...steps: readonly Step[]): Step =>
+  pen => {
+    if (condition(pen)) all(steps, pen);
+  };
+
+/** Lines and shades that previews, which show only the outline, leave out. */
+export const details = (...steps: readonly Step[]): Step => when(({ shape }) => !shape.outline, ...steps);
+
+/** Only the body of a figure casts a shadow: this comes after it. */
+export const shadowOff: Step = ({ c }) => c.setShadow(false);
+
+/** Makes a part of the body darker by the value of a style key from 0 to 1, or lighter by one from −1 to 0. */
+export const shade =
+  (key: string, outline: string): Step =>
+  pen => {
+    const { c, values } = pen;
+    const amount = Math.max(-1, Math.min(1, values[key]));
+    if (amount === 0) return;
+    c.save();
+    c.setFillAlpha(Math.abs(amount));
+    c.setFillColor(amount < 0 ? '#FFFFFF' : '#000000');
+    fill(outline)(pen);
+    c.restore();
+  };
