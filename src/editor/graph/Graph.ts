@@ -5,6 +5,8 @@ import { qzPoint } from '../../core/util/qzPoint';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzGraph } from '../../core/view/qzGraph';
 import type { qzStylesheet } from '../../core/view/qzStylesheet';
+import { cellStyleGroups, cellStyles, edgeStyles, textStyles } from './styleKeys';
+import { builtInThemes } from './theme';
 
 /** A font of the document that is not installed on the reader's machine. */
 export interface ExternalFont {
@@ -32,6 +34,9 @@ export class Graph extends qzGraph {
   /** Labels and tooltips are shown and edited in `diagramLanguage`, where a cell has them in it. */
   static translateDiagram = false;
   static diagramLanguage: string | null = null;
+
+  /** The layout classes that layout lists may name. */
+  static layoutNames: string[] = [];
 
   // Themes and colours
 
@@ -62,8 +67,8 @@ export class Graph extends qzGraph {
   /** Length of the edges that a click on a connection arrow draws. */
   defaultEdgeLength!: number;
   /** The styles that new cells get; they follow what the user changes. */
-  currentVertexStyle: StyleMap = {};
-  currentEdgeStyle: StyleMap = {};
+  currentVertexStyle: StyleMap;
+  currentEdgeStyle: StyleMap;
   /** The theme-independent style of the document: "default-style2" or a legacy name. */
   currentStyle!: string;
   /** `pasteCellStyles` also passes the routing of edges on. */
@@ -136,6 +141,8 @@ export class Graph extends qzGraph {
 
   /** The tool for drawing freehand, once it is loaded. */
   freehand: any = null;
+  /** The latest mouse event over the container; none while the pointer is elsewhere. */
+  pointerEvent: MouseEvent | null = null;
   /** Running custom actions end at their next step. */
   stoppingCustomActions = false;
   /** Name of the keyframes of flowing edges; none before the first. */
@@ -163,12 +170,19 @@ export class Graph extends qzGraph {
     // The container waits until the graph's own fields are there, since everything that `init` runs may use them.
     super(null, model, renderHint, stylesheet);
     if (themes) this.themes = themes;
+    if (!stylesheet) this.loadStylesheet();
+    // Callers that only show a diagram switch these off.
+    this.setTooltips(true);
+    this.setConnectable(true);
+    this.setPanning(true);
+    this.currentVertexStyle = { ...this.defaultVertexStyle };
+    this.currentEdgeStyle = { ...this.defaultEdgeStyle };
     if (container) this.init(container);
   }
 }
 
 defaults(Graph, {
-  themes: null,
+  themes: builtInThemes,
   defaultThemeName: 'default-style2',
   shapeBackgroundColor: '#ffffff',
   shapeForegroundColor: '#000000',
@@ -203,6 +217,11 @@ defaults(Graph, {
 
   gridVisible: false,
   scrollbars: true,
+
+  textStyles,
+  cellStyles,
+  cellStyleGroups,
+  edgeStyles,
 
   builtInProperties: ['label', 'tooltip', 'placeholders', 'placeholder'],
   linkPolicy: 'auto',

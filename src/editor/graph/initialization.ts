@@ -1,0 +1,132 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzEvent } from '../../core/util/qzEvent';
+import type { qzPoint } from '../../core/util/qzPoint';
+import type { qzCellState } from '../../core/view/qzCellState';
+import { Graph } from './Graph';
+import { getLoadedClass } from './pageGlobals';
+
+interface PressedLabel {
+  x: number;
+  y: number;
+}
+
+/** Which cell a label on the page belongs to. */
+const labelStates = new WeakMap<Node, qzCellState>();
+
+/** The label around a node, and the innermost link between them. */
+const findLabel = (source: Node | null): { state: qzCellState; link: Element | null } | null => {
+  let link: Element | null = null;
+  for (let node = source; node; node = node.parentNode) {
+    const state = labelStates.get(node);
+    if (state) return { state, link };
+    if (!link && node.nodeName.toLowerCase() === 'a') link = node as Element;
+  }
+  return null;
+};
+
+/** What happens once a graph has a container. */
+const initialization = feature<Graph>()({
+  init(container: HTMLElement): void {
+    wrap(
+      this.cellRenderer,
+      'initializeLabel',
+      previous =>
+        function (state, label) {
+          previous.call(this, state, label);
+          if (label.node) labelStates.set(label.node, state);
+        },
+    );
+    super.init(container);
+    this.initLabelLinks(container);
+    this.initTooltipLinks();
+    this.initLayoutManager();
+
+    this.hiddenTags = [];
+    const Freehand = getLoadedClass('qzFreehand');
+    if (Freehand) this.freehand = new Freehand(this);
+    this.initMouseInsertPoint(container);
+    this.updateGlobalUrlVariables?.();
+    this.initTouch?.();
+  },
+
+  /**
+   * Reports clicks on links in labels. The page never follows such a link by itself, and a drag that begins on one is
+   * no click. The listeners come after those of the graph, which has to see the end of each gesture.
+   */
+  initLabelLinks(container: HTMLElement): void {
+    let pressed: PressedLabel | null = null;
+    qzEvent.addGestureListeners(
+      container,
+      event => {
+        pressed = { x: qzEvent.getClientX(event), y: qzEvent.getClientY(event) };
+      },
+      event => {
+        if (!pressed) return;
+        const distance = Math.max(
+          Math.abs(qzEvent.getClientX(event) - pressed.x),
+          Math.abs(qzEvent.getClientY(event) - pressed.y),
+        );
+        if (distance >= this.tolerance) pressed = null;
+      },
+      event => {
+        const label = pressed && findLabel(qzEvent.getSource(event));
+        pressed = null;
+        if (label?.link) this.labelLinkClicked(label.state, label.link, event);
+      },
+    );
+    qzEvent.addListener(container, 'click', event => {
+      if (findLabel(qzEvent.getSource(event))) qzEvent.consume(event);
+    });
+  },
+
+  /** Links inside the editor work in tooltips too. */
+  initTooltipLinks(): void {
+    if (!this.tooltipHandler) return;
+    const followLink = (event: any): void => {
+      const source = qzEvent.getSource(event) as Element;
+      const link = source.nodeName === 'A' ? source.getAttribute('href') : null;
+      if (link == null || !this.isCustomLink(link)) return;
+      const isClick = qzEvent.isTouchEvent(event) || !qzEvent.isPopupTrigger(event);
+      if (isClick && this.customLinkClicked(link)) qzEvent.consume(event);
+    };
+    wrap(
+      this.tooltipHandler,
+      'init',
+      previous =>
+        function () {
+          previous.call(this);
+          if (this.div) qzEvent.addListener(this.div, 'click', followLink);
+        },
+    );
+  },
+
+  /** New cells go where the pointer is while it is over the diagram. */
+  initMouseInsertPoint(container: HTMLElement): void {
+    for (const name of ['mouseenter', 'mousemove']) {
+      qzEvent.addListener(container, name, event => {
+        this.pointerEvent = event;
+      });
+    }
+    qzEvent.addListener(container, 'mouseleave', () => {
+      this.pointerEvent = null;
+    });
+    wrap(
+      this as Graph,
+      'getInsertPoint',
+      previous =>
+        function (): qzPoint {
+          return this.pointerEvent ? this.getPointForEvent(this.pointerEvent) : previous.call(this);
+        },
+    );
+  },
+
+  isMouseInsertPoint(): boolean {
+    return this.pointerEvent !== null;
+  },
+});
+
+type Initialization = typeof initialization;
+declare module './Graph' {
+  interface Graph extends Initialization {}
+}
+extend(Graph, initialization);

@@ -1,0 +1,94 @@
+/**
+ * Style keys by what takes part when looks pass between cells: when new cells follow the user's latest choices, when
+ * a style is copied, and when a shape is replaced.
+ */
+
+export const textStyles = [
+  'fontFamily',
+  'fontSource',
+  'fontSize',
+  'fontColor',
+  'fontStyle',
+  'textOpacity',
+  'textShadow',
+];
+
+export const edgeStyles = [
+  'edgeStyle',
+  'elbow',
+  'curved',
+  'jettySize',
+  'orthogonalLoop',
+  'jumpStyle',
+  'jumpSize',
+  'startArrow',
+  'startFill',
+  'startSize',
+  'endArrow',
+  'endFill',
+  'endSize',
+  'sourcePerimeterSpacing',
+  'targetPerimeterSpacing',
+  'flowAnimation',
+  'flowAnimationDuration',
+  'flowAnimationTimingFunction',
+  'flowAnimationDirection',
+];
+
+const fillStyles = ['fillColor', 'fillOpacity', 'gradientColor', 'gradientDirection'];
+const sketchStyles = [
+  'comic',
+  'sketch',
+  'fillWeight',
+  'hachureGap',
+  'hachureAngle',
+  'jiggle',
+  'disableMultiStroke',
+  'disableMultiStrokeFill',
+  'fillStyle',
+  'curveFitting',
+  'simplification',
+  'comicStyle',
+];
+
+export const cellStyles = [
+  ...textStyles,
+  ...fillStyles,
+  ...sketchStyles,
+  ...edgeStyles,
+  'strokeColor',
+  'strokeWidth',
+  'strokeOpacity',
+  'dashed',
+  'dashPattern',
+  'fixDash',
+  'opacity',
+  'rounded',
+  'arcSize',
+  'absoluteArcSize',
+  'shadow',
+  'shadowColor',
+  'shadowOpacity',
+  'shadowOffsetX',
+  'shadowOffsetY',
+  'shadowBlur',
+  'glass',
+  'align',
+  'verticalAlign',
+  'labelBackgroundColor',
+  'labelBorderColor',
+];
+
+/** A cell that sets one key of a group keeps its own values for all of them: they were chosen to suit each other. */
+export const cellStyleGroups = [
+  // Text has to stay readable on its fill.
+  [...fillStyles, 'fontColor'],
+  sketchStyles,
+  ['fontFamily', 'fontSource'],
+  ['dashed', 'dashPattern', 'fixDash'],
+  ['rounded', 'arcSize', 'absoluteArcSize'],
+  ['startArrow', 'startFill', 'startSize'],
+  ['endArrow', 'endFill', 'endSize'],
+  ['edgeStyle', 'elbow', 'curved'],
+  ['shadow', 'shadowColor', 'shadowOpacity', 'shadowOffsetX', 'shadowOffsetY', 'shadowBlur'],
+];
