@@ -93,10 +93,10 @@ export class Dialog {
     const { width, height, onResize } = this.options;
     const wanted = width && height && onResize ? onResize(width, height) : undefined;
     const { style } = this.container;
-    const fit = (size: number | null | undefined, space: number): string =>
+    const limit = (size: number | null | undefined, space: number): string =>
       size ? `${Math.min(size, space - 48)}px` : 'auto';
-    style.width = fit(wanted?.w ?? width, innerWidth);
-    style.height = fit(wanted?.h ?? height, innerHeight);
+    style.width = limit(wanted?.w ?? width, innerWidth);
+    style.height = limit(wanted?.h ?? height, innerHeight);
   }
 
   private onKeyDown(event: KeyboardEvent): void {

@@ -1,5 +1,8 @@
 import { defaults } from '../../../core/compose';
+import { qzCodec } from '../../../core/io/qzCodec';
 import { qzEventSource } from '../../../core/util/qzEventSource';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { DiagramPage } from '../../pages/DiagramPage';
 import { Actions } from '../Actions';
 import type { Dialog } from '../Dialog';
 import type { Editor } from '../Editor';
@@ -15,6 +18,16 @@ export class EditorUi extends qzEventSource {
   editor!: Editor;
   /** The element that holds the whole window: the page's body when the editor fills the page. */
   container!: HTMLElement;
+
+  // The document; null until one is loaded
+
+  /** The document's element, with attributes that nobody here knows. */
+  fileNode: Element | null = null;
+  pages: DiagramPage[] | null = null;
+  /** The page whose cells the graph shows. */
+  currentPage: DiagramPage | null = null;
+  /** Writes and reads single geometries. */
+  codec!: qzCodec;
 
   // What the window is made of; the parts are null where they are not created
 
@@ -64,6 +77,7 @@ export class EditorUi extends qzEventSource {
     super();
     this.editor = editor;
     this.container = container ?? document.body;
+    this.codec = new qzCodec(qzUtils.createXmlDocument());
     this.initSettings(lightbox ?? false);
     this.actions = this.createActions();
     this.menus = this.createMenus();

@@ -1,0 +1,6 @@
+import './diffPages';
+import './patchPages';
+import './patchCells';
+import './resolveCrossReferences';
+import './contentHash';
+import './anonymize';

@@ -1,0 +1,228 @@
+import { extend, feature } from '../../../core/compose';
+import { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { DiagramPage } from '../../../editor/pages/DiagramPage';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { arrangeChildren } from './arrangeChildren';
+import {
+  type CellChange,
+  type CellPatch,
+  type CellRecord,
+  cellProperties,
+  DIFF_INSERT,
+  DIFF_REMOVE,
+  DIFF_UPDATE,
+  type IdMap,
+  idMap,
+  type PageUpdate,
+} from './patchFormat';
+
+/** The cells that a patch puts below one parent, by the id of the sibling behind them. */
+interface ParentPlaces {
+  inserted: IdMap<CellRecord>;
+  moved: IdMap<string>;
+}
+
+/** Stands for "no parent", and for the place before the first child. */
+const NONE = '';
+
+const parseElement = (xml: unknown): Element => qzUtils.parseXml(String(xml)).documentElement;
+const isOn = (value: unknown): boolean => Number(value) === 1;
+
+/** Fields of plug-ins; a name that is an operation of cells stays what it is. */
+function copyFurtherFields(from: CellChange, to: qzCell): void {
+  for (const [name, value] of Object.entries(from)) {
+    if (name in cellProperties || typeof (to as any)[name] === 'function') continue;
+    (to as any)[name] = value;
+  }
+}
+
+function takeFirst<T>(map: IdMap<T>, key: string): T | undefined {
+  const value = map[key];
+  delete map[key];
+  return value;
+}
+
+const patchCells = feature<EditorUi>()({
+  /** Changes the cells of a page: through the graph when the page is on view, else through a model of its own. */
+  patchPage(page: DiagramPage, diff: CellPatch, resolver?: PageUpdate, updateEdgeParents = false): void {
+    const model = page === this.currentPage ? this.editor.graph.model : new qzGraphModel(page.root);
+    const lookup = this.createParentLookup(model, diff);
+    const edges = new Set<qzCell>();
+    model.beginUpdate();
+    try {
+      // While cells are on their way, the common ancestor of an edge's ends means nothing.
+      model.updateEdgeParent = edge => {
+        if (updateEdgeParents) edges.add(edge);
+      };
+      try {
+        this.patchRoot(page, model, lookup);
+        this.patchCellRecursive(page, model, model.root, lookup, diff);
+        this.patchRemovals(model, diff[DIFF_REMOVE] ?? []);
+        for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
+          this.patchCell(model, model.getCell(id), change, resolver?.cells?.[DIFF_UPDATE]?.[id]);
+        }
+        this.connectInsertedCells(model, diff[DIFF_INSERT] ?? []);
+      } finally {
+        delete (model as Partial<qzGraphModel>).updateEdgeParent;
+      }
+      for (const edge of edges) if (model.contains(edge)) model.updateEdgeParent(edge, model.root);
+    } finally {
+      model.endUpdate();
+    }
+  },
+
+  /** Replaces the root when the patch brings another one. */
+  patchRoot(page: DiagramPage, model: qzGraphModel, lookup: IdMap<ParentPlaces>): void {
+    const places = lookup[NONE];
+    const record = places?.inserted[NONE];
+    const root = record ? this.getCellForJson(record) : model.getCell(places?.moved[NONE]);
+    if (!root) return;
+    EditorUi.debug('patchPage: the root is replaced', page.getId());
+    model.setRoot(root);
+    page.root = root;
+  },
+
+  /**
+   * Removes cells. One that now holds cells which the patch does not remove stays: somebody has drawn in it since.
+   */
+  patchRemovals(model: qzGraphModel, ids: string[]): void {
+    const removed = new Set(ids);
+    const isAllRemoved = (cell: qzCell): boolean =>
+      removed.has(cell.getId()!) && (cell.children ?? []).every(isAllRemoved);
+    for (const id of ids) {
+      const cell = model.getCell(id);
+      if (cell && isAllRemoved(cell)) model.remove(cell);
+    }
+  },
+
+  connectInsertedCells(model: qzGraphModel, records: CellRecord[]): void {
+    for (const record of records) {
+      const cell = model.getCell(record.id);
+      if (!cell) continue;
+      for (const isSource of [true, false]) {
+        const terminal = model.getCell(isSource ? record.source : record.target);
+        if (model.getTerminal(cell, isSource) !== terminal) model.setTerminal(cell, terminal, isSource);
+      }
+    }
+  },
+
+  createParentLookup(model: qzGraphModel, diff: CellPatch): IdMap<ParentPlaces> {
+    const lookup = idMap<ParentPlaces>();
+    const placesOf = (parentId: string): ParentPlaces => {
+      lookup[parentId] ??= { inserted: idMap(), moved: idMap() };
+      return lookup[parentId];
+    };
+    for (const record of diff[DIFF_INSERT] ?? []) {
+      placesOf(record.parent ?? NONE).inserted[record.previous ?? NONE] = record;
+    }
+    for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
+      if (change.previous === undefined) continue;
+      const parentId = change.parent ?? model.getCell(id)?.parent?.getId();
+      if (parentId != null) placesOf(parentId).moved[change.previous] = id;
+    }
+    return lookup;
+  },
+
+  /** Places the children of a cell, then those of each placed child. */
+  patchCellRecursive(
+    page: DiagramPage,
+    model: qzGraphModel,
+    cell: qzCell,
+    lookup: IdMap<ParentPlaces>,
+    diff: CellPatch,
+  ): void {
+    const order = this.getPatchedChildren(model, cell, lookup, diff);
+    arrangeChildren(model, cell, order);
+    for (const child of order) {
+      if (child.parent === cell) this.patchCellRecursive(page, model, child, lookup, diff);
+    }
+  },
+
+  /** The children of a cell in the order that the patch and their present order give. */
+  getPatchedChildren(model: qzGraphModel, cell: qzCell, lookup: IdMap<ParentPlaces>, diff: CellPatch): qzCell[] {
+    const { inserted, moved } = lookup[cell.getId() ?? NONE] ?? { inserted: idMap(), moved: idMap() };
+    let key = NONE;
+    for (const child of cell.children ?? []) {
+      const id = child.getId()!;
+      const change = diff[DIFF_UPDATE]?.[id];
+      if (!(key in moved) && change?.previous === undefined && change?.parent === undefined) moved[key] = id;
+      key = id;
+    }
+
+    const order: qzCell[] = [];
+    const placed = new Set<string>();
+    const queue: { id: string; cell: qzCell | null }[] = [{ id: NONE, cell: null }];
+    const queueMove = (id: string): void => {
+      const target = model.getCell(id);
+      queue.push({ id: target ? id : NONE, cell: target });
+    };
+    const queueInsert = (record: CellRecord): void => {
+      // An id that the model already has belongs to another cell: the insert is ignored, what follows it is not.
+      queue.push({ id: record.id, cell: model.getCell(record.id) ? null : this.getCellForJson(record) });
+    };
+    for (let next = queue.shift(); next; next = queue.shift()) {
+      if (next.cell && !placed.has(next.id)) {
+        placed.add(next.id);
+        order.push(next.cell);
+      }
+      const move = takeFirst(moved, next.id);
+      if (move !== undefined) queueMove(move);
+      const insert = takeFirst(inserted, next.id);
+      if (insert) queueInsert(insert);
+      if (queue.length) continue;
+      // What is left lost its predecessor and follows the placed cells.
+      for (const from of Object.keys(moved)) queueMove(takeFirst(moved, from)!);
+      for (const from of Object.keys(inserted)) queueInsert(takeFirst(inserted, from)!);
+    }
+    return order;
+  },
+
+  /** `resolve` holds the user's own changes to the cell: their label and style win. */
+  patchCell(model: qzGraphModel, cell: qzCell | null, change: CellChange | null, resolve?: CellChange): void {
+    if (!cell || !change) {
+      EditorUi.debug('patchCell: a cell is missing', change);
+      return;
+    }
+    if (!resolve || (resolve.xmlValue == null && (resolve.value == null || resolve.value === ''))) {
+      if ('value' in change) model.setValue(cell, change.value);
+      else if (change.xmlValue != null) model.setValue(cell, parseElement(change.xmlValue));
+    }
+    if (resolve?.style == null && change.style != null) model.setStyle(cell, String(change.style));
+    if (change.visible != null) model.setVisible(cell, isOn(change.visible));
+    if (change.collapsed != null) model.setCollapsed(cell, isOn(change.collapsed));
+    for (const name of ['vertex', 'edge', 'connectable'] as const) {
+      if (change[name] != null) cell[name] = isOn(change[name]);
+    }
+    if (change.geometry != null) model.setGeometry(cell, this.decodeGeometry(change.geometry));
+    if (change.source != null) model.setTerminal(cell, model.getCell(change.source), true);
+    if (change.target != null) model.setTerminal(cell, model.getCell(change.target), false);
+    copyFurtherFields(change, cell);
+  },
+
+  decodeGeometry(xml: unknown): qzGeometry {
+    return this.codec.decode(parseElement(xml));
+  },
+
+  getCellForJson(record: CellRecord): qzCell {
+    const geometry = record.geometry ? this.decodeGeometry(record.geometry) : null;
+    const value = record.xmlValue ? parseElement(record.xmlValue) : record.value;
+    const cell = new qzCell(value, geometry, record.style as string | undefined);
+    cell.connectable = record.connectable == null || isOn(record.connectable);
+    cell.collapsed = isOn(record.collapsed);
+    cell.visible = record.visible == null || isOn(record.visible);
+    cell.vertex = isOn(record.vertex);
+    cell.edge = isOn(record.edge);
+    cell.id = record.id;
+    copyFurtherFields(record, cell);
+    return cell;
+  },
+});
+
+type PatchCells = typeof patchCells;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends PatchCells {}
+}
+extend(EditorUi, patchCells);

@@ -1,0 +1,160 @@
+import { extend, feature } from '../../../core/compose';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { DiagramPage, type ViewState } from '../../../editor/pages/DiagramPage';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import {
+  DIFF_INSERT,
+  DIFF_REMOVE,
+  DIFF_UPDATE,
+  type IdMap,
+  idMap,
+  type PageInsert,
+  type PagePatch,
+} from './patchFormat';
+
+/** The place before the first page. */
+const START = '';
+
+/** Takes an entry out of a map. */
+function take<T>(map: IdMap<T>, key: string): T | undefined {
+  const value = map[key];
+  delete map[key];
+  return value;
+}
+
+/** Follows the links that a patch and the present order make from page to page. */
+class PagePatcher {
+  private readonly pages = idMap<DiagramPage>();
+  private readonly visited = new Set<string>();
+  private readonly insertsAfter = idMap<PageInsert>();
+  private readonly links = idMap<string>();
+  readonly result: DiagramPage[] = [];
+
+  constructor(
+    private readonly ui: EditorUi,
+    pages: DiagramPage[],
+    private readonly patch: PagePatch,
+    private readonly undoable: boolean,
+    private readonly resolver: PagePatch | null,
+    private readonly updateEdgeParents: boolean,
+  ) {
+    const removed = new Set(patch[DIFF_REMOVE]);
+    for (const entry of patch[DIFF_INSERT] ?? []) this.insertsAfter[entry.previous] = entry;
+    for (const [id, update] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
+      if (update.previous !== undefined) this.links[update.previous] = id;
+    }
+    let key = START;
+    for (const page of pages) {
+      const id = page.getId();
+      this.pages[id] = page;
+      const isMoved = patch[DIFF_UPDATE]?.[id]?.previous !== undefined;
+      if (!(key in this.links) && !removed.has(id) && !isMoved) this.links[key] = id;
+      key = id;
+    }
+    this.visit(START);
+    // Pages and inserts whose predecessor is gone follow the placed ones.
+    for (const from of Object.keys(this.links)) this.follow(from);
+    for (const from of Object.keys(this.insertsAfter)) this.insertAfter(from);
+    // A patch made against other pages can leave a page without a link: it stays in the document.
+    for (const page of pages) if (!removed.has(page.getId())) this.visit(page.getId(), page);
+  }
+
+  private visit(key: string, page?: DiagramPage): void {
+    if (page && !this.visited.has(key)) {
+      this.visited.add(key);
+      this.result.push(page);
+      this.update(page);
+    }
+    this.follow(key);
+    this.insertAfter(key);
+  }
+
+  private follow(key: string): void {
+    const next = take(this.links, key);
+    if (next !== undefined && this.pages[next]) this.visit(next, this.pages[next]);
+  }
+
+  private insertAfter(key: string): void {
+    const entry = take(this.insertsAfter, key);
+    if (!entry) return;
+    const page = this.ui.updatePageRoot(new DiagramPage(qzUtils.parseXml(entry.data).documentElement));
+    const present = this.pages[page.getId()];
+    if (!present) {
+      this.visit(page.getId(), page);
+      return;
+    }
+    this.ui.updatePageRoot(present);
+    const cells = this.ui.diffCells(present.root!, page.root!);
+    this.ui.patchPage(present, cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
+    if (this.undoable) present.needsUpdate = true;
+  }
+
+  private update(page: DiagramPage): void {
+    const update = this.patch[DIFF_UPDATE]?.[page.getId()];
+    if (!update) return;
+    this.ui.updatePageRoot(page);
+    if (update.name !== undefined) page.setName(update.name);
+    if (update.view) this.ui.patchViewState(page, update.view);
+    if (update.cells) {
+      this.ui.patchPage(page, update.cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
+    }
+    if (this.undoable && (update.cells || update.view)) page.needsUpdate = true;
+  }
+}
+
+const patchPages = feature<EditorUi>()({
+  /** Applies patches one after the other, each to the pages that the last one gave. */
+  applyPatches(
+    pages: DiagramPage[],
+    patches: (PagePatch | null)[] | null,
+    undoable = false,
+    resolver: PagePatch | null = null,
+    updateEdgeParents = false,
+  ): DiagramPage[] {
+    return (patches ?? []).reduce(
+      (current, patch) => (patch ? this.patchPages(current, patch, undoable, resolver, updateEdgeParents) : current),
+      pages,
+    );
+  },
+
+  /** Changes and reuses the given pages; `undoable` marks those whose content changed to be written anew. */
+  patchPages(
+    pages: DiagramPage[] | null,
+    patch: PagePatch,
+    undoable = false,
+    resolver: PagePatch | null = null,
+    updateEdgeParents = false,
+  ): DiagramPage[] {
+    return new PagePatcher(this, pages ?? [], patch, undoable, resolver, updateEdgeParents).result;
+  },
+
+  patchViewState(page: DiagramPage, diff: IdMap<string> | null): void {
+    if (!page.viewState || !diff) return;
+    if (page === this.currentPage) page.viewState = this.editor.graph.getViewState();
+    for (const key of Object.keys(diff)) {
+      try {
+        this.patchViewStateProperty(page, diff, key);
+      } catch (error) {
+        EditorUi.debug('patchViewState: an option cannot be read', key, error);
+      }
+    }
+    if (page === this.currentPage) this.editor.graph.setViewState(page.viewState, true);
+  },
+
+  patchViewStateProperty(page: DiagramPage, diff: IdMap<string>, key: string): void {
+    const state = page.viewState as ViewState;
+    const value = JSON.parse(diff[key]);
+    const previous = state[key];
+    // Rectangles and images keep their class.
+    state[key] =
+      value && typeof value === 'object' && !Array.isArray(value) && previous
+        ? Object.assign(Object.create(Object.getPrototypeOf(previous)), value)
+        : value;
+  },
+});
+
+type PatchPages = typeof patchPages;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends PatchPages {}
+}
+extend(EditorUi, patchPages);
