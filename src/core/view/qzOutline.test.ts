@@ -1,0 +1,64 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { qzGraph } from './qzGraph';
+import { qzOutline } from './qzOutline';
+
+let graph: qzGraph;
+let outline: qzOutline;
+const box = (): HTMLElement => {
+  const element = document.body.appendChild(document.createElement('div'));
+  element.style.cssText = 'position:relative;width:400px;height:200px;overflow:hidden';
+  return element;
+};
+beforeEach(async () => {
+  graph = new qzGraph(box());
+  graph.insertVertex(null, null, 'label', 0, 0, 800, 400, 'strokeWidth=20;');
+  outline = new qzOutline(graph);
+  outline.init(box());
+  await vi.waitFor(() => expect(outline.viewport).toBeTruthy());
+});
+afterEach(() => {
+  outline.destroy();
+  graph.destroy();
+  document.body.replaceChildren();
+});
+
+test('the miniature has no labels and thin lines, and is renewed after changes', async () => {
+  expect(outline.svg!.querySelector('text, foreignObject')).toBe(null);
+  const widths = [...outline.drawPane!.querySelectorAll('[stroke-width]')].map(node =>
+    node.getAttribute('stroke-width'),
+  );
+  expect(widths).toContain('4');
+  const before = outline.drawPane;
+  graph.insertVertex(null, null, '', 0, 0, 10, 10);
+  // A request for the frame alone doesn't drop the one for everything.
+  outline.update(false);
+  await vi.waitFor(() => expect(outline.drawPane).not.toBe(before));
+});
+
+test('what happens while it is suspended shows afterwards', async () => {
+  const before = outline.drawPane;
+  outline.setSuspended(true);
+  graph.insertVertex(null, null, '', 0, 0, 10, 10);
+  await new Promise(resolve => setTimeout(resolve, 150));
+  expect(outline.drawPane).toBe(before);
+  outline.setSuspended(false);
+  await vi.waitFor(() => expect(outline.drawPane).not.toBe(before));
+});
+
+test('dragging the frame moves the diagram', () => {
+  const frame = outline.viewport!;
+  const { left, top } = frame.getBoundingClientRect();
+  const { width, height } = outline.getViewBox();
+  const scale = Math.max(width / (outline.svg!.clientWidth - 20), height / (outline.svg!.clientHeight - 20));
+  const fire = (target: EventTarget, type: string, x: number, y: number): void => {
+    target.dispatchEvent(
+      new PointerEvent(type, { bubbles: true, cancelable: true, clientX: x, clientY: y, pointerType: 'mouse' }),
+    );
+  };
+  fire(frame, 'pointerdown', left + 5, top + 5);
+  fire(document, 'pointermove', left + 45, top + 5);
+  expect(graph.panDx).toBeCloseTo(-40 * scale);
+  fire(document, 'pointerup', left + 45, top + 5);
+  expect(graph.panDx).toBe(0);
+  expect(graph.view.translate.x).toBeCloseTo(-40 * scale);
+});

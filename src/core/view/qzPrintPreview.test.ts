@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzGraph } from './qzGraph';
+import { qzPrintPreview } from './qzPrintPreview';
+
+let graph: qzGraph;
+let page: Window;
+beforeEach(() => {
+  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
+  page = document.body.appendChild(document.createElement('iframe')).contentWindow!;
+});
+afterEach(() => {
+  graph.destroy();
+  document.body.replaceChildren();
+});
+
+test('a diagram is divided into pages that show their part of it', () => {
+  graph.insertVertex(null, null, 'first', 0, 0, 100, 40);
+  graph.insertVertex(null, null, 'second', 700, 0, 100, 40);
+  graph.view.scaleAndTranslate(0.5, 7, 7);
+  const preview = new qzPrintPreview(graph, 1, new qzRectangle(0, 0, 500, 400));
+  preview.open(null, page, true);
+  preview.pageFormat = new qzRectangle(0, 0, 900, 400);
+  preview.appendGraph(graph);
+  preview.closeDocument();
+  const pages = [...page.document.body.children];
+  expect(pages.map(({ textContent }) => textContent)).toEqual(['first', 'second', 'firstsecond']);
+  expect(pages.map(({ clientWidth }) => clientWidth)).toEqual([480, 480, 864]);
+});
+
+test('the head escapes the title, keeps selectors and cannot be left by a style sheet', () => {
+  const preview = new qzPrintPreview(graph, 1, new qzRectangle(0, 0, 827, 1169));
+  preview.title = 'a < b';
+  preview.open('b > i { color: red } </style><script>parent.broken = 1</script>', page);
+  const { document: doc } = page;
+  expect(doc.title).toBe('a < b');
+  expect(doc.querySelector('script')).toBe(null);
+  const css = doc.querySelector('style')!.textContent;
+  expect(css).toContain('b > i');
+  expect(css).toContain('@page {\n  margin: 0.00in;\n  size: 8.27in 11.69in;\n}');
+});
+
+test('the grid continues from page to page behind the diagram', () => {
+  const preview = new qzPrintPreview(graph, 2);
+  Object.assign(preview, { gridSize: 10, gridSteps: 4, gridColor: '#888' });
+  const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
+  const lines = [...preview.createSvgGrid(svg, new qzRectangle(25, 0, 200, 40)).children];
+  const vertical = lines.filter(line => line.getAttribute('x1') === line.getAttribute('x2'));
+  expect(vertical.slice(0, 3).map(line => line.getAttribute('x1'))).toEqual(['10', '30', '50']);
+  expect(vertical.flatMap((line, i) => (line.getAttribute('opacity') === '1' ? [i] : []))).toEqual([1, 5, 9]);
+  expect(lines.indexOf(vertical[0])).toBe(2);
+});
+
+test('a window that is gone is no error', () => {
+  const preview = new qzPrintPreview(graph);
+  preview.wnd = {
+    get document(): Document {
+      throw new Error('closed');
+    },
+  } as Window;
+  expect(() => preview.closeDocument()).not.toThrow();
+});

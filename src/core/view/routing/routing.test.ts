@@ -1,0 +1,306 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import type { qzCell } from '../../model/qzCell';
+import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzCellState } from '../qzCellState';
+import { qzEdgeStyle } from '../qzEdgeStyle';
+import { qzGraph } from '../qzGraph';
+
+let graph: qzGraph;
+beforeEach(() => {
+  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
+});
+afterEach(() => {
+  const { container } = graph;
+  graph.destroy();
+  container?.remove();
+});
+
+type Box = [x: number, y: number, width: number, height: number];
+
+const vertex = (box: Box, style = ''): qzCell => graph.insertVertex(null, null, '', ...box, style);
+
+const edge = (source: qzCell, target: qzCell, style: string, points: [number, number][] = []): qzCell => {
+  const cell = graph.createEdge(null, null, '', source, target, style);
+  cell.geometry!.points = points.map(([x, y]) => new qzPoint(x, y));
+  return graph.addEdge(cell, null, source, target);
+};
+
+const route = (cell: qzCell): number[][] => graph.view.getState(cell)!.absolutePoints!.map(({ x, y }) => [x, y]);
+
+const ORTHOGONAL = 'edgeStyle=orthogonalEdgeStyle;';
+const A: Box = [100, 100, 80, 40];
+
+describe('an orthogonal edge', () => {
+  test.each<[string, Box, string, number[][]]>([
+    [
+      'runs straight where the terminals are level',
+      [300, 100, 80, 40],
+      '',
+      [
+        [180, 120],
+        [300, 120],
+      ],
+    ],
+    [
+      'runs straight where they nearly are',
+      [300, 110, 80, 40],
+      '',
+      [
+        [180, 125],
+        [300, 125],
+      ],
+    ],
+    [
+      'goes to the middle of a smaller terminal beside a larger one',
+      [300, 20, 60, 180],
+      '',
+      [
+        [180, 120],
+        [300, 120],
+      ],
+    ],
+    [
+      'crosses the gap between shifted terminals',
+      [300, 130, 80, 40],
+      '',
+      [
+        [180, 120],
+        [240, 120],
+        [240, 150],
+        [300, 150],
+      ],
+    ],
+    [
+      'turns one corner to a terminal aslant',
+      [300, 300, 80, 40],
+      '',
+      [
+        [180, 120],
+        [340, 120],
+        [340, 300],
+      ],
+    ],
+    [
+      'goes around terminals that touch',
+      [180, 100, 80, 40],
+      '',
+      [
+        [140, 100],
+        [140, 80],
+        [220, 80],
+        [220, 100],
+      ],
+    ],
+    [
+      'keeps to the side of a pinned end',
+      [300, 300, 80, 40],
+      'exitX=0;exitY=0.5;',
+      [
+        [100, 120],
+        [80, 120],
+        [80, 320],
+        [300, 320],
+      ],
+    ],
+    [
+      'keeps to its port constraints',
+      [300, 300, 80, 40],
+      'targetPortConstraint=east;',
+      [
+        [180, 120],
+        [400, 120],
+        [400, 320],
+        [380, 320],
+      ],
+    ],
+    [
+      'leaves as much room as its jetty size says',
+      [100, 300, 80, 40],
+      'jettySize=50;exitX=1;exitY=0.5;entryX=1;entryY=0.5;',
+      [
+        [180, 120],
+        [230, 120],
+        [230, 320],
+        [180, 320],
+      ],
+    ],
+  ])('%s', (_name, box, style, expected) => {
+    expect(route(edge(vertex(A), vertex(box), ORTHOGONAL + style))).toEqual(expected);
+  });
+
+  test('never runs aslant or through its terminals, wherever these are', () => {
+    const a = vertex(A);
+    const b = vertex(A);
+    const sides = ['0,0.5', '0.5,0', '1,0.5', '0.5,1'].map(side => side.split(','));
+    const styles = [
+      '',
+      ...sides.flatMap(([x, y]) => sides.map(([u, v]) => `exitX=${x};exitY=${y};entryX=${u};entryY=${v};`)),
+    ];
+    const edges = styles.map(style => edge(a, b, ORTHOGONAL + style));
+    const faults: unknown[] = [];
+    for (let x = -60; x <= 260; x += 32) {
+      for (let y = -20; y <= 220; y += 24) {
+        if (Math.abs(x - 100) < 90 && Math.abs(y - 100) < 50) continue;
+        const geometry = b.geometry!.clone();
+        geometry.setRect(x, y, 80, 40);
+        graph.getModel().setGeometry(b, geometry);
+        for (const [i, cell] of edges.entries()) {
+          const points = route(cell);
+          const isClear = points.slice(1).every(([x1, y1], at) => {
+            const [x0, y0] = points[at];
+            const inside = ([left, top]: number[]) =>
+              Math.max(x0, x1) > left + 1 &&
+              Math.min(x0, x1) < left + 79 &&
+              Math.max(y0, y1) > top + 1 &&
+              Math.min(y0, y1) < top + 39;
+            return (x0 === x1 || y0 === y1) && !inside([100, 100]) && !inside([x, y]);
+          });
+          if (!isClear) faults.push([styles[i], x, y, points]);
+        }
+      }
+    }
+    expect(faults).toEqual([]);
+  });
+
+  test('goes around what its terminals are connected to, also when that moves there later', () => {
+    const root = vertex([0, 100, 80, 40]);
+    const far = vertex([200, 300, 80, 40]);
+    const near = vertex([400, 200, 80, 40]);
+    const cell = edge(root, far, ORTHOGONAL);
+    edge(root, near, ORTHOGONAL);
+    expect(route(cell)).toEqual([
+      [80, 120],
+      [240, 120],
+      [240, 300],
+    ]);
+    graph.moveCells([near], -200, 0);
+    expect(route(cell)).toEqual([
+      [40, 140],
+      [40, 320],
+      [200, 320],
+    ]);
+  });
+
+  test('follows its control points, and a moved terminal takes the corner along', () => {
+    const a = vertex(A);
+    const cell = edge(a, vertex([300, 300, 80, 40]), ORTHOGONAL, [
+      [200, 120],
+      [200, 320],
+    ]);
+    expect(route(cell)).toEqual([
+      [180, 120],
+      [200, 120],
+      [200, 320],
+      [300, 320],
+    ]);
+    graph.moveCells([a], 0, 60);
+    expect(route(cell)).toEqual([
+      [180, 180],
+      [200, 180],
+      [200, 320],
+      [300, 320],
+    ]);
+    graph.moveCells([a], 60, 0);
+    expect(route(cell)).toEqual([
+      [200, 200],
+      [200, 320],
+      [300, 320],
+    ]);
+  });
+
+  test('takes the same way at any scale', () => {
+    const cell = edge(vertex(A), vertex([300, 130, 80, 40]), ORTHOGONAL);
+    const before = route(cell);
+    graph.view.scaleAndTranslate(0.5, 10, 20);
+    expect(route(cell)).toEqual(before.map(([x, y]) => [(x + 10) / 2, (y + 20) / 2]));
+  });
+
+  test('ends at the border of a container from the inside', () => {
+    const container = vertex([0, 0, 300, 300]);
+    const child = graph.insertVertex(container, null, '', 100, 200, 80, 40);
+    expect(route(edge(child, container, ORTHOGONAL))).toEqual([
+      [140, 240],
+      [140, 300],
+    ]);
+  });
+});
+
+test.each([
+  [
+    'elbowEdgeStyle',
+    [
+      [180, 120],
+      [240, 120],
+      [240, 320],
+      [300, 320],
+    ],
+  ],
+  [
+    'elbowEdgeStyle;elbow=vertical',
+    [
+      [140, 140],
+      [140, 220],
+      [340, 220],
+      [340, 300],
+    ],
+  ],
+  [
+    'entityRelationEdgeStyle;segment=10',
+    [
+      [180, 120],
+      [190, 120],
+      [290, 320],
+      [300, 320],
+    ],
+  ],
+  [
+    'none',
+    [
+      [160, 140],
+      [320, 300],
+    ],
+  ],
+])('an edge with the style %s', (style, expected) => {
+  expect(route(edge(vertex(A), vertex([300, 300, 80, 40]), `edgeStyle=${style};`))).toEqual(expected);
+});
+
+test('a loop is a bracket at one side', () => {
+  const a = vertex(A);
+  expect(route(edge(a, a, ''))).toEqual([
+    [180, 110],
+    [210, 110],
+    [210, 130],
+    [180, 130],
+  ]);
+});
+
+test.each([
+  [0, true],
+  [0.5, true],
+  [0.75, false],
+])('a relation from a port at %s of its parent leaves to the left: %s', (x, isLeft) => {
+  const port = graph.insertVertex(vertex(A), null, '', x, 0.5, 10, 10, '', true);
+  const points = route(edge(port, vertex([500, 100, 80, 40]), 'edgeStyle=entityRelationEdgeStyle;'));
+  expect(points[1][0] < points[0][0]).toBe(isLeft);
+});
+
+test('a route pattern is looked up by the directions as the quadrant turns them', () => {
+  const { getRoutePattern, routePatterns, inlineRoutePatterns } = qzEdgeStyle;
+  const [west, north, south, east] = [1, 2, 4, 8];
+  // East is at the positions 2, 1, 0 and 3 in the four quadrants, west at 0, 3, 2 and 1.
+  [2, 1, 0, 3].forEach((source, quad) => {
+    expect(getRoutePattern([east, west], quad, 5, 5)).toBe(routePatterns[source][(source + 2) % 4]);
+  });
+  expect(getRoutePattern([north, south], 0, 0, -5)).toBe(inlineRoutePatterns[1][3]);
+  expect(getRoutePattern([west, north], 0, 0, -5)).toBe(routePatterns[0][1]);
+});
+
+test('points and states without the scale are rounded to one decimal', () => {
+  expect(qzEdgeStyle.scalePointArray([new qzPoint(15, 7.25), null], 2)).toEqual([new qzPoint(7.5, 3.6), null]);
+  expect(qzEdgeStyle.scalePointArray(null, 2)).toBe(null);
+  const state = new qzCellState();
+  state.setRect(1, 2, 3.33, 4);
+  expect(qzRectangle.fromRectangle(qzEdgeStyle.scaleCellState(state, 1)!)).toEqual(new qzRectangle(1, 2, 3.3, 4));
+  expect(qzEdgeStyle.scaleCellState(null, 1)).toBe(null);
+});
