@@ -50,9 +50,7 @@ const resizing = feature<qzVertexHandler>()({
 
     this.bounds = bounds;
     this.updateUnscaledBounds(me);
-    const { x: dx, y: dy } = movement;
-    const isRecursive = this.isRecursiveResize(state, me);
-    this.showOutcome(() => this.resizeCell(state.cell, dx / scale, dy / scale, this.index!, true, false, isRecursive));
+    this.showOutcome(() => this.applyResize(me, this.index!));
   },
 
   /** Turns the new bounds into those of the geometry. What the user didn't change keeps its exact value. */
@@ -238,10 +236,10 @@ const resizing = feature<qzVertexHandler>()({
   },
 
   moveLabel(me: qzMouseEvent): void {
-    const { labelShape, state } = this;
+    const { labelShape } = this;
     if (!labelShape) return;
     this.centerSizer(labelShape, new qzPoint(me.getGraphX(), me.getGraphY()));
-    this.showOutcome(() => this.applyLabelMove(state.cell));
+    this.showOutcome(() => this.applyResize(me, qzEvent.LABEL_HANDLE));
   },
 
   applyLabelMove(cell: qzCell): void {

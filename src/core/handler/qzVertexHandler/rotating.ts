@@ -15,15 +15,14 @@ const MAGNET = 3;
 /** Turns the vertex, with everything in it. */
 const rotating = feature<qzVertexHandler>()({
   rotateVertex(me: qzMouseEvent): void {
-    const { cell, style } = this.state;
     const { selectionBounds: bounds } = this;
     const angleAt = (x: number, y: number): number =>
       qzUtils.toDegree(Math.atan2(y - bounds.getCenterY(), x - bounds.getCenterX()));
     const turn = angleAt(me.getGraphX(), me.getGraphY()) - angleAt(this.startX!, this.startY!);
-    const current = qzUtils.getNumber(style, qzConstants.STYLE_ROTATION, 0);
+    const current = qzUtils.getNumber(this.state.style, qzConstants.STYLE_ROTATION, 0);
     const angle = qzUtils.mod(this.snapAngle(current + turn, me.getEvent()), 360);
     this.currentAlpha = angle === qzUtils.mod(current, 360) ? current : angle;
-    this.showOutcome(() => this.rotateCell(cell, this.getRotationChange()));
+    this.showOutcome(() => this.applyRotation());
   },
 
   /** Whole degrees, and in steps with Shift. Common angles are easy to hit, unless Alt is held. */
