@@ -1,0 +1,48 @@
+import type { qzCell } from '../model/qzCell';
+import { qzPoint } from '../util/qzPoint';
+import type { qzUndoableEdit } from '../util/qzUndoableEdit';
+import type { qzGraph } from '../view/qzGraph';
+import { originOfChildren } from '../view/qzGraph/canvasPlace';
+
+/** What was dropped in the running transaction: cells that were dragged together stay together. */
+const drops = new WeakMap<qzUndoableEdit, Set<qzCell>>();
+
+/** Turns a place in the container of the graph into one among the children of a cell. */
+export const toChildSpace = (graph: qzGraph, parent: qzCell, x: number, y: number): qzPoint => {
+  const { scale, translate } = graph.getView();
+  const origin = originOfChildren(graph, parent);
+  return new qzPoint(x / scale - translate.x - origin.x, y / scale - translate.y - origin.y);
+};
+
+/**
+ * Moves a dropped cell to its new place among its siblings: in front of the first one that the pointer has not passed.
+ * `siblings` are given in their order, with the cell itself. Cells that were dragged together keep the order in which
+ * they lie along `axis`.
+ */
+export const moveInOrder = (
+  graph: qzGraph,
+  cell: qzCell,
+  siblings: qzCell[],
+  axis: 'x' | 'y',
+  isPassed: (sibling: qzCell) => boolean,
+): void => {
+  const model = graph.getModel();
+  const parent = model.getParent(cell);
+  const others = siblings.filter(sibling => sibling !== cell);
+  if (!parent || others.length === 0 || others.length === siblings.length) return;
+
+  const dropped = drops.get(model.openEdit) ?? new Set();
+  drops.set(model.openEdit, dropped.add(cell));
+  const place = (sibling: qzCell): number => model.getGeometry(sibling)?.[axis] ?? 0;
+  const companions = others.filter(other => dropped.has(other));
+  let next = others.findIndex(other => !isPassed(other));
+  if (companions.length > 0) {
+    const follower = companions.find(other => place(other) > place(cell));
+    next = follower ? others.indexOf(follower) : others.indexOf(companions[companions.length - 1]) + 1;
+  }
+
+  const from = parent.getIndex(cell);
+  const at = next >= 0 && next < others.length ? parent.getIndex(others[next]) : parent.getIndex(others.at(-1)!) + 1;
+  const index = from < at ? at - 1 : at;
+  if (index !== from) model.add(parent, cell, index);
+};

@@ -1,0 +1,208 @@
+import { defaults } from '../compose';
+import type { qzCell } from '../model/qzCell';
+import { transaction } from '../model/transaction';
+import { qzConstants } from '../util/qzConstants';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import type { qzGraph } from '../view/qzGraph';
+import { moveInOrder, toChildSpace } from './dropOrder';
+import { qzGraphLayout } from './qzGraphLayout';
+
+/** Names of the fields along and across the direction of a stack. */
+const HORIZONTAL = { place: 'x', size: 'width', crossPlace: 'y', crossSize: 'height' } as const;
+const VERTICAL = { place: 'y', size: 'height', crossPlace: 'x', crossSize: 'width' } as const;
+
+/** The space that is free on the left (x), top (y), right (width) and bottom (height) of the stack. */
+type Insets = qzRectangle;
+
+/** Lists, class boxes, pools with lanes, racks: the children stand one after the other, in their order. */
+export class qzStackLayout extends qzGraphLayout {
+  /** Side by side instead of one below the other. */
+  horizontal: boolean;
+  spacing: number;
+  x0: number;
+  y0: number;
+  /** Free space around the stack when `fill` is set. */
+  border!: number;
+  marginTop!: number;
+  marginLeft!: number;
+  marginRight!: number;
+  marginBottom!: number;
+  /** The stack begins where its first cell is, instead of at `x0` and `y0`. */
+  keepFirstLocation!: boolean;
+  /** The cells reach across the whole parent. */
+  fill!: boolean;
+  /** The parent gets the length of the stack; with `resizeParentMax` it only grows. */
+  resizeParent!: boolean;
+  resizeParentMax!: boolean;
+  /** The last cell reaches to the end of the parent, if that keeps its size. */
+  resizeLast!: boolean;
+  /** Length at which the next row or column begins. */
+  wrap!: number | null;
+  /** Outlines of neighbours lie on each other instead of side by side. */
+  borderCollapse!: boolean;
+  /** Cells stay where they are as long as they don't overlap. */
+  allowGaps!: boolean;
+  /** Places and sizes are multiples of this. */
+  gridSize!: number;
+
+  constructor(graph: qzGraph, horizontal = true) {
+    super(graph);
+    this.horizontal = horizontal;
+    this.spacing = 0;
+    this.x0 = 0;
+    this.y0 = 0;
+  }
+
+  isHorizontal(): boolean {
+    return this.horizontal;
+  }
+
+  /** The cells of the stack in the order in which they stand. */
+  getLayoutCells(parent: qzCell): qzCell[] {
+    const model = this.graph.getModel();
+    const cells = (model.getChildren(parent) ?? []).filter(
+      child => !this.isVertexIgnored(child) && this.isVertexMovable(child),
+    );
+    if (!this.allowGaps) return cells;
+    const { place } = this.getAxis();
+    const placeOf = (cell: qzCell): number => model.getGeometry(cell)?.[place] ?? 0;
+    return cells.sort((a, b) => placeOf(a) - placeOf(b));
+  }
+
+  /** The nearest multiple of the grid, but at least one unit: a size. */
+  snap(value: number): number {
+    const { gridSize } = this;
+    if (!(gridSize > 0)) return value;
+    if (value <= gridSize) return gridSize;
+    const rest = value % gridSize;
+    return rest > gridSize / 2 ? value + gridSize - rest : value - rest;
+  }
+
+  override execute(parent: qzCell): void {
+    const cells = this.getStackedCells(parent);
+    if (cells.length === 0) return;
+    const insets = this.getInsets(parent);
+    const bounds = this.arrange(parent, cells, insets);
+    transaction(this.graph.getModel(), () => {
+      cells.forEach((cell, i) => {
+        const { x, y, width, height } = bounds[i];
+        this.setVertexBounds(cell, { x, y, width, height });
+      });
+      if (this.resizeParent) this.fitParent(parent, bounds, insets);
+    });
+  }
+
+  /** A cell that is dragged over others changes places with them. With gaps, its position alone decides. */
+  override moveCell(cell: qzCell, x: number, y: number): void {
+    const parent = this.graph.getModel().getParent(cell);
+    if (!parent || this.allowGaps || this.wrap) return;
+    const { place, size } = this.getAxis();
+    const cells = this.getStackedCells(parent);
+    // Where the cells stood before the drag
+    const bounds = this.arrange(parent, cells, this.getInsets(parent));
+    const pointer = toChildSpace(this.graph, parent, x, y)[place];
+    const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= pointer));
+    moveInOrder(this.graph, cell, cells, place, sibling => passed.has(sibling));
+  }
+
+  /** Cells that are placed relative to the parent, such as ports on its border, take no room in the stack. */
+  private getStackedCells(parent: qzCell): qzCell[] {
+    return this.getLayoutCells(parent).filter(cell => this.graph.getCellGeometry(cell)?.relative === false);
+  }
+
+  private getAxis(): typeof HORIZONTAL | typeof VERTICAL {
+    return this.isHorizontal() ? HORIZONTAL : VERTICAL;
+  }
+
+  private getInsets(parent: qzCell): Insets {
+    // The view still shows the state before the change that this run belongs to
+    const title = this.graph.getActualStartSize(parent, true);
+    const border = this.fill ? this.border : 0;
+    return new qzRectangle(
+      title.x + this.marginLeft + border,
+      title.y + this.marginTop + border,
+      title.width + this.marginRight + border,
+      title.height + this.marginBottom + border,
+    );
+  }
+
+  /** The bounds that the cells get. */
+  private arrange(parent: qzCell, cells: qzCell[], insets: Insets): qzRectangle[] {
+    const { place, size, crossPlace, crossSize } = this.getAxis();
+    const outer = this.graph.getCellGeometry(parent);
+    const first = this.keepFirstLocation ? this.graph.getCellGeometry(cells[0]) : null;
+    const origin = first ?? { x: this.x0 + insets.x, y: this.y0 + insets.y };
+    const room = (extent: 'width' | 'height', from: number): number =>
+      outer ? outer[extent] - insets[extent] - from : 0;
+
+    let next = origin[place];
+    let line = origin[crossPlace];
+    let lineSize = 0;
+    const result = cells.map(cell => {
+      const bounds = qzRectangle.fromRectangle(this.graph.getCellGeometry(cell)!);
+      const outline = this.borderCollapse ? 0 : this.getStrokeWidth(cell);
+      bounds[size] = this.snap(bounds[size]);
+      if (this.wrap && next > origin[place] && next + bounds[size] + outline > origin[place] + this.wrap) {
+        next = origin[place];
+        line += lineSize + this.spacing;
+        lineSize = 0;
+      }
+      const earliest = next + outline / 2;
+      bounds[place] = this.allowGaps ? this.keepGap(bounds[place], earliest, insets[place]) : earliest;
+      bounds[crossPlace] = line + outline / 2;
+      const across = this.fill && !this.wrap ? room(crossSize, line) - outline : 0;
+      if (across > 0) bounds[crossSize] = across;
+      lineSize = Math.max(lineSize, bounds[crossSize] + outline);
+      next = bounds[place] + bounds[size] + outline / 2 + this.spacing;
+      return bounds;
+    });
+
+    const last = result.at(-1);
+    const rest = last && this.resizeLast && !this.resizeParent ? room(size, last[place]) : 0;
+    if (rest > 0) last![size] = rest;
+    return result;
+  }
+
+  /** The place on the grid nearest to where a cell is, behind the cells before it. */
+  private keepGap(place: number, earliest: number, start: number): number {
+    const { gridSize } = this;
+    if (!(gridSize > 0)) return Math.max(place, earliest);
+    const snapped = start + this.snap(Math.max(0, place - start) + gridSize) - gridSize;
+    return Math.max(snapped, start + Math.ceil((earliest - start) / gridSize) * gridSize);
+  }
+
+  private getStrokeWidth(cell: qzCell): number {
+    return qzUtils.getNumber(this.graph.getCellStyle(cell), qzConstants.STYLE_STROKEWIDTH, 1);
+  }
+
+  private fitParent(parent: qzCell, bounds: qzRectangle[], insets: Insets): void {
+    const model = this.graph.getModel();
+    const { place, size } = this.getAxis();
+    const geometry = model.getGeometry(parent);
+    if (!geometry) return;
+    const end = bounds.reduce((furthest, cell) => Math.max(furthest, cell[place] + cell[size]), 0) + insets[size];
+    const extent = this.resizeParentMax ? Math.max(geometry[size], end) : end;
+    if (extent === geometry[size]) return;
+    const changed = geometry.clone();
+    changed[size] = extent;
+    model.setGeometry(parent, changed);
+  }
+}
+
+defaults(qzStackLayout, {
+  border: 0,
+  marginTop: 0,
+  marginLeft: 0,
+  marginRight: 0,
+  marginBottom: 0,
+  keepFirstLocation: false,
+  fill: false,
+  resizeParent: false,
+  resizeParentMax: false,
+  resizeLast: false,
+  wrap: null,
+  borderCollapse: true,
+  allowGaps: false,
+  gridSize: 0,
+});
