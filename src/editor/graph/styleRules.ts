@@ -17,7 +17,10 @@ const fillKeys = ['fillColor', STYLE_IMAGE_BACKGROUND, 'swimlaneFillColor', 'lab
 const styleRules = feature<Graph>()({
   postProcessCellStyle<T extends StyleMap | null>(cell: qzCell | null | undefined, style: T): T {
     const processed = super.postProcessCellStyle(cell, style);
-    return processed && this.replaceDefaultColors(cell, this.updateHorizontalStyle(cell, processed));
+    if (!processed) return processed;
+    // A named style can only say "none" where a cell removes the key. Both mean the same.
+    for (const key of [...lineKeys, ...fillKeys]) if (processed[key] === qzConstants.NONE) delete processed[key];
+    return this.replaceDefaultColors(cell, this.updateHorizontalStyle(cell, processed));
   },
 
   /** A folded cell in a stack turns its title across the stack, so that it takes little room in it. */
@@ -49,9 +52,9 @@ const styleRules = feature<Graph>()({
     if (style[key] === 'default') style[key] = color;
   },
 
-  /** True for values that stand for no colour or for that of another cell. */
+  /** True for values that name no colour of their own. An unset key is none of them: it can take one. */
   isSpecialColor(color: string | null | undefined): boolean {
-    return color == null || ['', qzConstants.NONE, 'inherit', 'swimlane', 'indicated'].includes(color);
+    return [qzConstants.NONE, 'inherit', 'swimlane', 'indicated', 'fillColor', 'strokeColor'].includes(color!);
   },
 });
 
