@@ -16,6 +16,7 @@ import './stateTests';
 import './stencils';
 import './stencilShapes';
 import './tableKinds';
+import './cellRoles';
 import './cellQueries';
 import './initialization';
 import './compression';
