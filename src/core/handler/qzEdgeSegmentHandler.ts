@@ -42,10 +42,10 @@ export class qzEdgeSegmentHandler extends qzEdgeHandler {
       const room = handle.bounds!.width * (isOuter ? 2 : 1) + FREE_LENGTH;
       handle.visible = this.active ? this.index === i + 1 : lengthOf(from, to) > room;
       const upright = isUpright(from, to);
-      const middle = new qzPoint((from.x + to.x) / 2, (from.y + to.y) / 2);
-      if (this.active && this.currentPoint) middle[upright ? 'x' : 'y'] = this.currentPoint[upright ? 'x' : 'y'];
+      const place = this.getHandlePlace(from, to);
+      if (this.active && this.currentPoint) place[upright ? 'x' : 'y'] = this.currentPoint[upright ? 'x' : 'y'];
       handle.setCursor(upright ? 'ew-resize' : 'ns-resize');
-      this.centerHandle(handle, middle);
+      this.centerHandle(handle, place);
       if (handle.visible) this.checkLabelHandle(handle.bounds!);
     });
   }

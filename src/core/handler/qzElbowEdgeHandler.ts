@@ -23,7 +23,7 @@ export class qzElbowEdgeHandler extends qzEdgeHandler {
     if (!elbow || !from || !to) return;
     const isUpright = Math.abs(to.x - from.x) < Math.abs(to.y - from.y);
     elbow.setCursor(isUpright ? 'ew-resize' : 'ns-resize');
-    this.centerHandle(elbow, new qzPoint((from.x + to.x) / 2, (from.y + to.y) / 2));
+    this.centerHandle(elbow, this.getHandlePlace(from, to));
     this.checkLabelHandle(elbow.bounds!);
   }
 

@@ -174,8 +174,10 @@ const gesture = feature<qzEdgeHandler>()({
     if (this.handle === null) return;
     // The pointer may have come here without a move that was seen.
     if (this.index === null && this.startDrag(me)) this.drag(me);
-    const error = this.error;
-    if (this.index !== null && error === null) this.apply(me, this.index);
+    const { error, index } = this;
+    // The change may replace this handler, and that must not go on with the gesture.
+    this.index = null;
+    if (index !== null && error === null) this.apply(me, index);
     me.consume();
     this.reset();
     if (error) this.graph.validationAlert(error);

@@ -24,12 +24,11 @@ const handles = feature<qzEdgeHandler>()({
   /** Takes over the current route and look of the edge and makes all handles anew. */
   refresh(): void {
     const { shape } = this;
+    if (!shape) return;
     this.abspoints = this.getSelectionPoints(this.state);
     this.points = [];
-    if (shape) {
-      this.setLook(shape);
-      shape.redraw();
-    }
+    this.setLook(shape);
+    shape.redraw();
     this.destroyBends(this.bends);
     this.destroyBends(this.virtualBends);
     this.destroyBends(this.customHandles);

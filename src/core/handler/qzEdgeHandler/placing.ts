@@ -6,7 +6,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
-/** Where a virtual bend may sit on its segment, best first. */
+/** Where a handle may sit on its segment, best first. */
 const PLACES = [0.5, 0.25, 0.75];
 
 /** Puts the handles to their places. */
@@ -71,24 +71,21 @@ const placing = feature<qzEdgeHandler>()({
     label.y = bounds.y < label.y ? bounds.y + bounds.height : bounds.y - label.height;
   },
 
-  /** In the middle of the segments, beside the label. Short segments and gestures in progress have none. */
+  /** Short segments and gestures in progress have no virtual bends. */
   redrawVirtualBends(virtualBends: (qzShape | null)[]): void {
-    const text = this.state.text?.boundingBox;
     virtualBends.forEach((bend, i) => {
       const [from, to] = [this.abspoints[i], this.abspoints[i + 1]];
-      if (!bend) return;
-      const size = bend.bounds!.width;
-      bend.visible = !this.active && from != null && to != null && Math.hypot(to.x - from.x, to.y - from.y) > 3 * size;
-      if (!bend.visible) {
-        bend.redraw();
-        return;
-      }
-      const places = PLACES.map(
-        share => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share),
-      );
-      const free = places.find(({ x, y }) => !text || !qzUtils.contains(text, x, y));
-      this.centerHandle(bend, free ?? places[0]);
+      if (!bend || !from || !to) return;
+      bend.visible = !this.active && Math.hypot(to.x - from.x, to.y - from.y) > 3 * bend.bounds!.width;
+      this.centerHandle(bend, this.getHandlePlace(from, to));
     });
+  },
+
+  /** The middle of a segment, or a place on it where the label can be read and grabbed. */
+  getHandlePlace(from: qzPoint, to: qzPoint): qzPoint {
+    const text = this.state.text?.boundingBox;
+    const places = PLACES.map(share => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share));
+    return places.find(({ x, y }) => !text || !qzUtils.contains(text, x, y)) ?? places[0];
   },
 
   /** Below the label's text, so that it can be read. */
