@@ -28,5 +28,16 @@ import './labelContents';
 import './emptyGroups';
 import './cellIds';
 import './dependentCells';
+import './highlights';
+import './tagsDialog';
+import './layers';
+import './tags';
+import './fonts';
+import './urlVariables';
+import './clickHandler';
+import './customActions';
+import './customLinks';
+import './links';
+import './backgroundImages';
 
 export { type ExternalFont, Graph } from './Graph';

@@ -1,4 +1,7 @@
+import eye from '@tabler/icons/icons/outline/eye.svg?raw';
+import eyeOff from '@tabler/icons/icons/outline/eye-off.svg?raw';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { iconUri } from '../pictures';
 import { Editor } from './Editor';
 
 const GUID_CHARACTERS = '0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ-_';
@@ -25,6 +28,11 @@ const appearance = {
   htmlRasterScale: 2,
   /** Distance between a hint and what it is about, in pixels. */
   hintOffset: 20,
+  /** Icons of what is shown and what is hidden, such as layers. */
+  visibleImage: iconUri(eye),
+  hiddenImage: iconUri(eyeOff),
+  /** Addresses of the web-font service's style sheets begin with this. */
+  GOOGLE_FONTS: 'https://fonts.googleapis.com/css?family=',
 
   isDarkMode(): boolean {
     return Editor.darkMode;
@@ -64,6 +72,9 @@ declare module './Editor' {
     let globalVars: Appearance['globalVars'];
     let htmlRasterScale: Appearance['htmlRasterScale'];
     let hintOffset: Appearance['hintOffset'];
+    let visibleImage: Appearance['visibleImage'];
+    let hiddenImage: Appearance['hiddenImage'];
+    let GOOGLE_FONTS: Appearance['GOOGLE_FONTS'];
     let isDarkMode: Appearance['isDarkMode'];
     let createSvgDataUri: Appearance['createSvgDataUri'];
     let convertHtmlToText: Appearance['convertHtmlToText'];

@@ -1,0 +1,35 @@
+import { extend, feature } from '../../core/compose';
+import { qzGeometryChange, qzValueChange } from '../../core/model/changes';
+import type { qzCell } from '../../core/model/qzCell';
+import type { Change } from '../../core/util/qzUndoableEdit';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from './Graph';
+
+/** Cells that show something of a changed one are painted anew with it. */
+const dependentCells = feature<Graph>()({
+  processChange(change: Change): void {
+    if (change instanceof qzGeometryChange && !change.geometry?.equals(change.previous)) {
+      this.invalidateTableOf(change.cell);
+    }
+    super.processChange(change);
+    if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
+      this.invalidateDescendantsWithPlaceholders(change.cell);
+    }
+  },
+
+  /** A table draws the lines between its cells. */
+  invalidateTableOf(cell: qzCell): void {
+    const row = this.isTableCell(cell) ? this.model.getParent(cell) : cell;
+    const state = this.isTableRow(row) ? this.view.getState(this.model.getParent(row)) : null;
+    if (!state) return;
+    this.view.invalidate(state.cell, false, false);
+    // The shape would count as unchanged otherwise.
+    if (state.shape) state.shape.bounds = null;
+  },
+});
+
+type DependentCells = typeof dependentCells;
+declare module './Graph' {
+  interface Graph extends DependentCells {}
+}
+extend(Graph, dependentCells);
