@@ -1,3 +1,4 @@
+import { defaults } from '../../core/compose';
 import { qzActor } from '../../core/shape/qzActor';
 import type { qzShape } from '../../core/shape/qzShape';
 import { qzRectangle } from '../../core/util/qzRectangle';
@@ -18,10 +19,13 @@ export class NoteShape extends drawnShape({
 }) {}
 
 /** A note whose text stands below the fold. */
-export class NoteShape2 extends drawnShape(
-  { defaults: { size: 25 }, label: ({ h }, { size }) => [Math.min(h, size), 0, 0, 0] },
-  NoteShape,
-) {}
+export class NoteShape2 extends NoteShape {
+  override getLabelMargins(rect: qzRectangle): qzRectangle | null {
+    if (!isOn(this.style?.boundedLbl ?? 0)) return null;
+    return new qzRectangle(0, Math.min(rect.height, this.getValues().size * this.scale), 0, 0);
+  }
+}
+defaults(NoteShape2, { size: 25 });
 
 /** The corner radius of shapes whose "arcSize" is a fraction of their smaller side, or a length. */
 export const arcOf = (shape: qzShape, arcSize: number, w: number, h: number): number => {

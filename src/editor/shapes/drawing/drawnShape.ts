@@ -8,8 +8,13 @@ import { fillAndStrokeCorners, type Pen, type Step } from './steps';
 
 type Defaults = Record<string, number | string | boolean>;
 
+type Widen<T> = T extends number ? number : T extends boolean ? boolean : string;
+
+/** The defaults as fields of the class. */
+type Fields<D> = { [K in keyof D]: Widen<D[K]> };
+
 /** What the style says, with the default for a missing key. "fixedSize" tells whether "size" is a length. */
-export type Values<D> = { readonly [K in keyof D]: K extends 'fixedSize' ? boolean : D[K] };
+export type Values<D> = { readonly [K in keyof D]: K extends 'fixedSize' ? boolean : Widen<D[K]> };
 
 /**
  * A vertex shape as data. The figure is drawn for the unturned shape in a box from (0, 0) to (w, h).
@@ -28,7 +33,7 @@ export interface ShapeTable<D extends Defaults, L extends Lengths> {
   sharp?: number[];
   /** The figure as steps. */
   paint?: readonly Step[];
-  /** What is drawn over the background that the base class paints. */
+  /** What is drawn, without a shadow, over the background that the base class paints. */
   foreground?: readonly Step[];
   /** The space around the label, clockwise from the top, where the style sets "boundedLbl". */
   label?: (lengths: L & Size, values: Values<D>) => [top: number, right: number, bottom: number, left: number];
@@ -41,8 +46,9 @@ interface Size {
   h: number;
 }
 
-interface Drawn<L> {
-  /** The lengths of the figure for a size and, where it isn't this shape's own, a style. */
+/** What perimeters, handles and connection points read too; without a style that of the shape. */
+interface Drawn<D, L> {
+  getValues(style?: StyleMap | null): Values<D>;
   getLengths(w: number, h: number, style?: StyleMap | null): L & Size;
 }
 
@@ -58,7 +64,7 @@ const read = (value: unknown, fallback: unknown): unknown => {
   return Number.isNaN(number) ? fallback : number;
 };
 
-const readValues = (shape: any, defaults: Defaults, style: StyleMap | null): Record<string, unknown> => {
+const readValues = (shape: any, defaults: Defaults, style: StyleMap | null): any => {
   const values: Record<string, unknown> = {};
   for (const key in defaults) values[key] = read(style?.[key], shape[key]);
   if ('fixedSize' in defaults) {
@@ -84,19 +90,23 @@ export function drawnShape<
   D extends Defaults = Record<never, never>,
   L extends Lengths = Record<never, never>,
   B extends qzShape = qzShape,
->(table: ShapeTable<D, L>, base?: ShapeConstructor<B>): ShapeConstructor<B & D & Drawn<L>> {
+>(table: ShapeTable<D, L>, base?: ShapeConstructor<B>): ShapeConstructor<B & Fields<D> & Drawn<D, L>> {
   const { defaults = {}, lengths, corners, foreground, label, properties } = table;
   const paint = corners ? [fillAndStrokeCorners(corners, table.sharp)] : table.paint;
   const parent = (base ?? qzShape) as ShapeConstructor<qzShape>;
 
   class DrawnShape extends parent {
-    getLengths(w: number, h: number, style: StyleMap | null = this.style): Lengths {
-      return { w, h, ...lengths?.(readValues(this, defaults, style) as Values<D>, w, h, this) };
+    getValues(style: StyleMap | null = this.style): Values<D> {
+      return readValues(this, defaults, style);
+    }
+
+    getLengths(w: number, h: number, style: StyleMap | null = this.style): L & Size {
+      return { w, h, ...lengths?.(readValues(this, defaults, style), w, h, this) } as L & Size;
     }
   }
   const draw = (steps: readonly Step[], c: qzAbstractCanvas2D, shape: DrawnShape, w: number, h: number): void => {
     const values = readValues(shape, defaults, shape.style);
-    const pen: Pen = { c, shape, lengths: { w, h, ...lengths?.(values as Values<D>, w, h, shape) }, values };
+    const pen: Pen = { c, shape, lengths: { w, h, ...lengths?.(values, w, h, shape) }, values };
     for (const step of steps) step(pen);
   };
   const { prototype } = DrawnShape;
@@ -108,9 +118,12 @@ export function drawnShape<
   }
   if (foreground) {
     prototype.paintForeground = function (this: DrawnShape, c, x, y, w, h) {
-      c.translate(x, y);
-      draw(foreground, c, this, w, h);
-      c.translate(-x, -y);
+      if (!this.outline || !isOn(this.style?.backgroundOutline ?? 0)) {
+        c.setShadow(false);
+        c.translate(x, y);
+        draw(foreground, c, this, w, h);
+        c.translate(-x, -y);
+      }
       parent.prototype.paintForeground.call(this, c, x, y, w, h);
     };
   }
@@ -118,16 +131,15 @@ export function drawnShape<
     prototype.getLabelMargins = function (this: DrawnShape, rect) {
       if (!isOn(this.style?.boundedLbl ?? 0)) return null;
       const { scale } = this;
-      const size = this.getLengths(rect.width / scale, rect.height / scale) as L & Size;
-      const margins = label(size, readValues(this, defaults, this.style) as Values<D>);
-      const [top, right, bottom, left] = margins.map(margin => margin * scale);
+      const size = this.getLengths(rect.width / scale, rect.height / scale);
+      const [top, right, bottom, left] = label(size, this.getValues()).map(margin => margin * scale);
       return new qzRectangle(left, top, right, bottom);
     };
   }
   if (corners) prototype.isRoundable = () => true;
   Object.assign(prototype, defaults);
   if (properties) prototype.customProperties = propertyRows(defaults, properties as Record<string, string>);
-  return DrawnShape as unknown as ShapeConstructor<B & D & Drawn<L>>;
+  return DrawnShape as unknown as ShapeConstructor<B & Fields<D> & Drawn<D, L>>;
 }
 
 /** Registers shape classes under the names that styles use. */

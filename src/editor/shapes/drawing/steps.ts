@@ -28,6 +28,8 @@ const paint =
       for (const command of parseOutline(typeof outline === 'string' ? outline : outline(pen))) {
         const values = measure(command, lengths);
         if (command.isFigure) {
+          // The box of a figure may vanish where the shape is small.
+          if (!(values[2] >= 0 && values[3] >= 0)) continue;
           command.draw(c, ...values);
           c[finish]();
         } else {
@@ -44,18 +46,28 @@ export const fill = paint('fill');
 export const stroke = paint('stroke');
 export const fillAndStroke = paint('fillAndStroke');
 
-/** Fills and strokes a polygon, with round corners where the style asks for them; those in `sharp` never are. */
-export const fillAndStrokeCorners =
+const paintCorners =
+  (finish: 'stroke' | 'fillAndStroke') =>
   (outline: string, sharp?: number[]): Step =>
   ({ c, shape, lengths }) => {
-    const points = parseOutline(outline).map(corner => {
-      const [x, y] = measure(corner, lengths);
-      return new qzPoint(x, y);
-    });
+    const commands = parseOutline(outline);
+    const points = commands.filter(({ values }) => values.length > 0).map(corner => measure(corner, lengths));
+    const isClosed = points.length < commands.length;
     c.begin();
-    shape.addPoints(c, points, shape.isRounded, shape.getLineArcSize(), true, sharp);
-    c.fillAndStroke();
+    shape.addPoints(
+      c,
+      points.map(([x, y]) => new qzPoint(x, y)),
+      shape.isRounded,
+      shape.getLineArcSize(),
+      isClosed,
+      sharp,
+    );
+    c[finish]();
   };
+
+/** A polygon, with round corners where the style asks for them; those in `sharp` never are. */
+export const fillAndStrokeCorners = paintCorners('fillAndStroke');
+export const strokeCorners = paintCorners('stroke');
 
 const all = (steps: readonly Step[], pen: Pen): void => {
   for (const step of steps) step(pen);

@@ -1,0 +1,66 @@
+import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
+import { qzShape } from '../../core/shape/qzShape';
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzUtils } from '../../core/util/qzUtils';
+import { registerShapes } from './drawing/drawnShape';
+
+const SIDES = ['top', 'right', 'bottom', 'left'];
+
+/** Fills a rectangle and strokes those of its sides that the style doesn't switch off. */
+export const paintPartialRectangle = (
+  shape: qzShape,
+  c: qzAbstractCanvas2D,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+): void => {
+  const { pointerEvents } = c;
+  const isOne = (key: string) => qzUtils.getNumber(shape.style, key, 1) === 1;
+  const isFilled = shape.fill != null && shape.fill !== qzConstants.NONE;
+  const takesEvents = isOne(qzConstants.STYLE_POINTER_EVENTS);
+  const sides = SIDES.map(side => shape.outline || isOne(side));
+  // A cell of a table may have neither fill nor sides; the invisible rectangle is what users click.
+  if (!isFilled && !takesEvents && !sides.includes(true)) return;
+
+  if (!shape.outline) c.setStrokeColor(null);
+  if (!isFilled && !takesEvents) c.pointerEvents = false;
+  c.rect(x, y, w, h);
+  c.fill();
+  c.pointerEvents = pointerEvents;
+  c.setStrokeColor(shape.stroke);
+
+  if (!sides.includes(true)) return;
+  const corners = [
+    [x + w, y],
+    [x + w, y + h],
+    [x, y + h],
+    [x, y],
+  ];
+  c.setLineCap('square');
+  c.begin();
+  c.moveTo(x, y);
+  corners.forEach(([cornerX, cornerY], i) => {
+    if (sides[i]) c.lineTo(cornerX, cornerY);
+    else c.moveTo(cornerX, cornerY);
+  });
+  c.stroke();
+  c.setLineCap('flat');
+};
+
+/** A rectangle whose sides can be switched off. */
+export class PartialRectangleShape extends qzShape {
+  override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
+    paintPartialRectangle(this, c, x, y, w, h);
+  }
+}
+
+const side = (name: string, dispName: string) => ({ name, dispName, type: 'bool', defVal: true });
+PartialRectangleShape.prototype.customProperties = [
+  side('top', 'Top Line'),
+  side('bottom', 'Bottom Line'),
+  side('left', 'Left Line'),
+  side('right', 'Right Line'),
+];
+
+registerShapes({ partialRectangle: PartialRectangleShape });
