@@ -25,6 +25,19 @@ const toBox = (rect: qzRectangle, scale: number): Box => ({
 const holds = (outer: Box, inner: Box): boolean =>
   outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
 
+/** The sides from which the middle of an edge can be met without running along it. */
+const getSidesOfEdge = (edge: qzCellState): number => {
+  const middle = edge.view.getPoint(edge);
+  const points = edge.absolutePoints ?? [];
+  for (let i = 1; middle && i < points.length; i++) {
+    const [from, to] = [points[i - 1], points[i]];
+    if (qzUtils.ptSegDistSq(from.x, from.y, to.x, to.y, middle.x, middle.y) > 1) continue;
+    if (Math.abs(from.y - to.y) < 1) return qzConstants.DIRECTION_MASK_NORTH | qzConstants.DIRECTION_MASK_SOUTH;
+    if (Math.abs(from.x - to.x) < 1) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
+  }
+  return qzConstants.DIRECTION_MASK_ALL;
+};
+
 /** One end of an edge, as the orthogonal routing sees it. */
 export class RouteEnd {
   edge: qzCellState;
@@ -40,24 +53,27 @@ export class RouteEnd {
   /** The edge ends at the terminal's border from the inside, since the other end lies in it. */
   isOutside = false;
   private inner: Box | null = null;
+  /** Set for an end at another edge. */
+  private sidesOfEdge: number | null = null;
 
-  constructor(edge: qzCellState, terminal: qzCellState | null, isSource: boolean) {
+  constructor(edge: qzCellState, attachedTo: qzCellState | null, isSource: boolean) {
     this.edge = edge;
-    this.terminal = terminal;
     this.isSource = isSource;
     this.scale = edge.view.scale;
+    // Other edges are met at a point of theirs, and from aside.
+    this.terminal = attachedTo?.cell?.edge ? null : attachedTo;
+    if (attachedTo && !this.terminal) this.sidesOfEdge = getSidesOfEdge(attachedTo);
     const points = edge.absolutePoints as (qzPoint | null)[];
-    const fixed = points[isSource ? 0 : points.length - 1];
+    const fixed = points[isSource ? 0 : points.length - 1] ?? (this.terminal ? null : edge.view.getPoint(attachedTo!));
     this.fixed = fixed && new qzPoint(fixed.x / this.scale, fixed.y / this.scale);
 
+    const { terminal } = this;
     const bounds = terminal
       ? qzUtils.getBoundingBox(terminal, qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0))
       : null;
     this.box = toBox(bounds ?? qzRectangle.fromPoint(fixed!), this.scale);
-    const centre = terminal && !terminal.cell?.edge ? edge.view.getRoutingCenter(terminal) : null;
-    this.centre = centre
-      ? new qzPoint(centre.x / this.scale, centre.y / this.scale)
-      : new qzPoint((this.box.left + this.box.right) / 2, (this.box.top + this.box.bottom) / 2);
+    const centre = terminal && edge.view.getRoutingCenter(terminal);
+    this.centre = centre ? new qzPoint(centre.x / this.scale, centre.y / this.scale) : this.fixed!;
   }
 
   /** Call for both ends before their ports are asked for. */
@@ -109,7 +125,7 @@ export class RouteEnd {
 
   private getSidesOfPoint(point: qzPoint): number {
     const { terminal, scale } = this;
-    if (!terminal) return qzConstants.DIRECTION_MASK_ALL;
+    if (!terminal) return this.sidesOfEdge ?? qzConstants.DIRECTION_MASK_ALL;
     const degrees = qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0);
     if (degrees === 0) return this.getSidesOf(point, this.box, 0.1);
     // The sides of a turned terminal are those that its own sides have come to lie nearest to.
@@ -141,7 +157,7 @@ export class RouteEnd {
   /** How far an end may move along a side from the middle of that side, to get level with a smaller terminal too. */
   getPlay(port: Port, other: RouteEnd): number {
     const { terminal, edge, box } = this;
-    if (this.fixed || !terminal || terminal.cell?.edge) return 0;
+    if (this.fixed || !terminal) return 0;
     const length = (end: Box): number => (isHorizontal(port.side) ? end.bottom - end.top : end.right - end.left);
     const size = length(box);
     if (this.isOutside) return Math.max(0, size / 2 - MIN_PLAY);
@@ -174,7 +190,7 @@ export class RouteEnd {
   /** The port moved along its side to a line that the user has drawn, if the terminal can be reached there. */
   moveTo(port: Port, x: number, y: number): Port {
     const { box, terminal } = this;
-    if (this.fixed || !terminal || terminal.cell?.edge) return port;
+    if (this.fixed || !terminal) return port;
     const horizontal = isHorizontal(port.side);
     const [line, low, high] = horizontal ? [y, box.top, box.bottom] : [x, box.left, box.right];
     if (line <= low + 1 || line >= high - 1) return port;

@@ -21,7 +21,7 @@ const between = (a0: number, a1: number, b0: number, b1: number): number[] => {
   return [];
 };
 
-export function createScene(start: RouteEnd, end: RouteEnd): Scene {
+export function createScene(start: RouteEnd, end: RouteEnd, avoidsNeighbours: boolean): Scene {
   const a = start.box;
   const b = end.box;
   const s = start.getStub();
@@ -42,7 +42,7 @@ export function createScene(start: RouteEnd, end: RouteEnd): Scene {
     start: start.isOutside || !start.terminal ? null : a,
     end: end.isOutside || !end.terminal ? null : b,
     surroundings: [...start.getSurroundings(end), ...end.getSurroundings(start)],
-    neighbours: [...start.getNeighbours(end), ...end.getNeighbours(start)],
+    neighbours: avoidsNeighbours ? [...start.getNeighbours(end), ...end.getNeighbours(start)] : [],
   };
 }
 
@@ -55,7 +55,9 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
   const a = isLevel ? from.y : from.x;
   const b = isLevel ? to.y : to.x;
   const distance = Math.abs(a - b);
-  if (distance < SAME || distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
+  // Less than a pixel apart, as rounding may leave pinned ends, is no reason for two bends.
+  if (distance <= 1 / start.scale) return [from, isLevel ? { ...to, y: a } : { ...to, x: a }];
+  if (distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
   const first = start.getPlay(from, end);
   const second = end.getPlay(to, start);
   const low = Math.max(a - first, b - second);
@@ -118,7 +120,7 @@ export function findRoute(
   lookUp: PatternLookup,
   { horizontal, line }: RouteOptions = {},
 ): Route | null {
-  const scene = createScene(start, end);
+  const scene = createScene(start, end, true);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;

@@ -16,6 +16,7 @@ export function straightenRoute(route: qzPoint[], scale: number): qzPoint[] {
   if (last === 2 && isStraight(from, bend, points[2])) {
     // An offset between the ends of a straight line is made up for halfway.
     const to = points[2];
+    if (Math.min(Math.abs(to.x - from.x), Math.abs(to.y - from.y)) <= 1) return [from, to];
     const isLevel = Math.abs(to.x - from.x) >= Math.abs(to.y - from.y);
     const corners = isLevel
       ? [new qzPoint(bend.x, from.y), new qzPoint(bend.x, to.y)]

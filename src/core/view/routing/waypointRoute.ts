@@ -52,7 +52,7 @@ function followTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
 
 /** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
 function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup): Way[] {
-  const scene = createScene(end, other);
+  const scene = createScene(end, other, false);
   const dx = point.x - end.centre.x;
   const dy = point.y - end.centre.y;
   const ways: Way[] = [];
