@@ -3,7 +3,7 @@ import { type CustomProperty, qzShape } from '../../../core/shape/qzShape';
 import type { StyleMap } from '../../../core/types';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRenderer';
-import type { Lengths } from './outline';
+import { type Lengths, measureCorners } from './outline';
 import { fillAndStrokeCorners, type Pen, type Step } from './steps';
 
 type Defaults = Record<string, number | string | boolean>;
@@ -50,6 +50,8 @@ interface Size {
 interface Drawn<D, L> {
   getValues(style?: StyleMap | null): Values<D>;
   getLengths(w: number, h: number, style?: StyleMap | null): L & Size;
+  /** The corners of a figure that is a polygon. */
+  getCorners(w: number, h: number, style?: StyleMap | null): [x: number, y: number][];
 }
 
 type ShapeConstructor<S> = new (...args: ConstructorParameters<typeof qzShape>) => S;
@@ -94,14 +96,22 @@ export function drawnShape<
   const { defaults = {}, lengths, corners, foreground, label, properties } = table;
   const paint = corners ? [fillAndStrokeCorners(corners, table.sharp)] : table.paint;
   const parent = (base ?? qzShape) as ShapeConstructor<qzShape>;
+  const inherited = parent.prototype as Partial<Drawn<D, L>>;
 
   class DrawnShape extends parent {
+    // A shape that extends a drawn one adds to what that reads.
+
     getValues(style: StyleMap | null = this.style): Values<D> {
-      return readValues(this, defaults, style);
+      return { ...inherited.getValues?.call(this, style), ...readValues(this, defaults, style) };
     }
 
     getLengths(w: number, h: number, style: StyleMap | null = this.style): L & Size {
-      return { w, h, ...lengths?.(readValues(this, defaults, style), w, h, this) } as L & Size;
+      const own = lengths?.(readValues(this, defaults, style), w, h, this);
+      return { ...inherited.getLengths?.call(this, w, h, style), w, h, ...own } as L & Size;
+    }
+
+    getCorners(w: number, h: number, style: StyleMap | null = this.style): [x: number, y: number][] {
+      return corners ? measureCorners(corners, this.getLengths(w, h, style)) : [];
     }
   }
   const draw = (steps: readonly Step[], c: qzAbstractCanvas2D, shape: DrawnShape, w: number, h: number): void => {

@@ -138,3 +138,9 @@ export const measure = ({ values }: Command, lengths: Lengths): number[] =>
     for (const [name, factor] of sum) total += factor * (name ? lengths[name] : 1);
     return total;
   });
+
+/** The points of a polygon. */
+export const measureCorners = (outline: string, lengths: Lengths): [x: number, y: number][] =>
+  parseOutline(outline)
+    .filter(({ values }) => values.length > 0)
+    .map(corner => measure(corner, lengths) as [number, number]);

@@ -1,7 +1,7 @@
 import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
 import type { qzShape } from '../../../core/shape/qzShape';
 import { qzPoint } from '../../../core/util/qzPoint';
-import { type Lengths, measure, parseOutline } from './outline';
+import { type Lengths, measure, measureCorners, parseOutline } from './outline';
 
 /** What a step draws with: the canvas, whose origin is the shape's corner, and what the shape's style says. */
 export interface Pen {
@@ -50,9 +50,8 @@ const paintCorners =
   (finish: 'stroke' | 'fillAndStroke') =>
   (outline: string, sharp?: number[]): Step =>
   ({ c, shape, lengths }) => {
-    const commands = parseOutline(outline);
-    const points = commands.filter(({ values }) => values.length > 0).map(corner => measure(corner, lengths));
-    const isClosed = points.length < commands.length;
+    const points = measureCorners(outline, lengths);
+    const isClosed = points.length < parseOutline(outline).length;
     c.begin();
     shape.addPoints(
       c,
