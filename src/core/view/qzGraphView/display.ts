@@ -5,6 +5,13 @@ import { type Pane, qzGraphView } from './qzGraphView';
 
 const createSvgGroup = (): SVGGElement => document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
 
+const createSvgRoot = (style: string, content: SVGGElement): SVGSVGElement => {
+  const root = document.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
+  root.style.cssText = `left:0;top:0;width:100%;height:100%;transform-origin:0 0;overflow:visible;${style}`;
+  root.append(content);
+  return root;
+};
+
 /** The elements that the diagram is painted into. */
 const display = feature<qzGraphView>()({
   /** Creates the panes in the graph's container. */
@@ -15,22 +22,26 @@ const display = feature<qzGraphView>()({
 
   /**
    * The drawing is one SVG element. Panning and zoom previews move it with a CSS transform, which costs the page
-   * far less than a transform of a group inside it.
+   * far less than a transform of a group inside it. Handles and previews have an element of their own above it: else
+   * the browser would paint the whole drawing anew whenever one of them moves.
    */
   createSvg(): void {
     const canvas = createSvgGroup();
     this.canvas = canvas;
     const panes = [createSvgGroup(), createSvgGroup(), createSvgGroup(), createSvgGroup()];
     [this.backgroundPane, this.drawPane, this.overlayPane, this.decoratorPane] = panes;
-    canvas.append(...panes);
-
-    const root = document.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
-    root.style.cssText = 'left:0;top:0;width:100%;height:100%;display:block;transform-origin:0 0;overflow:visible';
-    root.append(canvas);
+    canvas.append(...panes.slice(0, 2));
+    const overlay = createSvgGroup();
+    this.overlayCanvas = overlay;
+    overlay.append(...panes.slice(2));
+    // Between the handles and previews the pointer reaches the drawing
+    overlay.style.pointerEvents = 'auto';
 
     const { container } = this.graph;
+    const drawing = createSvgRoot('display:block', canvas);
+    const above = createSvgRoot('position:absolute;pointer-events:none;will-change:transform', overlay);
     if (!container) return;
-    container.append(root);
+    container.append(drawing, above);
     this.updateContainerStyle(container);
   },
 
@@ -95,13 +106,13 @@ const display = feature<qzGraphView>()({
 
   /** Removes the drawing from the container. */
   destroy(): void {
-    const root = (this.canvas as SVGGElement | null)?.ownerSVGElement ?? this.canvas;
-    if (root) {
-      this.clear(this.currentRoot, true);
+    if (this.canvas) this.clear(this.currentRoot, true);
+    for (const canvas of [this.canvas, this.overlayCanvas]) {
+      const root = (canvas as SVGGElement | null)?.ownerSVGElement ?? canvas;
       qzEvent.release(root);
-      root.remove();
+      root?.remove();
     }
-    this.canvas = this.backgroundPane = this.drawPane = this.overlayPane = this.decoratorPane = null;
+    this.canvas = this.overlayCanvas = this.backgroundPane = this.drawPane = this.overlayPane = this.decoratorPane = null;
     this.backgroundImage = null;
   },
 });

@@ -46,8 +46,10 @@ export class qzGraphView extends qzEventSource {
   /** Finds states by their place on the screen. */
   stateIndex = new StateIndex(this);
 
-  /** Holds the panes. */
+  /** Holds the panes of the drawing; in the HTML dialects all panes. */
   canvas: Pane | null = null;
+  /** Holds the panes above the drawing, in an SVG element of their own. None in the HTML dialects. */
+  overlayCanvas: Pane | null = null;
   /** The panes, from back to front: background image and page, cells, handles and previews, what lies above all. */
   backgroundPane: Pane | null = null;
   drawPane: Pane | null = null;
