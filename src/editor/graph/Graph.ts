@@ -91,6 +91,9 @@ export class Graph extends qzGraph {
 
   // The document's options
 
+  /** Shown by itself, without the editor around it. */
+  lightbox = false;
+
   mathEnabled!: boolean;
   shadowVisible!: boolean;
   extFonts: ExternalFont[] | null = null;
@@ -126,7 +129,7 @@ export class Graph extends qzGraph {
   linkTarget!: string;
   linkRelation!: string;
   /** The address of the page that shows the diagram, without its anchor. */
-  baseUrl: string | null = null;
+  baseUrl: string | null = window.location.href.split('#')[0];
 
   // The drop shadow of the whole diagram
 

@@ -20,9 +20,11 @@ const cssTransform = feature<Graph>()({
   updateCssTransform(): void {
     const drawing = this.view.drawPane?.parentNode as SVGGElement | null | undefined;
     if (!drawing) return;
+    const above = this.view.overlayCanvas;
     if (!this.useCssTransforms) {
       drawing.removeAttribute('transformOrigin');
       drawing.removeAttribute('transform');
+      above?.removeAttribute('transform');
       return;
     }
     const round = (value: number): number => Math.round(value * 100) / 100;
@@ -32,6 +34,7 @@ const cssTransform = feature<Graph>()({
     const changed = transform !== drawing.getAttribute('transform');
     drawing.setAttribute('transformOrigin', '0 0');
     drawing.setAttribute('transform', transform);
+    above?.setAttribute('transform', transform);
     if (changed) this.fireEvent(new qzEventObject('cssTransformChanged', 'transform', transform));
   },
 });

@@ -8,6 +8,9 @@ import type { Graph } from './Graph';
 
 const isColor = (color: string | null | undefined): color is string => color != null && color !== qzConstants.NONE;
 
+/** Without it, lines between two pixels blur over both. */
+const SHARP = 'shape-rendering="crispEdges"';
+
 /** The element that fills the container. */
 const getDrawing = ({ canvas }: qzGraphView): ElementCSSInlineStyle | null =>
   (canvas as SVGGElement | null)?.ownerSVGElement ?? canvas;
@@ -95,8 +98,8 @@ const grid = feature<qzGraphView>()({
     return (
       `<svg width="${tile}" height="${tile}" xmlns="${qzConstants.NS_SVG}"><defs>` +
       `<pattern id="grid" width="${tile}" height="${tile}" patternUnits="userSpaceOnUse">` +
-      `<path d="${lines.join(' ')}" fill="none" stroke="${color}" opacity="0.2" stroke-width="1"/>` +
-      `<path d="M ${tile} 0 L 0 0 0 ${tile}" fill="none" stroke="${color}" stroke-width="1"/>` +
+      `<path d="${lines.join(' ')}" fill="none" stroke="${color}" opacity="0.2" stroke-width="1" ${SHARP}/>` +
+      `<path d="M ${tile} 0 L 0 0 0 ${tile}" fill="none" stroke="${color}" stroke-width="1" ${SHARP}/>` +
       '</pattern></defs><rect width="100%" height="100%" fill="url(#grid)"/></svg>'
     );
   },

@@ -1,14 +1,9 @@
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
+import { Editor } from '../ui/Editor';
 
 /** How a page is shown and which options it has. */
 export type ViewState = Record<string, any>;
-
-/** Short texts that can stand in an address and in links between pages. */
-function createPageId(): string {
-  const bytes = crypto.getRandomValues(new Uint8Array(15));
-  return btoa(String.fromCharCode(...bytes)).replaceAll('+', '-').replaceAll('/', '_');
-}
 
 /**
  * A page of a document. Its element in the file stays as it was read until the page's cells change; the cells are
@@ -31,7 +26,7 @@ export class DiagramPage {
     readonly node: Element,
     id?: string,
   ) {
-    if (!node.hasAttribute('id')) node.setAttribute('id', id ?? createPageId());
+    if (!node.hasAttribute('id')) node.setAttribute('id', id ?? Editor.guid());
   }
 
   getId(): string {

@@ -1,12 +1,12 @@
-import clear from '@tabler/icons/icons/outline/backspace.svg?raw';
-import checkmark from '@tabler/icons/icons/outline/check.svg?raw';
-import dropper from '@tabler/icons/icons/outline/color-picker.svg?raw';
-import help from '@tabler/icons/icons/outline/help-circle.svg?raw';
-import extension from '@tabler/icons/icons/outline/puzzle.svg?raw';
-import magnify from '@tabler/icons/icons/outline/search.svg?raw';
-import send from '@tabler/icons/icons/outline/send.svg?raw';
-import sparkles from '@tabler/icons/icons/outline/sparkles.svg?raw';
-import close from '@tabler/icons/icons/outline/x.svg?raw';
+import clear from '@tabler/icons/outline/backspace.svg?raw';
+import checkmark from '@tabler/icons/outline/check.svg?raw';
+import dropper from '@tabler/icons/outline/color-picker.svg?raw';
+import help from '@tabler/icons/outline/help-circle.svg?raw';
+import extension from '@tabler/icons/outline/puzzle.svg?raw';
+import magnify from '@tabler/icons/outline/search.svg?raw';
+import send from '@tabler/icons/outline/send.svg?raw';
+import sparkles from '@tabler/icons/outline/sparkles.svg?raw';
+import close from '@tabler/icons/outline/x.svg?raw';
 
 /** An icon of the interface's family as an image address; a picture cannot inherit the colour of its surroundings. */
 export const iconUri = (svg: string, size = 24, color = '#5f6b7a'): string =>

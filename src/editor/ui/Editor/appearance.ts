@@ -1,5 +1,5 @@
-import eye from '@tabler/icons/icons/outline/eye.svg?raw';
-import eyeOff from '@tabler/icons/icons/outline/eye-off.svg?raw';
+import eye from '@tabler/icons/outline/eye.svg?raw';
+import eyeOff from '@tabler/icons/outline/eye-off.svg?raw';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { iconUri } from '../pictures';
 import { Editor } from './Editor';

@@ -3,6 +3,7 @@ import './documents';
 import './history';
 import './newWindow';
 import './statics';
+import './extractModel';
 import './appearance';
 
 export { NotADiagramError } from './documents';

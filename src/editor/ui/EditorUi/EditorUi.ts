@@ -26,6 +26,8 @@ export class EditorUi extends qzEventSource {
   pages: DiagramPage[] | null = null;
   /** The page whose cells the graph shows. */
   currentPage: DiagramPage | null = null;
+  /** What the document is stored in; later layers set it. */
+  currentFile: any = null;
   /** Writes and reads single geometries. */
   codec!: qzCodec;
 

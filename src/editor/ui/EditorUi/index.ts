@@ -4,5 +4,7 @@ import './windowLayout';
 import './splitBar';
 import './statusBar';
 import './dialogs';
+import './diagnostics';
+import './currentFile';
 
 export { EditorUi } from './EditorUi';

@@ -1,5 +1,5 @@
-import { extend, feature } from '../../../core/compose';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { extend, feature } from '../../core/compose';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
 import {
   type CellChange,
   type CellRecord,
@@ -125,7 +125,7 @@ const crossReferences = feature<EditorUi>()({
 });
 
 type CrossReferences = typeof crossReferences;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends CrossReferences {}
 }
 extend(EditorUi, crossReferences);

@@ -1,9 +1,9 @@
-import { extend, feature } from '../../../core/compose';
-import { qzCodec } from '../../../core/io/qzCodec';
-import { qzGraphModel } from '../../../core/model/qzGraphModel';
-import { qzUtils } from '../../../core/util/qzUtils';
-import type { DiagramPage } from '../../../editor/pages/DiagramPage';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { extend, feature } from '../../core/compose';
+import { qzCodec } from '../../core/io/qzCodec';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzUtils } from '../../core/util/qzUtils';
+import type { DiagramPage } from '../pages/DiagramPage';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
 
 /**
  * A hash by which windows tell whether they hold the same document. Its value leaves the program and is stored, so
@@ -91,7 +91,7 @@ const contentHash = feature<EditorUi>()({
 });
 
 type ContentHash = typeof contentHash;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends ContentHash {}
 }
 extend(EditorUi, contentHash);

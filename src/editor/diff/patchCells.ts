@@ -1,10 +1,10 @@
-import { extend, feature } from '../../../core/compose';
-import { qzCell } from '../../../core/model/qzCell';
-import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { qzGraphModel } from '../../../core/model/qzGraphModel';
-import { qzUtils } from '../../../core/util/qzUtils';
-import type { DiagramPage } from '../../../editor/pages/DiagramPage';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { extend, feature } from '../../core/compose';
+import { qzCell } from '../../core/model/qzCell';
+import type { qzGeometry } from '../../core/model/qzGeometry';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzUtils } from '../../core/util/qzUtils';
+import type { DiagramPage } from '../pages/DiagramPage';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { arrangeChildren } from './arrangeChildren';
 import {
   type CellChange,
@@ -60,6 +60,7 @@ const patchCells = feature<EditorUi>()({
       try {
         this.patchRoot(page, model, lookup);
         this.patchCellRecursive(page, model, model.root, lookup, diff);
+        this.adoptOrphans(model, diff[DIFF_INSERT] ?? []);
         this.patchRemovals(model, diff[DIFF_REMOVE] ?? []);
         for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
           this.patchCell(model, model.getCell(id), change, resolver?.cells?.[DIFF_UPDATE]?.[id]);
@@ -83,6 +84,19 @@ const patchCells = feature<EditorUi>()({
     EditorUi.debug('patchPage: the root is replaced', page.getId());
     model.setRoot(root);
     page.root = root;
+  },
+
+  /** Inserted cells whose parent is gone here go to the first layer: somebody has drawn them. */
+  adoptOrphans(model: qzGraphModel, records: CellRecord[]): void {
+    const missing = new Map(records.filter(({ id }) => !model.getCell(id)).map(record => [record.id, record]));
+    const adopt = (record: CellRecord): void => {
+      missing.delete(record.id);
+      const parentRecord = missing.get(record.parent ?? NONE);
+      if (parentRecord) adopt(parentRecord);
+      const parent = model.getCell(record.parent) ?? model.root.getChildAt(0);
+      model.add(parent, this.getCellForJson(record));
+    };
+    for (const record of [...missing.values()]) if (missing.has(record.id)) adopt(record);
   },
 
   /**
@@ -222,7 +236,7 @@ const patchCells = feature<EditorUi>()({
 });
 
 type PatchCells = typeof patchCells;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends PatchCells {}
 }
 extend(EditorUi, patchCells);

@@ -1,5 +1,5 @@
-import type { qzCell } from '../../../core/model/qzCell';
-import type { qzGraphModel } from '../../../core/model/qzGraphModel';
+import type { qzCell } from '../../core/model/qzCell';
+import type { qzGraphModel } from '../../core/model/qzGraphModel';
 
 /** The positions in a list of numbers that form its longest rising run, as a set. */
 function longestRise(values: number[]): Set<number> {

@@ -1,13 +1,13 @@
-import { extend, feature } from '../../../core/compose';
-import { qzCodec } from '../../../core/io/qzCodec';
-import type { qzCell } from '../../../core/model/qzCell';
-import { qzGeometry } from '../../../core/model/qzGeometry';
-import { qzGraphModel } from '../../../core/model/qzGraphModel';
-import { qzResources } from '../../../core/util/qzResources';
-import { qzUtils } from '../../../core/util/qzUtils';
-import { DiagramPage, type ViewState } from '../../../editor/pages/DiagramPage';
-import { Editor } from '../../../editor/ui/Editor';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { extend, feature } from '../../core/compose';
+import { qzCodec } from '../../core/io/qzCodec';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzGeometry } from '../../core/model/qzGeometry';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { DiagramPage, type ViewState } from '../pages/DiagramPage';
+import { Editor } from '../ui/Editor';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
 import {
   type CellChange,
   type CellPatch,
@@ -88,9 +88,11 @@ const diffPages = feature<EditorUi>()({
       delete lookup[id];
       previous = page;
     }
-    const inserted = Object.values(lookup).map(
-      ({ page, prev }): PageInsert => ({ id: page.getId(), data: qzUtils.getXml(page.node), previous: idOf(prev) }),
-    );
+    const inserted = Object.values(lookup).map(({ page, prev }): PageInsert => {
+      // The element of a page that is being edited may be older than its cells.
+      this.updatePageNode(page);
+      return { id: page.getId(), data: qzUtils.getXml(page.node), previous: idOf(prev) };
+    });
     if (!isEmpty(updated)) result[DIFF_UPDATE] = updated;
     if (removed.length) result[DIFF_REMOVE] = removed;
     if (inserted.length) result[DIFF_INSERT] = inserted;
@@ -285,7 +287,7 @@ const diffPages = feature<EditorUi>()({
 });
 
 type DiffPages = typeof diffPages;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends DiffPages {}
 }
 extend(EditorUi, diffPages);

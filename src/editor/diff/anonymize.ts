@@ -1,6 +1,6 @@
-import { extend, feature } from '../../../core/compose';
-import { qzUtils } from '../../../core/util/qzUtils';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { extend, feature } from '../../core/compose';
+import { qzUtils } from '../../core/util/qzUtils';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { type CellPatch, DIFF_INSERT, DIFF_UPDATE, isEmpty, type PageInsert, type PagePatch } from './patchFormat';
 
 /** Error reports show how a document is built, and nothing of what it says. */
@@ -98,7 +98,7 @@ const anonymize = feature<EditorUi>()({
 });
 
 type Anonymize = typeof anonymize;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends Anonymize {}
   namespace EditorUi {
     let ignoredAnonymizedChars: string;

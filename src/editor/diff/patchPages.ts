@@ -1,7 +1,7 @@
-import { extend, feature } from '../../../core/compose';
-import { qzUtils } from '../../../core/util/qzUtils';
-import { DiagramPage, type ViewState } from '../../../editor/pages/DiagramPage';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { extend, feature } from '../../core/compose';
+import { qzUtils } from '../../core/util/qzUtils';
+import { DiagramPage, type ViewState } from '../pages/DiagramPage';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
 import {
   DIFF_INSERT,
   DIFF_REMOVE,
@@ -154,7 +154,7 @@ const patchPages = feature<EditorUi>()({
 });
 
 type PatchPages = typeof patchPages;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends PatchPages {}
 }
 extend(EditorUi, patchPages);

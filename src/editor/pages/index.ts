@@ -1,0 +1,11 @@
+import '../diff';
+import './viewState';
+import './pageModel';
+import './pageOperations';
+import './pageSetUp';
+import './changePageCodec';
+
+export { ChangePage } from './ChangePage';
+export { DiagramPage, type ViewState } from './DiagramPage';
+export { MovePage, RenamePage, ReplaceDiagram } from './pageChanges';
+export { SelectPage } from './SelectPage';

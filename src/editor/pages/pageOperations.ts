@@ -1,0 +1,201 @@
+import { extend, feature } from '../../core/compose';
+import { qzCodec } from '../../core/io/qzCodec';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { transaction } from '../../core/model/transaction';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../ui/Editor';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { FilenameDialog } from '../ui/FilenameDialog';
+import '../diff';
+import { ChangePage } from './ChangePage';
+import { DiagramPage, type ViewState } from './DiagramPage';
+import { MovePage, RenamePage } from './pageChanges';
+
+/** Parts of a view state that refer to cells or to the window: no copy of a page takes them along. */
+const transientViewStateProperties = [
+  ...['defaultParent', 'currentRoot', 'selectionCells', 'scale', 'scrollLeft', 'scrollTop', 'translate'],
+  ...['lastPasteXml', 'pasteCounter', 'hiddenTags', 'scrollbars'],
+];
+
+const pageOperations = feature<EditorUi>()({
+  /** Inserts a page, by default a new one at the end, and shows it. */
+  insertPage(page?: DiagramPage | null, index?: number | null, node?: Element | null): DiagramPage | null {
+    const { graph } = this.editor;
+    const inserted = page ?? null;
+    if (!graph.isEnabled()) return inserted;
+    if (graph.isEditing()) graph.stopEditing(false);
+    const created = inserted ?? this.createPage(null, this.createPageId(), node);
+    graph.model.execute(new ChangePage(this, created, created, index ?? this.pages?.length ?? 0));
+    return created;
+  },
+
+  /** A page that is not in the document yet. */
+  createPage(name?: string | null, id?: string | null, node?: Element | null): DiagramPage {
+    const diagram = (this.fileNode?.ownerDocument ?? qzUtils.createXmlDocument()).createElement('diagram');
+    if (node) diagram.appendChild(diagram.ownerDocument.importNode(node, true));
+    const page = new DiagramPage(diagram, id ?? this.createPageId());
+    page.setName(name ?? this.createPageName());
+    return page;
+  },
+
+  createPageId(): string {
+    let id = Editor.guid();
+    while (this.getPageById(id)) id = Editor.guid();
+    return id;
+  },
+
+  createPageName(): string {
+    const names = new Set(this.pages?.map(page => page.getName()));
+    let number = this.pages?.length ?? 0;
+    let name: string;
+    do {
+      number++;
+      name = qzResources.get('pageWithNumber', [number]);
+    } while (names.has(name));
+    return name;
+  },
+
+  /** The only page gives way to an empty one. */
+  removePage(page: DiagramPage): DiagramPage {
+    const { graph } = this.editor;
+    const index = this.getPageIndex(page);
+    if (!graph.isEnabled() || index === null) return page;
+    try {
+      if (graph.isEditing()) graph.stopEditing(false);
+      transaction(graph.model, () => {
+        const pages = this.pages!;
+        let next = this.currentPage;
+        if (pages.length === 1) {
+          next = this.insertPage();
+          graph.model.execute(new RenamePage(this, next!, qzResources.get('pageWithNumber', [1])));
+        } else if (next === page) {
+          next = pages[index + 1] ?? pages[index - 1];
+        }
+        graph.model.execute(new ChangePage(this, page, next));
+      });
+    } catch (error) {
+      this.handleError(error);
+    }
+    return page;
+  },
+
+  /** Inserts a copy with new ids behind the page. Links between its cells point to the copies. */
+  duplicatePage(page: DiagramPage, name: string): DiagramPage | null {
+    const { graph } = this.editor;
+    if (!graph.isEnabled()) return null;
+    try {
+      if (graph.isEditing()) graph.stopEditing(false);
+      const isCurrent = page === this.currentPage;
+      const diagram = page.node.cloneNode(false) as Element;
+      diagram.removeAttribute('id');
+      const copy = new DiagramPage(diagram, this.createPageId());
+      const source = isCurrent ? graph.model.root : this.updatePageRoot(page).root!;
+
+      const clones: Record<string, qzCell> = Object.create(null);
+      const lookup = graph.createCellLookup([source]);
+      const model = new qzGraphModel();
+      const [root] = model.cloneCells([source], true, clones);
+      model.prefix = `${Editor.guid()}-`;
+      model.rootChanged(root);
+      graph.updateCustomLinks(graph.createCellMapping(clones, lookup), [root]);
+      copy.root = root;
+
+      const viewState = this.copyViewState(page);
+      copy.viewState = viewState && { ...viewState, scale: 1 };
+      copy.setName(name);
+      this.initDiagramNode(copy);
+      return this.insertPage(copy, this.getPageIndex(page)! + 1);
+    } catch (error) {
+      this.handleError(error);
+      return null;
+    }
+  },
+
+  copyViewState(page: DiagramPage): ViewState | null {
+    const state = page === this.currentPage ? this.editor.graph.getViewState() : page.viewState;
+    return state && qzUtils.clone(state, EditorUi.transientViewStateProperties);
+  },
+
+  /** A detached copy with the same ids. */
+  clonePage(page: DiagramPage): DiagramPage {
+    this.updatePageRoot(page);
+    const copy = new DiagramPage(page.node.cloneNode(true) as Element);
+    copy.viewState = this.copyViewState(page);
+    const root = page === this.currentPage ? this.editor.graph.model.root : page.root;
+    copy.root = new qzGraphModel().cloneCell(root, true, true);
+    copy.diagramModified = page.diagramModified;
+    copy.needsUpdate = page.needsUpdate;
+    return copy;
+  },
+
+  clonePages(pages: DiagramPage[]): DiagramPage[] {
+    const copies: DiagramPage[] = [];
+    const failures: string[] = [];
+    pages.forEach((page, index) => {
+      try {
+        copies.push(this.clonePage(page));
+      } catch (error) {
+        failures.push(`${qzResources.get('pageWithNumber', [index + 1])}: ${(error as Error).message}`);
+      }
+    });
+    if (!failures.length) return copies;
+    const error = new Error(failures.join('\n')) as Error & { fallbackFileData?: string };
+    try {
+      if (copies.length) error.fallbackFileData = this.getXmlForPages(copies) ?? undefined;
+    } catch {
+      // The message alone has to do.
+    }
+    throw error;
+  },
+
+  renamePage(page: DiagramPage): DiagramPage {
+    if (!this.editor.graph.isEnabled()) return page;
+    const label = qzResources.get('rename');
+    const dialog = new FilenameDialog(
+      this,
+      page.getName(),
+      label,
+      name => {
+        if (name) this.editor.graph.model.execute(new RenamePage(this, page, name));
+      },
+      label,
+    );
+    this.showDialog(dialog.container, 300, 80, true, true);
+    dialog.init();
+    return page;
+  },
+
+  movePage(oldIndex: number, newIndex: number): void {
+    this.editor.graph.model.execute(new MovePage(this, oldIndex, newIndex));
+  },
+
+  /**
+   * Applies the edited model of a page. Cells that the edit did not touch stay the same objects. A page that has been
+   * removed meanwhile comes back at the end.
+   */
+  updateDiagramData({ node: before, page }: { node: Element; page: DiagramPage }, node: Element): void {
+    if (!this.pages?.includes(page)) {
+      this.insertPage(null, null, node);
+      return;
+    }
+    const [oldRoot, newRoot] = [before, node].map(element => {
+      const model = new qzGraphModel();
+      new qzCodec(element.ownerDocument).decode(element, model);
+      return model.root;
+    });
+    this.selectPage(page);
+    this.patchPage(page, this.diffCells(oldRoot, newRoot), undefined, true);
+  },
+});
+
+type PageOperations = typeof pageOperations;
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi extends PageOperations {}
+  namespace EditorUi {
+    let transientViewStateProperties: string[];
+  }
+}
+extend(EditorUi, pageOperations);
+EditorUi.transientViewStateProperties = transientViewStateProperties;

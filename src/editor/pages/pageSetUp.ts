@@ -1,0 +1,116 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzRootChange } from '../../core/model/changes';
+import { qzEvent } from '../../core/util/qzEvent';
+import type { qzEventObject } from '../../core/util/qzEventObject';
+import type { Change } from '../../core/util/qzUndoableEdit';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { ChangePage } from './ChangePage';
+import type { DiagramPage, ViewState } from './DiagramPage';
+import { RenamePage } from './pageChanges';
+import { SelectPage } from './SelectPage';
+
+const pageSetUp = feature<EditorUi>()({
+  /** Connects the pages with the window, once. */
+  initPages(): void {
+    const { editor } = this;
+    const { graph } = editor;
+    if (graph.standalone) return;
+    this.actions.addAction('previousPage', () => this.selectNextPage(false));
+    this.actions.addAction('nextPage', () => this.selectNextPage(true));
+    if (this.isPagesEnabled()) {
+      this.keyHandler?.bindAction(33, true, 'previousPage', true);
+      this.keyHandler?.bindAction(34, true, 'nextPage', true);
+    }
+
+    graph.model.addListener(qzEvent.CHANGE, (_sender: unknown, event: qzEventObject) =>
+      this.pagesChanged(event.getProperty('edit').changes),
+    );
+    // The scroll position of a page can be restored only when the canvas has its size.
+    let shown: DiagramPage | null = null;
+    wrap(graph, 'sizeDidChange', previous => () => {
+      previous.call(graph);
+      if (this.currentPage === shown) return;
+      shown = this.currentPage;
+      this.pageSelected();
+    });
+    graph.addListener(qzEvent.ROOT, () => graph.selectUnlockedLayer());
+
+    for (const name of ['pagesPatched', 'pageRenamed', 'pageMoved', 'fileLoaded', 'pageSelected']) {
+      editor.addListener(name, () => {
+        this.updateDocumentTitle();
+        this.updateTabContainer();
+      });
+    }
+    this.addListener('currentThemeChanged', () => this.updateTabContainer());
+    for (const name of ['pageSelected', 'pageMoved']) {
+      editor.addListener(name, () => {
+        if (this.currentPage) this.scrollToPage(this.currentPage);
+        this.updateHashObject();
+      });
+    }
+    const checkOverflow = (): void => this.checkTabScrollerOverflow();
+    window.addEventListener('resize', checkOverflow);
+    this.destroyFunctions?.push(() => window.removeEventListener('resize', checkOverflow));
+  },
+
+  pagesChanged(changes: Change[]): void {
+    const isPageChange = (change: Change): boolean =>
+      change instanceof RenamePage || change instanceof ChangePage || change instanceof qzRootChange;
+    if (changes.some(isPageChange)) this.updateTabContainer();
+    const isSelection = changes.length === 1 && changes[0].constructor === SelectPage;
+    if (!isSelection) this.currentPage?.setDiagramModified(true);
+  },
+
+  /** Finishes showing the page on view: where it was scrolled to, or a fresh start. */
+  pageSelected(): void {
+    const { graph } = this.editor;
+    const page = this.currentPage;
+    if (!page) return;
+    graph.tooltipHandler?.hide();
+    const { scrollLeft, scrollTop } = page.viewState ?? {};
+    if (scrollLeft == null || scrollTop == null) {
+      graph.selectUnlockedLayer();
+      this.resetScrollbars();
+      if (graph.isLightboxView()) this.lightboxFit();
+      if (this.chromelessResize && graph.container) {
+        graph.container.scrollTo(0, 0);
+        this.chromelessResize();
+      }
+    } else {
+      this.scrollToPosition(scrollLeft, scrollTop);
+    }
+    this.updateTabContainer();
+    this.scrollToPage(page);
+  },
+
+  /** Scrolls to a position that is told from the diagram's origin. */
+  scrollToPosition(scrollLeft: number, scrollTop: number): void {
+    const { container, view } = this.editor.graph;
+    if (!container) return;
+    container.scrollLeft = view.translate.x * view.scale + scrollLeft;
+    container.scrollTop = view.translate.y * view.scale + scrollTop;
+  },
+
+  /** Shows a page as it was before its file was read again. */
+  restoreViewState(page: DiagramPage, viewState: ViewState, selection: any[] | null): void {
+    const { graph } = this.editor;
+    const present = this.currentPage && this.getPageById(page.getId());
+    if (!present) return;
+    if (present === this.currentPage) {
+      graph.setViewState(viewState);
+      this.editor.updateGraphComponents();
+      graph.view.revalidate();
+      graph.sizeDidChange();
+    } else {
+      this.selectPage(present, true, viewState);
+    }
+    this.scrollToPosition(viewState.scrollLeft ?? 0, viewState.scrollTop ?? 0);
+    graph.restoreSelection(selection);
+  },
+});
+
+type PageSetUp = typeof pageSetUp;
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi extends PageSetUp {}
+}
+extend(EditorUi, pageSetUp);

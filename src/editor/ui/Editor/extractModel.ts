@@ -1,0 +1,104 @@
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../../graph';
+import { Editor } from './Editor';
+
+/** Finds the diagram inside whatever carries it: a file, a page, a picture or a web page. */
+
+/** Replaces escapes of the forms %XX and %uXXXX by the characters with these codes. */
+const decodeLegacyEscapes = (text: string): string =>
+  text.replace(/%u([0-9a-f]{4})|%([0-9a-f]{2})/gi, (_match, long, short) =>
+    String.fromCharCode(Number.parseInt(long ?? short, 16)),
+  );
+
+/** The text of an SVG picture's attribute, in any of the forms that were ever written. */
+function decodeContent(content: string): string {
+  if (content.startsWith('<')) return content;
+  if (content.startsWith('%')) return decodeURIComponent(content);
+  const text = decodeLegacyEscapes(atob(content));
+  return text.startsWith('%') ? decodeURIComponent(text) : text;
+}
+
+/** The diagram's XML in an exported web page, or null. */
+function findInHtml(element: Element): string | null {
+  const carrier = [...element.ownerDocument.getElementsByTagName('div')].find(
+    div => div.getAttribute('class') === 'qzgraph',
+  );
+  if (!carrier) return null;
+  const config = carrier.getAttribute('data-qzgraph');
+  if (config !== null) return JSON.parse(config).xml ?? null;
+  const text = carrier.getElementsByTagName('div')[0]?.textContent;
+  return text ? Graph.decompress(text) : null;
+}
+
+/** The page that the start-up parameters ask for. */
+export function getRequestedIndex(count: number): number {
+  const index = Number.parseInt(urlParams.page ?? '', 10) || 0;
+  return Math.max(0, Math.min(index, count - 1));
+}
+
+const statics = {
+  /** The model of a diagram or, with `allowQzFile`, its whole file element; null when there is none. */
+  extractGraphModel(node: Element | null, allowQzFile = false, checked = false): Element | null {
+    let element = node;
+    const html = element && findInHtml(element);
+    if (html) element = qzUtils.parseXml(html).documentElement;
+    if (element?.nodeName === 'svg') {
+      const content = element.getAttribute('content');
+      const xml = content ? decodeContent(content) : '';
+      if (!xml) throw new Error(qzResources.get('notADiagramFile'));
+      element = qzUtils.parseXml(xml).documentElement;
+    }
+    if (element && !allowQzFile) {
+      const pages = element.nodeName === 'qzfile' ? element.getElementsByTagName('diagram') : [];
+      const page = element.nodeName === 'diagram' ? element : pages[getRequestedIndex(pages.length)];
+      if (page) element = Editor.parseDiagramNode(page, checked);
+    }
+    const isDiagram = element?.nodeName === 'qzGraphModel' || (allowQzFile && element?.nodeName === 'qzfile');
+    return isDiagram ? element : null;
+  },
+
+  /** The model of a page, in a document of its own, so that ids are looked up within the page only. */
+  parseDiagramNode(diagramNode: Element, checked = false, allowRecurse = false): Element | null {
+    Editor.validateDiagramNode(diagramNode);
+    const text = qzUtils.trim(qzUtils.getTextContent(diagramNode), '\\s');
+    if (text) {
+      const xml = Graph.decompress(text, null, checked);
+      if (xml) return qzUtils.parseXml(xml).documentElement;
+    }
+    const child = diagramNode.firstElementChild;
+    const model = child && allowRecurse ? Editor.parseDiagramNode(child, checked) : child;
+    if (!model) return null;
+    const document = qzUtils.createXmlDocument();
+    document.appendChild(document.importNode(model, true));
+    return document.documentElement;
+  },
+
+  /** For layers that refuse some pages. */
+  validateDiagramNode(_diagramNode: Element): void {},
+
+  /** Why a text could not be parsed, or null when it could. */
+  extractParserError(node: Element | Document | null, defaultCause?: string | null): string | null {
+    const error = node && [...node.getElementsByTagName('parsererror')][0];
+    const failed = error ?? ((node as Element | null)?.nodeName === 'parsererror' ? (node as Element) : null);
+    if (!failed) return null;
+    const cause = failed.getElementsByTagName('div')[0]?.textContent ?? defaultCause ?? qzResources.get('invalidChars');
+    return cause.trim();
+  },
+};
+
+type Statics = typeof statics;
+declare module './Editor' {
+  interface Editor {
+    extractGraphModel: Statics['extractGraphModel'];
+  }
+  namespace Editor {
+    let extractGraphModel: Statics['extractGraphModel'];
+    let parseDiagramNode: Statics['parseDiagramNode'];
+    let validateDiagramNode: Statics['validateDiagramNode'];
+    let extractParserError: Statics['extractParserError'];
+  }
+}
+Object.assign(Editor, statics);
+Editor.prototype.extractGraphModel = (node, allowQzFile, checked) =>
+  Editor.extractGraphModel(node, allowQzFile, checked);
