@@ -107,15 +107,12 @@ const bounds = feature<qzGraph>()({
     ignoreFn?: ((state: qzCellState, x: number, y: number) => boolean) | null,
   ): qzCell | null {
     const model = this.getModel();
-    const children = model.getChildren(parent ?? this.getCurrentRoot() ?? model.getRoot()) ?? [];
-    for (let i = children.length - 1; i >= 0; i--) {
-      const cell = children[i];
-      if (!this.isCellVisible(cell)) continue;
-      const inner = cell.children ? this.getCellAt(x, y, cell, vertices, edges, ignoreFn) : null;
-      if (inner) return inner;
+    const root = parent ?? this.getCurrentRoot() ?? model.getRoot();
+    for (const state of this.getView().stateIndex.getStatesAt(x, y, this.getTolerance())) {
+      const { cell } = state;
       if (!(vertices && model.isVertex(cell)) && !(edges && model.isEdge(cell))) continue;
-      const state = this.getView().getState(cell);
-      if (state && this.intersects(state, x, y) && !ignoreFn?.(state, x, y)) return cell;
+      if (cell === root || !model.isAncestor(root, cell) || !this.isCellVisible(cell)) continue;
+      if (this.intersects(state, x, y) && !ignoreFn?.(state, x, y)) return cell;
     }
     return null;
   },

@@ -1,5 +1,7 @@
 import type { qzCell } from '../../model/qzCell';
+import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
@@ -115,7 +117,8 @@ export class StateIndex {
       entry = { state, order: 0, box: state, tiles: [] };
       this.entries.set(state, entry);
     }
-    entry.box = qzRectangle.fromRectangle(state);
+    const rotation = state.cell.vertex ? state.style?.[qzConstants.STYLE_ROTATION] : 0;
+    entry.box = qzUtils.getBoundingBox(state, rotation)!;
     entry.box.add(this.view.getBoundingBox(state, false));
 
     const { left, top, right, bottom } = tilesOf(entry.box);
