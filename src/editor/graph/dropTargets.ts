@@ -44,7 +44,9 @@ const dropTargets = feature<Graph>()({
 
   /** True for a cell that can be entered, to show nothing but what is in it. */
   isValidRoot(cell: qzCell | null): boolean {
-    const hasContents = this.model.getChildCells(cell, true).some(child => this.getCellGeometry(child)?.relative === false);
+    const hasContents = this.model
+      .getChildCells(cell, true)
+      .some(child => this.getCellGeometry(child)?.relative === false);
     return hasContents || this.isContainer(cell);
   },
 });

@@ -29,13 +29,13 @@ const parseConnectionPoints = (text: string): qzConnectionConstraint[] => {
 /** What cells allow because of where they are: in tables, in stacks, in groups. */
 const structureRules = feature<Graph>()({
   getCellsForGroup(cells: qzCell[]): qzCell[] {
-    return super.getCellsForGroup(cells).filter(cell => !this.isTableRow(cell) && !this.isTableCell(cell));
+    return super.getCellsForGroup(cells).filter((cell: qzCell) => !this.isTableRow(cell) && !this.isTableCell(cell));
   },
 
   getCellsForUngroup(): qzCell[] {
     const isTablePart = (cell: qzCell): boolean =>
       this.isTable(cell) || this.isTableRow(cell) || this.isTableCell(cell);
-    return super.getCellsForUngroup().filter(cell => !isTablePart(cell));
+    return super.getCellsForUngroup().filter((cell: qzCell) => !isTablePart(cell));
   },
 
   /** Containers can say whether they grow with what is in them. Tables never do, since their layout sizes the rows. */
@@ -55,13 +55,14 @@ const structureRules = feature<Graph>()({
   getPreferredSizeForCell(
     cell: qzCell | null,
     textWidth: number | null = null,
-    gridEnabled = this.gridEnabled,
+    gridEnabled?: boolean,
   ): qzRectangle | null {
-    const size = super.getPreferredSizeForCell(cell, textWidth, gridEnabled);
+    const isSnapped = gridEnabled ?? this.gridEnabled;
+    const size = super.getPreferredSizeForCell(cell, textWidth, isSnapped);
     if (!size) return null;
     size.width += 10;
     size.height += 4;
-    if (gridEnabled) {
+    if (isSnapped) {
       size.width = this.snap(size.width);
       size.height = this.snap(size.height);
     }

@@ -26,20 +26,21 @@ const tableRows = feature<Graph>()({
     copies: Record<string, qzCell>,
     move: () => qzCell[],
   ): qzCell[] {
-    const { model } = this;
     const tables = this.groupTableRows(rows);
     const getMoved = (cell: qzCell): qzCell => (clone ? copies[qzObjectIdentity.get(cell)] : cell);
     const isLeaving = (table: qzCell): boolean => clone || (target !== null && table !== target);
     const entering = [...tables].flatMap(([table, given]) => (isLeaving(table) ? [...given] : []));
-    const finish = [...tables].filter(([table]) => isLeaving(table)).map(([table, given]) => {
-      const merged = new MergedCells(this, table);
-      if (clone) {
-        const cut = merged.getCutCells(given);
-        return () => this.setCellStyles('rowspan', null, cut.map(getMoved));
-      }
-      merged.releaseRows(given);
-      return () => this.tableRowsLeft(table, this.isTable(target) ? given : new Set(), merged);
-    });
+    const finish = [...tables]
+      .filter(([table]) => isLeaving(table))
+      .map(([table, given]) => {
+        const merged = new MergedCells(this, table);
+        if (clone) {
+          const cut = merged.getCutCells(given);
+          return () => this.setCellStyles('rowspan', null, cut.map(getMoved));
+        }
+        merged.releaseRows(given);
+        return () => this.tableRowsLeft(table, this.isTable(target) ? given : new Set(), merged);
+      });
 
     const result = move();
     for (const work of finish) work();
