@@ -45,7 +45,7 @@ const initialization = feature<Graph>()({
     const Freehand = getLoadedClass('qzFreehand');
     if (Freehand) this.freehand = new Freehand(this);
     this.initMouseInsertPoint(container);
-    this.updateGlobalUrlVariables?.();
+    this.updateGlobalUrlVariables();
     this.initTouch?.();
   },
 

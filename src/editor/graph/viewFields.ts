@@ -29,12 +29,12 @@ declare module '../../core/view/qzGraphView/qzGraphView' {
 }
 
 const gridCell =
-  '<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10"><path d="M10 0H0V10" fill="none" stroke="#d7dbe0"/></svg>';
+  '<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10"><path d="M10 0H0V10" fill="none" stroke="#dce0e5"/></svg>';
 
 defaults(qzGraphView, {
-  gridColor: '#d7dbe0',
-  defaultGridColor: '#d7dbe0',
-  defaultDarkGridColor: '#3a3d42',
+  gridColor: '#dce0e5',
+  defaultGridColor: '#dce0e5',
+  defaultDarkGridColor: '#36393e',
   gridSteps: 4,
   minGridSize: 4,
   gridImage: new qzImage(`data:image/svg+xml,${encodeURIComponent(gridCell)}`, 10, 10),
