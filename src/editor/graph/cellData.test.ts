@@ -55,12 +55,11 @@ describe('placeholders', () => {
   });
 
   test('tell how long the edge is that they belong to', () => {
-    const edge = graph.insertEdge(null, null, '', vertex(''), vertex(''));
-    const geometry = edge.getGeometry()!.clone();
-    geometry.points = [];
-    graph.model.setGeometry(edge, geometry);
+    const far = graph.insertVertex(null, null, '', 300, 0, 80, 40);
+    const edge = graph.insertEdge(null, null, '', vertex(''), far);
     const label = vertex({ label: '%length%', placeholders: '1' }, edge);
-    expect(graph.getLabel(label)).toBe(String(Math.round(graph.view.getState(edge)!.length)));
+    graph.view.setScale(2);
+    expect(graph.getLabel(label)).toBe('220');
   });
 });
 
@@ -79,7 +78,7 @@ test('dates tell what day it is, in any form', () => {
   ).toBe('th,th,th,st,nd,rd,th');
   const cell = vertex({ label: '%date{yyyy-mm-dd, HH}%', placeholders: '1' });
   expect(graph.getLabel(cell)).toMatch(/^\d{4}-\d\d-\d\d, \d\d$/);
-  expect(() => graph.formatDate('no date 1', 'd')).toThrow('invalid date');
+  expect(() => graph.formatDate('2024-13-45', 'd')).toThrow('invalid date');
 });
 
 describe('an edited label', () => {

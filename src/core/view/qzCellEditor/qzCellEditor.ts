@@ -1,3 +1,4 @@
+import { labelMarkup } from '../../canvas/labelMarkup';
 import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzText } from '../../shape/qzText';
@@ -112,7 +113,7 @@ export class qzCellEditor {
     if (!state) return;
     const element = this.textarea!;
     this.updateTextAreaStyle(state);
-    element.innerHTML = this.getInitialValue(state, trigger) ?? '';
+    element.innerHTML = labelMarkup.sanitize(this.getInitialValue(state, trigger) ?? '');
     this.initialValue = element.innerHTML;
     if (element.innerHTML === '' || element.innerHTML === '<br>') {
       element.innerHTML = this.getEmptyLabelText(cell);
