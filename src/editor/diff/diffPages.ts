@@ -264,6 +264,12 @@ const diffPages = feature<EditorUi>()({
     return file;
   },
 
+  /** The text of a document with the given pages. */
+  getXmlForPages(pages: DiagramPage[] | null): string | null {
+    const file = this.getNodeForPages(pages);
+    return file && qzUtils.getXml(file);
+  },
+
   /** The pages of a stored document, also of one inside a picture or a web page. */
   getPagesForNode(node: Element, nodeName = 'diagram'): DiagramPage[] {
     const document = Editor.extractGraphModel(node, true, true) ?? node;

@@ -45,7 +45,6 @@ const pageSetUp = feature<EditorUi>()({
     for (const name of ['pageSelected', 'pageMoved']) {
       editor.addListener(name, () => {
         if (this.currentPage) this.scrollToPage(this.currentPage);
-        this.updateHashObject();
       });
     }
     const checkOverflow = (): void => this.checkTabScrollerOverflow();

@@ -33,6 +33,13 @@ function readFonts(text: string | null): ExternalFont[] {
   }
 }
 
+interface DocumentOptions {
+  backgroundImage?: any;
+  mathEnabled?: boolean;
+  shadowVisible?: boolean;
+  extFonts?: ExternalFont[] | null;
+}
+
 const viewState = feature<Graph>()({
   /** How the page on view is shown, and its options. */
   getViewState(): ViewState {
@@ -124,11 +131,16 @@ const viewState = feature<Graph>()({
       set('pageHeight', format.height);
     }
     if (state?.background) set('background', state.background);
-    const image = state && this.getBackgroundImageObject(state.backgroundImage, resolveReferences);
-    if (image) set('backgroundImage', JSON.stringify(image));
-    set('math', flag(state ? state.mathEnabled : this.defaultMathEnabled));
-    set('shadow', flag(state?.shadowVisible));
-    if (state?.extFonts?.length) set('extFonts', writeFonts(state.extFonts));
+    this.saveDocumentOptions(state ?? { mathEnabled: this.defaultMathEnabled }, node, resolveReferences);
+  },
+
+  /** Options that only the application knows. `options` may be a view state or the graph itself. */
+  saveDocumentOptions(options: DocumentOptions, node: Element, resolveReferences = false): void {
+    const image = this.getBackgroundImageObject(options.backgroundImage ?? null, resolveReferences);
+    if (image) node.setAttribute('backgroundImage', JSON.stringify(image));
+    node.setAttribute('math', flag(options.mathEnabled));
+    node.setAttribute('shadow', flag(options.shadowVisible));
+    if (options.extFonts?.length) node.setAttribute('extFonts', writeFonts(options.extFonts));
   },
 
   /** Shows the graph with the options of a page; without any, with those of a new one. */

@@ -5,6 +5,7 @@ import './splitBar';
 import './statusBar';
 import './dialogs';
 import './diagnostics';
+import './environment';
 import './currentFile';
 
 export { EditorUi } from './EditorUi';

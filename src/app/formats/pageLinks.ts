@@ -1,0 +1,81 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { Graph } from '../../editor/graph';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+const pagePrefix = 'data:page/id,';
+const actionPrefix = 'data:action/json,';
+
+/** New page ids by the old ones. */
+type PageMapping = Record<string, string>;
+
+const idOf = (link: string): string => link.slice(link.indexOf(',') + 1);
+const lookUp = (mapping: PageMapping, id: string): string | null => (Object.hasOwn(mapping, id) ? mapping[id] : null);
+
+/** Pages that come into a document get new ids: the links to them follow. */
+const pageLinks = feature<EditorUi>()({
+  /** The rewritten link, or null for one whose page did not come along. */
+  updatePageLink(mapping: PageMapping, link: string): string | null {
+    if (this.editor.graph.isPageLink(link)) {
+      const id = lookUp(mapping, idOf(link));
+      return id && pagePrefix + id;
+    }
+    return link.startsWith(actionPrefix) ? this.updateActionLink(mapping, link) : link;
+  },
+
+  updateActionLink(mapping: PageMapping, link: string): string {
+    try {
+      const action = JSON.parse(link.slice(actionPrefix.length));
+      if (!action.actions) return link;
+      for (const step of action.actions) {
+        if (!step.open || !this.editor.graph.isPageLink(step.open)) continue;
+        const id = lookUp(mapping, idOf(step.open));
+        if (id) step.open = pagePrefix + id;
+        else if (!this.getPageById(idOf(step.open))) delete step.open;
+      }
+      return actionPrefix + JSON.stringify(action);
+    } catch {
+      return link;
+    }
+  },
+
+  updatePageLinksForCell(mapping: PageMapping, cell: qzCell): void {
+    const { graph } = this.editor;
+    const link = graph.getLinkForCell(cell);
+    if (link) graph.setLinkForCell(cell, this.updatePageLink(mapping, link));
+    if (graph.isHtmlLabel(cell)) this.updatePageLinksInLabel(mapping, cell);
+    for (const child of cell.children ?? []) this.updatePageLinksForCell(mapping, child);
+  },
+
+  updatePageLinksInLabel(mapping: PageMapping, cell: qzCell): void {
+    const { graph } = this.editor;
+    const scratch = document.createElement('div');
+    scratch.innerHTML = Graph.sanitizeHtml(graph.getLabel(cell));
+    const anchors = scratch.querySelectorAll('a[href]');
+    for (const anchor of anchors) {
+      const href = this.updatePageLink(mapping, anchor.getAttribute('href')!);
+      if (href) anchor.setAttribute('href', href);
+      else anchor.removeAttribute('href');
+    }
+    if (anchors.length) graph.labelChanged(cell, scratch.innerHTML);
+  },
+
+  updateBackgroundPageLink(mapping: PageMapping, image: { originalSrc?: string } | null): void {
+    if (!image?.originalSrc || !this.editor.graph.isPageLink(image.originalSrc)) return;
+    const id = lookUp(mapping, idOf(image.originalSrc));
+    if (id) image.originalSrc = pagePrefix + id;
+  },
+
+  /** Links of imported cells to pages that the document has keep pointing there. */
+  addLocalPagesToMapping(mapping: PageMapping): void {
+    for (const page of this.pages ?? []) {
+      if (!Object.hasOwn(mapping, page.getId())) mapping[page.getId()] = page.getId();
+    }
+  },
+});
+
+type PageLinks = typeof pageLinks;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends PageLinks {}
+}
+extend(EditorUi, pageLinks);

@@ -1,0 +1,179 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { DiagramPage } from '../../editor/pages';
+import { Editor } from '../../editor/ui/Editor';
+import { getRequestedIndex } from '../../editor/ui/Editor/extractModel';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+/** The text between an escaped start and the last escaped end of an element, unescaped. */
+function findEscaped(html: string, name: string): string | null {
+  const start = html.indexOf(`&lt;${name} `);
+  const closing = `&lt;/${name}&gt;`;
+  const end = html.lastIndexOf(closing);
+  if (start < 0 || end < start) return null;
+  return html
+    .substring(start, end + closing.length)
+    .replaceAll('&gt;', '>')
+    .replaceAll('&lt;', '<')
+    .replaceAll('\\&quot;', '"')
+    .replaceAll('\n', '');
+}
+
+const reader = feature<EditorUi>()({
+  /** Mends what keeps exported web pages from being read as XML. */
+  validateFileData(data: string): string {
+    return data && Graph.zapGremlins(data.replace('<meta charset="utf-8">', '<meta charset="utf-8"/>'));
+  },
+
+  /** Shows the document in a text. A text that cannot be read leaves the open document as it was. */
+  setFileData(data: string): void {
+    const restore = this.rememberDocument();
+    try {
+      this.loadDocument(this.parseFileData(data));
+    } catch (error) {
+      restore();
+      throw error;
+    }
+  },
+
+  /** Returns a function that puts everything back that loading a document replaces. */
+  rememberDocument(): () => void {
+    const { editor, fileNode, pages, currentPage } = this;
+    const { graph, undoManager } = editor;
+    const { root } = graph.model;
+    const viewState = graph.getViewState();
+    const history = [...undoManager.history];
+    const { indexOfNextAdd } = undoManager;
+    const { modified } = editor;
+    const isPageModified = currentPage?.isDiagramModified() ?? false;
+    return () => {
+      Object.assign(this, { fileNode, pages, currentPage });
+      if (graph.model.root === root) return;
+      graph.view.clear(graph.model.root, true);
+      graph.model.rootChanged(root);
+      graph.setViewState(viewState);
+      editor.updateGraphComponents();
+      graph.view.validate();
+      graph.sizeDidChange();
+      Object.assign(undoManager, { history, indexOfNextAdd });
+      editor.setModified(modified);
+      currentPage?.setDiagramModified(isPageModified);
+    };
+  },
+
+  parseFileData(data: string): Element | null {
+    const text = this.validateFileData(data);
+    const node = text ? qzUtils.parseXml(text).documentElement : null;
+    const cause = Editor.extractParserError(node, qzResources.get('invalidOrMissingFile'));
+    if (cause) {
+      EditorUi.debug('EditorUi.setFileData ParserError', data, node, cause);
+      throw new Error(`${qzResources.get('notADiagramFile')} (${cause})`);
+    }
+    return this.editor.extractGraphModel(node, true) ?? node;
+  },
+
+  loadDocument(file: Element | null): void {
+    this.pages = null;
+    this.fileNode = null;
+    this.currentPage = null;
+    let node = file;
+    const diagrams = file?.nodeName === 'qzfile' ? [...file.getElementsByTagName('diagram')] : [];
+    if (file && diagrams.length) {
+      this.fileNode = file;
+      this.pages = this.createPages(diagrams);
+      this.currentPage = this.getRequestedPage(this.pages);
+      node = this.currentPage.node;
+    } else if (file) {
+      const document = file.ownerDocument;
+      this.fileNode = document.createElement('qzfile');
+      this.currentPage = new DiagramPage(document.createElement('diagram'));
+      this.currentPage.setName(qzResources.get('pageWithNumber', [1]));
+      this.pages = [this.currentPage];
+    }
+    this.editor.setGraphXml(node);
+    if (this.currentPage) {
+      this.currentPage.root = this.editor.graph.model.root;
+      this.currentPage.viewState = this.editor.graph.getViewState();
+      delete this.currentPage.viewState.scrollLeft;
+      delete this.currentPage.viewState.scrollTop;
+      this.currentPage.setDiagramModified(false);
+      this.scrollToPage(this.currentPage);
+    }
+    this.showRequestedLayers();
+  },
+
+  createPages(diagrams: Element[]): DiagramPage[] {
+    const ids = new Set<string>();
+    return diagrams.map((diagram, index) => {
+      const page = new DiagramPage(diagram, String(index));
+      if (page.getName() === null) page.setName(qzResources.get('pageWithNumber', [index + 1]));
+      if (ids.has(page.getId())) throw new Error(`${page.getId()}: Duplicate page ID`);
+      ids.add(page.getId());
+      return page;
+    });
+  },
+
+  /** The page named by the address or by a start-up parameter. */
+  getRequestedPage(pages: DiagramPage[]): DiagramPage {
+    const id = this.getHashObject().pageId ?? urlParams['page-id'];
+    return (id ? this.getPageById(id, pages) : null) ?? pages[getRequestedIndex(pages.length)];
+  },
+
+  showRequestedLayers(): void {
+    if (!urlParams['layer-ids']) return;
+    const { model } = this.editor.graph;
+    try {
+      const ids = decodeURIComponent(urlParams['layer-ids']).split(' ');
+      for (const layer of model.getChildren(model.root) ?? []) model.setVisible(layer, ids.includes(layer.getId()!));
+    } catch (error) {
+      EditorUi.debug('layer-ids', error);
+    }
+  },
+
+  /** Diagram XML in pasted or dropped HTML; empty when there is none, null when it cannot be read. */
+  extractGraphModelFromHtml(html: string): string | null {
+    const escaped = findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
+    if (escaped || html.includes('&lt;qzfile ')) return escaped;
+    try {
+      const allowFile = !!this.pages || this.diagramContainer.style.visibility === 'hidden';
+      const node = this.editor.extractGraphModel(qzUtils.parseXml(html).documentElement, allowFile);
+      return node ? qzUtils.getXml(node) : '';
+    } catch {
+      return null;
+    }
+  },
+
+  /** Shows a diagram in another graph than the editor's, to draw a picture of it. */
+  decodeNodeIntoGraph(node: Element, graph: Graph): Element | null {
+    let diagram = node.nodeName === 'diagram' ? node : null;
+    const [first] = node.nodeName === 'qzfile' ? node.getElementsByTagName('diagram') : [];
+    if (first) {
+      diagram = first;
+      const { getGlobalVariable } = graph;
+      graph.getGlobalVariable = function (name: string): any {
+        if (name === 'page') return first.getAttribute('name') ?? qzResources.get('pageWithNumber', [1]);
+        return name === 'pagenumber' ? 1 : getGlobalVariable.call(this, name);
+      };
+    }
+    const model = diagram ? Editor.parseDiagramNode(diagram) : node;
+    const { editor } = this;
+    const own = editor.graph;
+    editor.graph = graph;
+    try {
+      editor.setGraphXml(model);
+    } catch (error) {
+      EditorUi.debug('decodeNodeIntoGraph', error);
+    } finally {
+      editor.graph = own;
+    }
+    return model;
+  },
+});
+
+type Reader = typeof reader;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Reader {}
+}
+extend(EditorUi, reader);

@@ -1,0 +1,259 @@
+import { extend, feature } from '../../core/compose';
+import { qzCodec } from '../../core/io/qzCodec';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzClient } from '../../core/util/qzClient';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import type { DiagramPage } from '../../editor/pages';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
+
+/** Written by earlier editions, or by this one anew at every save. */
+const volatileAttributes = ['userAgent', 'modified', 'version', 'editor', 'pages', 'type', 'etag'];
+const compactAttributes = ['modified', 'host', 'agent', 'etag', 'userAgent', 'version', 'editor', 'type'];
+
+const hasExtension = (file: any, extension: string): boolean => !!file?.getTitle()?.toLowerCase().endsWith(extension);
+
+function getHost(): string {
+  if (EditorUi.isDesktopApp) return 'desktop';
+  return qzClient.IS_CHROMEAPP ? 'Chrome' : location.hostname;
+}
+
+/** A page's element with its model as an element or as compressed text. What is stored so already is copied as it is. */
+function convertPage(diagram: Element, uncompressed: boolean): Element {
+  const [model] = diagram.getElementsByTagName('qzGraphModel');
+  const copy = diagram.cloneNode(false) as Element;
+  if (model) {
+    if (uncompressed) return diagram.cloneNode(true) as Element;
+    qzUtils.setTextContent(copy, Graph.compressNode(model));
+    return copy;
+  }
+  const text = qzUtils.trim(qzUtils.getTextContent(diagram), '\\s');
+  if (!text || !uncompressed) return diagram.cloneNode(true) as Element;
+  const xml = Graph.decompress(text);
+  if (!xml) return diagram.cloneNode(true) as Element;
+  copy.appendChild(copy.ownerDocument.importNode(qzUtils.parseXml(xml).documentElement, true));
+  return copy;
+}
+
+const writer = feature<EditorUi>()({
+  /** The document as an element; for a selection only a model element. */
+  getXmlFileData(
+    ignoreSelection = true,
+    currentPage = false,
+    uncompressed = !Editor.defaultCompressed,
+    resolveReferences = false,
+  ): Element {
+    if (!ignoreSelection || !this.fileNode || !this.currentPage) {
+      return this.editor.getGraphXml(ignoreSelection, resolveReferences);
+    }
+    const current = this.currentPage;
+    current.node.replaceChildren(
+      current.node.ownerDocument.importNode(this.editor.getGraphXml(true, resolveReferences), true),
+    );
+    const file = this.fileNode.cloneNode(false) as Element;
+    const add = (diagram: Element): void => {
+      file.appendChild(file.ownerDocument.importNode(convertPage(diagram, uncompressed), true));
+    };
+    if (currentPage) {
+      add(current.node);
+      return file;
+    }
+    for (const page of this.pages!) {
+      if (page !== current && page.needsUpdate) this.updatePageNode(page);
+      add(page !== current && resolveReferences ? this.resolvePageBackground(page) : page.node);
+    }
+    return file;
+  },
+
+  /** The element of a page with the picture of another page as its background instead of the link to it. */
+  resolvePageBackground(page: DiagramPage): Element {
+    this.updatePageRoot(page);
+    const image = page.viewState?.backgroundImage;
+    if (image && (image.originalSrc || this.editor.graph.isPageLink(image.src))) {
+      page.viewState!.backgroundImage = this.createImageForPageLink(image.originalSrc ?? image.src, page);
+    }
+    if (!page.viewState?.backgroundImage?.originalSrc) return page.node;
+    const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root))!;
+    this.editor.graph.saveViewState(page.viewState, model, false, true);
+    const diagram = page.node.cloneNode(false) as Element;
+    diagram.appendChild(diagram.ownerDocument.importNode(model, true));
+    return diagram;
+  },
+
+  /** The text of the open document, in the form that its title asks for. */
+  getFileData(
+    forceXml?: boolean | null,
+    forceSvg?: boolean | null,
+    forceHtml?: boolean | null,
+    embeddedCallback?: ((text: string) => void) | null,
+    ignoreSelection?: boolean | null,
+    currentPage?: boolean | null,
+    node?: Element | null,
+    compact?: boolean | null,
+    file?: any,
+    uncompressed?: boolean | null,
+    resolveReferences?: boolean | null,
+    scale?: number | null,
+    border?: number | null,
+  ): string {
+    const plain = uncompressed ?? !Editor.defaultCompressed;
+    const isSvg = forceSvg || (!forceXml && hasExtension(file, '.svg'));
+    const temporary = isSvg ? this.createFirstPageGraph() : null;
+    try {
+      const element =
+        node ?? this.getXmlFileData(ignoreSelection ?? true, currentPage ?? false, plain, resolveReferences ?? false);
+      return this.createFileData(
+        element,
+        temporary ?? this.editor.graph,
+        file ?? this.getCurrentFile(),
+        location.href,
+        forceXml,
+        forceSvg,
+        forceHtml,
+        embeddedCallback,
+        ignoreSelection,
+        compact,
+        plain,
+        scale,
+        border,
+      );
+    } finally {
+      temporary?.container?.remove();
+      temporary?.destroy();
+    }
+  },
+
+  /** Pictures show the first page in light colours; null when the editor's own graph does so already. */
+  createFirstPageGraph(): Graph | null {
+    const { graph } = this.editor;
+    const first = this.pages?.[0];
+    const isDark = !!graph.themes && graph.defaultThemeName === 'darkTheme';
+    const isFirst = !this.pages || this.currentPage === first;
+    if (!isDark && isFirst) return null;
+    const stylesheet = isDark ? graph.getDefaultStylesheet() : graph.getStylesheet();
+    const temporary = this.createTemporaryGraph(stylesheet);
+    temporary.setBackgroundImage = graph.setBackgroundImage;
+    const { getGlobalVariable } = temporary;
+    temporary.getGlobalVariable = function (name: string): any {
+      if (name === 'page' && first) return first.getName();
+      return name === 'pagenumber' ? 1 : getGlobalVariable.call(this, name);
+    };
+    document.body.append(temporary.container!);
+    if (first) {
+      this.updatePageRoot(first);
+      temporary.model.setRoot(isFirst ? graph.model.root : first.root!);
+    }
+    const state = isFirst ? graph : first?.viewState;
+    temporary.background = state?.background ?? null;
+    temporary.backgroundImage = state?.backgroundImage ?? null;
+    return temporary;
+  },
+
+  /** The text of a document given as an element. */
+  createFileData(
+    node: Element | null,
+    graph?: Graph | null,
+    file?: any,
+    url?: string | null,
+    forceXml?: boolean | null,
+    forceSvg?: boolean | null,
+    forceHtml?: boolean | null,
+    embeddedCallback?: ((text: string) => void) | null,
+    ignoreSelection?: boolean | null,
+    compact?: boolean | null,
+    uncompressed?: boolean | null,
+    scale?: number | null,
+    border?: number | null,
+  ): string {
+    if (!node) return '';
+    const plain = uncompressed ?? !Editor.defaultCompressed;
+    const shown = graph ?? this.editor.graph;
+    const isLocal = !file || [MODE_DEVICE, MODE_BROWSER].includes(file.getMode());
+    const redirect = isLocal ? null : (url ?? null);
+
+    let root: Element;
+    if (node.nodeName.toLowerCase() === 'qzfile') {
+      root = node;
+    } else {
+      const wrapped = this.wrapModel(node, plain);
+      if (typeof wrapped === 'string') return wrapped;
+      root = wrapped;
+    }
+    root = this.writeFileAttributes(root, !!compact);
+    if (scale != null) root.setAttribute('scale', String(scale));
+    if (border != null) root.setAttribute('border', String(border));
+
+    const text = plain ? qzUtils.getPrettyXml(root) : qzUtils.getXml(root);
+    if (!forceSvg && !forceXml && (forceHtml || hasExtension(file, '.html'))) {
+      return this.getHtml2(qzUtils.getXml(root), shown, file?.getTitle() ?? null, isLocal ? '_blank' : url, redirect);
+    }
+    if (forceSvg || (!forceXml && hasExtension(file, '.svg'))) {
+      const properties = this.getSvgFileProperties(root);
+      return this.getEmbeddedSvg(
+        text,
+        shown,
+        redirect,
+        false,
+        embeddedCallback,
+        ignoreSelection ?? true,
+        redirect,
+        null,
+        null,
+        properties.scale,
+        properties.border,
+      );
+    }
+    return text;
+  },
+
+  /** A file of one page around a model; the plain text of a model that compression would damage. */
+  wrapModel(model: Element, uncompressed: boolean): Element | string {
+    const document = model.ownerDocument;
+    const diagram = document.createElement('diagram');
+    diagram.setAttribute('name', qzResources.get('pageWithNumber', [1]));
+    diagram.setAttribute('id', Editor.guid());
+    if (uncompressed) {
+      diagram.appendChild(model);
+    } else {
+      const xml = Graph.zapGremlins(qzUtils.getXml(model));
+      const compressed = Graph.compress(xml);
+      if (Graph.decompress(compressed) !== xml) return xml;
+      qzUtils.setTextContent(diagram, compressed);
+    }
+    const file = document.createElement('qzfile');
+    file.appendChild(diagram);
+    return file;
+  },
+
+  /** Works on a copy: the document keeps the attributes with which it was read. */
+  writeFileAttributes(file: Element, compact: boolean): Element {
+    const root = file.cloneNode(true) as Element;
+    for (const name of compact ? compactAttributes : volatileAttributes) root.removeAttribute(name);
+    if (compact) return root;
+    root.setAttribute('host', getHost());
+    root.setAttribute('agent', navigator.userAgent ?? navigator.appVersion);
+    root.setAttribute('version', EditorUi.VERSION);
+    if (this.pages && root.getElementsByTagName('diagram').length > 1) {
+      root.setAttribute('pages', String(this.pages.length));
+    }
+    return root;
+  },
+
+  /** Scale and border of the picture that a file is saved as. */
+  getSvgFileProperties(file: Element): { scale: number; border: number } {
+    const numberOf = (name: string, fallback: number): number => {
+      const value = Number.parseFloat(file.getAttribute(name) ?? '');
+      return Number.isFinite(value) && value >= 0 ? value : fallback;
+    };
+    return { scale: numberOf('scale', 1) || 1, border: numberOf('border', 0) };
+  },
+});
+
+type Writer = typeof writer;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Writer {}
+}
+extend(EditorUi, writer);

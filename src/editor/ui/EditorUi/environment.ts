@@ -1,0 +1,16 @@
+import { version } from '../../../../package.json';
+import { EditorUi } from './EditorUi';
+
+/** Where and as what the editor runs. */
+Object.assign(EditorUi, {
+  VERSION: version,
+  // The desktop names itself in the user agent.
+  isDesktopApp: / vexilo\//i.test(navigator.userAgent),
+});
+
+declare module './EditorUi' {
+  namespace EditorUi {
+    let VERSION: string;
+    let isDesktopApp: boolean;
+  }
+}
