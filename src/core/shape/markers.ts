@@ -1,40 +1,9 @@
-import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { qzConstants } from '../util/qzConstants';
+import { at, paint, trace } from './markerFrame';
 import { type MarkerFactory, qzMarker } from './qzMarker';
 
 /** Half the length by which the mitred tip of a head twice as long as wide stands out, for a stroke width of 1. */
 const TIP = 1.118;
-
-/**
- * Positions around the end of a line: `along` counts forwards in the line's direction, `across` to its side, both
- * from `origin`.
- */
-interface Frame {
-  canvas: qzAbstractCanvas2D;
-  x: number;
-  y: number;
-  unitX: number;
-  unitY: number;
-}
-
-const at = ({ x, y, unitX, unitY }: Frame, along: number, across: number): [number, number] => [
-  x + along * unitX - across * unitY,
-  y + along * unitY + across * unitX,
-];
-
-/** Adds a polyline through positions. */
-const trace = (frame: Frame, ...positions: [along: number, across: number][]): void => {
-  positions.forEach(([along, across], i) => {
-    const [x, y] = at(frame, along, across);
-    if (i === 0) frame.canvas.moveTo(x, y);
-    else frame.canvas.lineTo(x, y);
-  });
-};
-
-const paint = (canvas: qzAbstractCanvas2D, filled: boolean): void => {
-  if (filled) canvas.fillAndStroke();
-  else canvas.stroke();
-};
 
 /** A solid head; the classic ones have a notch in their back. */
 const arrow =

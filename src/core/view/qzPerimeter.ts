@@ -1,73 +1,57 @@
-import type { PerimeterFunction, StyleMap } from '../types';
+import type { PerimeterFunction } from '../types';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from './qzCellState';
 
 interface Point {
   x: number;
   y: number;
 }
 
-/** Corners in shares of the width and height, for a shape that points east. */
-type Outline = readonly (readonly [x: number, y: number])[];
+/** The corners of a shape that points east, in a box on the screen from (0, 0) to (w, h). */
+type Corners = (w: number, h: number, vertex: qzCellState | null) => readonly [x: number, y: number][];
 
-const TRIANGLE: Outline = [
-  [0, 0],
-  [1, 0.5],
-  [0, 1],
-];
-const RHOMBUS: Outline = [
-  [0.5, 0],
-  [1, 0.5],
-  [0.5, 1],
-  [0, 0.5],
-];
-const HEXAGON: Outline = [
-  [0.25, 0],
-  [0.75, 0],
-  [1, 0.5],
-  [0.75, 1],
-  [0.25, 1],
-  [0, 0.5],
-];
+/** Corners in shares of the width and height. */
+const shares =
+  (...corners: [x: number, y: number][]): Corners =>
+  (w, h) =>
+    corners.map(([x, y]) => [x * w, y * h]);
 
-/** Turns a corner with the shape's direction and flips what is then seen, as the shape does. */
-const directed = (corner: readonly [number, number], style: StyleMap | null | undefined): Point => {
-  let [x, y] = corner;
-  switch (style?.[qzConstants.STYLE_DIRECTION]) {
-    case qzConstants.DIRECTION_SOUTH:
-      [x, y] = [1 - y, x];
-      break;
-    case qzConstants.DIRECTION_WEST:
-      [x, y] = [1 - x, 1 - y];
-      break;
-    case qzConstants.DIRECTION_NORTH:
-      [x, y] = [y, 1 - x];
-      break;
-  }
-  if (Number(style?.[qzConstants.STYLE_FLIPH]) === 1) x = 1 - x;
-  if (Number(style?.[qzConstants.STYLE_FLIPV]) === 1) y = 1 - y;
-  return { x, y };
+/** Turns the corners with the shape's direction and flips what is then seen, as the shape does. */
+const getOutline = (corners: Corners, bounds: qzRectangle, vertex: qzCellState | null): qzPoint[] => {
+  const { x: left, y: top, width, height } = bounds;
+  const style = vertex?.style;
+  const direction = style?.[qzConstants.STYLE_DIRECTION];
+  const isLying = direction === qzConstants.DIRECTION_SOUTH || direction === qzConstants.DIRECTION_NORTH;
+  const outline = isLying ? corners(height, width, vertex) : corners(width, height, vertex);
+  const flipH = Number(style?.[qzConstants.STYLE_FLIPH]) === 1;
+  const flipV = Number(style?.[qzConstants.STYLE_FLIPV]) === 1;
+  return outline.map(corner => {
+    let [x, y] = corner;
+    if (direction === qzConstants.DIRECTION_SOUTH) [x, y] = [width - y, x];
+    else if (direction === qzConstants.DIRECTION_WEST) [x, y] = [width - x, height - y];
+    else if (direction === qzConstants.DIRECTION_NORTH) [x, y] = [y, height - x];
+    return new qzPoint(left + (flipH ? width - x : x), top + (flipV ? height - y : y));
+  });
 };
 
 /** True for a point to the left or right of the bounds: an edge that runs straight across gets there horizontally. */
 const isBeside = (bounds: qzRectangle, next: Point): boolean => next.x < bounds.x || next.x > bounds.x + bounds.width;
 
-const polygon =
-  (outline: Outline): PerimeterFunction =>
+/** The perimeter of a shape with straight sides. */
+export const polygonPerimeter =
+  (corners: Corners): PerimeterFunction =>
   (bounds, vertex, next, orthogonal) => {
-    const corners = outline.map(corner => {
-      const { x, y } = directed(corner, vertex?.style);
-      return new qzPoint(bounds.x + x * bounds.width, bounds.y + y * bounds.height);
-    });
+    const outline = getOutline(corners, bounds, vertex);
     const centre = { x: bounds.getCenterX(), y: bounds.getCenterY() };
     const level = isBeside(bounds, next) ? { x: centre.x, y: next.y } : { x: next.x, y: centre.y };
-    return (
-      (orthogonal ? qzUtils.getPerimeterPoint(corners, level, next) : null) ??
-      qzUtils.getPerimeterPoint(corners, centre, next) ??
-      new qzPoint(centre.x, centre.y)
-    );
+    const meet = (from: Point): qzPoint | null =>
+      qzUtils.getPerimeterPoint(outline, from, next) ??
+      // A deep notch may hold the centre: then the line comes from the other side.
+      qzUtils.getPerimeterPoint(outline, { x: 2 * from.x - next.x, y: 2 * from.y - next.y }, next);
+    return (orthogonal ? meet(level) : null) ?? meet(centre) ?? new qzPoint(centre.x, centre.y);
   };
 
 /**
@@ -111,7 +95,7 @@ export const qzPerimeter = {
     return length === 0 ? new qzPoint(cx, cy + b) : new qzPoint(cx + dx / length, cy + dy / length);
   },
 
-  RhombusPerimeter: polygon(RHOMBUS),
-  TrianglePerimeter: polygon(TRIANGLE),
-  HexagonPerimeter: polygon(HEXAGON),
+  RhombusPerimeter: polygonPerimeter(shares([0.5, 0], [1, 0.5], [0.5, 1], [0, 0.5])),
+  TrianglePerimeter: polygonPerimeter(shares([0, 0], [1, 0.5], [0, 1])),
+  HexagonPerimeter: polygonPerimeter(shares([0.25, 0], [0.75, 0], [1, 0.5], [0.75, 1], [0.25, 1], [0, 0.5])),
 };

@@ -1,4 +1,4 @@
-/** The editor's own shapes; each module registers those that it defines. */
+/** The editor's own shapes and what belongs to them; each module registers what it defines. */
 import './solids';
 import './documents';
 import './flowchart';
@@ -12,3 +12,7 @@ import './tables';
 import './doubles';
 import './cornerRectangle/qzShapeBasicRect2';
 import './handDrawn';
+import './FilledEdge';
+import './markers';
+import './perimeters';
+import './connectionPoints';

@@ -41,10 +41,7 @@ export interface ShapeTable<D extends Defaults, L extends Lengths> {
   properties?: { readonly [K in keyof D]?: string | Partial<CustomProperty> };
 }
 
-interface Size {
-  w: number;
-  h: number;
-}
+type Size = { w: number; h: number };
 
 /** What perimeters, handles and connection points read too; without a style that of the shape. */
 interface Drawn<D, L> {
