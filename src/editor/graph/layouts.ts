@@ -119,7 +119,8 @@ export const getStackLayout = (graph: Graph, parent: qzCell | null): qzStackLayo
 const layouts = feature<Graph>()({
   initLayoutManager(): void {
     const manager = new qzLayoutManager(this);
-    manager.hasLayout = cell => this.getCellStyle(cell)['childLayout'] != null;
+    // Asked for every changed cell and all that is around it, so only the key itself is looked up.
+    manager.hasLayout = cell => (this.getCellStyle(cell, false)['childLayout'] ?? 'none') !== 'none';
     manager.getLayout = (cell, eventName) => this.createChildLayout(cell, eventName);
     this.layoutManager = manager;
   },
