@@ -42,9 +42,14 @@ const highlights = feature<Graph>()({
   setShadowVisible(value: boolean, fireEvent = true): void {
     if (!qzClient.IS_SVG || qzClient.IS_SF) return;
     this.shadowVisible = value;
-    const pane: Element | null = this.view.getDrawPane();
-    if (value) pane?.setAttribute('filter', `url(#${this.shadowId})`);
-    else pane?.removeAttribute('filter');
+    const pane = this.view.getDrawPane();
+    const root = pane?.closest('svg');
+    if (value && pane && root) {
+      if (!root.querySelector(`filter[id="${this.shadowId}"]`)) this.addSvgShadow(root, null, true);
+      pane.setAttribute('filter', `url(#${this.shadowId})`);
+    } else {
+      pane?.removeAttribute('filter');
+    }
     if (fireEvent) this.fireEvent(new qzEventObject('shadowVisibleChanged'));
   },
 });

@@ -37,6 +37,7 @@ const tagsDialog = feature<Graph>()({
     const list = document.createElement('div');
     const footer = addTags || helpButton ? document.createElement('div') : null;
     list.style.cssText = `position:absolute;inset:0 0 ${footer ? 34 : 0}px;overflow:auto;padding:4px`;
+    if (inverted) div.style.colorScheme = 'dark';
     div.append(list);
     /** Tags that the user has named but not given to any cell yet. */
     const unused = new Set<string>();
