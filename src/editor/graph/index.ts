@@ -59,5 +59,16 @@ import './customLinks';
 import './links';
 import './backgroundImages';
 import './adaptedBackgrounds';
+import './fading';
+import './flowAnimation';
+import './wipeAnimations';
+import './cellRecords';
+import './offscreen';
+import './svgDocuments';
+import './svgDarkMode';
+import './svgLinks';
+import './svgExtras';
+import './svgCells';
+import './svgExport';
 
 export { type ExternalFont, Graph } from './Graph';

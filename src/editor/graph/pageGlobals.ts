@@ -9,4 +9,4 @@ const folders = { STENCIL_PATH: 'stencils', STYLE_PATH: 'styles' };
 export const getFolder = (name: keyof typeof folders): string => page[name] ?? folders[name];
 
 /** A class from a layer above this one; undefined while it isn't loaded. */
-export const getLoadedClass = (name: 'qzFreehand' | 'qzRackContainer'): any => page[name];
+export const getLoadedClass = (name: 'qzFreehand' | 'qzRackContainer' | 'EditorUi'): any => page[name];

@@ -1,0 +1,67 @@
+import { qzStylesheet } from '../../core/view/qzStylesheet';
+import { Graph } from './Graph';
+
+/** An element of the page that takes no room and shows nothing; whoever measures in it adds it to the page. */
+const createHiddenContainer = (): HTMLElement => {
+  const container = document.createElement('div');
+  container.style.cssText =
+    'position: absolute; left: 0px; top: 0px; width: 1px; height: 1px; overflow: hidden; visibility: hidden;';
+  return container;
+};
+
+type Look = Partial<Pick<Graph, 'stylesheet' | 'shapeForegroundColor' | 'shapeBackgroundColor'>>;
+
+/**
+ * Lets `work` see the same diagram in another look. It gets a stand-in for the graph that differs in its look and has a
+ * view of its own, so that the one on the screen isn't painted twice.
+ */
+export const withLook = <T>(graph: Graph, look: Look, work: (graph: Graph) => T): T => {
+  const container = createHiddenContainer();
+  const standIn: Graph = Object.create(graph);
+  Object.assign(standIn, look, {
+    container,
+    selectionCellsHandler: null,
+    useCssTransforms: false,
+    transparentBackground: true,
+    backgroundImage: null,
+  });
+  standIn.view = standIn.createGraphView();
+  standIn.view.currentRoot = graph.view.currentRoot;
+  document.body.append(container);
+  try {
+    standIn.view.init();
+    standIn.view.validate();
+    standIn.backgroundImage = graph.backgroundImage;
+    return work(standIn);
+  } finally {
+    standIn.view.destroy();
+    container.remove();
+  }
+};
+
+const statics = {
+  /**
+   * A graph without interaction for measuring and drawing. Its container must be part of the page while labels are
+   * drawn in it.
+   */
+  createOffscreenGraph(stylesheet: qzStylesheet): Graph {
+    const copy = new qzStylesheet();
+    copy.styles = structuredClone(stylesheet.styles);
+    const graph = new Graph(createHiddenContainer(), null, null, copy);
+    graph.resetViewOnRootChange = false;
+    graph.setConnectable(false);
+    graph.gridEnabled = false;
+    graph.autoScroll = false;
+    graph.setTooltips(false);
+    graph.setEnabled(false);
+    return graph;
+  },
+};
+
+type Statics = typeof statics;
+declare module './Graph' {
+  namespace Graph {
+    let createOffscreenGraph: Statics['createOffscreenGraph'];
+  }
+}
+Object.assign(Graph, statics);

@@ -1,0 +1,158 @@
+import type { qzImageExport } from '../../core/canvas/qzImageExport';
+import type { qzSvgCanvas2D } from '../../core/canvas/qzSvgCanvas2D';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzConstants } from '../../core/util/qzConstants';
+import type { qzImage } from '../../core/util/qzImage';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import type { qzCellState } from '../../core/view/qzCellState';
+import { Editor } from '../ui/Editor';
+import { Graph } from './Graph';
+
+export interface DrawingOptions {
+  background: string | null;
+  backgroundImage: qzImage | null;
+  scale: number;
+  /** Room around the drawing, in pixels of the picture. */
+  border: number;
+  /** The picture keeps the extent of the whole diagram, also when only a part of it is drawn. */
+  nocrop: boolean;
+  /** Lines of one pixel lie on whole pixels. */
+  crisp: boolean;
+  showText: boolean;
+  /** Only these and what they hold; null for all. */
+  cells: qzCell[] | null;
+  imageExport: qzImageExport;
+}
+
+/** Where the view has put the cells. With CSS transforms it lays everything out unscaled and without translation. */
+const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
+  const { scale, translate } = graph.view;
+  return graph.useCssTransforms ? { scale: 1, x: 0, y: 0 } : { scale, x: translate.x, y: translate.y };
+};
+
+/** The area of the picture, unscaled but with the translation of the view. */
+const getArea = (graph: Graph, { cells, nocrop, backgroundImage: image }: DrawingOptions): qzRectangle => {
+  const { scale, x, y } = getPlace(graph);
+  const drawn = cells && !nocrop ? graph.getBoundingBox(cells) : graph.view.graphBounds;
+  const area = new qzRectangle(x, y, 0, 0);
+  if (drawn) area.setRect(drawn.x / scale, drawn.y / scale, drawn.width / scale, drawn.height / scale);
+  if (image && (!cells || nocrop) && image.width > 0 && image.height > 0) {
+    const behind = new qzRectangle(x + (image.x ?? 0), y + (image.y ?? 0), image.width, image.height);
+    if (drawn && (drawn.width > 0 || drawn.height > 0)) area.add(behind);
+    else return behind;
+  }
+  return area;
+};
+
+/** Runs the dashes of exported edges by keyframes that the picture itself holds. */
+class FlowAnimations {
+  private id: string | null = null;
+
+  constructor(
+    private readonly graph: Graph,
+    private readonly canvas: qzSvgCanvas2D,
+    private readonly scale: number,
+  ) {}
+
+  private getKeyframes(): string {
+    if (!this.id) {
+      this.id = `ge-export-flow-${Editor.guid()}`;
+      const style = this.canvas.createElement('style');
+      style.setAttribute('type', 'text/css');
+      style.textContent = Graph.createFlowAnimationCss(this.id);
+      this.canvas.defs!.append(style);
+    }
+    return this.id;
+  }
+
+  /** Draws a cell whose shape would otherwise use the keyframes of the page. */
+  draw(state: qzCellState, work: () => void): void {
+    const { shape, style } = state;
+    if (!shape?.isFlowAnimationEnabled()) {
+      work();
+      return;
+    }
+    shape.addFlowAnimationToShape = () =>
+      this.graph.addFlowAnimationToNode(shape.getFlowAnimationPath(), style, this.scale, this.getKeyframes());
+    try {
+      work();
+    } finally {
+      // The operation of its class again
+      Reflect.deleteProperty(shape, 'addFlowAnimationToShape');
+    }
+  }
+}
+
+/** The image export with drawing limited to some cells; the given one stays as it is. */
+const limitExport = (graph: Graph, options: DrawingOptions, animations: FlowAnimations): qzImageExport => {
+  const chosen = options.cells && new Set(options.cells);
+  const isDrawn = (cell: qzCell): boolean => {
+    for (let next: qzCell | null = cell; next && chosen; next = graph.model.getParent(next)) {
+      if (chosen.has(next)) return true;
+    }
+    return !chosen;
+  };
+  const { imageExport } = options;
+  const limited: qzImageExport = Object.create(imageExport);
+  limited.drawCellState = function (state, canvas) {
+    if (!isDrawn(state.cell)) return;
+    animations.draw(state, () => {
+      imageExport.drawCellState.call(this, state, canvas);
+      if (state.secondLabel) this.doDrawShape(state.secondLabel, canvas);
+    });
+  };
+  return limited;
+};
+
+const removeEmptyGroups = (root: Element): void => {
+  for (const group of [...root.querySelectorAll('g[data-cell-id]')].reverse()) {
+    if (!group.firstChild) group.remove();
+  }
+};
+
+/** Paints the page's colour and picture behind the drawing. */
+const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, canvas: qzSvgCanvas2D): void => {
+  const { background, backgroundImage: image, cells } = options;
+  if (background) {
+    // Many viewers ignore the colour that the root's style gives it.
+    const page = canvas.createElement('rect');
+    const [x, y] = root.getAttribute('viewBox')!.split(' ');
+    const attributes = { x, y, width: '100%', height: '100%', fill: background };
+    for (const [name, value] of Object.entries(attributes)) page.setAttribute(name, value);
+    root.append(page);
+  }
+  if (!image?.src || cells) return;
+  const place = getPlace(graph);
+  canvas.save();
+  canvas.scale(place.scale);
+  canvas.image(place.x + (image.x ?? 0), place.y + (image.y ?? 0), image.width, image.height, image.src, true);
+  canvas.restore();
+};
+
+/** Draws what the graph's view shows into a new SVG document. */
+export const drawSvg = (graph: Graph, options: DrawingOptions): { root: SVGSVGElement; canvas: qzSvgCanvas2D } => {
+  const { scale, border, background } = options;
+  const area = getArea(graph, options);
+  // Lines of one pixel are painted half a pixel to either side of their whole coordinates.
+  const half = options.crisp ? 0.5 : 0;
+  const left = Math.floor(area.x * scale + half);
+  const top = Math.floor(area.y * scale + half);
+  const width = Math.max(1, Math.ceil((area.x + area.width) * scale - left + half)) + 2 * border;
+  const height = Math.max(1, Math.ceil((area.y + area.height) * scale - top + half)) + 2 * border;
+
+  const root = Graph.createSvgNode(0 - half, 0 - half, width, height, background);
+  root.setAttribute('width', String(width));
+  root.setAttribute('height', String(height));
+  const canvas = graph.createSvgExportCanvas(root);
+  canvas.textEnabled = options.showText;
+  canvas.translate((border - left) / scale, (border - top) / scale);
+  canvas.scale(scale / getPlace(graph).scale);
+  drawBackground(graph, options, root, canvas);
+
+  canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
+  const animations = new FlowAnimations(graph, canvas, scale);
+  const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
+  limitExport(graph, options, animations).drawState(first, canvas);
+  if (options.cells) removeEmptyGroups(root);
+  return { root, canvas };
+};
