@@ -24,8 +24,8 @@ export class ChangePreview {
     return this.shown.length > 0;
   }
 
-  /** Replaces what was shown before. */
-  show(work: () => void): void {
+  /** Replaces what was shown before. Without layouts, containers leave the cells where the work puts them. */
+  show(work: () => void, layouts = true): void {
     const { model } = this.graph;
     const { openEdit } = model;
     const trial = model.createUndoableEdit();
@@ -34,7 +34,7 @@ export class ChangePreview {
     try {
       work();
       // Layouts join in here
-      model.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', trial));
+      if (layouts) model.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', trial));
       this.paint([...this.shown, ...trial.changes]);
     } finally {
       for (const change of trial.changes.toReversed()) change.execute();

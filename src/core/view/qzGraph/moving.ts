@@ -41,8 +41,7 @@ const moving = feature<qzGraph>()({
       const entering = parent ? moved.filter(cell => model.getParent(cell) !== parent) : [];
       if (parent) this.cellsAdded(entering, parent, model.getChildCount(parent), null, null, !beside);
 
-      // Edges that the user drags by themselves come off their terminals.
-      const tornOff = !clone && evt !== null && this.allowDanglingEdges && moved.every(cell => model.isEdge(cell));
+      const tornOff = !clone && this.isTearingOff(moved, evt);
       const extendParents = entering.length > 0 ? this.isExtendParentsOnAdd(entering[0]) : this.isExtendParentsOnMove();
       this.cellsMoved(moved, dx, dy, tornOff, true, extendParents);
       this.fireEvent(
@@ -64,6 +63,11 @@ const moving = feature<qzGraph>()({
       );
     });
     return moved;
+  },
+
+  /** Edges that the user drags by themselves come off their terminals. */
+  isTearingOff(cells: qzCell[], evt: Event | null): boolean {
+    return evt !== null && this.allowDanglingEdges && cells.every(cell => this.getModel().isEdge(cell));
   },
 
   /** Puts moved copies into the target, by default the current layer. Gives the copies. */

@@ -1,0 +1,109 @@
+import type { qzCell } from '../../model/qzCell';
+import type { qzShape } from '../../shape/qzShape';
+import { qzConstants } from '../../util/qzConstants';
+import type { qzCellState } from '../../view/qzCellState';
+import type { qzGraph } from '../../view/qzGraph';
+import { ChangePreview } from '../ChangePreview';
+
+declare module '../../shape/qzShape' {
+  interface qzShape {
+    /** What `pointerEvents` was before the cell began to move. */
+    originalPointerEvents?: boolean | null;
+  }
+}
+
+interface Lifted {
+  node: Node;
+  next: Node | null;
+}
+
+/**
+ * Shows cells at another place while they are dragged, with the edges that follow them.
+ *
+ * Their elements lie above the drawing meanwhile: the browser only paints these anew, not the whole diagram. The
+ * pointer passes through the moved cells, to what they can be dropped on.
+ */
+export class MovedCells {
+  graph: qzGraph;
+  states: Map<qzCell, qzCellState>;
+  private preview: ChangePreview;
+  private pane: SVGElement | null = null;
+  private lifted: Lifted[] = [];
+
+  constructor(graph: qzGraph, states: Map<qzCell, qzCellState>) {
+    this.graph = graph;
+    this.states = states;
+    this.preview = new ChangePreview(graph);
+    for (const state of states.values()) {
+      for (const shape of this.getShapes(state)) {
+        shape.originalPointerEvents = shape.pointerEvents;
+        shape.pointerEvents = false;
+      }
+      if (state.control) state.control.node.style.visibility = 'hidden';
+    }
+    this.lift();
+  }
+
+  private getShapes(state: qzCellState): qzShape[] {
+    return [state.shape, state.text].filter(shape => shape !== null);
+  }
+
+  /** Shows the changes that the work makes. */
+  show(work: () => void): void {
+    this.preview.show(work, false);
+  }
+
+  private lift(): void {
+    const { view, dialect } = this.graph;
+    const { drawPane, overlayPane } = view;
+    if (dialect !== qzConstants.DIALECT_SVG || !drawPane || !overlayPane?.parentNode) return;
+    const nodes = this.getAffectedStates()
+      .flatMap(state => this.getShapes(state).map(shape => shape.node))
+      .filter(node => node?.parentNode === drawPane)
+      .sort((a, b) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
+    this.lifted = nodes.map(node => ({ node, next: node.nextSibling }));
+    this.pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGElement;
+    this.pane.append(...nodes);
+    overlayPane.before(this.pane);
+  }
+
+  /** Also the edges that are connected to what moves, and what is connected to these or lies on them. */
+  private getAffectedStates(): qzCellState[] {
+    const affected = new Set<qzCell>();
+    const waiting = [...this.states.keys()];
+    for (let cell = waiting.pop(); cell; cell = waiting.pop()) {
+      if (affected.has(cell)) continue;
+      affected.add(cell);
+      if (cell.edges) waiting.push(...cell.edges);
+      if (cell.edge && cell.children) waiting.push(...cell.children);
+    }
+    return this.graph.view.getCellStates([...affected]);
+  }
+
+  /** Puts everything back where the model has it. */
+  restore(): void {
+    const { view } = this.graph;
+    const { drawPane } = view;
+    // From the last to the first, so that each finds its neighbour in place
+    for (const { node, next } of this.lifted.reverse()) {
+      if (node.parentNode === this.pane) drawPane?.insertBefore(node, next?.parentNode === drawPane ? next : null);
+    }
+    this.pane?.remove();
+    this.pane = null;
+    this.lifted = [];
+
+    for (const state of this.states.values()) {
+      for (const shape of this.getShapes(state)) {
+        if (shape.originalPointerEvents == null) continue;
+        shape.pointerEvents = shape.originalPointerEvents;
+        shape.originalPointerEvents = null;
+        // Painted anew even if it has not moved
+        shape.bounds = null;
+      }
+      if (state.control?.node?.style.visibility === 'hidden') state.control.node.style.visibility = 'visible';
+      view.invalidate(state.cell);
+    }
+    this.preview.end();
+    view.validate();
+  }
+}

@@ -1,0 +1,169 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzConstants } from '../../util/qzConstants';
+import { qzEvent } from '../../util/qzEvent';
+import type { qzMouseEvent } from '../../util/qzMouseEvent';
+import { qzPoint } from '../../util/qzPoint';
+import { qzCellHighlight } from '../qzCellHighlight';
+import { qzGraphHandler } from './qzGraphHandler';
+
+/** From the press on a cell to the drag that moves it. */
+const gesture = feature<qzGraphHandler>()({
+  consumeMouseEvent(_name: string, me: qzMouseEvent): void {
+    me.consume();
+  },
+
+  mouseDown(_sender: any, me: qzMouseEvent): void {
+    const { graph } = this;
+    const event = me.getEvent();
+    this.mouseDownX = me.getX();
+    this.mouseDownY = me.getY();
+    // Moves the selection from anywhere
+    const isForced = qzEvent.isAltDown(event) && qzEvent.isShiftDown(event) && !graph.isSelectionEmpty();
+    if (me.isConsumed() || !this.isEnabled() || !graph.isEnabled() || !(me.getState() || isForced)) return;
+    // The context menu selects what it is for
+    if (me.isPopupTrigger() || qzEvent.isMultiTouchEvent(event)) return;
+
+    const pressed = this.getInitialCellForEvent(me);
+    this.delayedSelection = this.isDelayedSelection(pressed, me);
+    this.cell = null;
+    const cell = pressed ?? graph.getSelectionCell()!;
+    const selectionCount = graph.getSelectionCount();
+    if (this.isSelectEnabled() && !this.delayedSelection) graph.selectCellForEvent(cell, event);
+    if (qzEvent.isTouchEvent(event) && graph.isCellSelected(cell) && selectionCount > 0) {
+      this.blockDelayedSelection = true;
+      this.delayedSelection = true;
+    }
+
+    if (!this.isMoveEnabled()) return;
+    if (this.delayedSelection) this.cell = cell;
+    else this.start(cell, me.getX(), me.getY());
+    this.cellWasClicked = true;
+    // A rubber band can begin on a locked cell
+    if (!graph.isCellLocked(cell)) this.consumeMouseEvent(qzEvent.MOUSE_DOWN, me);
+  },
+
+  mouseMove(_sender: any, me: qzMouseEvent): void {
+    const { graph } = this;
+    if (me.isConsumed()) return;
+    if (!this.cell || !graph.isMouseDown) {
+      if (!graph.isMouseDown) this.updateCursor(me);
+      return;
+    }
+    if (this.currentDx === null && this.isAtStart(me)) return;
+    if (!this.first) this.start(this.cell, this.mouseDownX!, this.mouseDownY!);
+    if (!this.first || !this.bounds) return;
+
+    this.lastEvent = me.getEvent();
+    this.cloning = this.isCloning(this.lastEvent);
+    this.updateTarget(me);
+    const delta = this.getDelta(me);
+    this.currentDx = delta.x;
+    this.currentDy = delta.y;
+    this.checkPreview();
+    this.updatePreview();
+    this.updateHint(me);
+    this.consumeMouseEvent(qzEvent.MOUSE_MOVE, me);
+  },
+
+  /** A hand that trembles doesn't move anything. */
+  isAtStart(me: qzMouseEvent): boolean {
+    const tolerance = this.graph.getTolerance();
+    return Math.abs(me.getX() - this.mouseDownX!) < tolerance && Math.abs(me.getY() - this.mouseDownY!) < tolerance;
+  },
+
+  isCloning(event: any): boolean {
+    return this.graph.isCloneEvent(event) && this.graph.isCellsCloneable() && this.isCloneEnabled();
+  },
+
+  /** Lets the keyboard switch between moving and copying. */
+  updateCloning(event: KeyboardEvent): void {
+    const { container } = this.graph;
+    if (!this.first || this.suspended || !container || container.style.visibility === 'hidden') return;
+    const cloning = this.isCloning(event);
+    if (cloning === this.cloning) return;
+    this.cloning = cloning;
+    if (this.currentDx === null) return;
+    this.checkPreview();
+    this.updatePreview();
+  },
+
+  /** How far the cells move for the pointer's place: to a guide line, else on the grid, or along one axis only. */
+  getDelta(me: qzMouseEvent): qzPoint {
+    const { graph, bounds, guide } = this;
+    const event = me.getEvent();
+    const delta = new qzPoint(me.getGraphX() - this.first!.x, me.getGraphY() - this.first!.y);
+    const isLocked = graph.isConstrainedEvent(event);
+    const isAcross = Math.abs(delta.x) > Math.abs(delta.y);
+    const isSnapping = graph.isGridEnabledEvent(event);
+    if (guide) {
+      guide.horizontal = isSnapping && !(isLocked && !isAcross);
+      guide.vertical = isSnapping && !(isLocked && isAcross);
+    }
+    const snapped = guide ? guide.move(bounds!, delta, isSnapping) : this.snapDelta(delta, isSnapping);
+    if (isLocked) {
+      if (isAcross) snapped.y = 0;
+      else snapped.x = 0;
+    }
+    return snapped;
+  },
+
+  /** Brings the top left corner of what moves onto the grid. */
+  snapDelta({ x, y }: qzPoint, isSnapping: boolean): qzPoint {
+    if (!isSnapping) return new qzPoint(x, y);
+    const { scale, translate } = this.graph.view;
+    const snap = (start: number, delta: number, shift: number): number =>
+      (this.graph.snap((start + delta) / scale - shift) + shift) * scale - start;
+    return new qzPoint(snap(this.bounds!.x, x, translate.x), snap(this.bounds!.y, y, translate.y));
+  },
+
+  /** The cell under the pointer that the moved ones may cover. */
+  getCellBelow(me: qzMouseEvent): qzCell | null {
+    const cell = me.getCell();
+    if (cell && !this.isCellMoving(cell)) return cell;
+    return this.graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, state =>
+      this.isCellMoving(state.cell),
+    );
+  },
+
+  /** Finds out where a release would put the cells, and shows it. */
+  updateTarget(me: qzMouseEvent): void {
+    const { graph } = this;
+    const below = this.getCellBelow(me);
+    this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
+    const shown = this.target ?? (this.isConnecting(below) ? below : null);
+    if (!shown && !this.highlight) return;
+    this.highlight ??= new qzCellHighlight(graph, qzConstants.VALID_COLOR, qzConstants.HIGHLIGHT_SIZE);
+    this.highlight.highlight(graph.view.getState(shown));
+  },
+
+  /** True when a release over that cell connects the two instead of moving. */
+  isConnecting(other: qzCell | null): boolean {
+    const { graph } = this;
+    return (
+      this.connectOnDrop &&
+      !this.target &&
+      other !== null &&
+      graph.getModel().isVertex(other) &&
+      graph.isCellConnectable(other) &&
+      graph.isEdgeValid(null, this.cell, other)
+    );
+  },
+
+  /** Shows what can be moved before anything is pressed. */
+  updateCursor(me: qzMouseEvent): void {
+    const { graph } = this;
+    const state = me.getState();
+    if (!state) return;
+    const isMovable = graph.isEnabled() && this.isEnabled() && this.isMoveEnabled() && graph.isCellMovable(state.cell);
+    const usual = isMovable && !graph.getModel().isEdge(state.cell) ? qzConstants.CURSOR_MOVABLE_VERTEX : '';
+    const cursor = graph.getCursorForCell(state.cell) ?? usual;
+    for (const shape of [state.shape, state.text]) if (shape && shape.cursor !== cursor) shape.setCursor(cursor);
+  },
+});
+
+type Gesture = typeof gesture;
+declare module './qzGraphHandler' {
+  interface qzGraphHandler extends Gesture {}
+}
+extend(qzGraphHandler, gesture);

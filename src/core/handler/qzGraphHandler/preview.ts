@@ -1,0 +1,162 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import { qzRectangleShape } from '../../shape/qzRectangleShape';
+import { qzClient } from '../../util/qzClient';
+import { qzConstants } from '../../util/qzConstants';
+import type { qzMouseEvent } from '../../util/qzMouseEvent';
+import { qzRectangle } from '../../util/qzRectangle';
+import { CopyPreview } from './CopyPreview';
+import { MovedCells } from './MovedCells';
+import { qzGraphHandler } from './qzGraphHandler';
+
+/** Shows where the cells would go: the cells themselves, copies of them, or one outline for many. */
+const preview = feature<qzGraphHandler>()({
+  /** Chooses the preview. Cells that are copied stay where they are. */
+  checkPreview(): void {
+    const isLive = !this.cloning && this.allowLivePreview && this.cellCount <= this.maxLivePreview;
+    if (isLive) {
+      this.destroyOutline();
+      this.livePreviewActive = true;
+      this.livePreviewUsed = true;
+      return;
+    }
+    if (this.livePreviewActive) {
+      this.resetLivePreview();
+      this.livePreviewActive = false;
+    }
+    this.shape ??= this.createPreviewShape(this.pBounds ?? this.bounds!);
+    if (this.cloning && this.cellCount <= this.maxLivePreview) {
+      this.copies ??= new CopyPreview(this.graph, this.allCells!);
+    }
+  },
+
+  createPreviewShape(bounds: qzRectangle): qzRectangleShape {
+    const { graph } = this;
+    const shape = new qzRectangleShape(bounds, null, this.previewColor);
+    shape.isDashed = true;
+    if (this.htmlPreview) {
+      shape.dialect = qzConstants.DIALECT_STRICTHTML;
+      shape.init(graph.container!);
+    } else {
+      shape.dialect = qzConstants.DIALECT_SVG;
+      shape.init(graph.view.getOverlayPane());
+      shape.node.style.pointerEvents = 'none';
+      shape.pointerEvents = false;
+      if (qzClient.IS_IOS) shape.getSvgScreenOffset = () => 0;
+    }
+    return shape;
+  },
+
+  updatePreview(remote = false): void {
+    if (!this.first || this.currentDx === null || this.currentDy === null) return;
+    if (!this.livePreviewActive || remote) {
+      this.updatePreviewShape();
+    } else if (this.cells) {
+      this.setHandlesVisibleForCells(this.graph.selectionCellsHandler.getHandledSelectionCells(), false);
+      this.updateLivePreview(this.currentDx, this.currentDy);
+    }
+  },
+
+  updatePreviewShape(): void {
+    const { shape, pBounds } = this;
+    const dx = this.currentDx ?? 0;
+    const dy = this.currentDy ?? 0;
+    this.copies?.move(dx, dy);
+    if (!shape || !pBounds) return;
+    shape.bounds = new qzRectangle(pBounds.x + dx, pBounds.y + dy, pBounds.width, pBounds.height);
+    shape.redraw();
+  },
+
+  /** Shows the cells where a release would put them, with the edges that follow them. */
+  updateLivePreview(dx: number, dy: number): void {
+    const { graph } = this;
+    const { scale } = graph.view;
+    const cells = this.cells!;
+    const parent = graph.getModel().getParent(this.cell);
+    const stays = !this.target && !(this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent));
+    this.moved ??= new MovedCells(graph, this.allCells!);
+    this.moved.show(() => {
+      graph.cellsMoved(
+        cells,
+        this.roundLength(dx / scale),
+        this.roundLength(dy / scale),
+        graph.isTearingOff(cells, this.lastEvent),
+        stays,
+        stays && graph.isExtendParentsOnMove(),
+      );
+    });
+  },
+
+  resetLivePreview(): void {
+    this.moved?.restore();
+    this.moved = null;
+  },
+
+  /** Starts anew from where the cells are after something else has changed the diagram. */
+  rebase(): void {
+    const { graph } = this;
+    const model = graph.getModel();
+    if (this.livePreviewUsed) this.resetLivePreview();
+    this.copies?.destroy();
+    this.copies = null;
+
+    const cells = this.cells!.filter(cell => model.contains(cell));
+    this.bounds = graph.view.getBounds(cells);
+    this.pBounds = this.getPreviewBounds(cells);
+    if (!this.pBounds || !this.bounds) {
+      this.reset();
+      return;
+    }
+    this.cells = cells;
+    if (!model.contains(this.cell)) this.cell = cells[0];
+    this.collectMoving();
+    if (this.currentDx === null) return;
+    this.checkPreview();
+    this.updatePreview();
+    this.updateHint();
+    if (this.livePreviewUsed) {
+      this.setHandlesVisibleForCells(graph.selectionCellsHandler.getHandledSelectionCells(), false, true);
+    }
+  },
+
+  setHandlesVisibleForCells(cells: qzCell[], visible: boolean, force = false): void {
+    if (!force && this.handlesVisible === visible) return;
+    this.handlesVisible = visible;
+    for (const cell of cells) {
+      const handler = this.graph.selectionCellsHandler.getHandler(cell);
+      handler?.setHandlesVisible(visible);
+      if (visible) handler?.redraw();
+    }
+  },
+
+  /** For a hint that shows the position while cells move. */
+  updateHint(_me?: qzMouseEvent): void {},
+
+  removeHint(): void {},
+
+  /** An unscaled length in whole pixels. */
+  roundLength(length: number): number {
+    return Math.round(length);
+  },
+
+  destroyOutline(): void {
+    this.shape?.destroy();
+    this.shape = null;
+    this.copies?.destroy();
+    this.copies = null;
+  },
+
+  destroyShapes(): void {
+    this.destroyOutline();
+    this.guide?.destroy();
+    this.guide = null;
+    this.highlight?.destroy();
+    this.highlight = null;
+  },
+});
+
+type Preview = typeof preview;
+declare module './qzGraphHandler' {
+  interface qzGraphHandler extends Preview {}
+}
+extend(qzGraphHandler, preview);
