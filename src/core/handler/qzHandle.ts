@@ -32,6 +32,8 @@ export class qzHandle {
 
   /** The state's style holds values that the model doesn't have. */
   private edited = false;
+  /** Where the pointer holds the marker: the distance from its middle on the screen. */
+  private grip: { x: number; y: number } | null = null;
 
   constructor(state: qzCellState, cursor?: string | null, image?: qzImage | null, shape?: qzShape | null) {
     this.graph = state.view.graph;
@@ -74,14 +76,21 @@ export class qzHandle {
     this.graph.setCellStyles(key, this.state.style[key], [this.state.cell]);
   }
 
-  /** One step of a drag. */
+  /** Begins a drag with a press at a place on the screen: the marker keeps its distance from the pointer. */
+  hold(x: number, y: number): void {
+    const middle = this.getScreenPosition();
+    this.grip = middle && { x: x - middle.x, y: y - middle.y };
+  }
+
+  /** One step of a drag. Without a known press, the pointer counts as holding the marker a little off its middle. */
   processEvent(me: qzMouseEvent): void {
     const { scale, translate } = this.graph.view;
-    let point = new qzPoint(me.getGraphX() / scale - translate.x, me.getGraphY() / scale - translate.y);
-    if (this.shape?.bounds) {
-      point.x -= this.shape.bounds.width / scale / 4;
-      point.y -= this.shape.bounds.height / scale / 4;
-    }
+    const { width = 0, height = 0 } = this.shape?.bounds ?? {};
+    const grip = this.grip ?? { x: width / 4, y: height / 4 };
+    let point = new qzPoint(
+      (me.getGraphX() - grip.x) / scale - translate.x,
+      (me.getGraphY() - grip.y) / scale - translate.y,
+    );
     const rotation = qzUtils.toRadians(this.getRotation());
     const direction = qzUtils.toRadians(this.getTotalRotation()) - rotation;
     // The grid follows the cell's own axes.
@@ -117,16 +126,23 @@ export class qzHandle {
     this.redraw();
   }
 
+  /** The middle of the marker on the screen; null while it has no place. */
+  getScreenPosition(): qzPoint | null {
+    const position = this.getPosition(this.state.getPaintBounds());
+    if (!position) return null;
+    const { scale, translate } = this.graph.view;
+    const { x, y } = this.rotatePoint(this.flipPoint(position), qzUtils.toRadians(this.getTotalRotation()));
+    return new qzPoint((x + translate.x) * scale, (y + translate.y) * scale);
+  }
+
   redraw(): void {
     const { shape, state } = this;
     if (!shape?.bounds || !state.style) return;
-    const position = this.getPosition(state.getPaintBounds());
-    shape.visible = position !== null;
-    if (position) {
-      const { scale, translate } = this.graph.view;
-      const { x, y } = this.rotatePoint(this.flipPoint(position), qzUtils.toRadians(this.getTotalRotation()));
-      shape.bounds.x = Math.round((x + translate.x) * scale - shape.bounds.width / 2);
-      shape.bounds.y = Math.round((y + translate.y) * scale - shape.bounds.height / 2);
+    const middle = this.getScreenPosition();
+    shape.visible = middle !== null;
+    if (middle) {
+      shape.bounds.x = Math.round(middle.x - shape.bounds.width / 2);
+      shape.bounds.y = Math.round(middle.y - shape.bounds.height / 2);
     }
     shape.redraw();
   }

@@ -10,7 +10,7 @@ const BODY_WIDTH = 10;
 const HEAD_EXTRA_WIDTH = 20;
 const MARKER_SIZE = 6;
 /** A head is longer than the marker of a thin line for which the same size is set. */
-const HEAD_LENGTH_FACTOR = 3;
+export const HEAD_LENGTH_FACTOR = 3;
 
 interface Segment {
   length: number;

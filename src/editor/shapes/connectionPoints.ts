@@ -3,6 +3,7 @@ import { connectionPoints } from '../../core/shape/connectionPoints';
 import { qzHexagon } from '../../core/shape/qzHexagon';
 import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import type { qzShape } from '../../core/shape/qzShape';
+import type { StyleMap } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import { CalloutShape, CornerShape, CrossShape, DoubleArrowShape, SingleArrowShape, TeeShape } from './blocks';
@@ -42,7 +43,7 @@ import { UMLStateShape, UmlActorShape, UmlFrame, UmlLifeline } from './uml';
 type Place = string | readonly [x: number, y: number, distance?: string] | qzConnectionConstraint;
 
 interface Drawn<L> extends qzShape {
-  getLengths(w: number, h: number): L;
+  getLengths(w: number, h: number, style?: StyleMap | null): L;
 }
 
 const toConstraints = (place: Place, lengths: Lengths): qzConnectionConstraint[] => {
@@ -55,11 +56,11 @@ const toConstraints = (place: Place, lengths: Lengths): qzConnectionConstraint[]
 /** Gives a shape points that follow its parts. */
 const follow = <L extends Lengths>(
   { prototype }: { prototype: Drawn<L> },
-  places: (lengths: L, shape: qzShape) => readonly Place[],
+  places: (lengths: L, style: StyleMap | null) => readonly Place[],
 ): void => {
-  prototype.getConstraints = function (this: Drawn<L>, _style, w, h) {
-    const lengths = this.getLengths(w, h);
-    return places(lengths, this).flatMap(place => toConstraints(place, lengths));
+  prototype.getConstraints = function (this: Drawn<L>, style, w, h) {
+    const lengths = this.getLengths(w, h, style);
+    return places(lengths, style).flatMap(place => toConstraints(place, lengths));
   };
 };
 
@@ -94,8 +95,8 @@ const folderTabs: Record<string, Place[]> = {
 const folderSide = (x: string): string =>
   `(${x}, dy) (${x}, 0.75dy + 0.25h) (${x}, 0.5dy + 0.5h) (${x}, 0.25dy + 0.75h) (${x}, h)`;
 
-follow(FolderShape, (_, shape) => [
-  ...folderTabs[(shape as FolderShape).getValues().tabPosition === 'left' ? 'left' : 'right'],
+follow(FolderShape, (_, style) => [
+  ...folderTabs[FolderShape.prototype.getValues(style).tabPosition === 'left' ? 'left' : 'right'],
   folderSide('w'),
   folderSide('0'),
   [0.25, 1],

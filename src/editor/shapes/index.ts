@@ -16,3 +16,5 @@ import './FilledEdge';
 import './markers';
 import './perimeters';
 import './connectionPoints';
+import './isometricEdges';
+import './handles';

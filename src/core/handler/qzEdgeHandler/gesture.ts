@@ -205,6 +205,7 @@ const gesture = feature<qzEdgeHandler>()({
   dragCustomHandle(me: qzMouseEvent, index: number): void {
     const handle = this.customHandles?.[qzEvent.CUSTOM_HANDLE - index];
     if (!handle) return;
+    if (!handle.active && this.startX !== null && this.startY !== null) handle.hold(this.startX, this.startY);
     handle.processEvent(me);
     handle.active = true;
     handle.positionChanged();

@@ -21,6 +21,7 @@ const customHandles = feature<qzVertexHandler>()({
   dragCustomHandle(me: qzMouseEvent, index: number): void {
     const handle = this.getCustomHandle(index);
     if (!handle) return;
+    if (!handle.active && this.startX !== null && this.startY !== null) handle.hold(this.startX, this.startY);
     handle.processEvent(me);
     handle.active = true;
 

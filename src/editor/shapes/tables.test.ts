@@ -1,0 +1,77 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { painted } from '../../core/shape/paintedShape.testing';
+import { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { Graph } from '../graph';
+import { TableLineShape } from './tables';
+import '.';
+
+let graph: Graph;
+
+beforeEach(() => {
+  graph = new Graph(document.body.appendChild(document.createElement('div')));
+});
+afterEach(() => graph.container.remove());
+
+const at = (x: number, y: number) => new qzPoint(x, y);
+
+/** The lines between rows and columns, as they appear on the screen. */
+const getLines = (table: qzCell, count: number): [number, number, number, number][] =>
+  painted(graph.view.getState(table)!.shape!)
+    .slice(-count)
+    .map(path => {
+      const transform = (path as SVGGraphicsElement).transform.baseVal.consolidate()?.matrix ?? new DOMMatrix();
+      const numbers = path
+        .getAttribute('d')!
+        .match(/-?[\d.]+/g)!
+        .map(Number);
+      const ends = [numbers.slice(0, 2), numbers.slice(-2)].flatMap(([x, y]) => {
+        const end = new DOMPoint(x, y).matrixTransform(DOMMatrix.fromMatrix(transform as DOMMatrixInit));
+        return [Math.round(end.x), Math.round(end.y)];
+      });
+      return ends as [number, number, number, number];
+    });
+
+test.each(['', 'rotation=30;', 'rotation=30;flipH=1;', 'direction=south;', 'direction=north;flipV=1;rotation=45;'])(
+  'the lines of a table stay on the borders of its cells with "%s"',
+  style => {
+    const table = graph.createTable(2, 2, 50, 20);
+    table.geometry!.x = 10;
+    table.style += style;
+    graph.addCell(table);
+    expect(getLines(table, 2)).toEqual([
+      [10, 20, 110, 20],
+      [60, 0, 60, 40],
+    ]);
+  },
+);
+
+test('rows and columns have lines unless the style switches them off', () => {
+  const table = graph.addCell(graph.createTable(3, 2, 50, 20));
+  const count = () => painted(graph.view.getState(table)!.shape!).length;
+  const all = count();
+  graph.setCellStyles('rowLines', 0, [table]);
+  expect(all - count()).toBe(2);
+  graph.setCellStyles('columnLines', 0, [table]);
+  expect(all - count()).toBe(3);
+});
+
+test('a line takes no hits in its gap', () => {
+  const line = new TableLineShape([at(0, 10), at(40, 10), null, at(60, 10), at(100, 10)], '#000000', 2);
+  line.updateBoundsFromLine();
+  const isHit = (x: number) => line.intersectsRectangle(new qzRectangle(x, 5, 5, 10), true);
+  expect([isHit(20), isHit(47), isHit(80)]).toEqual([true, false, true]);
+  expect(new TableLineShape(null).intersectsRectangle(new qzRectangle(0, 0, 5, 5), true)).toBe(false);
+});
+
+test('a life line has its participant in place of its box', () => {
+  const shapeOf = (style: string) => {
+    const cell = graph.insertVertex(null, null, '', 0, 0, 40, 200, `shape=umlLifeline;size=50;${style}`);
+    return painted(graph.view.getState(cell)!.shape!).map(element => element.localName);
+  };
+  expect(shapeOf('')).toEqual(['rect', 'path']);
+  expect(shapeOf('participant=umlBoundary;')).toEqual(['path', 'path', 'ellipse', 'path']);
+  expect(shapeOf('participant=umlLifeline;')).toEqual(['path']);
+  expect(shapeOf('participant=nothing;size=500;')).toEqual([]);
+});
