@@ -1,6 +1,4 @@
 import { extend, feature } from '../../core/compose';
-import type { qzCompactTreeLayout } from '../../core/layout/qzCompactTreeLayout';
-import type { qzHierarchicalLayout } from '../../core/layout/qzHierarchicalLayout';
 import type { qzStackLayout } from '../../core/layout/qzStackLayout';
 import type { qzCell } from '../../core/model/qzCell';
 import type { StyleMap } from '../../core/types';
@@ -25,10 +23,10 @@ const ORG_CHART = 'qzOrgChartLayout';
 /** Needs other layouts or works on more than one container. */
 const notByName = ['qzCompositeLayout', 'qzGraphLayout', 'qzSwimlaneLayout', ORG_CHART];
 
-const create = <T extends ContainerLayout>(graph: Graph, name: string, ...options: any[]): T => {
+const create = (graph: Graph, name: string, ...options: any[]): ContainerLayout => {
   const type = layoutClasses.get(name);
   if (!type) throw new Error(`${name} is not loaded`);
-  return new type(graph, ...options) as T;
+  return new type(graph, ...options);
 };
 
 const isOn = (style: StyleMap, key: string, fallback: 0 | 1): boolean => Number(style[key] ?? fallback) === 1;
@@ -38,66 +36,61 @@ const numberOf = (style: StyleMap, key: string, fallback: number): number => {
   return Number.isNaN(value) ? fallback : value;
 };
 
-const setMargins = (layout: qzStackLayout, style: StyleMap): void => {
-  for (const key of ['marginLeft', 'marginRight', 'marginTop', 'marginBottom'] as const) {
-    layout[key] = numberOf(style, key, 0);
-  }
-  layout.allowGaps = isOn(style, 'allowGaps', 0);
+/** The fields that the style gives a value; the layout keeps its defaults for the others. */
+const given = (style: StyleMap, fields: Record<string, string>): Record<string, number> => {
+  const values = Object.entries(fields).map(([field, key]) => [field, numberOf(style, key, 0)] as const);
+  return Object.fromEntries(values.filter(([, value]) => value !== 0));
 };
 
-const createStack = (graph: Graph, style: StyleMap): ContainerLayout => {
-  const layout = create<qzStackLayout>(graph, 'qzStackLayout', true);
-  layout.horizontal = isOn(style, 'horizontalStack', 1);
-  layout.resizeParent = isOn(style, 'resizeParent', 1);
-  layout.resizeParentMax = isOn(style, 'resizeParentMax', 1);
-  layout.resizeLast = isOn(style, 'resizeLast', 0);
-  layout.spacing = numberOf(style, 'stackSpacing', 0) || layout.spacing;
-  layout.border = numberOf(style, 'stackBorder', 0) || layout.border;
-  layout.fill = true;
-  setMargins(layout, style);
-  if (layout.allowGaps) layout.gridSize = numberOf(style, 'stackUnitSize', 20);
-  return layout;
-};
+const stackArea = (style: StyleMap): Partial<qzStackLayout> => ({
+  fill: true,
+  allowGaps: isOn(style, 'allowGaps', 0),
+  marginLeft: numberOf(style, 'marginLeft', 0),
+  marginRight: numberOf(style, 'marginRight', 0),
+  marginTop: numberOf(style, 'marginTop', 0),
+  marginBottom: numberOf(style, 'marginBottom', 0),
+});
 
-const createRack = (graph: Graph, style: StyleMap): ContainerLayout => {
-  const layout = create<qzStackLayout>(graph, 'qzStackLayout', false);
-  layout.gridSize = numberOf(style, 'rackUnitSize', getLoadedClass('qzRackContainer')?.unitSize ?? RACK_UNIT);
-  layout.horizontal = isOn(style, 'horizontalRack', 0);
-  layout.resizeParent = false;
-  layout.fill = true;
-  setMargins(layout, style);
-  return layout;
-};
+const createStack = (graph: Graph, style: StyleMap): ContainerLayout =>
+  Object.assign(create(graph, 'qzStackLayout', true), {
+    ...stackArea(style),
+    ...given(style, { spacing: 'stackSpacing', border: 'stackBorder' }),
+    ...(isOn(style, 'allowGaps', 0) && { gridSize: numberOf(style, 'stackUnitSize', 20) }),
+    horizontal: isOn(style, 'horizontalStack', 1),
+    resizeParent: isOn(style, 'resizeParent', 1),
+    resizeParentMax: isOn(style, 'resizeParentMax', 1),
+    resizeLast: isOn(style, 'resizeLast', 0),
+  });
 
-const createTree = (graph: Graph, style: StyleMap): ContainerLayout => {
-  const layout = create<qzCompactTreeLayout>(graph, 'qzCompactTreeLayout');
-  layout.horizontal = isOn(style, 'horizontalTree', 1);
-  layout.resizeParent = isOn(style, 'resizeParent', 1);
-  layout.sortEdges = isOn(style, 'sortEdges', 0);
-  layout.groupPadding = numberOf(style, 'parentPadding', 20);
-  layout.levelDistance = numberOf(style, 'treeLevelDistance', 30);
-  layout.maintainParentLocation = true;
-  layout.edgeRouting = false;
-  layout.resetEdges = false;
-  return layout;
-};
+const createRack = (graph: Graph, style: StyleMap): ContainerLayout =>
+  Object.assign(create(graph, 'qzStackLayout', false), {
+    ...stackArea(style),
+    gridSize: numberOf(style, 'rackUnitSize', getLoadedClass('qzRackContainer')?.unitSize ?? RACK_UNIT),
+    horizontal: isOn(style, 'horizontalRack', 0),
+    resizeParent: false,
+  });
 
-const createFlow = (graph: Graph, style: StyleMap): ContainerLayout => {
-  const orientation = style['flowOrientation'] ?? qzConstants.DIRECTION_EAST;
-  const layout = create<qzHierarchicalLayout>(graph, 'qzHierarchicalLayout', orientation);
-  layout.resizeParent = isOn(style, 'resizeParent', 1);
-  layout.parentBorder = numberOf(style, 'parentPadding', 20);
-  layout.maintainParentLocation = true;
-  for (const key of [
-    'intraCellSpacing',
-    'interRankCellSpacing',
-    'interHierarchySpacing',
-    'parallelEdgeSpacing',
-  ] as const) {
-    layout[key] = numberOf(style, key, layout[key]);
-  }
-  return layout;
-};
+const createTree = (graph: Graph, style: StyleMap): ContainerLayout =>
+  Object.assign(create(graph, 'qzCompactTreeLayout'), {
+    horizontal: isOn(style, 'horizontalTree', 1),
+    resizeParent: isOn(style, 'resizeParent', 1),
+    sortEdges: isOn(style, 'sortEdges', 0),
+    groupPadding: numberOf(style, 'parentPadding', 20),
+    levelDistance: numberOf(style, 'treeLevelDistance', 30),
+    maintainParentLocation: true,
+    edgeRouting: false,
+    resetEdges: false,
+  });
+
+const flowSpacings = ['intraCellSpacing', 'interRankCellSpacing', 'interHierarchySpacing', 'parallelEdgeSpacing'];
+
+const createFlow = (graph: Graph, style: StyleMap): ContainerLayout =>
+  Object.assign(create(graph, 'qzHierarchicalLayout', style['flowOrientation'] ?? qzConstants.DIRECTION_EAST), {
+    resizeParent: isOn(style, 'resizeParent', 1),
+    parentBorder: numberOf(style, 'parentPadding', 20),
+    maintainParentLocation: true,
+    ...Object.fromEntries(flowSpacings.filter(key => key in style).map(key => [key, numberOf(style, key, 0)])),
+  });
 
 /** What a container's style "childLayout" stands for. */
 export const containerLayouts = new Map<string, (graph: Graph, style: StyleMap) => ContainerLayout>([
@@ -137,15 +130,11 @@ const layouts = feature<Graph>()({
       const isOutermost = !this.layoutManager?.hasLayout(this.model.getParent(cell));
       if (eventName === qzEvent.BEGIN_UPDATE && isOutermost) return null;
     }
-    if (typeof name === 'string' && name.startsWith('[')) return this.createLayoutFromList(name);
-    return containerLayouts.get(name)?.(this, style) ?? null;
-  },
-
-  /** The layouts of a list in JSON, one after the other. */
-  createLayoutFromList(text: string): ContainerLayout | null {
     try {
-      return create(this, 'qzCompositeLayout', this.createLayouts(JSON.parse(text)));
+      if (typeof name !== 'string' || !name.startsWith('[')) return containerLayouts.get(name)?.(this, style) ?? null;
+      return create(this, 'qzCompositeLayout', this.createLayouts(JSON.parse(name)));
     } catch (error) {
+      // The style can come from anywhere. Its container stays as it is.
       console.error(error);
       return null;
     }
