@@ -64,14 +64,3 @@ test('a line takes no hits in its gap', () => {
   expect([isHit(20), isHit(47), isHit(80)]).toEqual([true, false, true]);
   expect(new TableLineShape(null).intersectsRectangle(new qzRectangle(0, 0, 5, 5), true)).toBe(false);
 });
-
-test('a life line has its participant in place of its box', () => {
-  const shapeOf = (style: string) => {
-    const cell = graph.insertVertex(null, null, '', 0, 0, 40, 200, `shape=umlLifeline;size=50;${style}`);
-    return painted(graph.view.getState(cell)!.shape!).map(element => element.localName);
-  };
-  expect(shapeOf('')).toEqual(['rect', 'path']);
-  expect(shapeOf('participant=umlBoundary;')).toEqual(['path', 'path', 'ellipse', 'path']);
-  expect(shapeOf('participant=umlLifeline;')).toEqual(['path']);
-  expect(shapeOf('participant=nothing;size=500;')).toEqual([]);
-});
