@@ -72,6 +72,8 @@ export const qzEvent = {
   EDITING_STOPPED: 'editingStopped',
   ESCAPE: 'escape',
   PAN: 'pan',
+  /** Two fingers on the diagram: "event" tells what they do. */
+  GESTURE: 'gesture',
   MARK: 'mark',
   /** A new connection begins, is made, or ends either way. */
   START: 'start',

@@ -3,12 +3,21 @@ export type WheelHandler = (event: any, up: boolean, force?: boolean, cx?: numbe
 /** How far two fingers must spread or close before it counts as one step. */
 const PINCH_STEP = 1.1;
 
+const zoomed = new WeakSet<Node>();
+
+/** Whether something already answers to pinches over the element. */
+export const isPinchReported = (element: Node): boolean => {
+  for (let node: Node | null = element; node; node = node.parentNode) if (zoomed.has(node)) return true;
+  return false;
+};
+
 /** Reports the wheel, trackpad pinches (wheel events with Control) and two-finger touch pinches over an element. */
 export function addWheelAndPinch(
   handler: WheelHandler,
   element: HTMLElement | Document,
   addListener: (element: EventTarget, name: string, handler: (event: any) => void) => void,
 ): void {
+  zoomed.add(element);
   addListener(element, 'wheel', (event: WheelEvent) => {
     // Some systems turn the wheel sideways while Shift is held
     const delta = event.deltaY || event.deltaX;
