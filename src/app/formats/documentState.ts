@@ -74,8 +74,8 @@ wrap(
   previous =>
     function () {
       this.graph.mathEnabled = isMathOn();
-      this.graph.view.x0 = null;
-      this.graph.view.y0 = null;
+      this.graph.view.x0 = 0;
+      this.graph.view.y0 = 0;
       chooseTransforms(this);
       previous.call(this);
     },

@@ -3,6 +3,7 @@ import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzEventSource } from '../../../core/util/qzEventSource';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzUndoManager } from '../../../core/util/qzUndoManager';
 import type { Graph } from '../../graph';
 
@@ -21,6 +22,9 @@ export class Editor extends qzEventSource {
   /** How long a passing status text stays, in milliseconds. */
   static updateStatusInterval = 3000;
 
+  /** Margins around a diagram that is fitted into the window: left, top, right and bottom as x, y, width and height. */
+  static fitWindowBorders: qzRectangle | null = null;
+
   /** A viewer without menus, toolbar and panels. */
   chromeless!: boolean;
   graph: Graph;
@@ -33,6 +37,9 @@ export class Editor extends qzEventSource {
   /** The text in the status bar, as HTML, and what a click on its active part does. */
   status = '';
   statusFunction: (() => void) | null = null;
+  /** The canvas grows with the diagram, and starts below `initialTopSpacing` pixels of room. */
+  extendCanvas!: boolean;
+  initialTopSpacing!: number;
   filename: string | null = null;
   modified!: boolean;
 
@@ -79,4 +86,4 @@ export class Editor extends qzEventSource {
   }
 }
 
-defaults(Editor, { chromeless: false, modified: false });
+defaults(Editor, { chromeless: false, modified: false, extendCanvas: true, initialTopSpacing: 0 });

@@ -128,9 +128,11 @@ const documents = feature<Editor>()({
   /** The model element with the document's options; with `ignoreSelection` off, only the selected cells. */
   getGraphXml(ignoreSelection = true): Element {
     const { graph } = this;
-    const node = ignoreSelection
-      ? (new qzCodec(qzUtils.createXmlDocument()).encode(graph.model) as Element)
-      : graph.encodeCells(qzUtils.sortCells(graph.model.getTopmostCells(graph.getSelectionCells())));
+    const node = (
+      ignoreSelection
+        ? new qzCodec(qzUtils.createXmlDocument()).encode(graph.model)
+        : graph.encodeCells(qzUtils.sortCells(graph.model.getTopmostCells(graph.getSelectionCells())))
+    )!;
     if (ignoreSelection) node.ownerDocument.appendChild(node);
     const { translate } = graph.view;
     if (!translate.equals(new qzPoint())) {

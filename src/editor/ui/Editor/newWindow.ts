@@ -18,7 +18,7 @@ const newWindow = feature<Editor>()({
     const answer = (event: MessageEvent): void => {
       if (event.data !== 'ready' || event.source !== target) return;
       window.removeEventListener('message', answer);
-      target.postMessage(xml, '*');
+      target?.postMessage(xml, '*');
     };
     window.addEventListener('message', answer);
   },

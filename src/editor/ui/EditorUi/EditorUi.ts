@@ -85,6 +85,8 @@ export class EditorUi extends qzEventSource {
     this.menus = this.createMenus();
     this.createDivs();
     this.createUi();
+    editor.graph.init(this.diagramContainer);
+    this.keyHandler = this.createKeyHandler();
     this.refresh();
     this.init();
     this.open();

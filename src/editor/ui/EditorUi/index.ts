@@ -7,5 +7,9 @@ import './dialogs';
 import './diagnostics';
 import './environment';
 import './currentFile';
+import './canvas';
+import './scrolling';
+import './chromelessView';
+import './keyboard';
 
 export { EditorUi } from './EditorUi';

@@ -1,0 +1,79 @@
+import { type KeyFunction, qzKeyHandler } from '../../core/handler/qzKeyHandler';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzClient } from '../../core/util/qzClient';
+import type { EditorUi } from './EditorUi';
+import { altShiftActions, ctrlAltActions, ctrlAltShiftActions, keyBindings } from './shortcuts';
+
+const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: number, y: number]> = {
+  37: ['west', -1, 0],
+  38: ['north', 0, -1],
+  39: ['east', 1, 0],
+  40: ['south', 0, 1],
+};
+
+const [TAB, B, I, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 85, 89, 90, 188, 190, 107, 109];
+
+/** The keys of an editor window: they run commands by name, and move the selected cells. */
+export class EditorKeyHandler extends qzKeyHandler {
+  constructor(private readonly ui: EditorUi) {
+    super(ui.editor.graph);
+    for (const { code, control, action, shift } of keyBindings) this.bindAction(code, control, action, shift);
+    this.bindControlKey(13, () => ui.ctrlEnter());
+  }
+
+  /** Commands that are disabled leave the key to the page. */
+  bindAction(code: number, control: boolean, key: string, isShift = false): void {
+    const run: KeyFunction = () => {
+      const action = this.ui.actions.get(key);
+      if (action?.isEnabled()) action.funct();
+    };
+    if (control && isShift) this.bindControlShiftKey(code, run);
+    else if (control) this.bindControlKey(code, run);
+    else if (isShift) this.bindShiftKey(code, run);
+    else this.bindKey(code, run);
+  }
+
+  /** While a label is edited, these keys still run commands on its text. */
+  override isEventIgnored(event: KeyboardEvent): boolean {
+    const { keyCode: code, shiftKey: shift } = event;
+    const control = this.isControlDown(event);
+    const isRichText = this.ui.editor.graph.cellEditor.isContentEditing();
+    const isOwnEngine = qzClient.IS_FF || qzClient.IS_SF;
+    const isAllowed =
+      (code === TAB && shift) ||
+      (control && !shift && [Z, Y, COMMA, PERIOD, U].includes(code)) ||
+      (control && [B, I].includes(code) && (!isRichText || isOwnEngine)) ||
+      ((control || shift) && [PLUS, MINUS].includes(code) && (isRichText || isOwnEngine));
+    return !isAllowed && super.isEventIgnored(event);
+  }
+
+  override getFunction(event: KeyboardEvent): KeyFunction | null {
+    const { graph } = this.ui.editor;
+    if (!graph.isEnabled()) return super.getFunction(event);
+    const control = this.isControlDown(event);
+    const { altKey: alt, shiftKey: shift, keyCode } = event;
+    const table = alt && (control ? (shift ? ctrlAltShiftActions : ctrlAltActions) : shift ? altShiftActions : null);
+    const action = table && Object.hasOwn(table, keyCode) ? this.ui.actions.get(table[keyCode]) : undefined;
+    if (action) return () => action.funct();
+
+    const direction = directions[keyCode];
+    if (!direction || graph.isSelectionEmpty()) return super.getFunction(event);
+    const cell = graph.getSelectionCell()!;
+    if (alt && shift && !control && graph.model.isVertex(cell)) return () => this.connect(cell, direction[0], event);
+    return () => this.ui.nudge(direction[1], direction[2], shift ? graph.gridSize : null, control, event.repeat);
+  }
+
+  /** Draws a connected copy in the direction of the arrow key. */
+  private connect(cell: qzCell, direction: string, event: KeyboardEvent): void {
+    const { graph } = this.ui.editor;
+    const cells = graph.connectVertex(cell, direction, graph.defaultEdgeLength, event, true);
+    if (!cells?.length) return;
+    const [first] = cells;
+    const isOnlyEdge = cells.length === 1 && graph.model.isEdge(first);
+    const selected = isOnlyEdge ? graph.model.getTerminal(first, false) : cells.at(-1);
+    if (!selected) return;
+    graph.setSelectionCell(selected);
+    graph.scrollCellToVisible(selected);
+    this.ui.hoverIcons?.update(graph.view.getState(selected));
+  }
+}

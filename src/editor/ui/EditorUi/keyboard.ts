@@ -1,0 +1,131 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
+import { EditorKeyHandler } from '../EditorKeyHandler';
+import { EditorUi } from './EditorUi';
+
+const [TAB, ESCAPE, SPACE] = [9, 27, 32];
+
+/** Whether the text selection stands in an item of a list. */
+function isInList(): boolean {
+  const node = document.getSelection()?.anchorNode;
+  const element = node instanceof Element ? node : node?.parentElement;
+  return !!element?.closest('li');
+}
+
+const keyboard = feature<EditorUi>()({
+  createKeyHandler(): EditorKeyHandler {
+    const setSpace = (down: boolean) => (event: KeyboardEvent) => {
+      if (event.keyCode === SPACE) this.isSpaceDown = down;
+    };
+    const listeners = { keydown: setSpace(true), keyup: setSpace(false) };
+    for (const [name, listener] of Object.entries(listeners)) document.addEventListener(name as 'keydown', listener);
+    this.destroyFunctions?.push(() => {
+      for (const [name, listener] of Object.entries(listeners))
+        document.removeEventListener(name as 'keydown', listener);
+    });
+    return new EditorKeyHandler(this);
+  },
+
+  /**
+   * Moves the selected cells, or resizes them, by a step in a direction. What a held key does is one step of the
+   * history.
+   */
+  nudge(dx: number, dy: number, step: number | null, resize = false, isRepeated = false): void {
+    const { graph, undoManager } = this.editor;
+    const distance = step ?? 1;
+    const before = undoManager.history.at(-1);
+    if (resize) this.resizeSelection(dx * distance, dy * distance);
+    else graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
+    const after = undoManager.history.at(-1);
+    if (isRepeated && before && after && before !== after && before === this.lastNudge) {
+      this.joinEdits(before, after);
+      return;
+    }
+    this.lastNudge = after === before ? null : (after ?? null);
+  },
+
+  resizeSelection(dx: number, dy: number): void {
+    const { graph } = this.editor;
+    const cells = graph
+      .getResizableCells(graph.getSelectionCells())
+      .filter((cell: qzCell) => graph.model.isVertex(cell));
+    transaction(graph.model, () => {
+      for (const cell of cells) {
+        const geometry = graph.getCellGeometry(cell)?.clone();
+        if (!geometry) continue;
+        geometry.width = Math.max(0, geometry.width + dx);
+        geometry.height = Math.max(0, geometry.height + dy);
+        graph.resizeCell(cell, geometry);
+      }
+    });
+  },
+
+  /** Makes two edits at the end of the history one. */
+  joinEdits(first: qzUndoableEdit, second: qzUndoableEdit): void {
+    const { undoManager } = this.editor;
+    first.changes.push(...second.changes);
+    undoManager.history.pop();
+    undoManager.indexOfNextAdd = undoManager.history.length;
+  },
+
+  onKeyDown(event: KeyboardEvent): void {
+    const { graph } = this.editor;
+    if (event.keyCode !== TAB || !graph.isEnabled() || event.ctrlKey || event.defaultPrevented) return;
+    if (graph.isEditing()) this.editTab(event);
+    else if (event.altKey) graph.selectParentCell();
+    else graph.selectCell(!event.shiftKey);
+    event.preventDefault();
+    event.stopPropagation();
+  },
+
+  /** Tab in a label: indents lists and selected text, types a tab, or ends the editing with Shift. */
+  editTab(event: KeyboardEvent): void {
+    const { cellEditor } = this.editor.graph;
+    const isRichText = cellEditor.isContentEditing();
+    const isNested = isRichText && (cellEditor.isTextSelected() || isInList());
+    if (event.altKey || (!isNested && event.shiftKey)) this.editor.graph.stopEditing(false);
+    else if (isNested) document.execCommand(event.shiftKey ? 'outdent' : 'indent');
+    else cellEditor.insertTab(isRichText ? null : 4);
+  },
+
+  /** Typing on a selected cell replaces its label. */
+  onKeyPress(event: KeyboardEvent): void {
+    const { graph } = this.editor;
+    if (!this.isImmediateEditingEvent(event) || graph.isEditing() || graph.isSelectionEmpty()) return;
+    if (!event.charCode || event.charCode === ESCAPE || event.altKey || event.ctrlKey || event.metaKey) return;
+    graph.escape();
+    graph.cellEditor.startEditing(graph.getSelectionCell()!, event, String.fromCharCode(event.charCode));
+    event.preventDefault();
+  },
+
+  /** The space bar moves the canvas, and Enter is a command. */
+  isImmediateEditingEvent(event: KeyboardEvent): boolean {
+    return event.charCode !== SPACE && event.key !== 'Enter';
+  },
+
+  /** Duplicates the selection; of a table, whole rows. */
+  ctrlEnter(): void {
+    const { graph } = this.editor;
+    if (!graph.isEnabled()) return;
+    try {
+      const cells = graph
+        .getSelectionCells()
+        .map((cell: qzCell) => (graph.isTableCell(cell) ? graph.model.getParent(cell)! : cell));
+      graph.setSelectionCells(graph.duplicateCells([...new Set(cells)], false));
+    } catch (error) {
+      this.handleError(error);
+    }
+  },
+});
+
+type Keyboard = typeof keyboard;
+declare module './EditorUi' {
+  interface EditorUi extends Keyboard {
+    /** The edit of the last arrow key, which a held key goes on with. */
+    lastNudge: qzUndoableEdit | null;
+  }
+}
+extend(EditorUi, keyboard);
+EditorUi.prototype.lastNudge = null;

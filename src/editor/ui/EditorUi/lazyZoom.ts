@@ -1,0 +1,144 @@
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzPoint } from '../../../core/util/qzPoint';
+import type { EditorUi } from './EditorUi';
+
+/** Below this scale zooming goes by twentieths: larger steps would soon end at nothing. */
+const fineScale = 0.15;
+const fineStep = 0.05;
+const minScale = 0.05;
+const maxScale = 160;
+/** Scales are multiples of a twentieth, so that lines stay sharp. */
+const steps = 20;
+
+const hundredths = (value: number): number => Math.round(value * 100) / 100;
+
+/**
+ * Collects the steps of a wheel or a pinch into one zoom. Until that is applied, a transform shows what it will look
+ * like: no shape is painted anew in between.
+ */
+export class LazyZoom {
+  /** Where the pending zoom is centred, in client coordinates; null for the middle of the canvas. */
+  cursor: qzPoint | null = null;
+  /** The zoom is applied even while a button is pressed. */
+  forced = false;
+  private timer: number | undefined;
+  private scrolledTo: qzPoint | null = null;
+  private filter: string | null = null;
+
+  constructor(private readonly ui: EditorUi) {}
+
+  private get graph(): EditorUi['editor']['graph'] {
+    return this.ui.editor.graph;
+  }
+
+  /** A negative delay leaves the zoom pending. */
+  zoom(zoomIn: boolean, ignoreCursor = false, delay?: number | null, factor?: number | null): void {
+    const { graph } = this;
+    const { scale } = graph.view;
+    if (ignoreCursor || !graph.scrollbars) this.cursor = null;
+    const current = scale * graph.cumulativeZoomFactor;
+    const step = factor ?? graph.zoomFactor;
+    let target: number;
+    if (current <= fineScale) target = zoomIn ? current * (1 + fineStep / scale) : current - fineStep;
+    else target = hundredths(zoomIn ? current * step : current / step);
+    graph.cumulativeZoomFactor = Math.max(minScale, Math.min(target, maxScale)) / scale;
+    if (graph.isFastZoomEnabled()) this.preview();
+    this.schedule(graph.isFastZoomEnabled() ? delay : 0);
+  }
+
+  /** Applies what a pinch has collected. */
+  applySoon(): void {
+    this.forced = true;
+    this.schedule(0);
+  }
+
+  private preview(): void {
+    const { graph } = this;
+    const { view, container } = graph;
+    if (!container) return;
+    const cells = view.getDrawPane();
+    const filter = cells.getAttribute('filter');
+    if (!this.filter && filter) {
+      this.filter = filter;
+      cells.removeAttribute('filter');
+    }
+    this.scrolledTo = new qzPoint(container.scrollLeft, container.scrollTop);
+    const factor = Math.round(hundredths(view.scale * graph.cumulativeZoomFactor) * steps) / (steps * view.scale);
+    const box = container.getBoundingClientRect();
+    const x = container.scrollLeft + (this.cursor ? this.cursor.x - box.left : container.clientWidth / 2);
+    const y = container.scrollTop + (this.cursor ? this.cursor.y - box.top : container.clientHeight / 2);
+    const transform = `scale(${factor})`;
+    for (const group of [cells, view.getBackgroundPane()]) {
+      group.style.transformOrigin = `${x}px ${y}px`;
+      group.style.transform = transform;
+    }
+    const page = view.backgroundPageShape?.node as HTMLElement | undefined;
+    if (page) {
+      page.style.transformOrigin = `${x - page.offsetLeft}px ${y - page.offsetTop}px`;
+      page.style.transform = transform;
+    } else {
+      view.validateBackgroundStyles(factor, x, y);
+    }
+    this.setHandlesVisible(false);
+    this.ui.hoverIcons?.reset();
+    graph.fireEvent(new qzEventObject('zoomPreview', 'factor', factor));
+  }
+
+  private setHandlesVisible(visible: boolean): void {
+    const { view } = this.graph;
+    for (const pane of [view.getDecoratorPane(), view.getOverlayPane()]) pane.style.opacity = visible ? '' : '0';
+  }
+
+  private schedule(delay?: number | null): void {
+    window.clearTimeout(this.timer);
+    if (delay != null && delay < 0) return;
+    this.timer = window.setTimeout(() => {
+      const { graph, ui } = this;
+      if (graph.isMouseDown && !this.forced) return;
+      const usual = graph.isFastZoomEnabled() ? ui.wheelZoomDelay : ui.lazyZoomDelay;
+      this.timer = window.setTimeout(() => this.apply(), delay ?? usual);
+    });
+  }
+
+  private apply(): void {
+    const { graph, ui, cursor, scrolledTo } = this;
+    const { view, container } = graph;
+    if (!container) return;
+    if (graph.isFastZoomEnabled()) this.endPreview();
+    const before = view.scale;
+    const box = container.getBoundingClientRect();
+    let dx = cursor ? container.offsetWidth / 2 - cursor.x + box.left : 0;
+    let dy = cursor ? container.offsetHeight / 2 - cursor.y + box.top : 0;
+    graph.zoom(graph.cumulativeZoomFactor, null, graph.isFastZoomEnabled() ? steps : undefined);
+    if (view.scale !== before) {
+      if (scrolledTo) {
+        dx += container.scrollLeft - scrolledTo.x;
+        dy += container.scrollTop - scrolledTo.y;
+      }
+      // The scale was rounded: the collected factor would miss the point under the cursor.
+      const growth = view.scale / before - 1;
+      ui.chromelessResize?.(false, null, dx * growth, dy * growth);
+      if (graph.scrollbars && (dx !== 0 || dy !== 0)) {
+        container.scrollLeft -= dx * growth;
+        container.scrollTop -= dy * growth;
+      }
+    }
+    if (this.filter) view.getDrawPane().setAttribute('filter', this.filter);
+    graph.cumulativeZoomFactor = 1;
+    this.timer = undefined;
+    this.cursor = null;
+    this.scrolledTo = null;
+    this.forced = false;
+    this.filter = null;
+  }
+
+  private endPreview(): void {
+    const { view } = this.graph;
+    const page = view.backgroundPageShape?.node as HTMLElement | undefined;
+    for (const element of [view.getDrawPane(), view.getBackgroundPane(), page]) {
+      element?.style.removeProperty('transform');
+      element?.style.removeProperty('transform-origin');
+    }
+    this.setHandlesVisible(true);
+  }
+}

@@ -1,0 +1,197 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import type { DiagramPage } from '../../pages/DiagramPage';
+import { Editor } from '../Editor';
+import { EditorUi } from './EditorUi';
+
+const scrolling = feature<EditorUi>()({
+  /**
+   * Keeps the grid of pages in place while the diagram grows to the left or upwards: the view's origin moves by whole
+   * pages, and the canvas scrolls by the same distance.
+   */
+  anchorPages(): void {
+    const { graph } = this.editor;
+    const { view } = graph;
+    let shownPage: DiagramPage | null | undefined;
+    let isNewPage = false;
+    const translateTo = ({ x, y }: qzPoint): void => {
+      if (view.translate.x === x && view.translate.y === y) return;
+      view.invalidate();
+      view.translate.x = x;
+      view.translate.y = y;
+    };
+
+    wrap(view, 'validate', previous => cell => {
+      if (graph.scrollbars && graph.container) {
+        if (shownPage !== this.currentPage) {
+          shownPage = this.currentPage;
+          isNewPage = true;
+          const bounds =
+            graph.getBoundingBoxFromGeometry(graph.model.getChildren(graph.model.root) ?? [], true) ??
+            new qzRectangle(view.translate.x * view.scale, view.translate.y * view.scale, 0, 0);
+          const layout = graph.getPageLayout(bounds, new qzPoint(), 1);
+          view.x0 = layout.x;
+          view.y0 = layout.y;
+        }
+        const padding = graph.getPagePadding();
+        const page = graph.getPageSize();
+        translateTo(new qzPoint(padding.x - view.x0 * page.width, padding.y - view.y0 * page.height));
+      }
+      previous.call(view, cell);
+    });
+
+    wrap(graph, 'sizeDidChange', previous => () => {
+      const { container } = graph;
+      if (!container) return;
+      if (!graph.scrollbars) {
+        graph.fireEvent(new qzEventObject(qzEvent.SIZE, 'bounds', graph.getGraphBounds()));
+        return;
+      }
+      const wasNewPage = isNewPage;
+      isNewPage = false;
+      graph.updateMinimumSize();
+      const layout = graph.getPageLayout();
+      const target = graph.getDefaultTranslate(layout);
+      const { x, y } = view.translate;
+      if (graph.autoTranslate || (target.x === x && target.y === y)) {
+        previous.call(graph);
+        return;
+      }
+      view.x0 = layout.x;
+      view.y0 = layout.y;
+      graph.autoTranslate = true;
+      view.setTranslate(target.x, target.y);
+      graph.autoTranslate = false;
+      if (wasNewPage) return;
+      container.scrollLeft += Math.round((target.x - x) * view.scale);
+      container.scrollTop += Math.round((target.y - y) * view.scale);
+    });
+  },
+
+  /** Shows the beginning of the page. */
+  resetScrollbars(): void {
+    const { graph, extendCanvas, initialTopSpacing } = this.editor;
+    const { container, view } = graph;
+    if (!container) return;
+    if (!extendCanvas) {
+      container.scrollTo(0, 0);
+      if (!graph.scrollbars) view.setTranslate(0, 0);
+      return;
+    }
+    if (this.editor.isChromelessView()) return;
+    const { clientWidth, clientHeight, scrollWidth, scrollHeight } = container;
+    const bounds = graph.getGraphBounds();
+    const isEmpty = bounds.width === 0 && bounds.height === 0;
+    if (graph.scrollbars && graph.pageVisible) {
+      const padding = graph.getPagePadding();
+      container.scrollTop = Math.floor(padding.y - initialTopSpacing) - 1;
+      container.scrollLeft = Math.floor(Math.min(padding.x, (scrollWidth - clientWidth) / 2)) - 1;
+      if (isEmpty) return;
+      if (bounds.x > container.scrollLeft + clientWidth * 0.9) {
+        container.scrollLeft = Math.min(bounds.x + bounds.width - clientWidth, bounds.x - 10);
+      }
+      if (bounds.y > container.scrollTop + clientHeight * 0.9) {
+        container.scrollTop = Math.min(bounds.y + bounds.height - clientHeight, bounds.y - 10);
+      }
+    } else if (graph.scrollbars) {
+      if (isEmpty) {
+        container.scrollTo((scrollWidth - clientWidth) / 2, (scrollHeight - clientHeight) / 2);
+        return;
+      }
+      const width = Math.max(bounds.width, graph.scrollTileSize.width * view.scale);
+      const height = Math.max(bounds.height, graph.scrollTileSize.height * view.scale);
+      container.scrollLeft = Math.floor(Math.max(0, bounds.x - Math.max(0, (clientWidth - width) / 2)));
+      container.scrollTop = Math.floor(Math.max(0, bounds.y - Math.max(20, (clientHeight - height) / 4)));
+    } else {
+      const { scale, translate } = view;
+      const area = graph.pageVisible ? view.getBackgroundPageBounds() : bounds;
+      const dy = graph.pageVisible ? 0 : Math.max(0, (clientHeight - area.height / scale) / 4);
+      const dx = Math.max(0, (clientWidth - area.width / scale) / 2);
+      const x = area.x / scale - translate.x;
+      const y = area.y / scale - translate.y;
+      view.setTranslate(Math.floor(dx - x + 2), Math.floor(dy - y + 1));
+    }
+  },
+
+  /** Fills the window with the selection or, without one, with the whole diagram. */
+  fitDiagramToWindow(): void {
+    const { graph } = this.editor;
+    const { scale, translate } = graph.view;
+    const area = graph.isSelectionEmpty() ? graph.getGraphBounds() : graph.getBoundingBox(graph.getSelectionCells());
+    const bounds = new qzRectangle(0, 0, 0, 0);
+    if (area) {
+      bounds.setRect(
+        area.x / scale - translate.x,
+        area.y / scale - translate.y,
+        area.width / scale,
+        area.height / scale,
+      );
+    }
+    const image = graph.backgroundImage;
+    if (image) bounds.add(new qzRectangle(0, 0, image.width, image.height));
+    if (bounds.width === 0 || bounds.height === 0) {
+      graph.zoomTo(1);
+      this.resetScrollbars();
+      return;
+    }
+    const borders = Editor.fitWindowBorders;
+    if (borders) {
+      bounds.x -= borders.x;
+      bounds.y -= borders.y;
+      bounds.width += borders.width + borders.x;
+      bounds.height += borders.height + borders.y;
+    }
+    graph.fitWindow(bounds);
+  },
+
+  setScrollbars(value: boolean): void {
+    const { graph } = this.editor;
+    const before = graph.container?.style.overflow;
+    graph.scrollbars = value;
+    this.editor.updateGraphComponents();
+    if (graph.container && before !== graph.container.style.overflow) {
+      graph.container.scrollTo(0, 0);
+      graph.view.scaleAndTranslate(1, 0, 0);
+      this.resetScrollbars();
+    }
+    this.fireEvent(new qzEventObject('scrollbarsChanged'));
+  },
+
+  /** Shows or hides the sheets of paper; the diagram stays where it is on the screen. */
+  setPageVisible(value: boolean): void {
+    const { graph } = this.editor;
+    const { container, view } = graph;
+    const originOnScreen = (): qzPoint =>
+      new qzPoint(
+        view.translate.x * view.scale - (container?.scrollLeft ?? 0),
+        view.translate.y * view.scale - (container?.scrollTop ?? 0),
+      );
+    const before = originOnScreen();
+    graph.pageVisible = value;
+    graph.pageBreaksVisible = value;
+    graph.preferPageSize = value;
+    view.validateBackground();
+    if (graph.scrollbars) {
+      const cells = graph.getSelectionCells();
+      graph.clearSelection();
+      graph.setSelectionCells(cells);
+    }
+    graph.sizeDidChange();
+    if (graph.scrollbars && container) {
+      const after = originOnScreen();
+      container.scrollLeft += after.x - before.x;
+      container.scrollTop += after.y - before.y;
+    }
+    graph.defaultPageVisible = value;
+    this.fireEvent(new qzEventObject('pageViewChanged'));
+  },
+});
+
+type Scrolling = typeof scrolling;
+declare module './EditorUi' {
+  interface EditorUi extends Scrolling {}
+}
+extend(EditorUi, scrolling);
