@@ -11,5 +11,6 @@ import './canvas';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
+import './selectionState';
 
 export { EditorUi } from './EditorUi';

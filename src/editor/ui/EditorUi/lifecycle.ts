@@ -31,6 +31,7 @@ const lifecycle = feature<EditorUi>()({
     });
     graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
+    this.watchSelectionState();
     this.addUndoListener();
     this.addBeforeUnloadListener();
 
