@@ -79,6 +79,11 @@ export class qzConstraintHandler {
     return false;
   }
 
+  /** Points that nobody can press aren't shown. */
+  isPointCovered(_state: qzCellState, _point: qzPoint, _source: boolean): boolean {
+    return false;
+  }
+
   /** The shown points stay, wherever the pointer is. */
   isKeepFocusEvent(me: qzMouseEvent): boolean {
     return qzEvent.isShiftDown(me.getEvent()) && !qzEvent.isAltDown(me.getEvent());
@@ -188,7 +193,7 @@ export class qzConstraintHandler {
     this.focusIcons = [];
     for (const constraint of (this.isEnabled() && graph.getAllConnectionConstraints(state, source)) || []) {
       const point = graph.getConnectionPoint(state, constraint);
-      if (!point) continue;
+      if (!point || this.isPointCovered(state, point, source)) continue;
       const icon = this.createIcon(state, this.getImageForConstraint(state, constraint, point), point);
       this.constraints.push(constraint);
       this.focusPoints.push(point);
@@ -252,6 +257,13 @@ export class qzConstraintHandler {
     return shape;
   }
 
+  /** The pointer is on none of the points. */
+  leavePoint(): void {
+    this.currentConstraint = null;
+    this.currentPoint = null;
+    this.destroyFocusHighlight();
+  }
+
   destroyFocusHighlight(): void {
     this.focusHighlight?.destroy();
     this.focusHighlight = null;
@@ -266,12 +278,10 @@ export class qzConstraintHandler {
   /** Hides everything until the pointer moves again. */
   reset(): void {
     this.destroyIcons();
-    this.destroyFocusHighlight();
+    this.leavePoint();
     this.constraints = null;
     this.currentFocus = null;
     this.currentFocusArea = null;
-    this.currentConstraint = null;
-    this.currentPoint = null;
   }
 
   destroy(): void {

@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
+import { lookBehindEdges } from '../lookBehindEdges';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
 /** From the press that begins a connection to the release that makes it. */
@@ -41,6 +42,7 @@ const gesture = feature<qzConnectionHandler>()({
       return;
     }
     if (me.isConsumed()) return;
+    lookBehindEdges(this.graph, me);
     const point = this.getEndPoint(me);
     this.updateCurrentState(me, point);
     if (this.shape || !this.isAtStart(me)) {
@@ -55,7 +57,14 @@ const gesture = feature<qzConnectionHandler>()({
   /** Shows where a connection can start. */
   hover(me: qzMouseEvent): void {
     const { graph } = this;
-    if (me.isConsumed() || !this.isEnabled() || !graph.isEnabled() || graph.isMouseDown) {
+    if (me.isConsumed() && !graph.isMouseDown) {
+      // The pointer is over a handle, perhaps on its way from one point to the next.
+      this.currentState = null;
+      this.marker.reset();
+      this.constraintHandler.leavePoint();
+      return;
+    }
+    if (!this.isEnabled() || !graph.isEnabled() || graph.isMouseDown) {
       if (this.currentState || this.constraintHandler.currentFocus) this.hideTargets();
       return;
     }

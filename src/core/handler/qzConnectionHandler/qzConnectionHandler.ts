@@ -10,7 +10,7 @@ import type { qzCellState } from '../../view/qzCellState';
 import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
 import type { qzGraph } from '../../view/qzGraph';
 import type { qzCellMarker } from '../qzCellMarker';
-import { qzConstraintHandler } from '../qzConstraintHandler';
+import type { qzConstraintHandler } from '../qzConstraintHandler';
 
 const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
 
@@ -75,7 +75,7 @@ export class qzConnectionHandler extends qzEventSource {
     super();
     this.graph = graph;
     this.marker = this.createMarker();
-    this.constraintHandler = new qzConstraintHandler(graph);
+    this.constraintHandler = this.createConstraintHandler();
     graph.addMouseListener(this);
 
     this.escapeHandler = () => this.reset();

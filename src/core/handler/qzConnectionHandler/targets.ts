@@ -3,9 +3,12 @@ import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
+import { qzUtils } from '../../util/qzUtils';
 import { findTerminal } from '../findTerminal';
 import { isOutlineEvent } from '../isOutlineEvent';
 import { qzCellMarker } from '../qzCellMarker';
+import { qzConstraintHandler } from '../qzConstraintHandler';
+import { qzVertexHandler } from '../qzVertexHandler';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
 /** Where connections can start and end. */
@@ -28,6 +31,17 @@ const targets = feature<qzConnectionHandler>()({
       return this.error === null;
     };
     return marker;
+  },
+
+  createConstraintHandler(): qzConstraintHandler {
+    const points = new qzConstraintHandler(this.graph);
+    // The handles of a selected vertex lie above its connection points, and a press there changes the size.
+    points.isPointCovered = (state, { x, y }, source) => {
+      const handler = source ? this.graph.selectionCellsHandler?.getHandler(state.cell) : null;
+      if (!(handler instanceof qzVertexHandler)) return false;
+      return handler.sizers?.some(({ visible, bounds }) => visible && qzUtils.contains(bounds!, x, y)) === true;
+    };
+    return points;
   },
 
   /** Whether an edge can end anywhere on the outline of a cell, not only at its connection points. */

@@ -6,6 +6,7 @@ import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
 import { findTerminal } from '../findTerminal';
 import { isOutlineEvent } from '../isOutlineEvent';
+import { lookBehindEdges } from '../lookBehindEdges';
 import { type PreviewEnd, routePreview } from '../previewRoute';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
@@ -66,20 +67,10 @@ const ends = feature<qzEdgeHandler>()({
 
   /** The terminal that the dragged end would get, or null for a loose end. */
   findNewTerminal(me: qzMouseEvent): qzCellState | null {
-    this.lookBehindEdge(me);
+    lookBehindEdges(this.graph, me);
     const terminal = this.getPreviewTerminalState(me);
     if (!terminal && this.error === null) this.error = this.validateEnd(null);
     return terminal;
-  },
-
-  /** The edge itself is no place for its end: the pointer means what lies below. */
-  lookBehindEdge(me: qzMouseEvent): void {
-    const { graph, state } = this;
-    const model = graph.getModel();
-    const isOwn = (cell: qzCell | null): boolean => cell !== null && model.isAncestor(state.cell, cell);
-    if (!isOwn(me.getCell())) return;
-    const ignore = (other: qzCellState): boolean => isOwn(other.cell);
-    me.state = graph.view.getState(graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, false, ignore));
   },
 
   getPreviewTerminalState(me: qzMouseEvent): qzCellState | null {

@@ -118,7 +118,9 @@ const mouse = feature<qzGraph>()({
     let ignored = event === this.lastEvent;
     this.lastEvent = event;
 
-    if (this.eventSource !== null && name !== qzEvent.MOUSE_MOVE) {
+    if (ignored) {
+      // Seen a second time, a press must not end the redirect that it has begun.
+    } else if (this.eventSource !== null && name !== qzEvent.MOUSE_MOVE) {
       this.removeTouchRedirect();
     } else if (!qzClient.IS_GC && this.eventSource !== null && me.getSource() !== this.eventSource) {
       ignored = true;
