@@ -1,10 +1,16 @@
 import { extend, feature } from '../../core/compose';
+import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from './Graph';
 
-/** How many pages the diagram takes, and how much room they get in the window. */
+/** The grid's size, how many pages the diagram takes, and how much room they get in the window. */
 const pages = feature<Graph>()({
+  setGridSize(value: number): void {
+    super.setGridSize(value);
+    this.fireEvent(new qzEventObject('gridSizeChanged'));
+  },
+
   /** The pages that the bounds cover: column and row of the first one, and how many there are across and down. */
   getPageLayout(bounds?: qzRectangle | null, translate?: qzPoint | null, scale?: number | null): qzRectangle {
     const area = bounds ?? this.getGraphBounds();

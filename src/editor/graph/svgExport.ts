@@ -94,6 +94,8 @@ const svgExport = feature<Graph>()({
       const cssClass = noCssClass ? null : `ge-export-svg-${theme}`;
       if (cssClass) root.setAttribute('class', cssClass);
       getDefs(root).append(Graph.createSvgDarkModeStyle(root.ownerDocument, theme, cssClass, background));
+      // What a browser shows around the picture is no part of what the style sheet inverts.
+      if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
     }
     if (incExtFonts) this.addSvgFonts(root);
     if (isByStyleSheet && Editor.replaceSvgDataUris && image?.originalSrc) {

@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { qzVertexHandler } from '../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzUndoManager } from '../../core/util/qzUndoManager';
 import { Graph } from '.';
 
@@ -246,6 +249,39 @@ describe('rows and columns', () => {
     expectSound(table);
     for (let i = 0; i < 4; i++) history.undo();
     expect([widths(), table.geometry!.height]).toEqual([[60, 60, 60], 80]);
+  });
+
+  test.each([
+    ['a column', [60, 20], [73, 20], {}, [[70, 50, 60], 180, 80]],
+    ['a column, not below its smallest width', [60, 20], [0, 20], {}, [[20, 100, 60], 180, 80]],
+    ['a column, with the table', [60, 20], [73, 20], { shiftKey: true }, [[70, 60, 60], 190, 80]],
+    ['a row', [150, 40], [150, 61], {}, [[60, 60, 60], 180, 100]],
+  ] as const)('the pointer drags the border of %s', (_name, from, to, options, expected) => {
+    const table = insertTable(['a b c', 'd:2x1 e f']);
+    graph.view.scaleAndTranslate(2, 5, 5);
+    const at = ([x, y]: readonly [number, number]): qzMouseEvent =>
+      new qzMouseEvent(new MouseEvent('mousemove', { clientX: (x + 5) * 2, clientY: (y + 5) * 2, ...options }));
+    graph.setSelectionCell(table);
+    const handler = new qzVertexHandler(graph.view.getState(table)!);
+    const find = (place: readonly [number, number]): number | null => {
+      const me = at(place);
+      [me.graphX, me.graphY] = [(place[0] + 5) * 2, (place[1] + 5) * 2];
+      return handler.getHandleForEvent(me);
+    };
+    handler.redrawHandles();
+    expect(find([30, 20])).toBeNull();
+    const index = find(from)!;
+    const handle = handler.getCustomHandle(index)!;
+    expect(index).toBeLessThanOrEqual(qzEvent.CUSTOM_HANDLE);
+    [handler.startX, handler.startY] = [(from[0] + 5) * 2, (from[1] + 5) * 2];
+    const me = at(to);
+    [me.graphX, me.graphY] = [(to[0] + 5) * 2, (to[1] + 5) * 2];
+    handle.processEvent(me);
+    handle.execute(me);
+    handler.destroy();
+    const widths = table.getChildAt(0)!.children!.map(cell => cell.geometry!.width);
+    expect([widths, table.geometry!.width, table.geometry!.height]).toEqual(expected);
+    expectSound(table);
   });
 
   test('a range of cells is selected once, without what merged cells cover', () => {

@@ -1,4 +1,6 @@
 import { extend, feature } from '../../core/compose';
+import { qzClient } from '../../core/util/qzClient';
+import { qzEvent } from '../../core/util/qzEvent';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
@@ -11,7 +13,7 @@ const STEPS = 20;
 /** Rounded down, so that everything fits. Tiny scales stay as they are. */
 const fittingScale = (scale: number): number => Math.floor(scale * STEPS) / STEPS || scale;
 
-/** Zooming by steps, and scales at which something just fits into the window. */
+/** Zooming by steps and with the wheel, and scales at which something just fits into the window. */
 const zoom = feature<Graph>()({
   zoomIn(): void {
     const { scale } = this.view;
@@ -23,6 +25,20 @@ const zoom = feature<Graph>()({
     const { scale } = this.view;
     const next = scale <= FINE ? scale - 0.01 : Math.round((scale / this.zoomFactor) * STEPS) / STEPS;
     this.zoom(next / scale, null, 100);
+  },
+
+  /** The wheel scrolls, and zooms with the key that does so in all programs. */
+  isZoomWheelEvent(event: MouseEvent): boolean {
+    return qzEvent.isControlDown(event) || (qzClient.IS_MAC && qzEvent.isMetaDown(event));
+  },
+
+  isScrollWheelEvent(event: MouseEvent): boolean {
+    return !this.isZoomWheelEvent(event);
+  },
+
+  /** Whether steps are shown by a transform until the last one is applied. */
+  isFastZoomEnabled(): boolean {
+    return this.isCssTransformsSupported() && !this.useCssTransforms;
   },
 
   /** Shows this many pages side by side, by default all that there are. */
