@@ -6,7 +6,6 @@ import { qzClient } from '../../core/util/qzClient';
 import { qzEffects } from '../../core/util/qzEffects';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
-import { qzObjectIdentity } from '../../core/util/qzObjectIdentity';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Dialog } from '../ui/Dialog';
@@ -160,7 +159,7 @@ export class ExploreView {
     const { model } = graph;
     const reference = cell.referenceCell!;
     const edges = source.getEdges(reference, null, true, true, false);
-    const neighbours = source.getOpposites(edges, reference);
+    const neighbours = source.getOpposites(edges, reference).filter(neighbour => source.view.getState(neighbour));
     const pages = Math.max(1, Math.ceil(neighbours.length / this.pageSize));
     this.page = page % pages;
     const shown = neighbours.slice(this.page * this.pageSize, (this.page + 1) * this.pageSize);
@@ -241,10 +240,11 @@ export class ExploreView {
     const Layout = layoutClasses.get('qzParallelEdgeLayout');
     if (!Layout) return;
     const layout = new Layout(this.graph) as any;
-    wrap(layout, 'layout', (previous: any) => (group: qzCell[]) => {
+    const { layout: spread } = layout;
+    layout.layout = (group: qzCell[]) => {
       layout.spacing = Math.min(60, Math.max(30, 60 - 5 * group.length));
-      previous.call(layout, group);
-    });
+      spread.call(layout, group);
+    };
     layout.execute(this.graph.getDefaultParent());
   }
 }
