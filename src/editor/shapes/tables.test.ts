@@ -12,7 +12,7 @@ let graph: Graph;
 beforeEach(() => {
   graph = new Graph(document.body.appendChild(document.createElement('div')));
 });
-afterEach(() => graph.container.remove());
+afterEach(() => graph.container?.remove());
 
 const at = (x: number, y: number) => new qzPoint(x, y);
 
