@@ -39,6 +39,8 @@ import './arranging';
 import './stepping';
 import './cellQueries';
 import './cellSets';
+import './connectedVertices';
+import './rubberband';
 import './initialization';
 import './compression';
 import './sanitizing';
