@@ -12,5 +12,6 @@ import './scrolling';
 import './chromelessView';
 import './keyboard';
 import './selectionState';
+import './popupMenus';
 
 export { EditorUi } from './EditorUi';
