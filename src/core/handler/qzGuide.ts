@@ -168,10 +168,7 @@ export class qzGuide {
     const { scale } = this.graph.view;
     const isRounded = (state: GuideState | null): boolean => this.rounded || (state !== null && !state.cell);
     const round = (start: number, delta: number): number => Math.round((start + delta) / scale) * scale - start;
-    return new qzPoint(
-      isRounded(stateX) ? round(bounds.x, dx) : dx,
-      isRounded(stateY) ? round(bounds.y, dy) : dy,
-    );
+    return new qzPoint(isRounded(stateX) ? round(bounds.x, dx) : dx, isRounded(stateY) ? round(bounds.y, dy) : dy);
   }
 
   getGuideColor(_state: GuideState | null, _horizontal: boolean): string {
@@ -215,7 +212,8 @@ export class qzGuide {
   }
 
   setVisible(visible: boolean): void {
-    for (const line of [this.guideX, this.guideY]) if (line) line.node.style.visibility = visible ? 'visible' : 'hidden';
+    for (const line of [this.guideX, this.guideY])
+      if (line) line.node.style.visibility = visible ? 'visible' : 'hidden';
   }
 
   hide(): void {

@@ -32,6 +32,7 @@ import './splitting';
 import './aligning';
 import './connectionPoints';
 import './validation';
+import './handlers';
 import '../../io/graphCodecs';
 
 export { type GraphMouseListener, qzGraph } from './qzGraph';

@@ -13,6 +13,9 @@ beforeEach(() => {
   container.style.cssText = 'position:absolute;left:0;top:0;width:800px;height:600px;overflow:hidden';
   document.body.append(container);
   graph = new qzGraph(container);
+  // What the graph itself makes of clicks, without the handlers that usually come first
+  graph.graphHandler.setEnabled(false);
+  graph.popupMenuHandler.setEnabled(false);
 });
 
 afterEach(() => {

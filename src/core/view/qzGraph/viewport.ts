@@ -162,7 +162,8 @@ const viewport = feature<qzGraph>()({
       // Unlike a transform, this adds to the one that the drawing may have already
       const shift = shifted ? `${dx}px ${dy}px` : '';
       const canvas = view.getCanvas();
-      for (const element of [canvas, view.overlayCanvas, view.backgroundPageShape?.node]) if (element) element.style.translate = shift;
+      for (const element of [canvas, view.overlayCanvas, view.backgroundPageShape?.node])
+        if (element) element.style.translate = shift;
       if (!shifted && this.shiftPreview1) view.validateBackground();
       this.shiftPreview1 = shifted ? canvas : null;
       this.panDx = dx;

@@ -112,7 +112,13 @@ const display = feature<qzGraphView>()({
       qzEvent.release(root);
       root?.remove();
     }
-    this.canvas = this.overlayCanvas = this.backgroundPane = this.drawPane = this.overlayPane = this.decoratorPane = null;
+    this.canvas =
+      this.overlayCanvas =
+      this.backgroundPane =
+      this.drawPane =
+      this.overlayPane =
+      this.decoratorPane =
+        null;
     this.backgroundImage = null;
   },
 });
