@@ -41,6 +41,7 @@ export class qzPartitionLayout extends qzGraphLayout {
     const cells = this.getPartedCells(parent);
     const parts = this.getParts(parent, cells);
     const pointer = toChildSpace(this.graph, parent, x, y);
+    if (Number.isNaN(pointer.x + pointer.y)) return;
     const isPassed = (part: qzRectangle): boolean =>
       this.isHorizontal() ? part.getCenterX() <= pointer.x : part.getCenterY() <= pointer.y;
     const passed = new Set(cells.filter((_, i) => isPassed(parts[i])));

@@ -102,6 +102,8 @@ export class qzStackLayout extends qzGraphLayout {
     // Where the cells stood before the drag
     const bounds = this.arrange(parent, cells, this.getInsets(parent));
     const pointer = toChildSpace(this.graph, parent, x, y)[place];
+    // Moves by the keyboard have no place.
+    if (Number.isNaN(pointer)) return;
     const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= pointer));
     moveInOrder(this.graph, cell, cells, place, sibling => passed.has(sibling));
   }

@@ -15,7 +15,7 @@ const removing = feature<Graph>()({
       const removed = new Set<qzCell>();
       const rows: qzCell[] = [];
       for (const cell of given) {
-        if (this.isTableRow(cell)) rows.push(cell);
+        if (this.isTableRow(cell) && (!includeEdges || this.isCellDeletable(cell))) rows.push(cell);
         if (!this.isTableCell(cell)) {
           removed.add(cell);
           continue;

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzObjectIdentity } from '../../core/util/qzObjectIdentity';
+import { qzUtils } from '../../core/util/qzUtils';
 import { originOfChildren } from '../../core/view/qzGraph/canvasPlace';
 import { Graph } from './Graph';
 import { MergedCells } from './MergedCells';
@@ -101,14 +102,14 @@ const tableRows = feature<Graph>()({
     const { model } = this;
     const size = model.getGeometry(table);
     const point = this.getPointForEvent(evt);
-    const origin = originOfChildren(this, table);
-    const y = point.y - origin.y;
-    if (!size || point.x < origin.x || point.x > origin.x + size.width || y < 0 || y > size.height) return;
+    const { x, y } = originOfChildren(this, table);
+    // Moves by the keyboard have no place, which is inside of nothing.
+    if (!size || !qzUtils.contains({ x, y, width: size.width, height: size.height }, point.x, point.y)) return;
 
     const moved = new Set(rows);
     const all = model.getChildCells(table, true);
     const others = all.filter(row => !moved.has(row));
-    let index = others.findIndex(row => y < (model.getGeometry(row)?.getCenterY() ?? 0));
+    let index = others.findIndex(row => point.y - y < (model.getGeometry(row)?.getCenterY() ?? 0));
     if (index < 0) index = others.length;
     const order = [...others.slice(0, index), ...rows, ...others.slice(index)];
     if (order.every((row, i) => row === all[i])) return;
