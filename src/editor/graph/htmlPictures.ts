@@ -25,14 +25,16 @@ const statics = {
     scale?: number | null,
   ): void {
     const zoom = scale ?? Editor.htmlRasterScale;
-    const draw = (): string => {
+    const draw = (): string | null => {
       const surface = document.createElement('canvas');
       surface.width = w * zoom;
       surface.height = h * zoom;
       const context = surface.getContext('2d')!;
       context.scale(zoom, zoom);
       context.drawImage(image, 0, 0);
-      return surface.toDataURL('image/png');
+      const dataUri = surface.toDataURL('image/png');
+      // Surfaces that are too large give an empty address.
+      return dataUri.startsWith('data:image/png') ? dataUri : null;
     };
     const image = new Image();
     image.onerror = () => fn(null);

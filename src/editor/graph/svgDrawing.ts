@@ -16,7 +16,7 @@ export interface DrawingOptions {
   border: number;
   /** The picture keeps the extent of the whole diagram, also when only a part of it is drawn. */
   nocrop: boolean;
-  /** Lines of one pixel lie on whole pixels. */
+  /** The usual lines, one unit wide, lie on whole pixels. */
   crisp: boolean;
   showText: boolean;
   /** Only these and what they hold; null for all. */
@@ -133,8 +133,8 @@ const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, ca
 export const drawSvg = (graph: Graph, options: DrawingOptions): { root: SVGSVGElement; canvas: qzSvgCanvas2D } => {
   const { scale, border, background } = options;
   const area = getArea(graph, options);
-  // Lines of one pixel are painted half a pixel to either side of their whole coordinates.
-  const half = options.crisp ? 0.5 : 0;
+  // Lines reach half their width to either side of whole coordinates: those of an odd width end between two pixels.
+  const half = options.crisp ? (Math.max(1, Math.round(scale)) % 2) / 2 : 0;
   const left = Math.floor(area.x * scale + half);
   const top = Math.floor(area.y * scale + half);
   const width = Math.max(1, Math.ceil((area.x + area.width) * scale - left + half)) + 2 * border;
