@@ -9,7 +9,7 @@ import type { qzCellHighlight } from './qzCellHighlight';
 export const isOutlineEvent = (me: qzMouseEvent, highlight: qzCellHighlight): boolean => {
   const event = me.getEvent();
   if (!highlight.state || qzEvent.isShiftDown(event)) return false;
-  if (me.isSource(highlight.shape) || (qzEvent.isAltDown(event) && me.getState() !== null)) return true;
-  // The events of a finger go to the element where it was put down.
-  return !qzEvent.isMouseEvent(event) && highlight.isHighlightAt(me.getX(), me.getY());
+  if (qzEvent.isAltDown(event) && me.getState() !== null) return true;
+  // The event itself may be older than the outline, and those of a finger go to the element where it was put down.
+  return me.isSource(highlight.shape) || highlight.isHighlightAt(me.getX(), me.getY());
 };

@@ -94,7 +94,8 @@ const editing = feature<qzEdgeHandler>()({
       other ? graph.view.transformControlPoint(state, other) : this.getAnchor(isSource);
     const before = onScreen(others[position - 1], true);
     const after = onScreen(others[position], false);
-    const away = qzUtils.ptSegDistSq(before.x, before.y, after.x, after.y, point.x, point.y);
+    const { x, y } = this.getFreePoint(me);
+    const away = qzUtils.ptSegDistSq(before.x, before.y, after.x, after.y, x, y);
     // A bend that is pulled straight is gone.
     const isStraight = away <= graph.getTolerance() ** 2 && graph.isGridEnabledEvent(me.getEvent());
     return isStraight ? [...others] : others.toSpliced(position, 0, this.toModel(point));

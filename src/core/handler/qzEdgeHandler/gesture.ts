@@ -127,16 +127,10 @@ const gesture = feature<qzEdgeHandler>()({
 
   /** Where the dragged handle would be: on the grid, or in line with what is next to it. */
   getPointForEvent(me: qzMouseEvent): qzPoint {
-    const { graph, isLabel, state } = this;
+    const { graph } = this;
     const { scale, translate } = graph.view;
-    // The handle keeps its distance from the pointer.
-    const grabbed = isLabel ? (this.labelOrigin ?? state.absoluteOffset) : this.snapPoint;
-    const point = new qzPoint(me.getGraphX(), me.getGraphY());
-    if (grabbed) {
-      point.x += grabbed.x - this.startX!;
-      point.y += grabbed.y - this.startY!;
-    }
-    if (isLabel || !graph.isGridEnabledEvent(me.getEvent())) return point;
+    const point = this.getFreePoint(me);
+    if (this.isLabel || !graph.isGridEnabledEvent(me.getEvent())) return point;
 
     const lines = this.getAlignmentPoints();
     const reach = this.getSnapToTerminalTolerance();
@@ -145,6 +139,14 @@ const gesture = feature<qzEdgeHandler>()({
       return line ? line[axis] : (graph.snap(point[axis] / scale - translate[axis]) + translate[axis]) * scale;
     };
     return new qzPoint(snap('x'), snap('y'));
+  },
+
+  /** The same without any help. The handle keeps its distance from the pointer. */
+  getFreePoint(me: qzMouseEvent): qzPoint {
+    const grabbed = this.isLabel ? (this.labelOrigin ?? this.state.absoluteOffset) : this.snapPoint;
+    const dx = grabbed ? grabbed.x - this.startX! : 0;
+    const dy = grabbed ? grabbed.y - this.startY! : 0;
+    return new qzPoint(me.getGraphX() + dx, me.getGraphY() + dy);
   },
 
   getSnapToTerminalTolerance(): number {

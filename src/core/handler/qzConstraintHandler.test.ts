@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../model/qzCell';
+import type { qzGraph } from '../view/qzGraph';
+import { at, createConnectingGraph, insertBox, moveOver } from './connecting.testing';
+import { destroyHandlerGraph } from './handlerGraph.testing';
+import { qzConstraintHandler } from './qzConstraintHandler';
+
+let graph: qzGraph;
+let a: qzCell;
+let b: qzCell;
+let points: qzConstraintHandler;
+
+beforeEach(() => {
+  graph = createConnectingGraph();
+  a = insertBox(graph, 100, 100);
+  b = insertBox(graph, 300, 100);
+  points = new qzConstraintHandler(graph);
+});
+
+afterEach(() => {
+  points.destroy();
+  destroyHandlerGraph(graph);
+});
+
+const update = (cell: qzCell | null, x: number, y: number, options?: PointerEventInit): void =>
+  points.update(moveOver(graph, cell, x, y, options), true, false);
+
+const getFocus = (): qzCell | undefined => points.currentFocus?.cell;
+
+test('the nearest point within reach is in focus, of two equally near the earlier one', () => {
+  update(a, 197, 128);
+  expect([points.currentPoint, points.focusHighlight !== null]).toEqual([at(200, 130), true]);
+  update(a, 150, 130);
+  expect([points.currentConstraint, points.focusHighlight]).toEqual([null, null]);
+
+  // Halfway between the second and the third point
+  graph.tolerance = 20;
+  update(a, points.focusIcons![1].bounds!.getCenterX() + 12.5, 100);
+  expect(points.currentConstraint).toBe(points.constraints![1]);
+  graph.tolerance = 0;
+  update(a, 200, 130);
+  expect(points.currentConstraint).toBeNull();
+});
+
+test('the points stay while the pointer is just outside of the shape, and with Shift anywhere', () => {
+  update(a, 195, 130);
+  update(null, 205, 130);
+  expect([getFocus(), points.currentPoint]).toEqual([a, at(200, 130)]);
+  update(b, 350, 130, { shiftKey: true });
+  expect([getFocus(), points.currentConstraint]).toEqual([a, null]);
+  update(b, 350, 130, { shiftKey: true, altKey: true });
+  expect(getFocus()).toBe(b);
+  update(null, 500, 500);
+  expect([getFocus(), points.focusIcons]).toEqual([undefined, null]);
+});
+
+test('what takes no connections shows the points of what it belongs to, or none', () => {
+  const part = graph.insertVertex(a, null, '', 10, 10, 20, 20);
+  part.setConnectable(false);
+  update(part, 120, 120);
+  expect(getFocus()).toBe(a);
+  b.setConnectable(false);
+  update(b, 350, 130);
+  expect(getFocus()).toBeUndefined();
+});
+
+test('points vanish when the diagram changes below them or the pointer leaves it', () => {
+  const changes = [
+    () => graph.moveCells([a], 10, 0),
+    () => graph.view.setScale(2),
+    () => graph.container!.dispatchEvent(new MouseEvent('mouseleave')),
+    () => points.setEnabled(false),
+  ];
+  for (const change of changes) {
+    update(a, 150, 110);
+    expect(getFocus()).toBe(a);
+    change();
+    if (!points.isEnabled()) update(a, 150, 110);
+    expect(getFocus()).toBeUndefined();
+  }
+});
+
+test.each(['', 'rotation=30', 'direction=south', 'direction=north;rotation=45', 'perimeter=ellipsePerimeter'])(
+  'an edge can be pinned anywhere on the outline of a shape with "%s"',
+  style => {
+    const state = graph.view.getState(insertBox(graph, 100, 300, style))!;
+    for (const [x, y] of [
+      [400, 340],
+      [120, 500],
+      [60, 290],
+    ]) {
+      const outline = graph.getConnectionPoint(state, graph.getOutlineConstraint(state, x, y), false)!;
+      const again = graph.getConnectionPoint(state, graph.getOutlineConstraint(state, outline.x, outline.y), false)!;
+      const centre = at(state.getCenterX(), state.getCenterY());
+      // The point lies on the line from the middle to the pointer
+      const turn = Math.atan2(y - centre.y, x - centre.x) - Math.atan2(outline.y - centre.y, outline.x - centre.x);
+      expect(Math.abs(Math.sin(turn))).toBeLessThan(0.01);
+      expect(Math.hypot(again.x - outline.x, again.y - outline.y)).toBeLessThan(0.5);
+    }
+  },
+);
