@@ -12,18 +12,26 @@ const BORDER = 2;
 /** A line in the stroke colour with a narrower one in the fill colour inside. */
 export class FilledEdge extends qzConnector {
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {
-    const { dashed, fixDash, strokeWidth } = c.state;
+    const { dashed, fixDash, dashPattern, strokeWidth } = c.state;
     // Markers shorten the line in place.
-    super.paintEdgeShape(
-      c,
-      points.map(point => point.clone()),
-    );
+    const outer = points.map(point => point.clone());
+    super.paintEdgeShape(c, outer);
     const fill = qzUtils.getValue(this.style, 'fillColor', null);
     if (strokeWidth < MIN_WIDTH || fill === null) return;
+
     c.setStrokeColor(fill);
     c.setStrokeWidth(strokeWidth - BORDER);
-    c.setDashed(dashed, fixDash);
+    if (dashed && !fixDash) {
+      // Dashes grow with the width of the line: those inside have to be as long as the others.
+      const lengths = dashPattern.split(' ').map(length => Number(length) * strokeWidth);
+      c.setDashPattern(lengths.join(' '));
+    }
+    c.setDashed(dashed, true);
+    // Markers are filled in the colour of the line to which they belong.
+    const { stroke } = this;
+    this.stroke = fill;
     super.paintEdgeShape(c, points);
+    this.stroke = stroke;
   }
 }
 

@@ -2,8 +2,10 @@ import { wrap } from '../../core/compose';
 import { qzElbowEdgeHandler } from '../../core/handler/qzElbowEdgeHandler';
 import type { qzShape } from '../../core/shape/qzShape';
 import type { EdgeStyleFunction } from '../../core/types';
+import { qzConstants } from '../../core/util/qzConstants';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
+import type { qzCellState } from '../../core/view/qzCellState';
 import { qzEdgeStyle } from '../../core/view/qzEdgeStyle';
 import { qzGraph } from '../../core/view/qzGraph';
 import { qzStyleRegistry } from '../../core/view/qzStyleRegistry';
@@ -19,6 +21,29 @@ const isoVVector: Vector = { x: Math.cos(Math.PI / 6), y: 0.5 };
 
 const cross = (a: Vector, b: Vector): number => a.x * b.y - a.y * b.x;
 
+/**
+ * Where the way from a point inside a terminal to one outside crosses the terminal's outline. A first corner inside
+ * would send the edge out on the wrong side and back again.
+ */
+const leave = (edge: qzCellState, terminal: qzCellState | null, from: qzPoint, to: Vector): qzPoint => {
+  if (!terminal) return from;
+  const centre = new qzPoint(terminal.getCenterX(), terminal.getCenterY());
+  const spacing = qzUtils.getNumber(edge.style, qzConstants.STYLE_PERIMETER_SPACING, 0);
+  // Outlines know nothing of rotation.
+  const angle = -qzUtils.toRadians(qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0));
+  const isInside = (point: qzPoint): boolean => {
+    const upright = qzUtils.getRotatedPoint(point, Math.cos(angle), Math.sin(angle), centre);
+    const border = edge.view.getPerimeterPoint(terminal, upright, false, spacing) ?? centre;
+    return Math.hypot(point.x - centre.x, point.y - centre.y) < Math.hypot(border.x - centre.x, border.y - centre.y);
+  };
+  if (!isInside(from) || isInside(new qzPoint(to.x, to.y))) return from;
+  const between = (share: number) => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share);
+  let share = 0;
+  // So near to the end of the edge that markers don't take their direction from the rest.
+  for (let step = 0.5; step > 1e-7; step /= 2) if (isInside(between(share + step))) share += step;
+  return between(share);
+};
+
 /** Runs along the axes of an isometric drawing, by way of one point that the user may move. */
 const IsometricConnector: EdgeStyleFunction = (state, source, target, points, result) => {
   const { absolutePoints, view } = state;
@@ -32,17 +57,17 @@ const IsometricConnector: EdgeStyleFunction = (state, source, target, points, re
 
   const isHorizontal = qzUtils.getValue(state.style, 'elbow', 'horizontal') === 'horizontal';
   const [first, second] = isHorizontal ? [isoHVector, isoVVector] : [isoVVector, isoHVector];
-  let last: Vector = start;
-  const go = (axis: Vector, to: Vector): void => {
-    // How far to go until the rest of the way runs along the other axis
-    const other = axis === first ? second : first;
-    const length = cross({ x: to.x - last.x, y: to.y - last.y }, other) / cross(axis, other);
-    last = new qzPoint(last.x + axis.x * length, last.y + axis.y * length);
-    result.push(last as qzPoint);
+  /** Goes along one axis until the rest of the way runs along the other. */
+  const turn = (from: Vector, axis: Vector, other: Vector, to: Vector): qzPoint => {
+    const length = cross({ x: to.x - from.x, y: to.y - from.y }, other) / cross(axis, other);
+    return new qzPoint(from.x + axis.x * length, from.y + axis.y * length);
   };
-  go(first, guide);
-  go(second, guide);
-  go(second, end);
+  const isLoose = (index: number) => !absolutePoints?.at(index);
+  result.push(
+    leave(state, isLoose(0) ? source : null, turn(start, first, second, guide), guide),
+    guide,
+    leave(state, isLoose(-1) ? target : null, turn(guide, second, first, end), guide),
+  );
 };
 
 Object.assign(qzEdgeStyle, { IsometricConnector });

@@ -64,8 +64,8 @@ const perimeters = {
   BackbonePerimeter(bounds: qzRectangle, vertex: qzCellState, next: qzPoint): qzPoint {
     const { style, view } = vertex;
     const stroke = qzUtils.getNumber(style, 'strokeWidth', 1) * view.scale;
-    const backbone = qzUtils.getNumber(style, 'backboneSize', null);
-    const width = backbone === null ? stroke : stroke + backbone * view.scale - 2;
+    const hasBackbone = style['backboneSize'] != null;
+    const width = hasBackbone ? stroke + Number(style['backboneSize']) * view.scale - 2 : stroke;
     return besideLine(bounds, isTurned(vertex), next, width);
   },
 

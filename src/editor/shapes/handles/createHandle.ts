@@ -1,6 +1,7 @@
 import { wrap } from '../../../core/compose';
 import { qzHandle } from '../../../core/handler/qzHandle';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import { transaction } from '../../../core/model/transaction';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import type { qzPoint } from '../../../core/util/qzPoint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
@@ -29,10 +30,12 @@ export function createHandle(
   handle.getPosition = getPosition;
   handle.setPosition = setPosition;
   handle.ignoreGrid = ignoreGrid;
-  handle.execute = me => {
-    for (const key of keys) handle.copyStyle(key);
-    execute?.call(handle, me);
-  };
+  handle.execute = me =>
+    // A finished change gives the state the style of the model: until then it holds all new values.
+    transaction(handle.graph.getModel(), () => {
+      for (const key of keys) handle.copyStyle(key);
+      execute?.call(handle, me);
+    });
   if (redrawEdges) {
     wrap(
       handle,
