@@ -97,11 +97,11 @@ export class qzTooltipHandler {
     this.thread = null;
   }
 
-  /** Waits anew for the pointer to rest, unless a tooltip is shown already. */
-  reset(me: qzMouseEvent, restart: boolean): void {
+  /** Waits anew for the pointer to rest, unless a tooltip is shown already. Without a state, on what it is on. */
+  reset(me: qzMouseEvent, restart: boolean, shown?: qzCellState | null): void {
     if (this.ignoreTouchEvents && !qzEvent.isMouseEvent(me.getEvent())) return;
     this.resetTimer();
-    const state = this.getStateForEvent(me);
+    const state = shown ?? this.getStateForEvent(me);
     if (!restart || !this.isEnabled() || !state || this.isShown()) return;
     const node = me.getSource();
     const x = me.getX();
