@@ -1,1 +1,15 @@
+import './clipboardActions';
+import './editingActions';
+import './arrangingActions';
+import './edgeActions';
+import './lineActions';
+import './textActions';
+import './linkActions';
+import './imageActions';
+import './dataActions';
+import './viewActions';
+import './optionActions';
+import './windowActions';
+import './documentActions';
+
 export { Actions } from './Actions';

@@ -13,5 +13,7 @@ import './chromelessView';
 import './keyboard';
 import './selectionState';
 import './popupMenus';
+import './actionStates';
+import './linkDialog';
 
 export { EditorUi } from './EditorUi';

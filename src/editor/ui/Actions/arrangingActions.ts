@@ -1,0 +1,75 @@
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { Graph } from '../../graph';
+import { defineActions } from './defineActions';
+
+defineActions(({ ui, graph }) => ({
+  toFront: () => {
+    graph.orderCells(false);
+  },
+  toBack: () => {
+    graph.orderCells(true);
+  },
+  bringForward: () => {
+    graph.orderCells(false, null, true);
+  },
+  sendBackward: () => {
+    graph.orderCells(true, null, true);
+  },
+
+  flipH: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), true),
+  flipV: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), false),
+
+  /** Turns shapes by a quarter, with Shift backwards, and reverses edges. */
+  turn: (trigger, evt) => {
+    const event = trigger ?? evt;
+    const { model } = graph;
+    const cells = graph.getEditableCells(graph.getSelectionCells());
+    transaction(model, () => {
+      const vertices = graph.getRotatableCells(cells.filter(cell => model.isVertex(cell)));
+      graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
+      for (const cell of cells) if (model.isEdge(cell)) graph.flipEdge(cell);
+    });
+  },
+
+  swap: () => {
+    const { vertices } = ui.getSelectionState();
+    if (vertices.length === 2) graph.swapShapes(vertices[0], vertices[1]);
+  },
+
+  snapToGrid: () => graph.snapCellsToGrid(graph.getMovableCells(graph.getSelectionCells()), graph.gridSize),
+
+  explore: () => {
+    const cell = graph.getSelectionCell();
+    if (cell) Graph.exploreFromCell(graph, cell);
+  },
+
+  autosize: () => {
+    const { model } = graph;
+    transaction(model, () => {
+      for (const cell of graph.getSelectionCells()) {
+        if (!model.isVertex(cell)) continue;
+        if (model.getChildCount(cell) > 0) graph.updateGroupBounds([cell], 0, true);
+        else graph.updateCellSize(cell);
+      }
+    });
+  },
+
+  mergeCells: () => {
+    const { mergeCell, rowspan = 1, colspan = 1 } = ui.getSelectionState();
+    if (!mergeCell) return;
+    transaction(graph.model, () => {
+      graph.setCellStyles('rowspan', rowspan > 1 ? rowspan : null, [mergeCell]);
+      graph.setCellStyles('colspan', colspan > 1 ? colspan : null, [mergeCell]);
+    });
+    graph.setSelectionCell(mergeCell);
+  },
+
+  unmergeCells: () => {
+    const { cells } = ui.getSelectionState();
+    transaction(graph.model, () => {
+      graph.setCellStyles('rowspan', null, cells);
+      graph.setCellStyles('colspan', null, cells);
+    });
+  },
+}));

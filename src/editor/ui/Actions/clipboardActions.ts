@@ -1,0 +1,203 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import type { StyleMap } from '../../../core/types';
+import { qzClipboard } from '../../../core/util/qzClipboard';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '../../graph';
+import { Editor } from '../Editor';
+import { fireStyleChanged } from '../styleChanges';
+import { canAddCells, defineActions } from './defineActions';
+import { getLaterOperations } from './laterParts';
+
+declare module '../EditorUi/EditorUi' {
+  interface EditorUi {
+    /** What single commands have copied: a size, the data of a cell and a style. */
+    copiedSize?: qzRectangle | null;
+    copiedValue?: any;
+    copiedStyle?: StyleMap | null;
+  }
+}
+
+/** Moves pasted cells to where the context menu was opened: a single edge by its beginning, others by their corner. */
+function moveToMenu(graph: Graph, cells: qzCell[]): void {
+  const { triggerX, triggerY } = graph.popupMenuHandler;
+  if (triggerX == null || triggerY == null) return;
+  const { scale, translate } = graph.view;
+  const isOnlyEdges = cells.every(cell => graph.model.isEdge(cell));
+  const start = isOnlyEdges && cells.length === 1 ? graph.getCellGeometry(cells[0])?.getTerminalPoint(true) : null;
+  const reference = start ?? graph.getBoundingBoxFromGeometry(cells, isOnlyEdges);
+  if (!reference) return;
+  const x = Math.round(graph.snap(triggerX / scale - translate.x));
+  const y = Math.round(graph.snap(triggerY / scale - translate.y));
+  graph.cellsMoved(cells, x - reference.x, y - reference.y);
+}
+
+defineActions(({ ui, graph }) => {
+  const later = getLaterOperations(ui);
+  const usesSystemClipboard = (): boolean =>
+    Editor.enableNativeCipboard && !!later.copyXml && !!later.pasteXml && !graph.cellEditor.isContentEditing();
+
+  /** Copies the selection for other programs too. What is copied in here comes first: the system may refuse. */
+  const copyToSystem = (): qzCell[] | null => {
+    if (!usesSystemClipboard() || graph.isSelectionEmpty()) return null;
+    qzClipboard.copy(graph);
+    try {
+      return later.copyXml!() ?? null;
+    } catch {
+      return null;
+    }
+  };
+
+  /** Finds out what there is to paste and hands on how to paste it; the system's clipboard answers later. */
+  const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void): void => {
+    if (!canAddCells(graph)) return;
+    const pasteOwn = (): qzCell[] | null => qzClipboard.paste(graph);
+    if (!usesSystemClipboard()) {
+      use(pasteOwn);
+      return;
+    }
+    const useFound = (xml?: string | null): void => use(xml ? () => later.pasteXml!(xml, true) : pasteOwn);
+    try {
+      ui.readGraphModelFromClipboard(useFound);
+    } catch {
+      use(pasteOwn);
+    }
+  };
+
+  return {
+    cut: () => {
+      const copied = copyToSystem();
+      if (copied) {
+        graph.removeCells(graph.getDeletableCells(copied), false);
+        return;
+      }
+      try {
+        qzClipboard.cut(graph, graph.getDeletableCells(graph.getSelectionCells()));
+      } catch (error) {
+        ui.handleError(error);
+      }
+    },
+
+    copy: () => {
+      if (copyToSystem()) return;
+      try {
+        qzClipboard.copy(graph);
+      } catch (error) {
+        ui.handleError(error);
+      }
+    },
+
+    copyAsImage: later.copyImage
+      ? () => {
+          const cells = graph.isSelectionEmpty() ? null : qzUtils.sortCells(graph.getSelectionCells());
+          later.copyImage!(cells, qzUtils.getXml(cells ? graph.encodeCells(cells) : ui.editor.getGraphXml()));
+        }
+      : null,
+
+    copyAsText: () => {
+      const cell = graph.getSelectionCell();
+      if (!graph.isEnabled() || !cell) return;
+      const fail = (error: unknown): void => ui.handleError(error);
+      const label = graph.convertValueToString(cell);
+      try {
+        if (graph.isMarkupLabel(cell)) ui.writeHtmlToClipboard(label, fail);
+        else ui.writeTextToClipboard(label, fail);
+      } catch (error) {
+        fail(error);
+      }
+    },
+
+    paste: () => findPaste(paste => transaction(graph.model, paste)),
+
+    pasteHere: () =>
+      findPaste(paste =>
+        transaction(graph.model, () => {
+          const cells = paste();
+          if (cells?.length) moveToMenu(graph, cells);
+        }),
+      ),
+
+    copySize: () => {
+      const geometry = graph.getCellGeometry(graph.getSelectionCell());
+      if (!graph.isEnabled() || !geometry) return;
+      ui.copiedSize = qzRectangle.fromRectangle(geometry);
+      ui.updateActionStates();
+    },
+
+    pasteSize: () => {
+      const size = ui.copiedSize;
+      if (!graph.isEnabled() || !size) return;
+      transaction(graph.model, () => {
+        for (const cell of graph.getResizableCells(graph.getSelectionCells())) {
+          const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
+          if (!geometry) continue;
+          geometry.width = size.width;
+          geometry.height = size.height;
+          graph.model.setGeometry(cell, geometry);
+        }
+      });
+    },
+
+    copyData: () => {
+      const cell = graph.getSelectionCell() ?? graph.model.getRoot();
+      if (!graph.isEnabled() || !cell) return;
+      const { value } = cell;
+      if (qzUtils.isNode(value)) {
+        ui.copiedValue = value.cloneNode(true);
+      } else {
+        const data = qzUtils.createXmlDocument().createElement('object');
+        data.setAttribute('label', value ?? '');
+        ui.copiedValue = data;
+      }
+      ui.updateActionStates();
+    },
+
+    pasteData: (trigger, evt) => {
+      const copied: Element | undefined = ui.copiedValue;
+      if (!graph.isEnabled() || graph.isSelectionEmpty() || !copied) return;
+      const event = trigger ?? evt;
+      const takesLabel = event != null && qzEvent.isShiftDown(event);
+      const editable = graph.getEditableCells(graph.getSelectionCells());
+      const { model } = graph;
+      transaction(model, () => {
+        for (const cell of editable.length ? editable : [model.getRoot()!]) {
+          const value = copied.cloneNode(true) as Element;
+          const placeholders = qzUtils.isNode(cell.value) ? cell.value.getAttribute('placeholders') : null;
+          if (placeholders === null) value.removeAttribute('placeholders');
+          else value.setAttribute('placeholders', placeholders);
+          if (!takesLabel) value.setAttribute('label', graph.convertValueToString(cell));
+          model.setValue(cell, value);
+        }
+      });
+    },
+
+    copyStyle: () => {
+      const cell = graph.getSelectionCell();
+      if (!graph.isEnabled() || !cell || graph.getSelectionCount() !== 1) return;
+      const style = graph.getCellStyle(cell, false);
+      const copied: StyleMap = {};
+      graph.copyCellStyles([cell], Object.keys(style), Object.values(style), copied, copied);
+      ui.copiedStyle = copied;
+      ui.updateActionStates();
+    },
+
+    pasteStyle: () => {
+      const style = ui.copiedStyle;
+      if (!graph.isEnabled() || !style) return;
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      const missing = graph.cellStyles.filter(key => style[key] == null && !graph.edgeStyles.includes(key));
+      transaction(graph.model, () => {
+        graph.changeCellStyles(cells, text =>
+          missing.reduce<string>(
+            (rest, key) => (rest.includes(`${key}=`) ? qzUtils.setStyle(rest, key, null) : rest),
+            text ?? '',
+          ),
+        );
+        graph.pasteCellStyles(cells, style, style, true, true);
+      });
+      fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+    },
+  };
+});

@@ -1,0 +1,112 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { TextareaDialog } from '../../dialogs/TextareaDialog';
+import { Graph } from '../../graph';
+import type { EditorUi } from '../EditorUi';
+import { defineActions } from './defineActions';
+import { getLaterClass } from './laterParts';
+
+interface TextQuestion {
+  title: string;
+  text: string;
+  width: number;
+  height: number;
+  apply: (text: string) => void;
+  /** For texts that only programs read. A text that can't be applied leaves the dialog open. */
+  isCode?: boolean;
+}
+
+function editText(ui: EditorUi, { title, text, width, height, apply, isCode = false }: TextQuestion): void {
+  const applyAndClose = (value: string): void => {
+    try {
+      apply(value);
+      ui.hideDialog();
+    } catch (error) {
+      ui.handleError(error);
+    }
+  };
+  const run = isCode ? applyAndClose : apply;
+  const dialog = new TextareaDialog(ui, title, text, run, null, null, null, null, null, isCode, isCode);
+  if (isCode) dialog.textarea.classList.add('geCode');
+  ui.showDialog(dialog.container, width, height, true, true);
+  dialog.init();
+}
+
+/** The tooltip in the language in which the diagram is shown, if the cell has one. */
+function getOwnTooltip(cell: qzCell): string {
+  const { value } = cell;
+  if (!qzUtils.isNode(value)) return '';
+  const translated =
+    Graph.translateDiagram && Graph.diagramLanguage ? value.getAttribute(`tooltip_${Graph.diagramLanguage}`) : null;
+  return translated ?? value.getAttribute('tooltip') ?? '';
+}
+
+/** A style as it is easiest to read: an entry on each line. */
+const toLines = (style: string): string => style.replace(/;(?=.)/g, ';\n');
+const toStyle = (lines: string): string =>
+  lines
+    .split(/[;\n]/)
+    .map(entry => entry.trim())
+    .filter(Boolean)
+    .map(entry => `${entry};`)
+    .join('');
+
+defineActions(({ ui, graph }) => ({
+  'editTooltip...': () => {
+    const cell = graph.getSelectionCell();
+    if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+    editText(ui, {
+      title: `${qzResources.get('editTooltip')}:`,
+      text: getOwnTooltip(cell),
+      width: 320,
+      height: 200,
+      apply: text => graph.setTooltipForCell(cell, text),
+    });
+  },
+
+  'editData...': getLaterClass('EditDataDialog')
+    ? () => ui.showDataDialog(graph.getSelectionCell() ?? graph.model.getRoot())
+    : null,
+
+  'editStyle...': () => {
+    const cells = graph.getEditableCells(graph.getSelectionCells());
+    if (!graph.isEnabled() || !cells.length) return;
+    editText(ui, {
+      title: `${qzResources.get('editStyle')}:`,
+      text: toLines(graph.model.getStyle(cells[0]) ?? ''),
+      width: 420,
+      height: 360,
+      isCode: true,
+      apply: text => {
+        const style = toStyle(text);
+        transaction(graph.model, () => {
+          for (const cell of cells) graph.model.setStyle(cell, style);
+        });
+      },
+    });
+  },
+
+  /** Edits the drawing of a shape that is described in the diagram or in a shape set. */
+  'editShape...': () => {
+    const cells = graph.getSelectionCells();
+    const drawing = graph.view.getState(cells[0])?.shape?.stencil?.desc;
+    if (!graph.isEnabled() || cells.length !== 1 || !drawing) return;
+    editText(ui, {
+      title: `${qzResources.get('editShape')}:`,
+      text: qzUtils.getPrettyXml(drawing),
+      width: 640,
+      height: 480,
+      isCode: true,
+      apply: text => {
+        const document = qzUtils.parseXml(text.trim());
+        const fault = document.querySelector('parsererror');
+        if (fault || document.documentElement.nodeName !== 'shape') {
+          throw new Error(fault?.textContent ?? qzResources.get('notAShape'));
+        }
+        graph.setCellStyles('shape', `stencil(${Graph.compressNode(document.documentElement)})`, cells);
+      },
+    });
+  },
+}));

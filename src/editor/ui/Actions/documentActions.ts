@@ -1,0 +1,66 @@
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../Editor';
+import { defineActions } from './defineActions';
+import { getLaterClass, getLaterOperations } from './laterParts';
+
+/** The page through which the open dialog hands over the chosen file. */
+interface OpeningPage {
+  openNew?: boolean;
+  openKey?: string;
+  openFile?: { setConsumer(consume: (xml: string, filename?: string) => void): void } | null;
+}
+
+defineActions(({ ui, graph }) => {
+  const later = getLaterOperations(ui);
+  const OpenDialog = getLaterClass('OpenDialog');
+  const OpenFile = getLaterClass('OpenFile');
+  const PageSetupDialog = getLaterClass('PageSetupDialog');
+  const EditDiagramDialog = getLaterClass('EditDiagramDialog');
+
+  return {
+    'open...': later.openFile ? () => later.openFile!() : null,
+    save: later.saveFile ? () => later.saveFile!(false) : null,
+    'saveAs...': later.saveFile ? () => later.saveFile!(true) : null,
+    'print...': later.showPrintDialog ? () => later.showPrintDialog!() : null,
+
+    'import...':
+      OpenDialog && OpenFile
+        ? () => {
+            const page = window as unknown as OpeningPage;
+            page.openNew = false;
+            page.openKey = 'import';
+            page.openFile = new OpenFile((isCancelled?: boolean) => ui.hideDialog(isCancelled));
+            page.openFile!.setConsumer(xml => {
+              try {
+                const document = qzUtils.parseXml(xml);
+                const model = Editor.extractGraphModel(document.documentElement);
+                if (!model) throw new Error(Editor.extractParserError(document) ?? qzResources.get('notADiagramFile'));
+                graph.setSelectionCells(graph.importGraphModel(model));
+              } catch (error) {
+                qzUtils.alert(`${qzResources.get('invalidOrMissingFile')}: ${(error as Error).message}`);
+              }
+            });
+            ui.showDialog(new OpenDialog(ui).container, 320, 220, true, true, () => {
+              page.openFile = null;
+            });
+          }
+        : null,
+
+    'pageSetup...': PageSetupDialog
+      ? () => {
+          const dialog = new PageSetupDialog(ui);
+          ui.showDialog(dialog.container, 320, 240, true, true);
+          dialog.init?.();
+        }
+      : null,
+
+    'editDiagram...': EditDiagramDialog
+      ? () => {
+          const dialog = new EditDiagramDialog(ui);
+          ui.showDialog(dialog.container, 620, 440, true, false);
+          dialog.init();
+        }
+      : null,
+  };
+});

@@ -1,0 +1,111 @@
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { defineActions } from './defineActions';
+
+/** What locking switches over together. "locked" is its opposite. */
+const freedoms = ['movable', 'resizable', 'rotatable', 'deletable', 'editable', 'connectable'];
+
+defineActions(({ ui, graph }) => ({
+  undo: () => ui.undo(),
+  redo: () => {
+    if (graph.isEditing()) document.execCommand('redo');
+    else ui.editor.undoManager.redo();
+  },
+
+  /** With Shift, only empties the labels; with Control, Meta or Alt, connected edges go too. */
+  delete: (trigger, evt) => {
+    const event = trigger ?? evt;
+    if (event && qzEvent.isShiftDown(event)) {
+      transaction(graph.model, () => {
+        for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.cellLabelChanged(cell, '');
+      });
+      return;
+    }
+    const withEdges =
+      !!event && (qzEvent.isControlDown(event) || qzEvent.isMetaDown(event) || qzEvent.isAltDown(event));
+    graph.escape();
+    const parents = graph.deleteCells(graph.getDeletableCells(graph.getSelectionCells()), withEdges);
+    if (parents?.length) graph.setSelectionCells(parents);
+  },
+
+  duplicate: () => {
+    try {
+      graph.setSelectionCells(graph.duplicateCells());
+      graph.scrollCellToVisible(graph.getSelectionCell()!);
+    } catch (error) {
+      ui.handleError(error);
+    }
+  },
+
+  edit: () => {
+    if (graph.isEnabled()) graph.startEditingAtCell();
+  },
+
+  lockUnlock: () => {
+    const cells = graph.getSelectionCells();
+    if (!cells.length) return;
+    const isFree = String(graph.getCurrentCellStyle(cells[0]).editable ?? 1) === '1';
+    transaction(graph.model, () => {
+      for (const key of freedoms) graph.setCellStyles(key, isFree ? 0 : 1, cells);
+      graph.setCellStyles('locked', isFree ? 1 : 0, cells);
+    });
+  },
+
+  selectVertices: () => graph.selectVertices(null, true),
+  selectEdges: () => graph.selectEdges(),
+  selectAll: () => graph.selectAll(null, true),
+  selectNone: () => graph.clearSelection(),
+  selectConnections: () => {
+    const cells = graph.getSelectionCells();
+    graph.setSelectionCells([...new Set(cells.flatMap(cell => graph.getEdges(cell)))]);
+  },
+
+  group: () => {
+    if (!graph.isEnabled()) return;
+    let cells = qzUtils.sortCells([...graph.getSelectionCells()], true);
+    if (cells.length === 1) {
+      if (!graph.isTable(cells[0]) && !graph.isTableRow(cells[0])) graph.setCellStyles('container', '1', cells);
+      return;
+    }
+    cells = graph.getCellsForGroup(cells);
+    if (cells.length > 1) graph.setSelectionCell(graph.groupCells(null, 0, cells));
+  },
+
+  ungroup: () => {
+    if (!graph.isEnabled()) return;
+    const { model } = graph;
+    const remembered = graph.getEditableCells(graph.getSelectionCells());
+    const cells = transaction(model, () => {
+      const released = graph.ungroupCells();
+      for (const cell of remembered) {
+        if (!model.contains(cell)) continue;
+        if (model.isVertex(cell) && model.getChildCount(cell) === 0) graph.setCellStyles('container', '0', [cell]);
+        released.push(cell);
+      }
+      return released;
+    });
+    if (cells.length) graph.setSelectionCells(cells);
+  },
+
+  removeFromGroup: () => {
+    if (!graph.isEnabled()) return;
+    const cells = graph.getSelectionCells().filter(cell => !graph.isTableRow(cell) && !graph.isTableCell(cell));
+    if (!cells.length) return;
+    graph.removeCellsFromParent(cells);
+    graph.scrollCellToVisible(cells[0]);
+  },
+
+  enterGroup: () => graph.enterGroup(),
+  exitGroup: () => graph.exitGroup(),
+  home: () => {
+    graph.view.setCurrentRoot(null);
+  },
+
+  collapse: () => {
+    graph.foldCells(true, false, null, true);
+  },
+  expand: () => {
+    graph.foldCells(false, false, null, true);
+  },
+}));

@@ -1,0 +1,136 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzResources } from '../../../core/util/qzResources';
+import type { Graph } from '../../graph';
+import { toStyleAddress } from '../toStyleAddress';
+import { canAddCells, defineActions } from './defineActions';
+import { getLaterClass } from './laterParts';
+
+const IMAGE_STYLE = 'shape=image;imageAspect=0;aspect=fixed;verticalLabelPosition=bottom;verticalAlign=top;';
+
+/** Shows only a part of a cell's image, and gives the cell the proportions of that part. */
+function applyClip(graph: Graph, cell: qzCell, clipPath: string | null, width: number, height: number): void {
+  transaction(graph.model, () => {
+    const geometry = graph.getCellGeometry(cell)?.clone();
+    if (geometry && width && height) {
+      const ratio = width / height;
+      if (ratio > 1) geometry.height = geometry.width / ratio;
+      else geometry.width = geometry.height * ratio;
+      graph.model.setGeometry(cell, geometry);
+    }
+    graph.setCellStyles('clipPath', clipPath, [cell]);
+    graph.setCellStyles('aspect', 'fixed', [cell]);
+  });
+}
+
+interface ChosenImage {
+  url: string;
+  width: number | null;
+  height: number | null;
+  clipPath?: string | null;
+  clipWidth: number;
+  clipHeight: number;
+}
+
+/** Gives the selected cells the image, or inserts a new cell with it. An empty address takes the image away. */
+function applyImage(graph: Graph, { url, width, height, clipPath, clipWidth, clipHeight }: ChosenImage): void {
+  const { model } = graph;
+  let cells = graph.getEditableCells(graph.getSelectionCells());
+  const isNew = graph.isSelectionEmpty();
+  if (isNew ? !url : !cells.length) return;
+  transaction(model, () => {
+    if (isNew) {
+      const size = new qzRectangle(0, 0, width || 100, height || 100);
+      const { x, y } = graph.getCenterInsertPoint(size);
+      const cell = graph.insertVertex(null, null, '', x, y, size.width, size.height, IMAGE_STYLE);
+      cells = [cell];
+      if (clipPath) applyClip(graph, cell, clipPath, clipWidth, clipHeight);
+      graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));
+    }
+    const { shape } = graph.getCurrentCellStyle(cells[0]);
+    graph.setCellStyles('image', url ? toStyleAddress(url) : null, cells);
+    if (shape !== 'image' && shape !== 'label') graph.setCellStyles('shape', 'image', cells);
+    else if (!url) graph.setCellStyles('shape', null, cells);
+    if (!clipPath) graph.setCellStyles('clipPath', null, cells);
+    if (!width || !height) return;
+    for (const cell of cells) {
+      if (String(graph.getCurrentCellStyle(cell).expand) === '0') continue;
+      const geometry = graph.getCellGeometry(cell)?.clone();
+      if (!geometry) continue;
+      geometry.width = width;
+      geometry.height = height;
+      model.setGeometry(cell, geometry);
+      if (clipPath) applyClip(graph, cell, clipPath, clipWidth, clipHeight);
+    }
+  });
+  if (!isNew) return;
+  graph.setSelectionCells(cells);
+  graph.scrollCellToVisible(cells[0]);
+}
+
+defineActions(({ ui, graph }) => {
+  const chooseImage = (): void => {
+    if (!canAddCells(graph)) return;
+    const { cellEditor } = graph;
+    const isText = cellEditor.isContentEditing();
+    const selection = cellEditor.saveSelection();
+    const { image = '', clipPath = null } = graph.getCurrentCellStyle(graph.getSelectionCell());
+    ui.showImageDialog(
+      `${qzResources.get('image')} (${qzResources.get('url')}):`,
+      image,
+      (url, width, height, newClip, clipWidth = 0, clipHeight = 0) => {
+        if (isText) {
+          cellEditor.textarea?.focus();
+          cellEditor.restoreSelection(selection);
+          if (url) graph.insertImage(url, width ?? 0, height ?? 0);
+        } else if (url != null) {
+          applyImage(graph, { url, width, height, clipPath: newClip, clipWidth, clipHeight });
+        }
+      },
+      isText,
+      !isText,
+      true,
+      clipPath,
+    );
+  };
+
+  const CropImageDialog = getLaterClass('CropImageDialog');
+  const ConnectionPointsDialog = getLaterClass('ConnectionPointsDialog');
+
+  return {
+    'image...': chooseImage,
+    'editImage...': chooseImage,
+    'insertImage...': () => {
+      graph.clearSelection();
+      chooseImage();
+    },
+
+    'crop...': CropImageDialog
+      ? () => {
+          const cell = graph.getSelectionCell();
+          if (!canAddCells(graph) || !cell) return;
+          const { image, shape, clipPath = null } = graph.getCurrentCellStyle(cell);
+          if (!image || shape !== 'image') return;
+          const dialog = new CropImageDialog(
+            ui,
+            image,
+            clipPath,
+            (clip: string | null, width: number, height: number) => applyClip(graph, cell, clip, width, height),
+          );
+          ui.showDialog(dialog.container, 300, 390, true, true);
+        }
+      : null,
+
+    'editConnectionPoints...': ConnectionPointsDialog
+      ? () => {
+          const cell = graph.getSelectionCell();
+          if (!canAddCells(graph) || !graph.getCellGeometry(cell)) return;
+          const dialog = new ConnectionPointsDialog(ui, cell);
+          ui.showDialog(dialog.container, 350, 450, true, false, () => dialog.destroy());
+          dialog.init();
+        }
+      : null,
+  };
+});

@@ -1,0 +1,32 @@
+import type { EditorUi } from '../EditorUi';
+
+/** Dialogs and floating windows that their own files make known to the page. */
+type LaterClass =
+  | 'ChangePageSetup'
+  | 'ColorDialog'
+  | 'ConnectionPointsDialog'
+  | 'CropImageDialog'
+  | 'EditDataDialog'
+  | 'EditDiagramDialog'
+  | 'FindWindow'
+  | 'LayersWindow'
+  | 'OpenDialog'
+  | 'OpenFile'
+  | 'OutlineWindow'
+  | 'PageSetupDialog'
+  | 'TagsWindow';
+
+/** A class from a later layer; undefined while it isn't loaded. Commands that need it exist only where it is. */
+export const getLaterClass = (name: LaterClass): any => (globalThis as any)[name];
+
+/** What later layers give to windows. */
+interface LaterOperations {
+  copyXml(): any[] | null | undefined;
+  copyImage(cells: any[] | null, xml?: string | null): void;
+  pasteXml(xml: string, pasteAsLabel: boolean): any[] | null | undefined;
+  openFile(): void;
+  saveFile(forceDialog: boolean): void;
+  showPrintDialog(): void;
+}
+
+export const getLaterOperations = (ui: EditorUi): Partial<LaterOperations> => ui as any;

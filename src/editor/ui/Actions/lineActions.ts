@@ -1,0 +1,55 @@
+import { transaction } from '../../../core/model/transaction';
+import { qzResources } from '../../../core/util/qzResources';
+import { askForText, isNumber, toNumber } from '../askForText';
+import { changeStyles, fireStyleChanged } from '../styleChanges';
+import { defineActions } from './defineActions';
+
+/** What each command sets; null removes a key. */
+const lineStyles: Record<string, Record<string, string | null>> = {
+  solid: { dashed: null, dashPattern: null },
+  dashed: { dashed: '1', dashPattern: null },
+  dotted: { dashed: '1', dashPattern: '1 4' },
+  sharp: { rounded: '0', curved: '0' },
+  rounded: { rounded: '1', curved: '0' },
+  curved: { rounded: '0', curved: '1' },
+};
+
+defineActions(({ ui, graph }) => {
+  const commands = Object.entries(lineStyles).map(([name, style]) => [
+    name,
+    () => changeStyles(ui, style, graph.getSelectionCells()),
+  ]);
+  return Object.fromEntries(commands);
+});
+
+defineActions(({ ui, graph }) => ({
+  toggleRounded: () => {
+    const cells = graph.getSelectionCells();
+    if (!cells.length || !graph.isEnabled()) return;
+    const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
+    const rounded = isRounded ? '0' : '1';
+    transaction(graph.model, () => {
+      graph.setCellStyles('rounded', rounded, cells);
+      graph.setCellStyles('curved', null, cells);
+      fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells);
+    });
+  },
+
+  collapsible: () => {
+    const cells = graph.getSelectionCells();
+    if (!cells.length) return;
+    const isFoldable = graph.getFoldingImage(graph.view.getState(cells[0])) !== null;
+    changeStyles(ui, { collapsible: isFoldable ? '0' : '1' }, cells);
+  },
+
+  rotation: () =>
+    askForText(ui, {
+      hint: `${qzResources.get('enterValue')} (${qzResources.get('rotation')} 0-360)`,
+      value: String(graph.getCurrentCellStyle(graph.getSelectionCell()).rotation ?? 0),
+      width: 375,
+      validate: answer => answer === '' || isNumber(answer),
+      apply: answer => {
+        if (answer) graph.setCellStyles('rotation', toNumber(answer));
+      },
+    }),
+}));

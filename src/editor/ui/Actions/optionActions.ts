@@ -1,0 +1,130 @@
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzResources } from '../../../core/util/qzResources';
+import { askForText, isNumber, toNumber } from '../askForText';
+import { EditorUi } from '../EditorUi/EditorUi';
+import { defineActions, type Toggle } from './defineActions';
+import { getLaterClass } from './laterParts';
+
+/** What the window shows, and how the diagram answers to the mouse. */
+defineActions(({ ui, graph }) => {
+  /** Each switch tells the panels that show it about every change. */
+  const option = (isSelected: () => boolean, set: (value: boolean) => void, eventName?: string): Toggle => ({
+    isSelected,
+    run: () => {
+      set(!isSelected());
+      if (eventName) ui.fireEvent(new qzEventObject(eventName));
+    },
+  });
+
+  return {
+    grid: option(
+      () => graph.isGridEnabled(),
+      value => {
+        graph.setGridEnabled(value);
+        graph.defaultGridEnabled = value;
+        graph.view.validateBackground();
+      },
+      'gridEnabledChanged',
+    ),
+    guides: option(
+      () => graph.graphHandler.guidesEnabled,
+      value => {
+        graph.graphHandler.guidesEnabled = value;
+      },
+      'guidesEnabledChanged',
+    ),
+    tooltips: option(
+      () => graph.tooltipHandler.isEnabled(),
+      value => graph.setTooltips(value),
+    ),
+    animations: option(
+      () => ui.allowAnimation,
+      value => {
+        ui.allowAnimation = value;
+      },
+    ),
+    connectionArrows: option(
+      () => graph.connectionArrowsEnabled,
+      value => {
+        graph.connectionArrowsEnabled = value;
+      },
+      'connectionArrowsChanged',
+    ),
+    connectionPoints: option(
+      () => graph.connectionHandler.isEnabled(),
+      value => graph.setConnectable(value),
+      'connectionPointsChanged',
+    ),
+    /** An edge that is dropped on the empty canvas gets a copy of its source there. */
+    copyConnect: option(
+      () => graph.connectionHandler.createTarget,
+      value => graph.connectionHandler.setCreateTarget(value),
+      'copyConnectChanged',
+    ),
+    toggleReadOnly: option(
+      () => !graph.isEnabled(),
+      value => {
+        graph.stopEditing(false);
+        graph.clearSelection();
+        graph.setEnabled(!value);
+        ui.updateActionStates();
+      },
+      'lockedChanged',
+    ),
+
+    pageView: option(
+      () => graph.pageVisible,
+      value => ui.setPageVisible(value),
+    ),
+    format: option(
+      () => ui.formatWidth > 0,
+      value => ui.toggleFormatPanel(value),
+    ),
+    toggleShapes: option(
+      () => ui.hsplitPosition > 0,
+      value => {
+        ui.hsplitPosition = value ? EditorUi.prototype.hsplitPosition : 0;
+        ui.refresh();
+      },
+    ),
+    fullscreen: option(
+      () => document.fullscreenElement !== null,
+      value => void (value ? document.documentElement.requestFullscreen() : document.exitFullscreen()),
+    ),
+  };
+});
+
+/** Options that belong to the document, so that changing them can be undone. */
+defineActions(({ ui, graph }) => {
+  const ChangePageSetup = getLaterClass('ChangePageSetup');
+  if (!ChangePageSetup) return {};
+  const change = (setup: { foldingEnabled?: boolean; mathEnabled?: boolean; shadowVisible?: boolean }): void => {
+    const pageSetup = new ChangePageSetup(ui);
+    graph.model.execute(Object.assign(pageSetup, { ignoreColor: true, ignoreImage: true }, setup));
+  };
+
+  return {
+    collapseExpand: {
+      run: () => change({ foldingEnabled: !graph.foldingEnabled }),
+      isSelected: () => graph.foldingEnabled,
+    },
+    mathematicalTypesetting: {
+      run: () => change({ mathEnabled: !graph.mathEnabled }),
+      isSelected: () => graph.mathEnabled,
+    },
+    shadowVisible: {
+      run: () => change({ shadowVisible: !graph.shadowVisible }),
+      isSelected: () => graph.shadowVisible,
+    },
+    'pageScale...': () =>
+      askForText(ui, {
+        hint: `${qzResources.get('pageScale')} (%)`,
+        value: String(Math.round(graph.pageScale * 100)),
+        validate: answer => isNumber(answer) && toNumber(answer) > 0,
+        apply: answer => {
+          const pageSetup = new ChangePageSetup(ui, null, null, null, toNumber(answer) / 100);
+          graph.model.execute(Object.assign(pageSetup, { ignoreColor: true, ignoreImage: true }));
+        },
+      }),
+  };
+});

@@ -1,0 +1,96 @@
+import { transaction } from '../../../core/model/transaction';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../../graph';
+import { changeStyles, fireStyleChanged } from '../styleChanges';
+import { defineActions } from './defineActions';
+
+/** What is on in "fontStyle", how edited text gets it, and where it stands in the markup of labels. */
+interface FontToggle {
+  flag: number;
+  command: string;
+  property?: 'fontWeight' | 'fontStyle' | 'textDecoration';
+  tag?: string;
+}
+
+const fontToggles: Record<string, FontToggle> = {
+  bold: { flag: 1, command: 'bold', property: 'fontWeight', tag: 'B' },
+  italic: { flag: 2, command: 'italic', property: 'fontStyle', tag: 'I' },
+  underline: { flag: 4, command: 'underline', property: 'textDecoration', tag: 'U' },
+  strikethrough: { flag: 8, command: 'strikeThrough' },
+};
+
+defineActions(({ graph }) => {
+  const toggle =
+    ({ flag, command, property, tag }: FontToggle) =>
+    (): void => {
+      if (graph.cellEditor.isContentEditing()) {
+        document.execCommand(command, false);
+        return;
+      }
+      graph.stopEditing(false);
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      transaction(graph.model, () => {
+        graph.toggleCellStyleFlags('fontStyle', flag, cells);
+        // The style of the cell decides now, so the label must not say otherwise.
+        if (property) {
+          graph.updateLabelElements(cells, element => {
+            element.style[property] = '';
+            if (element.nodeName === tag) graph.replaceElement(element);
+          });
+        }
+        for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
+      });
+    };
+  return Object.fromEntries(Object.entries(fontToggles).map(([name, font]) => [name, toggle(font)]));
+});
+
+/** Runs a command on the text that is being edited. */
+const onEditedText = (graph: Graph, command: string) => (): void => {
+  if (graph.cellEditor.isContentEditing()) document.execCommand(command, false);
+};
+
+defineActions(({ ui, graph }) => ({
+  subscript: onEditedText(graph, 'subscript'),
+  superscript: onEditedText(graph, 'superscript'),
+  'fontColor...': () => ui.menus.pickColor('fontColor', 'forecolor', '000000'),
+  'backgroundColor...': () => ui.menus.pickColor('labelBackgroundColor', 'backcolor', 'ffffff'),
+
+  wordWrap: () => {
+    graph.stopEditing(false);
+    const state = graph.view.getState(graph.getSelectionCell());
+    const value = state?.style.whiteSpace === 'wrap' ? null : 'wrap';
+    changeStyles(ui, { whiteSpace: value }, graph.getSelectionCells());
+  },
+
+  /** Switches labels between plain text and markup. What they show stays the same. */
+  formattedText: () => {
+    graph.stopEditing(false);
+    const selected = graph.getSelectionCells();
+    const isFormatted = String(ui.getSelectionState().style.html ?? '0') === '1';
+    const cells = graph.getEditableCells(selected);
+    transaction(graph.model, () => {
+      for (const cell of cells) {
+        const state = graph.view.getState(cell);
+        if (!state) continue;
+        const isMarkup = String(state.style.html ?? '0') === '1';
+        if (isFormatted && isMarkup) {
+          graph.removeTextStyleForCell(cell);
+          graph.setCellStyles('html', null, [cell]);
+        } else if (!isFormatted && !isMarkup) {
+          let label = qzUtils.htmlEntities(graph.convertValueToString(cell), false);
+          if (String(state.style.nl2Br ?? '1') !== '0') label = label.replace(/\n/g, '<br/>');
+          graph.cellLabelChanged(cell, Graph.sanitizeHtml(label));
+          graph.setCellStyles('html', '1', [cell]);
+        }
+      }
+      fireStyleChanged(ui, ['html'], [isFormatted ? '0' : '1'], cells);
+    });
+  },
+
+  removeFormat: () => {
+    if (!graph.isEnabled() || graph.isSelectionEmpty() || graph.isEditing()) return;
+    transaction(graph.model, () => {
+      for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.removeTextStyleForCell(cell, true);
+    });
+  },
+}));

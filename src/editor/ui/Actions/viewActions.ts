@@ -1,0 +1,63 @@
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzResources } from '../../../core/util/qzResources';
+import { askForText, isNumber, toNumber } from '../askForText';
+import { defineActions, type Toggle } from './defineActions';
+
+/** Lengths are shown in one of these. */
+const units: Record<string, number> = {
+  points: qzConstants.POINTS,
+  inches: qzConstants.INCHES,
+  millimeters: qzConstants.MILLIMETERS,
+  meters: qzConstants.METERS,
+};
+
+const percent = (text: string): number => toNumber(text.replace('%', '')) / 100;
+const isPercentage = (text: string): boolean => isNumber(text.replace('%', '')) && percent(text) > 0;
+
+defineActions(({ ui, graph }) => {
+  const resetView = (): void => {
+    graph.zoomTo(1);
+    ui.resetScrollbars();
+  };
+  const fitPages = (count: number, ignoreHeight: boolean) => (): void => {
+    if (!graph.pageVisible) ui.setPageVisible(true);
+    graph.fitPages(count, ignoreHeight);
+  };
+
+  return {
+    zoomIn: () => graph.zoomIn(),
+    zoomOut: () => graph.zoomOut(),
+    resetView,
+    fitWindow: () => ui.fitDiagramToWindow(),
+    /** The whole diagram, or its actual size when the window shows the whole one already. */
+    smartFit: () => {
+      const { scale } = graph.view;
+      ui.fitDiagramToWindow();
+      if (graph.view.scale === scale) resetView();
+    },
+    fitPage: fitPages(1, false),
+    fitTwoPages: fitPages(2, false),
+    fitPageWidth: fitPages(1, true),
+    'customZoom...': () =>
+      askForText(ui, {
+        hint: `${qzResources.get('zoom')} (%)`,
+        value: String(Math.round(graph.view.scale * 100)),
+        validate: isPercentage,
+        apply: answer => graph.zoomTo(percent(answer)),
+      }),
+  };
+});
+
+defineActions(({ graph: { view } }) => {
+  const setUnit = (unit: number): void => {
+    view.unit = unit;
+    view.fireEvent(new qzEventObject('unitChanged', 'unit', unit));
+  };
+  return Object.fromEntries(
+    Object.entries(units).map(([name, unit]): [string, Toggle] => [
+      name,
+      { run: () => setUnit(unit), isSelected: () => view.unit === unit },
+    ]),
+  );
+});

@@ -1,0 +1,24 @@
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import type { EditorUi } from './EditorUi';
+
+/** Tells panels, toolbar and the styles of new cells what was changed. `force`: also where new cells keep theirs. */
+export function fireStyleChanged(
+  ui: EditorUi,
+  keys: string[],
+  values: any[],
+  cells: (qzCell | null)[],
+  force?: boolean,
+): void {
+  ui.fireEvent(new qzEventObject('styleChanged', 'keys', keys, 'values', values, 'cells', cells, 'force', force));
+}
+
+/** Sets style keys on cells in one step and tells about it; null removes a key. */
+export function changeStyles(ui: EditorUi, style: Record<string, string | null>, cells: qzCell[]): void {
+  const { graph } = ui.editor;
+  transaction(graph.model, () => {
+    for (const [key, value] of Object.entries(style)) graph.setCellStyles(key, value, cells);
+    fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+  });
+}
