@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangleShape } from '../../shape/qzRectangleShape';
 import type { qzShape } from '../../shape/qzShape';
+import { qzClient } from '../../util/qzClient';
 import { qzEvent } from '../../util/qzEvent';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzGraph } from '../../view/qzGraph';
@@ -107,6 +108,27 @@ test.each<[string, [number, number], object]>([
   expect(edge.target).toBe(c);
   const resolved = graph.getCellStyle(edge);
   expect(Object.fromEntries(Object.keys(style).map(key => [key, resolved[key]]))).toEqual(style);
+});
+
+test('a finger connects an end to the cell below it, though its events go to where it was put down', () => {
+  const before = qzClient.IS_TOUCH;
+  qzClient.IS_TOUCH = true;
+  try {
+    const edge = insertEdge();
+    const { x, y } = middleOf(getHandler(edge).bends![1]);
+    const target = document.elementFromPoint(x + 4, y + 4)!;
+    const touch = (type: string, clientX: number, clientY: number): boolean =>
+      target.dispatchEvent(
+        new PointerEvent(type, { bubbles: true, cancelable: true, pointerType: 'touch', clientX, clientY }),
+      );
+    touch('pointerdown', x + 4, y + 4);
+    touch('pointermove', 200, 350);
+    touch('pointermove', 140, 430);
+    touch('pointerup', 140, 430);
+    expect(edge.target).toBe(c);
+  } finally {
+    qzClient.IS_TOUCH = before;
+  }
 });
 
 test('an end that may not be connected goes back, with the reason', () => {
