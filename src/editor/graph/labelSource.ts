@@ -40,6 +40,7 @@ const sourceLook = {
   writingMode: '',
   color: 'CanvasText',
   backgroundColor: 'Canvas',
+  boxShadow: '0 0 0 1px GrayText',
 };
 
 /** The box for the source: over the cell, or where its label stands when it has no size. */
@@ -85,6 +86,7 @@ const labelSource = feature<qzCellEditor>()({
     this.codeViewMode = false;
     this.switchSelectionState = null;
     element.className = 'qzCellEditor geContentEditable';
+    element.style.boxShadow = '';
     this.updateTextAreaStyle(state);
     if (previous?.source === source) {
       element.replaceChildren(...previous.content);
@@ -105,7 +107,8 @@ const labelSource = feature<qzCellEditor>()({
       height: `${Math.round((bounds.height - BORDER) / scale)}px`,
       minWidth: '',
       minHeight: '',
-      padding: '',
+      boxSizing: 'border-box',
+      padding: '2px 4px',
       whiteSpace: 'pre-wrap',
       wordWrap: 'break-word',
       overflow: 'auto',

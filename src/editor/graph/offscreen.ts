@@ -1,3 +1,5 @@
+import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
+import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
 import { Graph } from './Graph';
 
@@ -11,31 +13,37 @@ const createHiddenContainer = (): HTMLElement => {
 
 type Look = Partial<Pick<Graph, 'stylesheet' | 'shapeForegroundColor' | 'shapeBackgroundColor'>>;
 
+/** Makes shapes and labels ready to be drawn somewhere else, without painting them into the view itself. */
+const createIdleRenderer = (renderer: qzCellRenderer): qzCellRenderer =>
+  Object.assign(Object.create(renderer), {
+    doRedrawShape: (state: qzCellState) => state.shape!.updateBoundsFromPoints(),
+    redrawLabelShape: () => {},
+  });
+
 /**
- * Lets `work` see the same diagram in another look. It gets a stand-in for the graph that differs in its look and has a
- * view of its own, so that the one on the screen isn't painted twice.
+ * Lets `work` draw the same diagram in another look. It gets a stand-in for the graph that differs in its look and has
+ * a view of its own, so that nothing happens to the one on the screen. That view measures nothing.
  */
 export const withLook = <T>(graph: Graph, look: Look, work: (graph: Graph) => T): T => {
-  const container = createHiddenContainer();
   const standIn: Graph = Object.create(graph);
   Object.assign(standIn, look, {
-    container,
+    container: createHiddenContainer(),
+    cellRenderer: createIdleRenderer(graph.cellRenderer),
     selectionCellsHandler: null,
     useCssTransforms: false,
     transparentBackground: true,
     backgroundImage: null,
   });
-  standIn.view = standIn.createGraphView();
-  standIn.view.currentRoot = graph.view.currentRoot;
-  document.body.append(container);
+  const view = standIn.createGraphView();
+  standIn.view = view;
+  view.currentRoot = graph.view.currentRoot;
+  view.updateBoundingBox = () => {};
   try {
-    standIn.view.init();
-    standIn.view.validate();
-    standIn.backgroundImage = graph.backgroundImage;
+    view.init();
+    view.validate();
     return work(standIn);
   } finally {
-    standIn.view.destroy();
-    container.remove();
+    view.destroy();
   }
 };
 

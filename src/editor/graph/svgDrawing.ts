@@ -30,18 +30,18 @@ const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
   return graph.useCssTransforms ? { scale: 1, x: 0, y: 0 } : { scale, x: translate.x, y: translate.y };
 };
 
-/** The area of the picture, unscaled but with the translation of the view. */
-const getArea = (graph: Graph, { cells, nocrop, backgroundImage: image }: DrawingOptions): qzRectangle => {
+/** What the picture shows, in the coordinates of the diagram. */
+export const getDrawnArea = (graph: Graph, { cells, nocrop, backgroundImage: image }: DrawingOptions): qzRectangle => {
   const { scale, x, y } = getPlace(graph);
   const drawn = cells && !nocrop ? graph.getBoundingBox(cells) : graph.view.graphBounds;
-  const area = new qzRectangle(x, y, 0, 0);
-  if (drawn) area.setRect(drawn.x / scale, drawn.y / scale, drawn.width / scale, drawn.height / scale);
-  if (image && (!cells || nocrop) && image.width > 0 && image.height > 0) {
-    const behind = new qzRectangle(x + (image.x ?? 0), y + (image.y ?? 0), image.width, image.height);
-    if (drawn && (drawn.width > 0 || drawn.height > 0)) area.add(behind);
-    else return behind;
-  }
-  return area;
+  const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
+  const area = hasSize
+    ? new qzRectangle(drawn.x / scale - x, drawn.y / scale - y, drawn.width / scale, drawn.height / scale)
+    : null;
+  if (!image || !(image.width > 0 && image.height > 0) || (cells && !nocrop)) return area ?? new qzRectangle();
+  const behind = new qzRectangle(image.x ?? 0, image.y ?? 0, image.width, image.height);
+  area?.add(behind);
+  return area ?? behind;
 };
 
 /** Runs the dashes of exported edges by keyframes that the picture itself holds. */
@@ -129,10 +129,14 @@ const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, ca
   canvas.restore();
 };
 
-/** Draws what the graph's view shows into a new SVG document. */
-export const drawSvg = (graph: Graph, options: DrawingOptions): { root: SVGSVGElement; canvas: qzSvgCanvas2D } => {
+/** Draws an area of what the graph's view shows into a new SVG document. */
+export const drawSvg = (
+  graph: Graph,
+  area: qzRectangle,
+  options: DrawingOptions,
+): { root: SVGSVGElement; canvas: qzSvgCanvas2D } => {
   const { scale, border, background } = options;
-  const area = getArea(graph, options);
+  const place = getPlace(graph);
   // Lines reach half their width to either side of whole coordinates: those of an odd width end between two pixels.
   const half = options.crisp ? (Math.max(1, Math.round(scale)) % 2) / 2 : 0;
   const left = Math.floor(area.x * scale + half);
@@ -145,8 +149,8 @@ export const drawSvg = (graph: Graph, options: DrawingOptions): { root: SVGSVGEl
   root.setAttribute('height', String(height));
   const canvas = graph.createSvgExportCanvas(root);
   canvas.textEnabled = options.showText;
-  canvas.translate((border - left) / scale, (border - top) / scale);
-  canvas.scale(scale / getPlace(graph).scale);
+  canvas.translate((border - left) / scale - place.x, (border - top) / scale - place.y);
+  canvas.scale(scale / place.scale);
   drawBackground(graph, options, root, canvas);
 
   canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));

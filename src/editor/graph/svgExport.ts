@@ -7,7 +7,7 @@ import type { BackgroundImage } from './backgroundImages';
 import { Graph } from './Graph';
 import { withLook } from './offscreen';
 import { getLoadedClass } from './pageGlobals';
-import { drawSvg } from './svgDrawing';
+import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
 
@@ -68,18 +68,20 @@ const svgExport = feature<Graph>()({
   ): SVGSVGElement {
     const image = this.backgroundImage as BackgroundImage | null;
     const isByStyleSheet = Editor.enableCssDarkMode;
+    const options: DrawingOptions = {
+      background: background && background !== qzConstants.NONE ? background : null,
+      backgroundImage: image && isByStyleSheet ? this.adaptBackgroundPage(image, theme) : image,
+      scale: scale || 1,
+      border: border ?? 0,
+      nocrop: nocrop ?? false,
+      crisp: crisp ?? true,
+      showText: showText ?? true,
+      cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
+      imageExport: imgExport ?? this.createSvgImageExport(),
+    };
+    const area = getDrawnArea(this, options);
     const draw = (graph: Graph): SVGSVGElement => {
-      const { root, canvas } = drawSvg(graph, {
-        background: background && background !== qzConstants.NONE ? background : null,
-        backgroundImage: image && isByStyleSheet ? this.adaptBackgroundPage(image, theme) : image,
-        scale: scale || 1,
-        border: border ?? 0,
-        nocrop: nocrop ?? false,
-        crisp: crisp ?? true,
-        showText: showText ?? true,
-        cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
-        imageExport: imgExport ?? graph.createSvgImageExport(),
-      });
+      const { root, canvas } = drawSvg(graph, area, options);
       this.updateSvgLinks(root, linkTarget, true);
       if (disableLinks) this.disableSvgLinks(root);
       this.addForeignObjectWarning(canvas, root);
