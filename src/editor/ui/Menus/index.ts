@@ -1,2 +1,11 @@
+import './items';
+import './styleItems';
+import './colors';
+import './tablePicker';
+import './mainMenus';
+import './arrangingMenus';
+import './textMenus';
+import './contextMenu';
+
 export { Menu, type MenuFunction } from './Menu';
 export { Menus } from './Menus';

@@ -1,0 +1,73 @@
+import { qzEvent } from '../../core/util/qzEvent';
+import type { MenuFactory } from '../../core/util/qzPopupMenu';
+import type { EditorUi } from './EditorUi';
+import type { MenuElement } from './Menus/items';
+
+/** The row of menus at the top of a window. */
+export class Menubar {
+  constructor(
+    readonly editorUi: EditorUi,
+    readonly container: HTMLElement,
+  ) {}
+
+  /** Adds an entry; `clickFn` runs before its menu opens, and keeps it closed by consuming the click. */
+  addMenu(
+    label: string,
+    funct?: MenuFactory | null,
+    before?: Node | null,
+    clickFn?: ((event: Event) => void) | null,
+  ): MenuElement {
+    const elt: MenuElement = document.createElement('a');
+    elt.className = 'geItem';
+    elt.role = 'button';
+    elt.ariaHasPopup = 'menu';
+    elt.textContent = label;
+    this.addMenuHandler(elt, funct, clickFn);
+    this.container.insertBefore(elt, before ?? null);
+    return elt;
+  }
+
+  addMenuHandler(elt: MenuElement, funct?: MenuFactory | null, clickFn?: ((event: Event) => void) | null): void {
+    if (!funct) return;
+    const ui = this.editorUi;
+    /** A press on the entry whose menu is open only closes it. */
+    let show = true;
+    const isOtherOpen = (): boolean => ui.currentMenu !== null && ui.currentMenuElt !== elt;
+
+    const open = (event: Event): void => {
+      clickFn?.(event);
+      if (!qzEvent.isConsumed(event) && show && elt.enabled !== false) this.openMenu(elt, funct, event);
+      qzEvent.consume(event);
+    };
+    elt.addEventListener('mousemove', event => {
+      if (!ui.menus.autoPopup || !isOtherOpen()) return;
+      ui.hideCurrentMenu();
+      show = true;
+      open(event);
+    });
+    elt.addEventListener('pointerdown', event => {
+      if (!ui.menus.autoPopup && isOtherOpen() && qzEvent.isMouseEvent(event)) ui.hideCurrentMenu();
+      show = ui.currentMenu === null;
+      if (!show) ui.hideCurrentMenu();
+      // The text that is edited keeps the focus.
+      event.preventDefault();
+    });
+    elt.addEventListener('mousedown', event => event.preventDefault());
+    elt.addEventListener('click', event => {
+      open(event);
+      show = true;
+    });
+  }
+
+  /** The entry shows which menu is open. */
+  private openMenu(elt: MenuElement, funct: MenuFactory, event: Event): void {
+    const ui = this.editorUi;
+    const { left, bottom } = elt.getBoundingClientRect();
+    ui.showPopupMenu(funct, left + window.scrollX, bottom + window.scrollY, event);
+    ui.currentMenuElt = elt;
+    elt.ariaExpanded = 'true';
+    ui.currentMenu?.addListener(qzEvent.HIDE, () => {
+      elt.ariaExpanded = 'false';
+    });
+  }
+}

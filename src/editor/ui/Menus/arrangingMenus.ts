@@ -1,0 +1,103 @@
+import { qzConstants } from '../../../core/util/qzConstants';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import { Graph } from '../../graph';
+import type { LayoutDescription } from '../../graph/layouts';
+import { Editor } from '../Editor';
+import { defineMenus } from './defineMenus';
+
+const { ALIGN_BOTTOM, ALIGN_CENTER, ALIGN_LEFT, ALIGN_MIDDLE, ALIGN_RIGHT, ALIGN_TOP } = qzConstants;
+const alignments = [
+  [ALIGN_LEFT, ALIGN_CENTER, ALIGN_RIGHT],
+  [ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM],
+];
+
+const layouts: Record<string, LayoutDescription>[] = [
+  {
+    horizontalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_WEST } },
+    verticalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_NORTH } },
+  },
+  {
+    horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false } },
+    verticalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: false, edgeRouting: false } },
+    radialTree: { layout: 'qzRadialTreeLayout', config: { autoRadius: true } },
+  },
+  {
+    organic: { layout: 'qzFastOrganicLayout' },
+    circle: { layout: 'qzCircleLayout' },
+  },
+];
+
+defineMenus(menus => {
+  const ui = menus.editorUi;
+  const { graph } = ui.editor;
+  const { model } = graph;
+  const isEnabled = (): boolean => graph.isEnabled();
+
+  return {
+    align: (menu, parent) => {
+      for (const group of alignments) {
+        for (const align of group) {
+          menu.addItem(qzResources.get(align), null, () => graph.alignCells(align), parent);
+        }
+        menu.addSeparator(parent);
+      }
+    },
+
+    distribute: (menu, parent) => {
+      for (const direction of ['horizontal', 'vertical']) {
+        const run = (): void => void graph.distributeCells(direction === 'horizontal');
+        menu.addItem(qzResources.get(direction), null, run, parent);
+      }
+    },
+
+    /** The layers as they lie, the topmost first. That of the selection is marked. */
+    moveToLayer: (menu, parent) => {
+      const current = graph.getLayerForCells(graph.getSelectionCells());
+      const layers = model.getChildren(model.getRoot()) ?? [];
+      for (const layer of layers.toReversed()) {
+        const label = graph.convertValueToString(layer) || qzResources.get('background');
+        const move = (): void => {
+          graph.setSelectionCells(graph.moveCells(graph.getSelectionCells(), 0, 0, false, layer));
+        };
+        const isFree = isEnabled() && !graph.isCellLocked(layer);
+        const item = menu.addItem(label, null, move, parent, null, isFree);
+        if (layer === current) menu.addCheckmark(item, Editor.checkmarkImage);
+      }
+    },
+
+    layout: (menu, parent) => {
+      for (const group of layouts) {
+        for (const [name, description] of Object.entries(group)) {
+          if (!Graph.layoutNames.includes(description.layout)) continue;
+          const run = (): void => ui.executeLayouts(graph.createLayouts([description]));
+          menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
+        }
+        menu.addSeparator(parent);
+      }
+    },
+
+    table: (menu, parent) => menus.addInsertTableCellItem(menu, parent),
+
+    /** In which of the languages that its labels have the diagram is shown. */
+    diagramLanguage: (menu: qzPopupMenu, parent) => {
+      const addLanguage = (label: string, language: string | null): void => {
+        const show = (): void => {
+          Graph.diagramLanguage = language;
+          Graph.translateDiagram = language !== null;
+          graph.refresh();
+        };
+        const item = menu.addItem(label, null, show, parent);
+        if (Graph.diagramLanguage === language) menu.addCheckmark(item, Editor.checkmarkImage);
+      };
+      addLanguage(qzResources.get('automatic'), null);
+      menu.addSeparator(parent);
+      for (const language of qzLanguages) {
+        const name = new Intl.DisplayNames([language], { type: 'language' }).of(language) ?? language;
+        addLanguage(name.charAt(0).toUpperCase() + name.slice(1), language);
+      }
+      menu.addSeparator(parent);
+      menus.addMenuItems(menu, ['languageCode'], parent);
+    },
+  };
+});

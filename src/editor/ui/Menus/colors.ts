@@ -1,0 +1,88 @@
+import { extend, feature } from '../../../core/compose';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { getLaterClass } from '../Actions/laterParts';
+import { fireStyleChanged } from '../styleChanges';
+import { Menus } from './Menus';
+
+const DIALOG_WIDTH = 230;
+const COLORS_IN_A_ROW = 12;
+const ROW_HEIGHT = 17;
+
+/** The style key that says the same about a whole label as an editing command says about a part of it. */
+const commandKeys: Record<string, string> = { forecolor: 'fontColor', backcolor: 'labelBackgroundColor' };
+
+const colors = feature<Menus>()({
+  /**
+   * Asks for a colour of the selected cells, or with `cmd` for that of the text that is being edited.
+   * `defaultColor` is offered as the automatic colour, and looks like `defaultColorValue`.
+   */
+  pickColor(
+    key: string,
+    cmd?: string | null,
+    defaultValue?: string | null,
+    defaultColor?: string | null,
+    defaultColorValue?: string | null,
+  ): void {
+    try {
+      if (cmd && this.editorUi.editor.graph.cellEditor.isContentEditing()) this.pickTextColor(cmd, defaultValue);
+      else this.pickCellColor(key, defaultColor, defaultColorValue);
+    } catch (error) {
+      this.editorUi.handleError(error);
+    }
+  },
+
+  pickTextColor(cmd: string, defaultValue?: string | null): void {
+    const ui = this.editorUi;
+    const { cellEditor, shapeForegroundColor } = ui.editor.graph;
+    const selection = cellEditor.saveSelection();
+    const restore = (): void => {
+      cellEditor.textarea?.focus();
+      cellEditor.restoreSelection(selection);
+    };
+    const apply = (color: string): void => {
+      restore();
+      document.execCommand(cmd, false, color === 'none' ? 'transparent' : color);
+      const key = commandKeys[cmd];
+      if (key) fireStyleChanged(ui, [key], [color], [cellEditor.getEditingCell()]);
+    };
+    const ColorDialog = getLaterClass('ColorDialog');
+    this.showColorDialog(new ColorDialog(ui, defaultValue ?? shapeForegroundColor, apply, restore));
+  },
+
+  pickCellColor(key: string, defaultColor?: string | null, defaultColorValue?: string | null): void {
+    const ui = this.editorUi;
+    const { graph } = ui.editor;
+    const ColorDialog = getLaterClass('ColorDialog');
+    const color = String(graph.getCurrentCellStyle(graph.getSelectionCell())[key] ?? 'none');
+    if (defaultColor != null) {
+      const isPlain = /^#?[a-z0-9]+$/i.test(color);
+      const apply = ColorDialog.createApplyFunction(ui, key);
+      ui.pickColor(isPlain ? color : defaultColor, apply, defaultColor, defaultColorValue);
+      return;
+    }
+    this.colorDialog ??= new ColorDialog(ui);
+    const dialog = this.colorDialog;
+    dialog.currentColorKey = key;
+    if (color === 'none') {
+      dialog.picker.fromString(graph.shapeBackgroundColor);
+      dialog.colorInput.value = 'none';
+    } else {
+      dialog.picker.fromString(qzUtils.rgba2hex(color));
+    }
+    this.showColorDialog(dialog);
+  },
+
+  showColorDialog(dialog: any): void {
+    const rows =
+      Math.ceil(dialog.presetColors.length / COLORS_IN_A_ROW) +
+      Math.ceil(dialog.defaultColors.length / COLORS_IN_A_ROW);
+    this.editorUi.showDialog(dialog.container, DIALOG_WIDTH, 226 + rows * ROW_HEIGHT, true, false);
+    dialog.init();
+  },
+});
+
+type Colors = typeof colors;
+declare module './Menus' {
+  interface Menus extends Colors {}
+}
+extend(Menus, colors);

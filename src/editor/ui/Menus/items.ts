@@ -1,0 +1,119 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import type { Action } from '../Action';
+import { Editor } from '../Editor';
+import { Menubar } from '../Menubar';
+import type { MenuContents } from './defineMenus';
+import type { Menu } from './Menu';
+import { Menus } from './Menus';
+
+/** The cells of a menu's row. */
+const [LABEL, SHORTCUT] = [1, 2];
+
+/** An element of the window that opens a menu, such as an entry of the menubar. */
+export interface MenuElement extends HTMLElement {
+  enabled?: boolean;
+}
+
+/** Turns commands and menus into items. */
+const items = feature<Menus>()({
+  /** Adds a command, or nothing where it doesn't exist or isn't available. */
+  addMenuItem(
+    menu: qzPopupMenu,
+    key: string,
+    parent?: any,
+    trigger?: any,
+    sprite?: string | null,
+    label?: string | null,
+  ): HTMLTableRowElement | null {
+    const action = this.editorUi.actions.get(key);
+    if (!action?.visible || !(menu.showDisabled || action.isEnabled())) return null;
+    const run = (event: Event): void => {
+      try {
+        action.funct(trigger, event);
+      } catch (error) {
+        this.editorUi.handleError(error);
+      }
+    };
+    const item = menu.addItem(label ?? action.label, null, run, parent, sprite, action.isEnabled());
+    if (action.toggleAction && action.isSelected()) menu.addCheckmark(item, Editor.checkmarkImage);
+    this.addShortcut(item, action, menu.hideShortcuts);
+    return item;
+  },
+
+  addMenuItems(
+    menu: qzPopupMenu,
+    names: string[],
+    parent?: any,
+    trigger?: any,
+    sprites?: (string | null)[] | null,
+  ): void {
+    names.forEach((name, i) => {
+      if (name === '-') menu.addSeparator(parent);
+      else this.addMenuItem(menu, name, parent, trigger, sprites?.[i]);
+    });
+  },
+
+  /** The same for lists that also name submenus. */
+  addContents(menu: qzPopupMenu, contents: MenuContents, parent?: any, trigger?: any): void {
+    for (const entry of contents) {
+      if (entry.startsWith('>')) this.addSubmenu(entry.slice(1), menu, parent);
+      else this.addMenuItems(menu, [entry], parent, trigger);
+    }
+  },
+
+  addShortcut(item: HTMLElement, action: Action, asTooltip = false): void {
+    if (!action.shortcut) return;
+    if (asTooltip) item.title = action.shortcut;
+    else item.children[SHORTCUT].append(action.shortcut);
+  },
+
+  addSubmenu(name: string, menu: qzPopupMenu, parent?: any, label?: string | null): HTMLTableRowElement | null {
+    const entry = this.get(name);
+    if (!entry || !(menu.showDisabled || entry.isEnabled())) return null;
+    const item = menu.addItem(label ?? qzResources.get(name), null, null, parent, null, entry.isEnabled());
+    this.addMenu(name, menu, item);
+    return item;
+  },
+
+  /** Fills a popup menu, or the submenu of one of its items, with a registered menu. */
+  addMenu(name: string, popupMenu: qzPopupMenu, parent?: any): void {
+    this.get(name)?.execute(popupMenu, parent);
+  },
+
+  /** Leaves only the icon of an item; its label becomes the tooltip. */
+  showIconOnly(item: HTMLTableRowElement): HTMLTableRowElement {
+    item.title = item.cells[LABEL].textContent ?? '';
+    item.cells[LABEL].hidden = item.cells[SHORTCUT].hidden = true;
+    return item;
+  },
+
+  /** Keeps an element in step with the menu that it opens. */
+  menuCreated(menu: Menu, elt: MenuElement | null, className = 'geItem'): void {
+    if (!elt) return;
+    const update = (): void => {
+      elt.enabled = menu.isEnabled();
+      elt.className = elt.enabled ? className : `${className} qzDisabled`;
+    };
+    update();
+    menu.addListener('stateChanged', update);
+  },
+
+  createMenubar(container: HTMLElement): Menubar {
+    const menubar = new Menubar(this.editorUi, container);
+    for (const name of this.defaultMenuItems) {
+      const menu = this.get(name);
+      if (!menu) continue;
+      const elt = menubar.addMenu(qzResources.get(name), (popup, parent) => menu.funct(popup, parent));
+      this.menuCreated(menu, elt);
+    }
+    return menubar;
+  },
+});
+
+type Items = typeof items;
+declare module './Menus' {
+  interface Menus extends Items {}
+}
+extend(Menus, items);

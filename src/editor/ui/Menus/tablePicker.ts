@@ -1,0 +1,139 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { Menus } from './Menus';
+
+const START_SIZE = 5;
+const LARGEST_SIZE = 20;
+
+type Insert = (rows: number, columns: number, event: Event) => void;
+
+/** A grid on which the pointer chooses how many rows and columns a table gets. It grows with the choice. */
+class TablePicker {
+  readonly container = document.createElement('div');
+  private readonly table = document.createElement('table');
+  private readonly label = document.createElement('div');
+
+  constructor(private readonly insert: Insert) {
+    this.container.className = 'geInsertTable';
+    this.table.className = 'geInsertTablePicker';
+    this.label.className = 'geInsertTableSize';
+    this.container.append(this.table, this.label);
+    this.grow(START_SIZE, START_SIZE);
+    this.mark(0, 0);
+    // A finger can't point before it chooses: the first tap on a cell only marks it.
+    let isChosen = false;
+    this.table.addEventListener('pointerover', event => {
+      isChosen = this.hover(event) || qzEvent.isMouseEvent(event);
+    });
+    this.table.addEventListener('pointerdown', event => event.stopPropagation());
+    this.table.addEventListener('pointerup', event => {
+      const cell = isChosen ? this.getCell(event) : null;
+      if (cell) this.insert((cell.parentNode as HTMLTableRowElement).rowIndex + 1, cell.cellIndex + 1, event);
+    });
+  }
+
+  private getCell(event: Event): HTMLTableCellElement | null {
+    return (event.target as Element).closest('td');
+  }
+
+  /** True when the cell under the pointer was marked already. */
+  private hover(event: PointerEvent): boolean {
+    const cell = this.getCell(event);
+    if (!cell) return false;
+    const row = (cell.parentNode as HTMLTableRowElement).rowIndex;
+    const isMarked = cell.classList.contains('geMarked');
+    const step = qzEvent.isMouseEvent(event) ? 2 : 4;
+    this.grow(row + step, cell.cellIndex + step);
+    this.mark(row + 1, cell.cellIndex + 1);
+    qzEvent.consume(event);
+    return isMarked;
+  }
+
+  private grow(rows: number, columns: number): void {
+    const { table } = this;
+    const rowCount = Math.min(LARGEST_SIZE, Math.max(rows, table.rows.length));
+    const columnCount = Math.min(LARGEST_SIZE, Math.max(columns, table.rows[0]?.cells.length ?? 0));
+    while (table.rows.length < rowCount) table.insertRow();
+    for (const row of table.rows) while (row.cells.length < columnCount) row.insertCell();
+  }
+
+  private mark(rows: number, columns: number): void {
+    this.label.textContent = rows ? `${columns}x${rows}` : '\u00a0';
+    for (const row of this.table.rows) {
+      for (const cell of row.cells) {
+        cell.classList.toggle('geMarked', row.rowIndex < rows && cell.cellIndex < columns);
+      }
+    }
+  }
+}
+
+const tablePicker = feature<Menus>()({
+  /** Adds the grid as an item that the menu stays open for while the size is chosen. */
+  addTablePicker(menu: qzPopupMenu, insert: Insert, parent?: any): void {
+    const item = menu.addItem('', null, null, parent);
+    const picker = new TablePicker((rows, columns, event) => {
+      menu.hideMenu();
+      insert(rows, columns, event);
+    });
+    const cell = document.createElement('td');
+    cell.colSpan = 3;
+    cell.append(picker.container);
+    item.className = 'geInsertTableItem';
+    item.replaceChildren(cell);
+  },
+
+  /** Inserts a table of cells; `insertFn` makes it, by default without a title. */
+  addInsertTableItem(
+    menu: qzPopupMenu,
+    insertFn?: ((event: Event, rows: number, columns: number) => qzCell) | null,
+    parent?: any,
+  ): void {
+    const { graph } = this.editorUi.editor;
+    const insert: Insert = (rows, columns, event) => {
+      const table = insertFn?.(event, rows, columns) ?? graph.createTable(rows, columns);
+      const geometry = table.getGeometry()!;
+      const place = graph.getCenterInsertPoint(new qzRectangle(0, 0, geometry.width, geometry.height));
+      geometry.x = place.x;
+      geometry.y = place.y;
+      transaction(graph.model, () => {
+        graph.addCell(table);
+        graph.fireEvent(new qzEventObject('cellsInserted', 'cells', graph.model.getDescendants(table)));
+      });
+      graph.setSelectionCell(table);
+      graph.scrollCellToVisible(table);
+    };
+    this.addTablePicker(menu, insert, parent);
+  },
+
+  /** The same for wherever the user works: in a label that is being edited, the table becomes a part of the text. */
+  addInsertTableCellItem(menu: qzPopupMenu, parent?: any): void {
+    const { graph } = this.editorUi.editor;
+    if (!graph.cellEditor.isContentEditing()) {
+      this.addInsertTableItem(menu, null, parent);
+      return;
+    }
+    const selection = graph.cellEditor.saveSelection();
+    this.addTablePicker(
+      menu,
+      (rows, columns) => {
+        const row = `<tr>${'<td><br></td>'.repeat(columns)}</tr>`;
+        graph.cellEditor.textarea?.focus();
+        graph.cellEditor.restoreSelection(selection);
+        const markup = `<table border="1" width="100%" style="border-collapse:collapse">${row.repeat(rows)}</table>`;
+        document.execCommand('insertHTML', false, markup);
+      },
+      parent,
+    );
+  },
+});
+
+type TablePickers = typeof tablePicker;
+declare module './Menus' {
+  interface Menus extends TablePickers {}
+}
+extend(Menus, tablePicker);

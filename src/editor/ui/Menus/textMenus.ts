@@ -1,0 +1,155 @@
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import type { Graph } from '../../graph';
+import { fireStyleChanged } from '../styleChanges';
+import { defineMenus } from './defineMenus';
+
+const fontSizes = [6, 8, 9, 10, 11, 12, 14, 18, 24, 36, 48, 72];
+
+const paragraphFormats: [label: string, level: string, tag: string][] = [
+  ['normal', '', 'p'],
+  ...[1, 2, 3, 4, 5, 6].map((level): [string, string, string] => ['heading', ` ${level}`, `h${level}`]),
+  ['formatted', '', 'pre'],
+  ['blockquote', '', 'blockquote'],
+];
+
+const getLabel = (item: HTMLTableRowElement): HTMLElement => item.cells[1];
+
+/** Gives the selected part of the edited text a size in pixels, for which there is no command. */
+function setTextSize(graph: Graph, size: number): void {
+  document.execCommand('fontSize', false, '3');
+  const element = graph.cellEditor.textarea?.querySelector<HTMLElement>('font[size="3"]');
+  if (!element) return;
+  element.removeAttribute('size');
+  element.style.fontSize = `${size}px`;
+}
+
+defineMenus(menus => {
+  const ui = menus.editorUi;
+  const { graph } = ui.editor;
+  const { cellEditor } = graph;
+
+  const addFont = (menu: qzPopupMenu, parent: any, font: string): void => {
+    const setOnText = (): void => {
+      document.execCommand('fontname', false, font);
+      fireStyleChanged(ui, ['fontFamily'], [font], [cellEditor.getEditingCell()]);
+    };
+    const clearInLabels = (): void =>
+      graph.updateLabelElements(graph.getEditableCells(graph.getSelectionCells()), element => {
+        element.removeAttribute('face');
+        element.style.fontFamily = '';
+        if (element.nodeName === 'PRE') graph.replaceElement(element, 'div');
+      });
+    const item = menus.styleChange(menu, font, ['fontFamily'], [font], null, parent, setOnText, clearInLabels);
+    getLabel(item).style.fontFamily = `"${font}"`;
+  };
+
+  const applySize = (size: number): void => {
+    setTextSize(graph, size);
+    fireStyleChanged(ui, ['fontSize'], [size], [cellEditor.getEditingCell()]);
+  };
+  const addSize = (menu: qzPopupMenu, parent: any, size: number): void => {
+    menus.styleChange(menu, String(size), ['fontSize'], [size], null, parent, () => applySize(size));
+  };
+
+  /** What the user has entered before, and the way to forget it. */
+  const addCustomValues = (menu: qzPopupMenu, parent: any, addValues: () => number, reset: () => void): void => {
+    menu.addSeparator(parent);
+    if (addValues() > 0) menu.addSeparator(parent);
+    menu.addItem(qzResources.get('reset'), null, reset, parent);
+    menu.addSeparator(parent);
+  };
+
+  return {
+    fontFamily: (menu, parent) => {
+      for (const font of menus.defaultFonts) addFont(menu, parent, typeof font === 'string' ? font : font.fontFamily);
+      const fontsChanged = (): void => {
+        ui.fireEvent(new qzEventObject('customFontsChanged', 'customFonts', menus.customFonts));
+      };
+      if (menus.customFonts.length) {
+        const addFonts = (): number => {
+          for (const font of menus.customFonts) addFont(menu, parent, font);
+          return menus.customFonts.length;
+        };
+        addCustomValues(menu, parent, addFonts, () => {
+          menus.customFonts = [];
+          fontsChanged();
+        });
+      }
+      menu.addSeparator(parent);
+      menus.promptChange(
+        menu,
+        `${qzResources.get('custom')}...`,
+        '',
+        menus.defaultFont,
+        'fontFamily',
+        parent,
+        true,
+        font => {
+          if (!font || menus.customFonts.includes(font)) return;
+          menus.customFonts.push(font);
+          fontsChanged();
+        },
+      );
+    },
+
+    fontSize: (menu, parent) => {
+      const sizes = [...new Set([...fontSizes, menus.defaultFontSize])].sort((a, b) => a - b);
+      for (const size of sizes) addSize(menu, parent, size);
+      if (menus.customFontSizes.length) {
+        const addSizes = (): number => {
+          const others = menus.customFontSizes.filter(size => !sizes.includes(size));
+          for (const size of others) addSize(menu, parent, size);
+          return others.length;
+        };
+        addCustomValues(menu, parent, addSizes, () => {
+          menus.customFontSizes = [];
+        });
+      }
+      menu.addSeparator(parent);
+      let selection: Range[] | null = null;
+      let isText = false;
+      menus.promptChange(
+        menu,
+        `${qzResources.get('custom')}...`,
+        `(${qzResources.get('points')})`,
+        menus.defaultFontSize,
+        'fontSize',
+        parent,
+        true,
+        answer => {
+          if (isText) {
+            cellEditor.textarea?.focus();
+            cellEditor.restoreSelection(selection);
+          }
+          const size = Number(answer);
+          if (!answer || size <= 0) return;
+          if (!menus.customFontSizes.includes(size)) menus.customFontSizes.push(size);
+          if (isText) applySize(size);
+          else menus.createStyleChangeFunction(['fontSize'], [size])();
+        },
+        null,
+        () => {
+          isText = cellEditor.isContentEditing();
+          selection = cellEditor.saveSelection();
+          return false;
+        },
+      );
+    },
+
+    formatBlock: (menu, parent) => {
+      for (const [label, level, tag] of paragraphFormats) {
+        const apply = (): void => {
+          cellEditor.textarea?.focus();
+          document.execCommand('formatBlock', false, `<${tag}>`);
+        };
+        const cell = getLabel(menu.addItem('', null, apply, parent));
+        const sample = document.createElement(tag);
+        sample.textContent = qzResources.get(label) + level;
+        sample.style.margin = '0';
+        cell.replaceChildren(sample);
+      }
+    },
+  };
+});
