@@ -61,7 +61,8 @@ test.each<[style: string, index: number, from: number[], to: [number, number], e
   ['rounded=1', 0, [191, 108], [180, 0], { arcSize: 33 }],
   ['rounded=1', 0, [191, 108], [120, 0], { arcSize: 50 }],
   ['rounded=1;absoluteArcSize=1', 0, [190, 108], [185, 0], { arcSize: 30 }],
-  // The corners of polygons are lengths
+  // Polygons take the size of their round corners as a length
+  ['shape=trapezoid;rounded=1', 1, [190, 108], [185, 0], { arcSize: 30 }],
   ['shape=offPageConnector;rounded=1;size=0.5', 0, [150, 130], [0, 145], { size: 0.25 }],
   ['shape=trapezoid', 0, [115, 115], [130, 0], { size: 0.4 }],
   ['shape=trapezoid;fixedSize=1', 0, [115, 115], [130, 0], { size: 40 }],
