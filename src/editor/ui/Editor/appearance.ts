@@ -1,5 +1,8 @@
 import eye from '@tabler/icons/outline/eye.svg?raw';
 import eyeOff from '@tabler/icons/outline/eye-off.svg?raw';
+import photoOff from '@tabler/icons/outline/photo-off.svg?raw';
+import { qzClient } from '../../../core/util/qzClient';
+import { qzImage } from '../../../core/util/qzImage';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { iconUri } from '../pictures';
 import { Editor } from './Editor';
@@ -31,6 +34,10 @@ const appearance = {
   /** Icons of what is shown and what is hidden, such as layers. */
   visibleImage: iconUri(eye),
   hiddenImage: iconUri(eyeOff),
+  /** Stands for a picture that is missing or damaged. */
+  svgBrokenImage: new qzImage(iconUri(photoOff), 24, 24),
+  /** `qzClient.NO_FO` as it is when no export has changed it for a while. */
+  originalNoForeignObject: qzClient.NO_FO,
   /** Addresses of the web-font service's style sheets begin with this. */
   GOOGLE_FONTS: 'https://fonts.googleapis.com/css?family=',
 
@@ -74,6 +81,8 @@ declare module './Editor' {
     let hintOffset: Appearance['hintOffset'];
     let visibleImage: Appearance['visibleImage'];
     let hiddenImage: Appearance['hiddenImage'];
+    let svgBrokenImage: Appearance['svgBrokenImage'];
+    let originalNoForeignObject: Appearance['originalNoForeignObject'];
     let GOOGLE_FONTS: Appearance['GOOGLE_FONTS'];
     let isDarkMode: Appearance['isDarkMode'];
     let createSvgDataUri: Appearance['createSvgDataUri'];

@@ -1,0 +1,161 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../ui/Editor';
+import { createCells } from './createCells';
+import type { PaletteEntry } from './paletteTypes';
+import { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';
+
+/** An upper-case run, a word or a number: "UMLState 2" has three. */
+const WORDS = /\p{Lu}+(?!\p{Ll})|\p{Lu}?\p{Ll}+|\p{Lo}+|\p{N}+/gu;
+
+/** "Vertical Container Title" gives "verticalContainerTitle". */
+const toCamelCase = (text: string): string =>
+  (text.match(WORDS) ?? [])
+    .map((word, index) => (index ? word[0].toUpperCase() : word[0].toLowerCase()) + word.slice(1).toLowerCase())
+    .join('');
+
+/** The name that users see for the title of an entry. */
+export const getShownTitle = (title: string): string =>
+  title && qzResources.get(toCamelCase(`${title} Title`), null, title);
+
+/** The form that a word shares with those that sound like it; "item1" sounds like "item". */
+export const getSound = (word: string): string => Editor.soundex(word.replace(/\.*\d*$/, ''));
+
+/** What can be found, by which words, and where it belongs. */
+const entries = feature<Sidebar>()({
+  /** Registers the function that makes an item under each word of the tags and under how the word sounds. */
+  addEntry(tags: string | null | undefined, fn: EntryFunction): EntryFunction {
+    const library = this.currentSearchEntryLibrary;
+    if (library) this.registerLater(() => this.recordStyles(fn, library));
+    if (this.taglist && tags) {
+      if (library) fn.parentLibraries = [library];
+      const words = new Set<string>();
+      for (const word of tags
+        .toLowerCase()
+        .replace(/[/,()]/g, ' ')
+        .split(' ')) {
+        words.add(word);
+        const sound = getSound(word);
+        if (sound) words.add(sound);
+      }
+      for (const word of words) this.addEntryForTag(word, fn);
+    }
+    if (this.isBuilding) this.builtEntries.add(fn);
+    return fn;
+  },
+
+  addEntryForTag(tag: string, fn: EntryFunction): void {
+    if (!this.taglist) return;
+    this.taglist[tag] ??= { entries: [] };
+    const { entries: known } = this.taglist[tag];
+    if (!known.includes(fn)) known.push(fn);
+  },
+
+  /** Registers a row of a palette's table. */
+  createEntry(entry: PaletteEntry): EntryFunction {
+    if ('section' in entry) return this.createSection(entry.section);
+    const { title, size, showLabel, showTitle } = entry;
+    const tags = entry.tags && this.getTags(entry.tags);
+    if ('style' in entry) {
+      return this.createVertexTemplateEntry(entry.style, ...size, entry.value, title, showLabel, showTitle, tags);
+    }
+    if ('edge' in entry) {
+      return this.createEdgeTemplateEntry(entry.edge, ...size, entry.value, title, showLabel, tags);
+    }
+    const create: EntryFunction = () => {
+      if ('data' in entry) return this.createVertexTemplateFromData(entry.data, ...size, title, showLabel, showTitle);
+      const cells = createCells(entry.cells, this.graph);
+      return cells.length === 1 && cells[0].edge
+        ? this.createEdgeTemplateFromCells(cells, ...size, title, showLabel, null, null, showTitle)
+        : this.createVertexTemplateFromCells(cells, ...size, title, showLabel, showTitle);
+    };
+    this.addLocalizedShapeName(title, create);
+    return this.addEntry(tags || title?.toLowerCase(), create);
+  },
+
+  /** Entries can be found by a part of the name that users see, and of their title. */
+  addLocalizedShapeName(title: string | null | undefined, fn: EntryFunction): void {
+    if (!title) return;
+    for (const name of new Set([getShownTitle(title), title])) {
+      const known = this.localizedShapeByName.get(name);
+      if (known) known.push(fn);
+      else this.localizedShapeByName.set(name, [fn]);
+    }
+  },
+
+  /** Entries registered from now on belong to this library, or to none. */
+  setCurrentSearchEntryLibrary(id?: string | null, lib?: string): void {
+    this.currentSearchEntryLibrary = id ? { id, lib } : null;
+  },
+
+  inLibrary<T>(library: LibraryReference | null, register: () => T): T {
+    const previous = this.currentSearchEntryLibrary;
+    this.currentSearchEntryLibrary = library;
+    try {
+      return register();
+    } finally {
+      this.currentSearchEntryLibrary = previous;
+    }
+  },
+
+  // Which libraries offer a shape
+
+  /** Learns the styles of an entry's vertices from the cells that it would make an item of. */
+  recordStyles(fn: EntryFunction, library: LibraryReference): void {
+    const makers = {
+      createVertexTemplateFromCells: Object.getOwnPropertyDescriptor(this, 'createVertexTemplateFromCells'),
+      createEdgeTemplateFromCells: Object.getOwnPropertyDescriptor(this, 'createEdgeTemplateFromCells'),
+    };
+    const item = document.createElement('a');
+    this.createVertexTemplateFromCells = cells => {
+      for (const cell of cells ?? []) {
+        const keyStyle = this.getKeyStyle(cell.style);
+        // Plain boxes and texts are everywhere
+        if (keyStyle) this.addLibForStyle(keyStyle, library);
+      }
+      return item;
+    };
+    this.createEdgeTemplateFromCells = () => item;
+    try {
+      fn();
+    } catch (error) {
+      console.error('An entry of the sidebar fails', error);
+    } finally {
+      for (const [name, own] of Object.entries(makers)) {
+        if (own) Object.defineProperty(this, name, own);
+        else delete this[name as keyof typeof makers];
+      }
+    }
+  },
+
+  /** The part of a style that tells which shape it is. */
+  getKeyStyle(style: string | null | undefined): string {
+    return (style ?? '')
+      .split(';')
+      .map(item => item.split('='))
+      .filter(([key, value]) => value !== undefined && !this.ignoredStyles.includes(key))
+      .map(([key, value]) => `${key}=${value}`)
+      .join(';');
+  },
+
+  addLibForStyle(keyStyle: string, library: LibraryReference): void {
+    const known = this.libraryByStyle.get(keyStyle) ?? [];
+    if (!known.some(({ id, lib }) => id === library.id && lib === library.lib)) known.push(library);
+    this.libraryByStyle.set(keyStyle, known);
+  },
+
+  getLibsForStyle(keyStyle: string): LibraryReference[] | null {
+    this.finishRegistration();
+    return this.libraryByStyle.get(keyStyle) ?? null;
+  },
+
+  extractShapeStyle(style: string | null | undefined): string | null {
+    return /(?:^|;)shape=([^;]*)/.exec(style ?? '')?.[1] ?? null;
+  },
+});
+
+type Entries = typeof entries;
+declare module './Sidebar' {
+  interface Sidebar extends Entries {}
+}
+extend(Sidebar, entries);

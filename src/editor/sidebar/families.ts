@@ -1,0 +1,79 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { getFolder } from '../graph/pageGlobals';
+import type { FamilyOptions, Palette, PaletteFamily, PaletteTitle } from './paletteTypes';
+import { type EntryFunction, Sidebar } from './Sidebar';
+
+/** In the order in which the sidebar shows them: that in which their files are loaded. */
+export const paletteFamilies: PaletteFamily[] = [];
+
+export const getTitle = (title: PaletteTitle): string => (typeof title === 'string' ? title : title());
+
+/** A title that has a text of its own in each language. */
+export const text = (key: string) => (): string => qzResources.get(key);
+
+/** The id of a palette: what shows it, and where its entries belong. */
+export const getPaletteId = (family: PaletteFamily, palette: Palette): string =>
+  palette.name === undefined ? family.id : (family.prefix ?? family.id) + palette.name;
+
+/** Offers the palettes of a family, and gives the sidebar the operations that add them. */
+export function registerPalettes(family: PaletteFamily): void {
+  paletteFamilies.push(family);
+  const operations: Record<string, (this: Sidebar, ...args: any[]) => void> = {
+    [family.operation](...args) {
+      const options = Object.fromEntries((family.parameters ?? []).map((name, index) => [name, args[index]]));
+      this.addPaletteFamily(family, options);
+    },
+  };
+  for (const palette of family.palettes) {
+    if (!palette.operation) continue;
+    operations[palette.operation] = function () {
+      this.addFamilyPalette(family, palette);
+    };
+  }
+  extend(Sidebar, operations);
+}
+
+const families = feature<Sidebar>()({
+  addPaletteFamily(family: PaletteFamily, options: FamilyOptions): void {
+    const { names } = options;
+    for (const palette of family.palettes) {
+      if (names && !names.includes(palette.name ?? '')) continue;
+      const id = getPaletteId(family, palette);
+      this.setCurrentSearchEntryLibrary(family.id, id === family.id ? undefined : id);
+      // By name, since plug-ins replace the operations
+      if (palette.operation) (this as any)[palette.operation]();
+      else this.addFamilyPalette(family, palette, options);
+    }
+    this.setCurrentSearchEntryLibrary();
+  },
+
+  addFamilyPalette(family: PaletteFamily, palette: Palette, options: FamilyOptions = {}): void {
+    const { entries, stencils, images } = palette;
+    const id = getPaletteId(family, palette);
+    const title = getTitle(palette.title);
+    const expanded = options.expanded ?? palette.expanded ?? false;
+    const folder = options.folder ?? getFolder('STENCIL_PATH');
+    if (stencils) {
+      const { file, style, ignore, scale, tags } = stencils;
+      const own = entries?.().map(entry => this.createEntry(entry));
+      this.addStencilPalette(id, title, `${folder}/${file}`, style, ignore, null, scale, tags, own, family.id);
+    } else if (images) {
+      const { prefix, postfix, items, titles, tags } = images;
+      this.addImagePalette(id, title, `${folder}/${prefix}`, postfix, items, titles, tags);
+    } else if (entries) {
+      let functions: EntryFunction[] | null = null;
+      const getFunctions = this.registerLater(() => {
+        functions ??= entries().map(entry => this.createEntry(entry));
+        return functions;
+      });
+      this.addPalette(id, title, expanded, content => this.fillPalette(content, getFunctions()));
+    }
+  },
+});
+
+type Families = typeof families;
+declare module './Sidebar' {
+  interface Sidebar extends Families {}
+}
+extend(Sidebar, families);

@@ -1,0 +1,86 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzClient } from '../../core/util/qzClient';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { Editor } from '../ui/Editor';
+import { getShownTitle } from './entries';
+import { Sidebar } from './Sidebar';
+
+type Maybe<T> = T | null | undefined;
+
+const items = feature<Sidebar>()({
+  /** The element that users drag or click to insert the cells. */
+  createItem(
+    cells: Maybe<qzCell[]>,
+    title?: Maybe<string>,
+    showLabel?: Maybe<boolean>,
+    showTitle?: Maybe<boolean>,
+    width = 0,
+    height = 0,
+    allowCellsInserted?: Maybe<boolean>,
+    showTooltip?: Maybe<boolean>,
+    clickFn?: Maybe<(event: Event) => void>,
+    thumbWidth?: Maybe<number>,
+    thumbHeight?: Maybe<number>,
+    icon?: Maybe<string>,
+    startEditing?: Maybe<boolean>,
+    sourceCell?: Maybe<qzCell>,
+  ): HTMLElement {
+    const shownTitle = title == null ? null : getShownTitle(title);
+    const pictureWidth = thumbWidth ?? this.thumbWidth;
+    const pictureHeight = thumbHeight ?? this.thumbHeight;
+    const item = document.createElement('a');
+    item.className = 'geItem';
+    Object.assign(item.style, {
+      overflow: 'hidden',
+      width: `${pictureWidth + 2 * this.thumbBorder}px`,
+      height: `${pictureHeight + 2 * this.thumbBorder}px`,
+      padding: `${this.thumbPadding}px`,
+    });
+    item.addEventListener('click', event => qzEvent.consume(event));
+
+    if (!cells?.length) {
+      this.setItemIcon(item, Editor.svgBrokenImage.src);
+      item.title = shownTitle ?? '';
+      return item;
+    }
+
+    // The picture shows the initial styles; what is inserted follows the user's
+    const copies = this.graph.cloneCells(cells);
+    this.graph.pasteCellStyles(
+      this.graph.includeDescendants(cells),
+      this.initialDefaultVertexStyle,
+      this.initialDefaultEdgeStyle,
+    );
+    if (icon) this.setItemIcon(item, icon);
+    else this.createThumb(cells, pictureWidth, pictureHeight, item, shownTitle, showLabel, showTitle, width, height);
+    item.setAttribute('aria-label', shownTitle ?? '');
+
+    const bounds = new qzRectangle(0, 0, width, height);
+    const isVertex = cells.length > 1 || cells[0].vertex;
+    const editing = isVertex ? startEditing : null;
+    const drop = this.createDropHandler(copies, isVertex, allowCellsInserted, bounds, startEditing, sourceCell);
+    const preview = this.createDragPreview(width, height);
+    const source = this.createDragSource(item, drop, preview, copies, bounds, startEditing);
+    this.addClickHandler(item, source, copies, clickFn, editing);
+    if (isVertex) source.isGuidesEnabled = () => this.editorUi.editor.graph.graphHandler.guidesEnabled;
+
+    if (!qzClient.IS_IOS && (showTooltip ?? true)) {
+      item.addEventListener('pointermove', event => {
+        if (qzEvent.isMouseEvent(event)) this.showTooltip(item, copies, width, height, shownTitle, showLabel);
+      });
+    }
+    return item;
+  },
+
+  setItemIcon(item: HTMLElement, icon: string): void {
+    item.style.background = `url("${icon}") center / 24px 24px no-repeat`;
+  },
+});
+
+type Items = typeof items;
+declare module './Sidebar' {
+  interface Sidebar extends Items {}
+}
+extend(Sidebar, items);

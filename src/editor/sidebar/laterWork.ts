@@ -1,0 +1,68 @@
+import { extend, feature } from '../../core/compose';
+import { Sidebar } from './Sidebar';
+
+/**
+ * Thousands of entries are known to the search, but none is needed to open a window. They are registered while the
+ * window is idle, or at once when something asks for them.
+ */
+const laterWork = feature<Sidebar>()({
+  /** The returned function registers at once what wasn't yet, and gives the result. */
+  registerLater<T>(register: () => T): () => T {
+    const library = this.currentSearchEntryLibrary;
+    const { isBuilding } = this;
+    let result: { value: T } | null = null;
+    const run = (): T => {
+      this.laterWork.delete(run);
+      if (!result) {
+        const wasBuilding = this.isBuilding;
+        this.isBuilding = isBuilding;
+        try {
+          result = { value: this.inLibrary(library, register) };
+        } finally {
+          this.isBuilding = wasBuilding;
+        }
+      }
+      return result.value;
+    };
+    if (this.laterWork.size === 0) requestIdleCallback(deadline => this.workInIdleTime(deadline));
+    this.laterWork.set(run, isBuilding);
+    return run;
+  },
+
+  workInIdleTime(deadline: IdleDeadline): void {
+    try {
+      for (const run of this.laterWork.keys()) {
+        if (deadline.timeRemaining() < 2) break;
+        run();
+      }
+    } finally {
+      if (this.laterWork.size > 0) requestIdleCallback(next => this.workInIdleTime(next));
+    }
+  },
+
+  finishRegistration(): void {
+    for (const run of this.laterWork.keys()) run();
+  },
+
+  /** Forgets the entries of the palettes, which are about to be built again. */
+  dropBuiltEntries(): void {
+    const { builtEntries, taglist } = this;
+    const isKept = (fn: object): boolean => !builtEntries.has(fn as never);
+    for (const [run, isBuilt] of this.laterWork) {
+      if (isBuilt) this.laterWork.delete(run);
+    }
+    for (const record of Object.values(taglist ?? {})) record.entries = record.entries.filter(isKept);
+    for (const [name, functions] of this.localizedShapeByName) {
+      const kept = functions.filter(isKept);
+      if (kept.length) this.localizedShapeByName.set(name, kept);
+      else this.localizedShapeByName.delete(name);
+    }
+    builtEntries.clear();
+  },
+});
+
+type LaterWork = typeof laterWork;
+declare module './Sidebar' {
+  interface Sidebar extends LaterWork {}
+}
+extend(Sidebar, laterWork);

@@ -1,0 +1,111 @@
+import { extend, feature } from '../../core/compose';
+import { qzEvent } from '../../core/util/qzEvent';
+import type { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import { qzResources } from '../../core/util/qzResources';
+import { paletteFamilies } from './families';
+import { type LibraryReference, Sidebar } from './Sidebar';
+
+/** A library: one palette with its id, or those whose ids are the prefix and one of the names. */
+export interface LibraryConfiguration {
+  id: string;
+  prefix?: string;
+  libs?: string[];
+}
+
+/** A part of the configuration of a site that adds palettes of its own. */
+export interface CustomSection {
+  entries: { id: string; libs: unknown[] }[];
+}
+
+/** Libraries are shown and hidden as a whole. */
+const libraries = feature<Sidebar>()({
+  /** Prepares what is known of the libraries, before the palettes are built. */
+  updateEntries(): void {
+    this.configuration = [
+      { id: 'search' },
+      ...paletteFamilies.map(({ id, prefix, palettes }) => {
+        const libs = palettes.flatMap(({ name }) => name ?? []);
+        return libs.length ? { id, prefix: prefix ?? id, libs } : { id };
+      }),
+    ];
+  },
+
+  getConfigurationById(id: string): LibraryConfiguration | null {
+    const known = this.configuration.find(item => item.id === id);
+    if (known) return known;
+    const custom = this.getCustomEntries().find(entry => entry.id === id);
+    return custom ? { id, libs: custom.libs as string[] } : null;
+  },
+
+  getCustomEntries(): CustomSection['entries'] {
+    return (this.customEntries ?? []).flatMap(section => section?.entries ?? []);
+  },
+
+  /** Shows or hides a palette; without a state, it changes. */
+  showPalette(id: string, visible?: boolean | null): HTMLElement[] | undefined {
+    const elements = this.palettes[id];
+    if (!elements) return undefined;
+    const display = (visible ?? elements[0].style.display === 'none') ? 'block' : 'none';
+    for (const element of elements) element.style.display = display;
+    return elements;
+  },
+
+  showPalettes(prefix: string, libs: string[], visible?: boolean | null): void {
+    for (const name of libs) this.showPalette(prefix + name, visible);
+  },
+
+  /** Whether the library with this id is shown. Its first palette tells. */
+  isEntryVisible(id: string): boolean {
+    const isShown = (paletteId: string): boolean => this.palettes[paletteId]?.[0].style.display !== 'none';
+    const known = this.configuration.find(item => item.id === id);
+    const first = known && (known.libs ? (known.prefix ?? '') + known.libs[0] : id);
+    if (first && this.palettes[first]) return isShown(first);
+    const custom = this.getCustomEntries().find(entry => entry.id === id);
+    return !!custom?.libs.length && !!this.palettes[`${id}.0`] && isShown(`${id}.0`);
+  },
+
+  getUniqueLibraries(libs: LibraryReference[]): LibraryReference[] {
+    return [...new Map(libs.map(library => [`${library.id}\n${library.lib ?? ''}`, library])).values()];
+  },
+
+  /** Shows and opens libraries and scrolls to the first. */
+  openLibraries(libs: LibraryReference[]): void {
+    let first: HTMLElement[] | undefined;
+    for (const { id, lib } of this.getUniqueLibraries(libs)) {
+      const configuration = this.getConfigurationById(id);
+      const elements = configuration && this.openLibrary(configuration, lib ?? id);
+      if (elements) first ??= elements;
+    }
+    // The palettes have their places only then
+    if (first) window.setTimeout(() => first[0].scrollIntoView({ behavior: 'smooth' }), 0);
+  },
+
+  openLibrary({ id, prefix, libs }: LibraryConfiguration, lib: string): HTMLElement[] | undefined {
+    this.showPalettes(prefix ?? '', libs ?? [id], true);
+    const elements = this.showPalette(lib, true);
+    const content = elements?.[1]?.firstElementChild as HTMLElement | null | undefined;
+    if (content && (content.style.display === 'none' || !content.firstChild)) elements![0].click();
+    return elements;
+  },
+
+  /** Offers to open the libraries that an item belongs to. */
+  showPopupMenuForEntry(elt: HTMLElement, libs: LibraryReference[], evt: Event): void {
+    if (!libs.length) return;
+    const { left, bottom } = elt.getBoundingClientRect();
+    const fill = (menu: qzPopupMenu): void => {
+      menu.addItem(qzResources.get('openLibrary'), null, () => this.openLibraries(libs));
+    };
+    this.editorUi.showPopupMenu(fill, left + window.scrollX, bottom + window.scrollY, evt);
+    qzEvent.consume(evt);
+  },
+});
+
+type Libraries = typeof libraries;
+declare module './Sidebar' {
+  interface Sidebar extends Libraries {
+    configuration: LibraryConfiguration[];
+    customEntries: (CustomSection | null)[] | null;
+  }
+}
+extend(Sidebar, libraries);
+Object.assign(Sidebar.prototype, { configuration: [], customEntries: null });

@@ -1,0 +1,175 @@
+import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
+import chevronRight from '@tabler/icons/outline/chevron-right.svg?raw';
+import { defaults, extend, feature } from '../../core/compose';
+import { qzClient } from '../../core/util/qzClient';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../ui/Editor';
+import { iconUri } from '../ui/pictures';
+import { type EntryFunction, Sidebar } from './Sidebar';
+
+type Fill = (content: HTMLElement, title?: HTMLElement) => void;
+
+/** Milliseconds that opening and closing take. */
+const TRANSITION = 200;
+/** Items that are made before the window gets a chance to answer, and milliseconds for more of them. */
+const FIRST_ITEMS = 6;
+const FIRST_SLICE = 12;
+
+/** What contents that are opening or closing will be, and the timer that ends it. */
+const transitions = new WeakMap<HTMLElement, { visible: boolean; timer: number }>();
+
+const isContentVisible = (content: HTMLElement): boolean =>
+  transitions.get(content)?.visible ?? content.style.display !== 'none';
+
+const palettes = feature<Sidebar>()({
+  getEntryContainer(): HTMLElement {
+    return this.wrapper;
+  },
+
+  appendChild(elt: HTMLElement): void {
+    this.getEntryContainer().append(elt);
+  },
+
+  /** Adds a titled group of items, which are made when it opens first. Returns the element for the items. */
+  addPalette(id: string | null, title: string, expanded: boolean, onInit?: Fill | null): HTMLElement {
+    const titleElement = this.createTitle(title);
+    this.appendChild(titleElement);
+    const content = document.createElement('div');
+    content.className = 'geSidebar';
+    if (qzClient.IS_POINTER) content.style.touchAction = 'none';
+    const isFilled = expanded && this.expandLibraries;
+    if (isFilled) onInit?.(content);
+    else content.style.display = 'none';
+    this.addFoldingHandler(titleElement, content, isFilled ? null : onInit);
+
+    const outer = document.createElement('div');
+    outer.append(content);
+    this.appendChild(outer);
+    if (id != null) this.palettes[id] = [titleElement, outer];
+    return content;
+  },
+
+  addPaletteFunctions(id: string | null, title: string, expanded: boolean, fns: EntryFunction[]): void {
+    this.addPalette(id, title, expanded, content => this.fillPalette(content, fns));
+  },
+
+  /** Makes the first items at once and the others while the window is idle. */
+  fillPalette(content: HTMLElement, fns: EntryFunction[]): void {
+    let next = 0;
+    const fill = (hasTime: () => boolean): void => {
+      do {
+        if (next < fns.length) content.append(fns[next++](content));
+      } while (next < fns.length && hasTime());
+      if (next < fns.length) requestIdleCallback(fillMore, { timeout: 100 });
+    };
+    const fillMore = (deadline: IdleDeadline): void => {
+      if (this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
+    };
+    const start = performance.now();
+    fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
+  },
+
+  createTitle(label: string): HTMLElement {
+    const title = document.createElement('a');
+    title.className = 'geTitle';
+    title.title = label;
+    title.tabIndex = 0;
+    title.setAttribute('role', 'button');
+    const text = document.createElement('span');
+    text.textContent = label;
+    title.append(text);
+    return title;
+  },
+
+  /** Lets the title open and close the content, which is filled first when it isn't yet. */
+  addFoldingHandler(title: HTMLElement, content: HTMLElement, funct?: Fill | null): void {
+    let fill = funct;
+    const showState = (visible: boolean): void => {
+      const icon = visible ? this.expandedImage : this.collapsedImage;
+      title.style.background = `url("${icon}") 4px center / 16px no-repeat`;
+      title.setAttribute('aria-expanded', String(visible));
+    };
+    const toggle = (): void => {
+      const visible = !isContentVisible(content);
+      showState(visible);
+      if (visible && fill) {
+        const run = fill;
+        fill = null;
+        this.fillOnOpening(title, content, run);
+      } else this.setContentVisible(content, visible);
+    };
+    showState(isContentVisible(content));
+    title.addEventListener('click', event => {
+      toggle();
+      qzEvent.consume(event);
+    });
+    title.addEventListener('keydown', event => {
+      if (event.target !== title || (event.key !== 'Enter' && event.key !== ' ')) return;
+      toggle();
+      qzEvent.consume(event);
+    });
+    // The focus stays in the diagram
+    title.addEventListener(qzClient.IS_POINTER ? 'pointerdown' : 'mousedown', event => event.preventDefault());
+    title.addEventListener('mousedown', event => event.preventDefault());
+  },
+
+  fillOnOpening(title: HTMLElement, content: HTMLElement, fill: Fill): void {
+    const children = [...title.childNodes];
+    title.style.cursor = 'wait';
+    title.textContent = `${qzResources.get('loading')}...`;
+    window.setTimeout(
+      () => {
+        this.setContentVisible(content, true);
+        title.style.cursor = '';
+        title.replaceChildren(...children);
+        const withoutForeignObjects = qzClient.NO_FO;
+        qzClient.NO_FO = Editor.originalNoForeignObject;
+        try {
+          fill(content, title);
+        } finally {
+          qzClient.NO_FO = withoutForeignObjects;
+        }
+      },
+      qzClient.IS_FF ? 20 : 0,
+    );
+  },
+
+  setContentVisible(content: HTMLElement, visible: boolean): void {
+    const { style } = content;
+    window.clearTimeout(transitions.get(content)?.timer);
+    style.transition = `all ${TRANSITION / 1000}s linear`;
+    style.transformOrigin = 'top left';
+    style.transform = 'scaleY(0)';
+    if (visible) {
+      style.display = 'block';
+      window.setTimeout(() => {
+        if (isContentVisible(content)) style.transform = 'scaleY(1)';
+      }, 0);
+    }
+    const timer = window.setTimeout(() => {
+      transitions.delete(content);
+      style.transform = style.transition = style.transformOrigin = '';
+      if (!visible) style.display = 'none';
+    }, TRANSITION);
+    transitions.set(content, { visible, timer });
+  },
+
+  /** Makes a heading between the items, in lists of functions that make items. */
+  createSection(title: string): EntryFunction {
+    return () => {
+      const section = document.createElement('div');
+      section.className = 'geSidebarSection';
+      section.title = title;
+      section.textContent = title;
+      return section;
+    };
+  },
+});
+
+type Palettes = typeof palettes;
+declare module './Sidebar' {
+  interface Sidebar extends Palettes {}
+}
+extend(Sidebar, palettes);
+defaults(Sidebar, { collapsedImage: iconUri(chevronRight, 16), expandedImage: iconUri(chevronDown, 16) });

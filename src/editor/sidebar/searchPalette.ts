@@ -1,0 +1,119 @@
+import magnifier from '@tabler/icons/outline/search.svg?raw';
+import cross from '@tabler/icons/outline/x.svg?raw';
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { ShapeSearch } from './ShapeSearch';
+import { type EntryFunction, Sidebar } from './Sidebar';
+
+/** Results that are shown at a time. */
+const PAGE_SIZE = 30;
+/** Milliseconds after the last key until the search begins. */
+const TYPING_PAUSE = 150;
+
+const createButton = (className: string, label: string, icon?: string): HTMLButtonElement => {
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.className = className;
+  if (icon) {
+    button.title = label;
+    button.setAttribute('aria-label', label);
+    button.innerHTML = icon;
+  } else button.textContent = label;
+  return button;
+};
+
+const searchPalette = feature<Sidebar>()({
+  /** The field above the palettes that searches all libraries while the user types. */
+  addSearchPalette(expanded: boolean): void {
+    const outer = document.createElement('div');
+    outer.className = 'geSearchPalette';
+    const field = document.createElement('div');
+    field.className = 'geSearchField';
+    const input = document.createElement('input');
+    input.type = 'text';
+    input.placeholder = qzResources.get('searchShapes');
+    input.setAttribute('aria-label', input.placeholder);
+    input.spellcheck = false;
+    const clear = createButton('geSearchClear', qzResources.get('clearSearch'), cross);
+    clear.hidden = true;
+    field.insertAdjacentHTML('afterbegin', magnifier);
+    field.append(input, clear);
+    const results = document.createElement('div');
+    results.className = 'geSidebar geSearchResults';
+    results.hidden = true;
+
+    let timer = 0;
+    let current: ShapeSearch | null = null;
+    let shown = '';
+    const search = (): void => {
+      window.clearTimeout(timer);
+      const terms = input.value.trim();
+      clear.hidden = !input.value;
+      if (terms === shown) return;
+      shown = terms;
+      results.replaceChildren();
+      results.hidden = !terms;
+      current = terms ? new ShapeSearch(this, terms) : null;
+      if (current) showNext(current, 1);
+    };
+    const showNext = (asked: ShapeSearch, page: number): void =>
+      asked.next(PAGE_SIZE, (entries, more) => {
+        // An answer from the network may come after the user typed on
+        if (asked !== current) return;
+        this.insertSearchHint(results, shown, PAGE_SIZE, page, entries);
+        if (entries.length)
+          this.fillPalette(
+            results,
+            entries.map(entry => () => this.createResult(entry)),
+          );
+        if (!more || !entries.length) return;
+        const button = createButton('geBtn geSearchMore', qzResources.get('moreResults'));
+        button.addEventListener('click', () => {
+          button.remove();
+          showNext(asked, page + 1);
+        });
+        results.append(button);
+      });
+
+    input.addEventListener('input', () => {
+      window.clearTimeout(timer);
+      timer = window.setTimeout(search, TYPING_PAUSE);
+    });
+    input.addEventListener('keydown', event => {
+      if (event.key === 'Enter') search();
+      if (event.key !== 'Escape') return;
+      if (input.value) {
+        input.value = '';
+        search();
+      } else this.editorUi.editor.graph.container?.focus();
+    });
+    clear.addEventListener('click', () => {
+      input.value = '';
+      search();
+      input.focus();
+    });
+
+    // Other palettes have a title; showing and hiding goes by it
+    const title = document.createElement('div');
+    outer.append(field, results);
+    outer.style.display = title.style.display = expanded ? 'block' : 'none';
+    this.appendChild(title);
+    this.appendChild(outer);
+    this.palettes['search'] = [title, outer];
+  },
+
+  /** The item of a search result, whose context menu leads to the library that it comes from. */
+  createResult(entry: EntryFunction): HTMLElement {
+    const item = entry();
+    item.addEventListener('contextmenu', event => {
+      this.showPopupMenuForEntry(item, entry.parentLibraries ?? [], event);
+    });
+    return item;
+  },
+});
+
+type SearchPalette = typeof searchPalette;
+declare module './Sidebar' {
+  interface Sidebar extends SearchPalette {}
+}
+extend(Sidebar, searchPalette);

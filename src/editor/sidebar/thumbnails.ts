@@ -1,0 +1,121 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzClient } from '../../core/util/qzClient';
+import type { qzRectangle } from '../../core/util/qzRectangle';
+import { Editor } from '../ui/Editor';
+import { Sidebar } from './Sidebar';
+
+/** What the colour "default" is filled with, so that shapes stand out from the sidebar. */
+const getBackground = (): string => (Editor.isDarkMode() ? '#2a252f' : '#f1f3f4');
+
+let copies = 0;
+
+/** Gradients and clips are found by id in the whole page: each picture gets its own. */
+function separateIds(svg: Element): void {
+  const elements = svg.querySelectorAll('[id]');
+  if (elements.length === 0) return;
+  const suffix = `-thumb${++copies}`;
+  const ids = new Set(Array.from(elements, element => element.id));
+  for (const element of elements) element.id += suffix;
+  for (const element of svg.querySelectorAll('*')) {
+    for (const attribute of element.attributes) {
+      const id = /^(?:url\(["']?)?#([^)"']+)/.exec(attribute.value)?.[1];
+      if (id && ids.has(id)) attribute.value = attribute.value.replace(`#${id}`, `#${id}${suffix}`);
+    }
+  }
+}
+
+const thumbnails = feature<Sidebar>()({
+  /**
+   * Draws the cells as a small picture into the parent and returns how large they are. Without a scale they are fitted
+   * into the picture and centred.
+   */
+  createThumb(
+    cells: qzCell[],
+    width: number,
+    height: number,
+    parent: HTMLElement,
+    title?: string | null,
+    showLabel?: boolean | null,
+    showTitle?: boolean | null,
+    _w?: number | null,
+    _h?: number | null,
+    bg?: string | null,
+    border?: number | null,
+    scale?: number | null,
+  ): qzRectangle {
+    const { graph, thumbBorder } = this;
+    const { view, model } = graph;
+    const withoutForeignObjects = qzClient.NO_FO;
+    qzClient.NO_FO = Editor.originalNoForeignObject;
+    graph.labelsVisible = showLabel ?? true;
+    graph.shapeBackgroundColor = bg ?? getBackground();
+    graph.shapeForegroundColor = this.editorUi.editor.graph.shapeForegroundColor;
+    try {
+      view.scaleAndTranslate(scale ?? 1, 0, 0);
+      graph.addCells(cells);
+      const bounds = graph.getGraphBounds().clone();
+      if (scale == null) {
+        const fit = Math.min((width - 2 * thumbBorder) / bounds.width, (height - 2 * thumbBorder) / bounds.height);
+        const s = Math.floor(fit * 100) / 100;
+        view.scaleAndTranslate(
+          s,
+          (width - bounds.width * s) / 2 / s - bounds.x,
+          (height - bounds.height * s) / 2 / s - bounds.y,
+        );
+      }
+      const picture = this.copyDrawing();
+      picture.style.cssText = `position: relative; overflow: ${scale == null ? 'hidden' : 'visible'};`;
+      picture.style.left = picture.style.top = `${border ?? thumbBorder}px`;
+      picture.style.width = `${width}px`;
+      picture.style.height = `${height}px`;
+      this.disablePointerEvents(picture);
+      parent.append(picture);
+      if (this.sidebarTitles && title != null && showTitle !== false) this.addTitleLine(parent, title);
+      return bounds;
+    } finally {
+      model.clear();
+      view.scaleAndTranslate(1, 0, 0);
+      graph.shapeBackgroundColor = getBackground();
+      qzClient.NO_FO = withoutForeignObjects;
+    }
+  },
+
+  /** What the hidden graph shows now, for another place in the page. */
+  copyDrawing(): HTMLElement | SVGElement {
+    const { view, container } = this.graph;
+    const svg = (view.getCanvas() as SVGElement).ownerSVGElement;
+    if (svg && !qzClient.NO_FO) {
+      const copy = svg.cloneNode(true) as SVGElement;
+      separateIds(copy);
+      return copy;
+    }
+    const copy = container!.cloneNode(false) as HTMLElement;
+    copy.innerHTML = container!.innerHTML;
+    return copy;
+  },
+
+  addTitleLine(parent: HTMLElement, title: string): void {
+    parent.style.height = `${this.thumbHeight + this.sidebarTitleSize + 8}px`;
+    const line = document.createElement('div');
+    line.className = 'geItemTitle';
+    line.style.fontSize = `${this.sidebarTitleSize}px`;
+    line.textContent = title;
+    parent.append(line);
+  },
+
+  /** The pointer reaches the item below the picture. */
+  disablePointerEvents(node: Element): void {
+    (node as HTMLElement).style.pointerEvents = 'none';
+    for (const element of node.querySelectorAll<HTMLElement>('[pointer-events], [style*="pointer-events"]')) {
+      element.setAttribute('pointer-events', 'none');
+      element.style.pointerEvents = 'none';
+    }
+  },
+});
+
+type Thumbnails = typeof thumbnails;
+declare module './Sidebar' {
+  interface Sidebar extends Thumbnails {}
+}
+extend(Sidebar, thumbnails);
