@@ -1,6 +1,8 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../Editor';
+import { PageSetupDialog } from '../PageSetupDialog';
+import { PrintDialog } from '../PrintDialog';
 import { defineActions } from './defineActions';
 import { getLaterClass, getLaterOperations } from './laterParts';
 
@@ -15,14 +17,16 @@ defineActions(({ ui, graph }) => {
   const later = getLaterOperations(ui);
   const OpenDialog = getLaterClass('OpenDialog');
   const OpenFile = getLaterClass('OpenFile');
-  const PageSetupDialog = getLaterClass('PageSetupDialog');
   const EditDiagramDialog = getLaterClass('EditDiagramDialog');
 
   return {
-    'open...': later.openFile ? () => later.openFile!() : null,
-    save: later.saveFile ? () => later.saveFile!(false) : null,
-    'saveAs...': later.saveFile ? () => later.saveFile!(true) : null,
-    'print...': later.showPrintDialog ? () => later.showPrintDialog!() : null,
+    'open...': OpenDialog && OpenFile ? () => ui.openFile() : null,
+    save: () => ui.saveFile(false),
+    'saveAs...': () => ui.saveFile(true),
+    'print...': () => {
+      if (later.showPrintDialog) later.showPrintDialog();
+      else ui.showDialog(new PrintDialog(ui).container, 380, null, true, true);
+    },
 
     'import...':
       OpenDialog && OpenFile
@@ -47,13 +51,7 @@ defineActions(({ ui, graph }) => {
           }
         : null,
 
-    'pageSetup...': PageSetupDialog
-      ? () => {
-          const dialog = new PageSetupDialog(ui);
-          ui.showDialog(dialog.container, 320, 240, true, true);
-          dialog.init?.();
-        }
-      : null,
+    'pageSetup...': () => ui.showDialog(new PageSetupDialog(ui).container, 380, null, true, true),
 
     'editDiagram...': EditDiagramDialog
       ? () => {

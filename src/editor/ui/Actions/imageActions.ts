@@ -80,7 +80,7 @@ defineActions(({ ui, graph }) => {
     ui.showImageDialog(
       `${qzResources.get('image')} (${qzResources.get('url')}):`,
       image,
-      (url, width, height, newClip, clipWidth = 0, clipHeight = 0) => {
+      (url, width = null, height = null, newClip = null, clipWidth = 0, clipHeight = 0) => {
         if (isText) {
           cellEditor.textarea?.focus();
           cellEditor.restoreSelection(selection);

@@ -2,7 +2,6 @@ import type { EditorUi } from '../EditorUi';
 
 /** Dialogs and floating windows that their own files make known to the page. */
 type LaterClass =
-  | 'ChangePageSetup'
   | 'ColorDialog'
   | 'ConnectionPointsDialog'
   | 'CropImageDialog'
@@ -13,7 +12,6 @@ type LaterClass =
   | 'OpenDialog'
   | 'OpenFile'
   | 'OutlineWindow'
-  | 'PageSetupDialog'
   | 'TagsWindow';
 
 /** A class from a later layer; undefined while it isn't loaded. Commands that need it exist only where it is. */
@@ -24,8 +22,6 @@ interface LaterOperations {
   copyXml(): any[] | null | undefined;
   copyImage(cells: any[] | null, xml?: string | null): void;
   pasteXml(xml: string, pasteAsLabel: boolean): any[] | null | undefined;
-  openFile(): void;
-  saveFile(forceDialog: boolean): void;
   showPrintDialog(): void;
 }
 

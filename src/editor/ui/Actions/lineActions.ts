@@ -3,6 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
 import { defineActions } from './defineActions';
+import { getLaterClass } from './laterParts';
 
 /** What each command sets; null removes a key. */
 const lineStyles: Record<string, Record<string, string | null>> = {
@@ -22,7 +23,30 @@ defineActions(({ ui, graph }) => {
   return Object.fromEntries(commands);
 });
 
+/** Colours of the selected cells. */
+defineActions(({ ui }) => {
+  const hasDialog = getLaterClass('ColorDialog') !== undefined;
+  const colors = ['fillColor', 'strokeColor', 'gradientColor'];
+  return Object.fromEntries(colors.map(key => [`${key}...`, hasDialog ? () => ui.menus.pickColor(key) : null]));
+});
+
 defineActions(({ ui, graph }) => ({
+  shadow: {
+    isSelected: () => String(ui.getSelectionState().style.shadow ?? '0') === '1',
+    run: () => {
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      const value = graph.toggleCellStyles('shadow', false, cells);
+      if (value !== null) fireStyleChanged(ui, ['shadow'], [value], cells);
+    },
+  },
+  setAsDefaultStyle: () => {
+    const cell = graph.getSelectionCell();
+    if (graph.isEnabled() && cell) ui.setDefaultStyle(cell);
+  },
+  clearDefaultStyle: () => {
+    if (graph.isEnabled()) ui.clearDefaultStyle();
+  },
+
   toggleRounded: () => {
     const cells = graph.getSelectionCells();
     if (!cells.length || !graph.isEnabled()) return;

@@ -1,9 +1,9 @@
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
+import { ChangePageSetup } from '../ChangePageSetup';
 import { EditorUi } from '../EditorUi/EditorUi';
 import { defineActions, type Toggle } from './defineActions';
-import { getLaterClass } from './laterParts';
 
 /** What the window shows, and how the diagram answers to the mouse. */
 defineActions(({ ui, graph }) => {
@@ -96,8 +96,7 @@ defineActions(({ ui, graph }) => {
 
 /** Options that belong to the document, so that changing them can be undone. */
 defineActions(({ ui, graph }) => {
-  const ChangePageSetup = getLaterClass('ChangePageSetup');
-  if (!ChangePageSetup) return {};
+  /** The panels also bring changes of further options. */
   const change = (setup: { foldingEnabled?: boolean; mathEnabled?: boolean; shadowVisible?: boolean }): void => {
     const pageSetup = new ChangePageSetup(ui);
     graph.model.execute(Object.assign(pageSetup, { ignoreColor: true, ignoreImage: true }, setup));

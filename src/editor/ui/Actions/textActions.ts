@@ -3,6 +3,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
 import { defineActions } from './defineActions';
+import { getLaterClass } from './laterParts';
 
 /** What is on in "fontStyle", how edited text gets it, and where it stands in the markup of labels. */
 interface FontToggle {
@@ -44,6 +45,8 @@ defineActions(({ graph }) => {
   return Object.fromEntries(Object.entries(fontToggles).map(([name, font]) => [name, toggle(font)]));
 });
 
+const hasColorDialog = (): boolean => getLaterClass('ColorDialog') !== undefined;
+
 /** Runs a command on the text that is being edited. */
 const onEditedText = (graph: Graph, command: string) => (): void => {
   if (graph.cellEditor.isContentEditing()) document.execCommand(command, false);
@@ -52,8 +55,10 @@ const onEditedText = (graph: Graph, command: string) => (): void => {
 defineActions(({ ui, graph }) => ({
   subscript: onEditedText(graph, 'subscript'),
   superscript: onEditedText(graph, 'superscript'),
-  'fontColor...': () => ui.menus.pickColor('fontColor', 'forecolor', '000000'),
-  'backgroundColor...': () => ui.menus.pickColor('labelBackgroundColor', 'backcolor', 'ffffff'),
+  'fontColor...': hasColorDialog() ? () => ui.menus.pickColor('fontColor', 'forecolor', '000000') : null,
+  'backgroundColor...': hasColorDialog()
+    ? () => ui.menus.pickColor('labelBackgroundColor', 'backcolor', 'ffffff')
+    : null,
 
   wordWrap: () => {
     graph.stopEditing(false);

@@ -46,22 +46,19 @@ defineActions(({ ui, actions }) => {
 /** One window only searches; the other one, for diagrams that can be edited, replaces too. */
 defineActions(({ ui, graph }) => {
   const FindWindow = getLaterClass('FindWindow');
-  if (!FindWindow) return {};
-  return {
-    findReplace: () => {
-      const { menus } = ui;
-      const canReplace = graph.isEnabled();
-      const field = canReplace ? 'findReplaceWindow' : 'findWindow';
-      const existing = menus[field]?.window;
-      if (existing) {
-        existing.setVisible(!existing.isVisible());
-        return;
-      }
-      const area = ui.diagramContainer.getBoundingClientRect();
-      const width = 260;
-      const height = canReplace ? 240 : 160;
-      menus[field] = new FindWindow(ui, Math.max(0, area.right - width - RIGHT_MARGIN), 110, width, height, canReplace);
-      menus[field].window.setVisible(true);
-    },
+  const toggleFindWindow = (): void => {
+    const { menus } = ui;
+    const canReplace = graph.isEnabled();
+    const field = canReplace ? 'findReplaceWindow' : 'findWindow';
+    const existing = menus[field]?.window;
+    if (existing) {
+      existing.setVisible(!existing.isVisible());
+      return;
+    }
+    const area = ui.diagramContainer.getBoundingClientRect();
+    const [width, height] = [260, canReplace ? 240 : 160];
+    menus[field] = new FindWindow(ui, Math.max(0, area.right - width - RIGHT_MARGIN), 110, width, height, canReplace);
+    menus[field].window.setVisible(true);
   };
+  return { findReplace: FindWindow ? toggleFindWindow : null };
 });

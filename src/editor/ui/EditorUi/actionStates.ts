@@ -1,7 +1,5 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
-import { qzClient } from '../../../core/util/qzClient';
-import { qzClipboard } from '../../../core/util/qzClipboard';
 import type { Graph } from '../../graph';
 import { EditorUi } from './EditorUi';
 import type { SelectionState } from './selectionState';
@@ -43,6 +41,7 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
 
   [hasCells, 'cut', 'delete', 'duplicate', 'editStyle', 'toFront', 'toBack', 'bringForward', 'sendBackward'],
   [hasCells, 'turn', 'flipH', 'flipV', 'snapToGrid', 'setAsDefaultStyle'],
+  [hasCells, 'fillColor', 'strokeColor', 'gradientColor', 'shadow'],
   [hasCells, 'solid', 'dashed', 'dotted', 'sharp', 'rounded', 'curved', 'toggleRounded'],
   [hasCells, 'bold', 'italic', 'underline', 'strikethrough', 'fontColor', 'backgroundColor'],
   [hasCells, 'formattedText', 'wordWrap', 'subscript', 'superscript'],
@@ -124,15 +123,6 @@ const actionStates = feature<EditorUi>()({
     for (const name of ['align', 'distribute', 'line']) this.menus.get(name)?.setEnabled(hasCells(situation));
     this.menus.get('insert')?.setEnabled(situation.canAdd);
     this.updatePasteActionStates();
-  },
-
-  updatePasteActionStates(): void {
-    const { graph } = this.editor;
-    const canRead = !qzClient.IS_FF && typeof navigator.clipboard?.read === 'function';
-    const isAvailable =
-      graph.cellEditor.isContentEditing() ||
-      (graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent()) && (canRead || !qzClipboard.isEmpty()));
-    for (const name of ['paste', 'pasteHere']) this.actions.get(name)?.setEnabled(isAvailable);
   },
 
   /** Typing in a label can be undone too. */

@@ -1,4 +1,5 @@
 import '../../settings';
+import '../sprites';
 import './lifecycle';
 import './windowLayout';
 import './splitBar';
@@ -15,5 +16,21 @@ import './selectionState';
 import './popupMenus';
 import './actionStates';
 import './linkDialog';
+import './contextMenu';
+import './copiedText';
+import './toolbar';
+import './defaultStyles';
+import './markers';
+import './clipboard';
+import './pastedData';
+import './pageSetup';
+import './layouts';
+import './prompts';
+import './services';
+import './floatingWindows';
+import './saving';
+import './pickerCells';
+import './shapePicker';
+import './textSelection';
 
 export { EditorUi } from './EditorUi';

@@ -23,6 +23,12 @@ const linkDialog = feature<EditorUi>()({
 });
 
 type LinkDialogs = typeof linkDialog;
+declare module '../../graph/Graph' {
+  interface Graph {
+    /** Asks for a link on behalf of the graph; there only in a window. */
+    showLinkDialog?: LinkDialogs['showLinkDialog'];
+  }
+}
 declare module './EditorUi' {
   interface EditorUi extends LinkDialogs {}
 }

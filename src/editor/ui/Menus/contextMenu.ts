@@ -123,7 +123,7 @@ const contextMenu = feature<Menus>()({
     if (index === null || index <= 0 || index >= handler.bends.length - 1) return false;
     // Faded handles stand for waypoints that are still to be made.
     const node = handler.bends[index]?.node;
-    if (!node || node.style.opacity !== '') return false;
+    if (node?.style.opacity !== '') return false;
     const action = this.editorUi.actions.get('removeWaypoint') as WaypointAction | undefined;
     if (action) Object.assign(action, { handler, index });
     return true;

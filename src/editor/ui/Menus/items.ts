@@ -69,12 +69,22 @@ const items = feature<Menus>()({
     else item.children[SHORTCUT].append(action.shortcut);
   },
 
+  /** Adds a menu inside another one. Nothing is added for a menu that has nothing to offer. */
   addSubmenu(name: string, menu: qzPopupMenu, parent?: any, label?: string | null): HTMLTableRowElement | null {
     const entry = this.get(name);
     if (!entry || !(menu.showDisabled || entry.isEnabled())) return null;
     const item = menu.addItem(label ?? qzResources.get(name), null, null, parent, null, entry.isEnabled());
+    const { itemCount } = menu;
     this.addMenu(name, menu, item);
-    return item;
+    if (menu.itemCount > itemCount) return item;
+    const previous = item.previousElementSibling;
+    item.remove();
+    menu.itemCount--;
+    if (previous?.classList.contains('qzPopupMenuSeparator')) {
+      previous.remove();
+      menu.addSeparator(parent);
+    }
+    return null;
   },
 
   /** Fills a popup menu, or the submenu of one of its items, with a registered menu. */

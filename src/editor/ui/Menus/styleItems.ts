@@ -82,7 +82,7 @@ const styleItems = feature<Menus>()({
           geometry.points = null;
           graph.model.setGeometry(edge, geometry);
         }
-        keys.forEach((key, i) => graph.setCellStyles(key, values[i], edges));
+        for (const [i, key] of keys.entries()) graph.setCellStyles(key, values[i], edges);
         fireStyleChanged(ui, keys, values, edges, graph.isSelectionEmpty());
       });
     };
