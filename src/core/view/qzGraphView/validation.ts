@@ -25,6 +25,7 @@ const validation = feature<qzGraphView>()({
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
     const state = this.validateCellState(this.validateCell(root));
     for (const repainted of this.repainted) this.updateBoundingBox(repainted);
+    this.statesRepainted(this.repainted);
     this.repainted.clear();
     this.setGraphBounds(this.getBoundingBox(state) ?? this.getEmptyBounds());
     this.validateBackground();
@@ -33,6 +34,9 @@ const validation = feature<qzGraphView>()({
     showStatus(this.doneResource);
     qzLog.leave('qzGraphView.validate', start);
   },
+
+  /** For layers in which the look of a cell depends on others. Everything is in its place by now, and measured. */
+  statesRepainted(_states: ReadonlySet<qzCellState>): void {},
 
   resetValidationState(): void {
     this.paintOrder.reset();
