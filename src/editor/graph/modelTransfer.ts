@@ -40,8 +40,8 @@ const modelTransfer = feature<Graph>()({
     });
   },
 
-  /** A model with copies of the cells, placed as they are on the canvas. */
-  encodeCells(cells: qzCell[]): Element | null {
+  /** Copies of the cells in a model of their own, placed as they are on the canvas. Links among them are kept. */
+  copyToModel(cells: qzCell[]): qzGraphModel {
     const copies: Record<string, qzCell> = {};
     const clones = this.cloneCells(cells, true, copies);
     const model = new qzGraphModel();
@@ -50,7 +50,12 @@ const modelTransfer = feature<Graph>()({
     // Changes of the copies must not become steps in the history of this diagram.
     const other: Graph = Object.create(this, { model: { value: model } });
     other.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(cells)), clones);
-    return new qzCodec().encode(model);
+    return model;
+  },
+
+  /** The same as XML. */
+  encodeCells(cells: qzCell[]): Element | null {
+    return new qzCodec().encode(this.copyToModel(cells));
   },
 });
 

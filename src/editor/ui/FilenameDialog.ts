@@ -1,9 +1,12 @@
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
+import { createFileTypes } from './fileTypes';
 
 /** Asks for one line of text, such as a file name or a number. */
 export class FilenameDialog {
+  static createFileTypes = createFileTypes;
+
   container = document.createElement('form');
   private readonly input = document.createElement('input');
 

@@ -1,5 +1,6 @@
 import clear from '@tabler/icons/outline/backspace.svg?raw';
 import checkmark from '@tabler/icons/outline/check.svg?raw';
+import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
 import dropper from '@tabler/icons/outline/color-picker.svg?raw';
 import help from '@tabler/icons/outline/help-circle.svg?raw';
 import extension from '@tabler/icons/outline/puzzle.svg?raw';
@@ -36,3 +37,6 @@ export const pictures = {
   send: iconUri(send),
   sparkles: iconUri(sparkles),
 };
+
+/** A mask, so that it takes the colour of the drop-down that it marks. */
+export const dropDownImage = iconUri(chevronDown, 12, '#000');

@@ -109,7 +109,8 @@ export const keyBindings: KeyBinding[] = Object.entries(keys)
   .filter(([action]) => !clipboardActions.has(action))
   .flatMap(([action, texts]) => [texts].flat().map(text => parse(text, action)));
 
-const ctrlKey = qzClient.IS_MAC ? 'Cmd' : 'Ctrl';
+/** What the key for commands is called. */
+export const ctrlKey = qzClient.IS_MAC ? 'Cmd' : 'Ctrl';
 
 const combinations: Record<string, string> = Object.fromEntries([
   ...Object.entries(altShiftActions).map(([code, action]) => [action, `Alt+Shift+${String.fromCharCode(+code)}`]),

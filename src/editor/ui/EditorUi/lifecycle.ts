@@ -19,6 +19,7 @@ const lifecycle = feature<EditorUi>()({
   init(): void {
     const { graph } = this.editor;
     if (graph.standalone) return;
+    this.hoverIcons = this.createHoverIcons();
     if (urlParams['shape-picker'] !== '0') this.installShapePicker();
     graph.container?.addEventListener('scroll', () => {
       graph.tooltipHandler.hide();
@@ -32,6 +33,9 @@ const lifecycle = feature<EditorUi>()({
     graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
     this.watchSelectionState();
+    this.followStyleChanges();
+    this.followLabelEditor();
+    this.guardTextSelection();
     this.addUndoListener();
     this.addBeforeUnloadListener();
 

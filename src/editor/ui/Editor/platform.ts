@@ -1,0 +1,34 @@
+import { pictures } from '../pictures';
+import { ctrlKey } from '../shortcuts';
+import { Editor } from './Editor';
+
+const platform = {
+  /** What the key for commands is called on this platform. */
+  ctrlKey,
+  /** Copied cells also go to the clipboard of the system, and are read from there. */
+  enableNativeCipboard: true,
+
+  checkmarkImage: pictures.checkmark,
+  colorDropperImage: pictures.colorDropper,
+  extensionImage: pictures.extension,
+  helpImage: pictures.help,
+  magnifyImage: pictures.magnify,
+  sendImage: pictures.send,
+  sparklesImage: pictures.sparkles,
+};
+
+type Platform = typeof platform;
+declare module './Editor' {
+  namespace Editor {
+    let ctrlKey: Platform['ctrlKey'];
+    let enableNativeCipboard: Platform['enableNativeCipboard'];
+    let checkmarkImage: Platform['checkmarkImage'];
+    let colorDropperImage: Platform['colorDropperImage'];
+    let extensionImage: Platform['extensionImage'];
+    let helpImage: Platform['helpImage'];
+    let magnifyImage: Platform['magnifyImage'];
+    let sendImage: Platform['sendImage'];
+    let sparklesImage: Platform['sparklesImage'];
+  }
+}
+Object.assign(Editor, platform);

@@ -1,0 +1,86 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzClient } from '../../../core/util/qzClient';
+import { qzClipboard } from '../../../core/util/qzClipboard';
+import type { qzGraph } from '../../../core/view/qzGraph';
+import type { Graph } from '../../graph';
+import { EditorUi } from './EditorUi';
+
+/** The operations of the library, which know nothing of texts that are being edited. */
+const cells = { cut: qzClipboard.cut, paste: qzClipboard.paste };
+
+/** Runs a command of the text editor when one is at work. */
+const runOnText = (graph: qzGraph, command: string): boolean => {
+  if (!(graph as Graph).cellEditor.isContentEditing()) return false;
+  document.execCommand(command);
+  return true;
+};
+
+const clipboard = feature<EditorUi>()({
+  initClipboard(): void {
+    const update = (): void => this.updatePasteActionStates();
+    qzClipboard.cut = (graph, selection) => {
+      const result = runOnText(graph, 'cut')
+        ? []
+        : cells.cut(graph, graph.getDeletableCells(selection ?? graph.getSelectionCells()));
+      update();
+      return result;
+    };
+    qzClipboard.copy = (graph, selection) => {
+      if (runOnText(graph, 'copy')) return [];
+      const result = this.copyCellsToClipboard(graph as Graph, selection);
+      update();
+      return result;
+    };
+    qzClipboard.paste = graph => {
+      const result = runOnText(graph, 'paste') ? null : cells.paste(graph);
+      update();
+      return result;
+    };
+    const { cellEditor, container } = this.editor.graph;
+    for (const name of ['startEditing', 'stopEditing'] as const) {
+      wrap(cellEditor, name, previous => (...args: any[]) => {
+        (previous as (...args: any[]) => void).apply(cellEditor, args);
+        update();
+      });
+    }
+    for (const name of ['cut', 'copy', 'paste'] as const) {
+      container?.addEventListener(name, event => this.runClipboardAction(name, event));
+    }
+    update();
+  },
+
+  /** The keys for the clipboard reach the canvas as events of the page. Texts that are edited handle them. */
+  runClipboardAction(name: string, event: ClipboardEvent): void {
+    const isText = (event.target as Element).closest?.('input, textarea, [contenteditable="true"]');
+    if (isText || event.defaultPrevented || this.editor.graph.isEditing()) return;
+    event.preventDefault();
+    const action = this.actions.get(name);
+    if (action?.isEnabled()) action.funct();
+  },
+
+  /** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */
+  copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell[] {
+    const copied = graph.getExportableCells(graph.model.getTopmostCells(selection ?? graph.getSelectionCells()));
+    const model = graph.copyToModel(copied);
+    qzClipboard.insertCount = 1;
+    qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
+    return copied;
+  },
+
+  /** There is something to paste, as far as that can be known without asking the system. */
+  updatePasteActionStates(): void {
+    const { graph } = this.editor;
+    const isReadable = !qzClient.IS_FF && typeof navigator.clipboard?.read === 'function';
+    const canPaste =
+      graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent()) && (isReadable || !qzClipboard.isEmpty());
+    const isEnabled = graph.cellEditor.isContentEditing() || canPaste;
+    for (const name of ['paste', 'pasteHere']) this.actions.get(name)?.setEnabled(isEnabled);
+  },
+});
+
+type Clipboard = typeof clipboard;
+declare module './EditorUi' {
+  interface EditorUi extends Clipboard {}
+}
+extend(EditorUi, clipboard);

@@ -1,0 +1,109 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { StyleMap } from '../../../core/types';
+import type { qzEventObject } from '../../../core/util/qzEventObject';
+import { fireStyleChanged } from '../styleChanges';
+import { EditorUi } from './EditorUi';
+
+const edgeShapeSprites = new Map([
+  ['link', 'linkedge'],
+  ['flexArrow', 'arrow'],
+  ['arrow', 'simplearrow'],
+]);
+
+/** The icon of the route that edges with this style take. */
+function getEdgeStyleSprite({ edgeStyle, curved, elbow }: StyleMap): string {
+  const direction = elbow === 'vertical' ? 'vertical' : 'horizontal';
+  switch (edgeStyle ?? 'none') {
+    case 'none':
+    case 'straight':
+      return 'straight';
+    case 'entityRelationEdgeStyle':
+      return 'entity';
+    case 'elbowEdgeStyle':
+      return `${direction}elbow`;
+    case 'isometricEdgeStyle':
+      return `${direction}isometric`;
+    case 'orthogonalEdgeStyle':
+      return String(curved) === '1' ? 'curved' : 'orthogonal';
+    default:
+      return 'orthogonal';
+  }
+}
+
+/** New cells look as the user has last made others look, or as the one that was made the model for them. */
+const defaultStyles = feature<EditorUi>()({
+  /** Keeps the styles of new cells, and what the toolbar tells about them, in step with the user's changes. */
+  followStyleChanges(): void {
+    this.addListener('styleChanged', (_sender: unknown, event: qzEventObject) => {
+      if (this.updateDefaultStyle || event.getProperty('force')) {
+        const { graph } = this.editor;
+        graph.copyCellStyles(
+          event.getProperty('cells'),
+          event.getProperty('keys') ?? [],
+          event.getProperty('values') ?? [],
+          graph.currentVertexStyle,
+          graph.currentEdgeStyle,
+          this.vertexStyleIgnored,
+          this.edgeStyleIgnored,
+        );
+      }
+      this.updateToolbarStyles();
+    });
+    this.updateToolbarStyles();
+  },
+
+  updateToolbarStyles(): void {
+    const { toolbar, menus } = this;
+    if (!toolbar) return;
+    const { currentVertexStyle, currentEdgeStyle } = this.editor.graph;
+    toolbar.setFontName(currentVertexStyle.fontFamily ?? menus.defaultFont);
+    toolbar.setFontSize(currentVertexStyle.fontSize ?? menus.defaultFontSize);
+    const setSprite = (menu: HTMLElement | null, sprite: string): void => {
+      if (menu?.firstElementChild) menu.firstElementChild.className = `geSprite geSprite-${sprite}`;
+    };
+    setSprite(toolbar.edgeStyleMenu, getEdgeStyleSprite(currentEdgeStyle));
+    setSprite(toolbar.edgeShapeMenu, edgeShapeSprites.get(currentEdgeStyle.shape) ?? 'connection');
+  },
+
+  /** Lets new cells of the same kind look like this one until another one is chosen. */
+  setDefaultStyle(cell: qzCell): void {
+    const { graph } = this.editor;
+    try {
+      const isEdge = graph.model.isEdge(cell);
+      const setFixed = (value: boolean): void => {
+        if (isEdge) this.edgeStyleIgnored = graph.pasteEdgeStyle = value;
+        else this.vertexStyleIgnored = value;
+      };
+      setFixed(false);
+      const style = graph.getCellStyle(cell, false);
+      if (isEdge) graph.currentEdgeStyle = {};
+      else graph.currentVertexStyle = {};
+      fireStyleChanged(this, Object.keys(style), Object.values(style), [cell], true);
+      setFixed(true);
+    } catch (error) {
+      this.handleError(error);
+    }
+  },
+
+  clearDefaultStyle(): void {
+    const { graph } = this.editor;
+    graph.currentEdgeStyle = { ...graph.defaultEdgeStyle };
+    graph.currentVertexStyle = { ...graph.defaultVertexStyle };
+    graph.pasteEdgeStyle = this.edgeStyleIgnored = this.vertexStyleIgnored = false;
+    fireStyleChanged(this, [], [], []);
+  },
+});
+
+type DefaultStyles = typeof defaultStyles;
+declare module './EditorUi' {
+  interface EditorUi extends DefaultStyles {
+    /** Without it, only changes that ask for it reach the styles of new cells. */
+    updateDefaultStyle: boolean;
+    /** New vertices, or edges, keep the style that the user has chosen for them. */
+    vertexStyleIgnored: boolean;
+    edgeStyleIgnored: boolean;
+  }
+}
+extend(EditorUi, defaultStyles);
+Object.assign(EditorUi.prototype, { updateDefaultStyle: true, vertexStyleIgnored: false, edgeStyleIgnored: false });

@@ -1,0 +1,48 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import type { qzWindow } from '../../../core/util/qzWindow';
+import { EditorUi } from './EditorUi';
+
+interface WindowOwner {
+  window: qzWindow;
+  destroy?: () => void;
+}
+
+/** The largest position at which something of this size still ends inside. */
+const clamp = (position: number, size: number, space: number): number => Math.max(0, Math.min(position, space - size));
+
+const floatingWindows = feature<EditorUi>()({
+  /** Keeps a floating window inside the browser's, also when that shrinks, and gives its owner a `destroy`. */
+  installResizeHandler(dialog: WindowOwner, resizable?: boolean, destroy?: (() => void) | null): void {
+    const wnd = dialog.window;
+    if (resizable) {
+      wrap(wnd, 'setSize', previous => (width, height) => {
+        if (wnd.minimized) {
+          previous.call(wnd, width, height);
+          return;
+        }
+        const space = [window.innerWidth - wnd.getX(), window.innerHeight - wnd.getY()];
+        previous.call(wnd, Math.min(width, space[0]), Math.min(height, space[1]));
+      });
+    }
+    wrap(wnd, 'setLocation', previous => (x, y) => {
+      const { offsetWidth: width, offsetHeight: height } = wnd.div;
+      const left = clamp(x, width, window.innerWidth);
+      const top = clamp(y, height, window.innerHeight);
+      if (left !== wnd.getX() || top !== wnd.getY()) previous.call(wnd, left, top);
+      if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
+    });
+    const fit = (): void => wnd.setLocation(wnd.getX(), wnd.getY());
+    window.addEventListener('resize', fit);
+    dialog.destroy = () => {
+      window.removeEventListener('resize', fit);
+      wnd.destroy();
+      destroy?.();
+    };
+  },
+});
+
+type FloatingWindows = typeof floatingWindows;
+declare module './EditorUi' {
+  interface EditorUi extends FloatingWindows {}
+}
+extend(EditorUi, floatingWindows);

@@ -1,0 +1,69 @@
+import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { qzXmlRequest } from '../../../core/util/qzXmlRequest';
+import { Editor } from '../Editor';
+import { FilenameDialog } from '../FilenameDialog';
+import { EditorUi } from './EditorUi';
+
+/** Saves a single diagram. The application, which knows files and storages, replaces this. */
+const saving = feature<EditorUi>()({
+  saveFile(forceDialog?: boolean): void {
+    const { editor } = this;
+    if (!forceDialog && editor.filename !== null) {
+      this.save(editor.getOrCreateFilename());
+      return;
+    }
+    const isValid = (name: string): boolean => {
+      if (!name) this.alert(qzResources.get('invalidName'));
+      return name !== '';
+    };
+    const save = (name: string): void => this.save(name);
+    const dialog = new FilenameDialog(this, editor.getOrCreateFilename(), qzResources.get('save'), save, null, isValid);
+    this.showDialog(dialog.container, 340, null, true, true);
+    dialog.init();
+  },
+
+  save(name: string | null): void {
+    const { editor } = this;
+    if (name === null) return;
+    if (editor.graph.isEditing()) editor.graph.stopEditing(false);
+    const finish = (): void => {
+      editor.setModified(false);
+      editor.setFilename(name);
+      this.updateDocumentTitle();
+    };
+    this.trySaving(() => {
+      const xml = qzUtils.getXml(editor.getGraphXml());
+      if (Editor.useLocalStorage) {
+        const write = (): void =>
+          this.trySaving(() => {
+            localStorage.setItem(name, xml);
+            editor.setStatus(`${qzUtils.htmlEntities(qzResources.get('saved'))} ${new Date().toLocaleString()}`);
+            finish();
+          });
+        if (localStorage.getItem(name) === null) write();
+        else this.confirm(qzResources.get('replaceIt', [name]), write);
+      } else if (xml.length < MAX_REQUEST_SIZE) {
+        const fields = `filename=${encodeURIComponent(name)}&xml=${encodeURIComponent(xml)}`;
+        new qzXmlRequest(SAVE_URL, fields).simulate(document, '_blank');
+        finish();
+      } else {
+        this.alert(qzResources.get('drawingTooLarge'));
+        qzUtils.popup(xml);
+      }
+    });
+  },
+
+  trySaving(fn: () => void): void {
+    this.tryAndHandle(fn, () => {
+      this.editor.setStatus(qzUtils.htmlEntities(qzResources.get('errorSavingFile')));
+    });
+  },
+});
+
+type Saving = typeof saving;
+declare module './EditorUi' {
+  interface EditorUi extends Saving {}
+}
+extend(EditorUi, saving);

@@ -1,0 +1,259 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { HoverIcons } from '../../graph/HoverIcons';
+import { createThumbnails } from '../cellThumbnails';
+import { EditorUi } from './EditorUi';
+
+/** Gets a copy of the chosen cell, and puts it where it belongs itself. */
+type PickerCallback = (cell: qzCell, event: Event) => void;
+type GetInsertLocation = (cells: qzCell[]) => qzPoint;
+
+const gap = 6;
+const columnWidth = 40;
+const thumbnailSize = 26;
+/** Milliseconds for which the pointer rests on an arrow before the shapes appear, and in which it may come back. */
+const openDelay = 450;
+const closeDelay = 350;
+
+const steps: Record<string, { x: number; y: number }> = {
+  north: { x: 0, y: -1 },
+  south: { x: 0, y: 1 },
+  west: { x: -1, y: 0 },
+  east: { x: 1, y: 0 },
+};
+
+/** A panel of shapes to begin with, or to go on with beside a cell. */
+const shapePicker = feature<EditorUi>()({
+  createHoverIcons(): HoverIcons {
+    return new HoverIcons(this.editor.graph);
+  },
+
+  /** Offers other shapes to whoever rests on one of the arrows around a vertex. A click there adds the same again. */
+  installShapePicker(): void {
+    const { graph } = this.editor;
+    const { hoverIcons } = this;
+    let timer: number | undefined;
+    const schedule = (task: () => void, delay: number): void => {
+      window.clearTimeout(timer);
+      timer = window.setTimeout(task, delay);
+    };
+    const closeSoon = (): void => {
+      if (this.shapePicker) schedule(() => this.hideShapePicker(), closeDelay);
+      else window.clearTimeout(timer);
+    };
+    hoverIcons.addListener('focus', (_sender: unknown, event: qzEventObject) => {
+      const source = hoverIcons.currentState?.cell;
+      const arrow: HTMLElement = event.getProperty('arrow');
+      if (!source) return;
+      const open = (): void => {
+        if (!arrow.isConnected || graph.isMouseDown || !graph.isEnabled()) return;
+        const direction = event.getProperty('direction');
+        const picker = this.showShapePicker(arrow.offsetLeft, arrow.offsetTop, source, null, direction, true);
+        if (!picker) return;
+        const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = arrow;
+        const rect = new qzRectangle(offsetLeft, offsetTop, offsetWidth, offsetHeight);
+        this.centerShapePicker(picker, rect, offsetLeft, offsetTop, direction);
+        this.keepPickerVisible(picker);
+        picker.addEventListener('pointerenter', () => window.clearTimeout(timer));
+        picker.addEventListener('pointerleave', closeSoon);
+      };
+      schedule(open, openDelay);
+    });
+    hoverIcons.addListener('blur', closeSoon);
+
+    const close = (): void => {
+      window.clearTimeout(timer);
+      this.hideShapePicker();
+    };
+    graph.addMouseListener({ mouseDown: close, mouseMove: () => {}, mouseUp: () => {} });
+    graph.addListener(qzEvent.ESCAPE, close);
+    graph.addListener(qzEvent.START_EDITING, close);
+    graph.view.addListener(qzEvent.SCALE, close);
+    graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, close);
+  },
+
+  isShapePickerVisible(): boolean {
+    return this.shapePicker !== null;
+  },
+
+  hideShapePicker(): void {
+    this.shapePicker?.remove();
+    this.shapePicker = null;
+    this.shapePickerCallback = null;
+  },
+
+  /**
+   * Opens the picker at a point of the canvas, by the scrolled content of its container. With a `source` and a
+   * `direction`, the chosen shape is connected to that cell.
+   */
+  showShapePicker(
+    x: number,
+    y: number,
+    source?: qzCell | null,
+    callback?: PickerCallback | null,
+    direction?: string | null,
+    hovering = false,
+    getInsertLocationFn?: GetInsertLocation | null,
+    showEdges = false,
+    startEditing = false,
+  ): HTMLElement | null {
+    const { graph } = this.editor;
+    if (graph.freehand?.isDrawing()) return null;
+    const withEdges = showEdges || !source;
+    const picker = this.createShapePicker(
+      x,
+      y,
+      source ?? null,
+      callback ?? null,
+      direction ?? null,
+      () => this.hideShapePicker(),
+      this.getCellsForShapePicker(source, hovering, withEdges),
+      hovering,
+      getInsertLocationFn,
+      withEdges,
+      startEditing,
+    );
+    if (!picker) return null;
+    if (!hovering) this.hoverIcons?.reset();
+    graph.popupMenuHandler.hideMenu();
+    graph.tooltipHandler.hideTooltip();
+    this.hideCurrentMenu();
+    this.hideShapePicker();
+    this.shapePickerCallback = callback ?? null;
+    this.shapePicker = picker;
+    return picker;
+  },
+
+  createShapePicker(
+    x: number,
+    y: number,
+    source: qzCell | null,
+    callback: PickerCallback | null,
+    direction: string | null,
+    hide: () => void,
+    cells: qzCell[],
+    _hovering?: boolean,
+    getInsertLocationFn?: GetInsertLocation | null,
+    _showEdges?: boolean,
+    startEditing?: boolean,
+  ): HTMLElement | null {
+    const { graph } = this.editor;
+    if (!graph.container || !cells.length) return null;
+    const picker = this.createDiv('geShapePicker');
+    picker.style.left = `${x}px`;
+    picker.style.top = `${y}px`;
+    createThumbnails(this, cells, thumbnailSize).forEach((thumbnail, i) => {
+      const item = document.createElement('button');
+      item.type = 'button';
+      item.className = 'geItem';
+      item.append(thumbnail);
+      item.addEventListener('click', event => {
+        hide();
+        const copy = graph.cloneCell(cells[i]);
+        if (callback) callback(copy, event);
+        else this.insertPickedCell(copy, { source, direction, getInsertLocationFn, startEditing }, event);
+      });
+      picker.append(item);
+    });
+    // What happens here is no gesture on the diagram below
+    for (const name of ['pointerdown', 'mousedown', 'pointermove', 'mousemove', 'pointerup', 'mouseup', 'dblclick']) {
+      picker.addEventListener(name, event => event.stopPropagation());
+    }
+    picker.addEventListener('mousedown', event => event.preventDefault());
+    graph.container.append(picker);
+    return picker;
+  },
+
+  insertPickedCell(
+    cell: qzCell,
+    place: {
+      source: qzCell | null;
+      direction: string | null;
+      getInsertLocationFn?: GetInsertLocation | null;
+      startEditing?: boolean;
+    },
+    event: Event,
+  ): void {
+    const { graph } = this.editor;
+    const { source, direction, getInsertLocationFn, startEditing } = place;
+    const isNeighbour = source && direction && graph.model.isVertex(cell);
+    if (!graph.isEnabled() || graph.isCellLocked(graph.getDefaultParent())) return;
+    transaction(graph.model, () => {
+      if (isNeighbour) {
+        this.insertNeighbour(source, direction, cell, event);
+      } else {
+        const bounds = graph.getBoundingBoxFromGeometry([cell], true);
+        const point = getInsertLocationFn?.([cell]) ?? graph.getCenterInsertPoint(bounds);
+        cell.getGeometry()?.translate(point.x - (bounds?.x ?? 0), point.y - (bounds?.y ?? 0));
+        graph.addCell(cell);
+        graph.pasteCellStyles([cell]);
+      }
+      graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [cell]));
+    });
+    graph.setSelectionCell(cell);
+    graph.scrollCellToVisible(cell);
+    if (startEditing) graph.startEditing(event);
+  },
+
+  /** Puts a vertex beside another one and connects them. */
+  insertNeighbour(source: qzCell, direction: string, cell: qzCell, event: Event): void {
+    const { graph } = this.editor;
+    const shape = graph.getFreeShape(source);
+    const step = steps[direction];
+    const length = graph.defaultEdgeLength;
+    const place = graph.getNeighbourPlace(shape, step, length);
+    const { width, height } = cell.getGeometry()!;
+    // The place is that of a shape of the same size: keep the distance, and the middle on the other axis
+    place.x += step.x < 0 ? place.width - width : step.x > 0 ? 0 : (place.width - width) / 2;
+    place.y += step.y < 0 ? place.height - height : step.y > 0 ? 0 : (place.height - height) / 2;
+    place.width = width;
+    place.height = height;
+    const { x, y } = graph.findFreePlace(shape, place, step);
+    Object.assign(cell.getGeometry()!, { x, y });
+    graph.addCells([cell], graph.model.getParent(shape), null, null, null, true);
+    graph.pasteCellStyles([cell]);
+    graph.connectVertex(source, direction, length, event, false, false, cell);
+  },
+
+  /** Puts the picker beside a rectangle whose corner is at (x, y). */
+  centerShapePicker(div: HTMLElement, rect: qzRectangle, x: number, y: number, dir?: string | null): void {
+    if (dir === 'east' || dir === 'west') div.style.width = `${columnWidth}px`;
+    const { offsetWidth: width, offsetHeight: height } = div;
+    let left = x;
+    let top = y;
+    if (dir === 'north' || dir === 'south') {
+      left = x - (width / 2 - 10);
+      top = dir === 'north' ? y - (height + gap) : y + rect.height + gap;
+    } else if (dir === 'east' || dir === 'west') {
+      left = dir === 'west' ? x - (width + gap) : x + rect.width + gap;
+      top = y - (height / 2 - 10);
+    }
+    div.style.left = `${left}px`;
+    div.style.top = `${top}px`;
+  },
+
+  /** Moves the picker into the visible part of the canvas. */
+  keepPickerVisible(div: HTMLElement): void {
+    const container = this.editor.graph.container!;
+    const limit = (position: number, size: number, start: number, space: number): number =>
+      Math.max(start + gap, Math.min(position, start + space - size - gap));
+    const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = div;
+    div.style.left = `${limit(offsetLeft, offsetWidth, container.scrollLeft, container.clientWidth)}px`;
+    div.style.top = `${limit(offsetTop, offsetHeight, container.scrollTop, container.clientHeight)}px`;
+  },
+});
+
+type ShapePicker = typeof shapePicker;
+declare module './EditorUi' {
+  interface EditorUi extends ShapePicker {
+    shapePicker: HTMLElement | null;
+    shapePickerCallback: PickerCallback | null;
+  }
+}
+extend(EditorUi, shapePicker);
+Object.assign(EditorUi.prototype, { shapePicker: null, shapePickerCallback: null });

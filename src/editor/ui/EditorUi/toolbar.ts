@@ -1,0 +1,84 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Toolbar, type ToolbarItem } from '../Toolbar';
+import { EditorUi } from './EditorUi';
+
+/** Items that the toolbar doesn't show at the moment. */
+interface HiddenItems {
+  elements: Element[];
+  fontMenu: ToolbarItem | null;
+  sizeMenu: ToolbarItem | null;
+}
+
+const caretEvents = ['input', 'touchend', 'mouseup', 'keyup'];
+
+const toolbar = feature<EditorUi>()({
+  createToolbar(container: HTMLElement): Toolbar {
+    return new Toolbar(this, container);
+  },
+
+  /** Shows the commands for the text of a label while one is edited, and those of the diagram otherwise. */
+  updateToolbarItems(): void {
+    const { toolbar } = this;
+    const isText = this.editor.graph.cellEditor.isContentEditing();
+    if (!toolbar || isText === this.hasTextToolbar) return;
+    const elements = [...toolbar.container.children].filter(element => !toolbar.staticElements.includes(element));
+    const { fontMenu, sizeMenu } = toolbar;
+    for (const element of elements) element.remove();
+    if (this.hiddenToolbarItems) {
+      toolbar.container.append(...this.hiddenToolbarItems.elements);
+      toolbar.fontMenu = this.hiddenToolbarItems.fontMenu;
+      toolbar.sizeMenu = this.hiddenToolbarItems.sizeMenu;
+    } else {
+      toolbar.createTextToolbar();
+    }
+    this.hasTextToolbar = isText;
+    this.hiddenToolbarItems = { elements, fontMenu, sizeMenu };
+  },
+
+  /** Lets the toolbar follow the editing of labels. */
+  followLabelEditor(): void {
+    const { cellEditor } = this.editor.graph;
+    wrap(cellEditor, 'startEditing', previous => (...args) => {
+      previous.apply(cellEditor, args);
+      this.updateToolbarItems();
+      if (cellEditor.isContentEditing()) this.followCaret(cellEditor.textarea!);
+    });
+    wrap(cellEditor, 'stopEditing', previous => (...args) => {
+      previous.apply(cellEditor, args);
+      this.updateToolbarItems();
+    });
+  },
+
+  /** Keeps the font boxes in step with the text at the caret. */
+  followCaret(textarea: HTMLElement): void {
+    const { graph } = this.editor;
+    let isPending = false;
+    const update = (): void => {
+      if (isPending) return;
+      isPending = true;
+      setTimeout(() => {
+        isPending = false;
+        const element = graph.isEditing() ? graph.getSelectedEditingElement() : null;
+        if (!element || !this.toolbar) return;
+        const css = getComputedStyle(element);
+        this.toolbar.setFontName(qzUtils.getCssFontFamily(css.fontFamily));
+        this.toolbar.setFontSize(Number.parseInt(css.fontSize, 10));
+      });
+    };
+    for (const name of caretEvents) textarea.addEventListener(name, update);
+    update();
+  },
+});
+
+type ToolbarFeature = typeof toolbar;
+declare module './EditorUi' {
+  interface EditorUi extends ToolbarFeature {
+    /** Items of the toolbar keep closer together. */
+    compactUi: boolean;
+    hasTextToolbar: boolean;
+    hiddenToolbarItems: HiddenItems | null;
+  }
+}
+extend(EditorUi, toolbar);
+Object.assign(EditorUi.prototype, { compactUi: true, hasTextToolbar: false, hiddenToolbarItems: null });

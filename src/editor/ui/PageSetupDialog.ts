@@ -1,0 +1,99 @@
+import type { qzImage } from '../../core/util/qzImage';
+import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+import { ChangePageSetup } from './ChangePageSetup';
+import { createDialogButtons } from './dialogParts';
+import type { EditorUi } from './EditorUi';
+import { PageFormatPanel } from './PageFormatPanel';
+import { getPageFormats, type PageFormat } from './pageFormats';
+
+/** Sets the paper size and what lies behind the diagram, in one step of the history. */
+export class PageSetupDialog {
+  static getFormats(): PageFormat[] {
+    return getPageFormats();
+  }
+
+  static addPageFormatPanel(
+    div: HTMLElement,
+    namePostfix: string,
+    pageFormat: qzRectangle,
+    pageFormatListener?: ((pageFormat: qzRectangle) => void) | null,
+  ): PageFormatPanel {
+    return new PageFormatPanel(div, namePostfix, pageFormat, pageFormatListener);
+  }
+
+  readonly container = document.createElement('div');
+  private pageFormat: qzRectangle;
+  private color: string | null;
+  private image: qzImage | null;
+
+  constructor(private readonly editorUi: EditorUi) {
+    const { graph } = editorUi.editor;
+    this.pageFormat = graph.pageFormat;
+    this.color = graph.background;
+    this.image = graph.backgroundImage;
+    this.container.className = 'gePageSetupDialog';
+
+    PageSetupDialog.addPageFormatPanel(this.addRow('paperSize'), 'pagesetupdialog', this.pageFormat, format => {
+      this.pageFormat = format;
+    });
+    this.addColor(this.addRow('backgroundColor'));
+    this.addImage(this.addRow('backgroundImage'));
+    this.container.append(createDialogButtons(editorUi, qzResources.get('apply'), () => this.apply()));
+  }
+
+  private addRow(key: string): HTMLElement {
+    const row = document.createElement('div');
+    row.className = 'geDialogRow';
+    const label = document.createElement('span');
+    label.textContent = qzResources.get(key);
+    const content = document.createElement('div');
+    row.append(label, content);
+    this.container.append(row);
+    return content;
+  }
+
+  private addColor(row: HTMLElement): void {
+    const button = document.createElement('button');
+    button.className = 'geColorBtn';
+    const show = (): void => {
+      button.style.setProperty('--color', this.color ?? 'transparent');
+      button.classList.toggle('geNoColor', !this.color);
+      button.title = this.color ?? qzResources.get('none');
+    };
+    button.addEventListener('click', () =>
+      this.editorUi.pickColor(this.color ?? 'none', color => {
+        this.color = color === 'none' ? null : color;
+        show();
+      }),
+    );
+    show();
+    row.append(button);
+  }
+
+  private addImage(row: HTMLElement): void {
+    const button = document.createElement('button');
+    button.className = 'geBtn';
+    const show = (): void => {
+      button.textContent = qzResources.get(this.image ? 'change' : 'choose');
+    };
+    button.addEventListener('click', () =>
+      this.editorUi.showBackgroundImageDialog((image, failed) => {
+        if (!failed) this.image = image;
+        show();
+      }, this.image),
+    );
+    show();
+    row.append(button);
+  }
+
+  private apply(): void {
+    const { graph } = this.editorUi.editor;
+    const change = new ChangePageSetup(this.editorUi, this.color, this.image, this.pageFormat);
+    change.ignoreColor = this.color === graph.background;
+    change.ignoreImage = this.image === graph.backgroundImage;
+    const { width, height } = graph.pageFormat;
+    const isSamePaper = width === this.pageFormat.width && height === this.pageFormat.height;
+    if (!change.ignoreColor || !change.ignoreImage || !isSamePaper) graph.model.execute(change);
+  }
+}

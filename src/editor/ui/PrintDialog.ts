@@ -1,0 +1,147 @@
+import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+import { createDialogButton } from './dialogParts';
+import type { EditorUi } from './EditorUi';
+import { PageFormatPanel } from './PageFormatPanel';
+import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
+
+/** Receives the options instead of printing, such as for a PDF file. `preview` tells which button was pressed. */
+export type PrintCallback = (preview: boolean, options: PrintOptions) => void;
+
+/** Prints the diagram, or asks for the options of an export into pages. */
+export class PrintDialog {
+  static createPrintPreview = createPrintPreview;
+  static printPreview = printPreview;
+
+  readonly container = document.createElement('div');
+  private pageFormat: qzRectangle;
+  private readonly allPages: HTMLInputElement;
+  private readonly pagesFrom: HTMLInputElement;
+  private readonly pagesTo: HTMLInputElement;
+  private readonly selection: HTMLInputElement;
+  private readonly fit: HTMLInputElement;
+  private readonly scale: HTMLInputElement;
+  private readonly sheetsAcross: HTMLInputElement;
+  private readonly sheetsDown: HTMLInputElement;
+  private readonly border: HTMLInputElement;
+  private readonly grid: HTMLInputElement;
+  private readonly crop: HTMLInputElement | null = null;
+  private readonly transparent: HTMLInputElement | null = null;
+  private readonly includeCopy: HTMLInputElement | null = null;
+
+  constructor(
+    private readonly editorUi: EditorUi,
+    title?: string | null,
+    private readonly fn?: PrintCallback | null,
+  ) {
+    const { graph } = editorUi.editor;
+    this.pageFormat = graph.pageFormat;
+    this.container.className = 'gePrintDialog';
+    const heading = document.createElement('h2');
+    heading.className = 'geDialogTitle';
+    heading.textContent = title ?? qzResources.get('print');
+    this.container.append(heading);
+
+    const pageCount = editorUi.pages?.length ?? 1;
+    const current = String((editorUi.getSelectedPageIndex?.() ?? 0) + 1);
+    const pages = this.addRow('pages');
+    this.allPages = editorUi.addCheckbox(pages, qzResources.get('allPages'), pageCount === 1);
+    this.pagesFrom = this.addNumber(pages, 'from', current, 1, pageCount);
+    this.pagesTo = this.addNumber(pages, 'to', current, 1, pageCount);
+    pages.parentElement!.hidden = pageCount === 1;
+
+    new PageFormatPanel(this.addRow('paperSize'), 'printdialog', this.pageFormat, format => {
+      this.pageFormat = format;
+    });
+
+    const size = this.addRow('size');
+    this.fit = editorUi.addCheckbox(size, qzResources.get('fitToSheets'));
+    this.sheetsAcross = this.addNumber(size, 'sheetsAcross', '1', 1, 99);
+    this.sheetsDown = this.addNumber(size, 'sheetsDown', '1', 1, 99);
+    this.scale = this.addNumber(size, 'scalePercent', '100', 1, 1000);
+    this.border = this.addNumber(this.addRow('border'), 'border', '0', 0, 500);
+
+    const options = this.addRow('options');
+    this.selection = editorUi.addCheckbox(options, qzResources.get('selectionOnly'), false, graph.isSelectionEmpty());
+    this.grid = editorUi.addCheckbox(options, qzResources.get('grid'));
+    if (fn) {
+      this.crop = editorUi.addCheckbox(options, qzResources.get('crop'));
+      this.transparent = editorUi.addCheckbox(options, qzResources.get('transparentBackground'));
+      this.includeCopy = editorUi.addCheckbox(options, qzResources.get('includeCopyOfMyDiagram'));
+    }
+
+    this.container.addEventListener('change', () => this.updateControls());
+    this.updateControls();
+    this.container.append(this.createButtons());
+  }
+
+  /** Hides what the other choices leave without a meaning. */
+  private updateControls(): void {
+    const setVisible = (input: HTMLElement, value: boolean): void => {
+      input.parentElement!.hidden = !value;
+    };
+    for (const input of [this.pagesFrom, this.pagesTo]) setVisible(input, !this.allPages.checked);
+    for (const input of [this.sheetsAcross, this.sheetsDown]) setVisible(input, this.fit.checked);
+    setVisible(this.scale, !this.fit.checked);
+  }
+
+  private createButtons(): HTMLElement {
+    const row = document.createElement('div');
+    row.className = 'geDialogButtons';
+    const run = (preview: boolean) => () => {
+      const options = this.getOptions();
+      this.editorUi.hideDialog();
+      if (this.fn) this.fn(preview, options);
+      else printPages(this.editorUi, options, this.pageFormat, preview);
+    };
+    row.append(createDialogButton(qzResources.get('cancel'), () => this.editorUi.hideDialog(true)));
+    if (!this.fn) row.append(createDialogButton(qzResources.get('preview'), run(true)));
+    const main = createDialogButton(qzResources.get(this.fn ? 'export' : 'print'), run(false));
+    main.classList.add('gePrimaryBtn');
+    row.append(main);
+    return row;
+  }
+
+  getOptions(): PrintOptions {
+    const read = ({ value, min, max }: HTMLInputElement): number =>
+      Math.min(Number(max), Math.max(Number(min), Math.round(Number(value)) || Number(min)));
+    const from = read(this.pagesFrom);
+    const to = read(this.pagesTo);
+    return {
+      allPages: this.allPages.checked,
+      pagesFrom: Math.min(from, to),
+      pagesTo: Math.max(from, to),
+      selection: this.selection.checked,
+      crop: !!this.crop?.checked,
+      transparent: !!this.transparent?.checked,
+      scale: read(this.scale) / 100,
+      grid: this.grid.checked,
+      includeCopy: !!this.includeCopy?.checked,
+      border: read(this.border),
+      fit: this.fit.checked,
+      sheetsAcross: read(this.sheetsAcross),
+      sheetsDown: read(this.sheetsDown),
+    };
+  }
+
+  private addRow(key: string): HTMLElement {
+    const row = document.createElement('div');
+    row.className = 'geDialogRow';
+    const label = document.createElement('span');
+    label.textContent = qzResources.get(key);
+    const content = document.createElement('div');
+    row.append(label, content);
+    this.container.append(row);
+    return content;
+  }
+
+  private addNumber(row: HTMLElement, key: string, value: string, min: number, max: number): HTMLInputElement {
+    const label = document.createElement('label');
+    label.className = 'geNumberField';
+    const input = document.createElement('input');
+    Object.assign(input, { type: 'number', value, min: String(min), max: String(max) });
+    label.append(qzResources.get(key), input);
+    row.append(label);
+    return input;
+  }
+}

@@ -1,0 +1,4 @@
+import './items';
+import './textItems';
+
+export { Toolbar, type ToolbarItem } from './Toolbar';

@@ -1,0 +1,96 @@
+import { extend, feature } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import { Toolbar, type ToolbarItem } from './Toolbar';
+
+const zoomLevels = [25, 50, 75, 100, 125, 150, 200, 300, 400];
+
+/** The choices for new and selected edges: the icon, the tooltip, and the values of the style keys in this order. */
+const edgeStyleKeys = ['edgeStyle', 'elbow', 'curved', 'noEdgeStyle'];
+const edgeStyles: [sprite: string, tooltip: string, values: (string | null)[]][] = [
+  ['straight', 'straight', ['none', null, null, null]],
+  ['orthogonal', 'orthogonal', ['orthogonalEdgeStyle', null, null, null]],
+  ['horizontalelbow', 'simple', ['elbowEdgeStyle', null, null, null]],
+  ['verticalelbow', 'simple', ['elbowEdgeStyle', 'vertical', null, null]],
+  ['horizontalisometric', 'isometric', ['isometricEdgeStyle', null, null, null]],
+  ['verticalisometric', 'isometric', ['isometricEdgeStyle', 'vertical', null, null]],
+  ['curved', 'curved', ['orthogonalEdgeStyle', null, '1', null]],
+  ['entity', 'entityRelation', ['entityRelationEdgeStyle', null, null, null]],
+];
+const edgeShapes: [sprite: string, tooltip: string, values: (string | null)[]][] = [
+  ['connection', 'line', [null]],
+  ['linkedge', 'doubleLine', ['link']],
+  ['arrow', 'arrow', ['flexArrow']],
+  ['simplearrow', 'simpleArrow', ['arrow']],
+];
+
+const items = feature<Toolbar>()({
+  /** The items of the diagram. Themes replace them. */
+  init(): void {
+    this.addZoomItems();
+    this.addSeparator();
+    this.addItems(['undo', 'redo', 'delete']);
+    this.addSeparator();
+    this.addItems(['toFront', 'toBack']);
+    this.addSeparator();
+    this.addItems(['fillColor', 'strokeColor', 'shadow']);
+    this.addSeparator();
+    this.edgeShapeMenu = this.addEdgeMenu('connection', 'connection', ['shape'], edgeShapes, false);
+    this.edgeStyleMenu = this.addEdgeMenu('orthogonal', 'waypoints', edgeStyleKeys, edgeStyles, true);
+    this.addSeparator();
+    this.addFontItems();
+    this.addSeparator();
+    const insert = this.addMenu('', qzResources.get('insert'), true, 'insert');
+    if (insert) this.addDropDownArrow(insert, 'geSprite-insert', 42, 70);
+    this.addTableDropDown();
+  },
+
+  addZoomItems(): void {
+    const { graph } = this.editorUi.editor;
+    const { menus } = this.editorUi;
+    this.zoomMenu = this.addMenuFunction('100%', qzResources.get('zoom'), true, (menu, parent) => {
+      for (const level of zoomLevels) menu.addItem(`${level}%`, null, () => graph.zoomTo(level / 100), parent);
+      menu.addSeparator(parent);
+      menus.addMenuItems(menu, ['resetView', 'fitWindow', 'fitPage', 'customZoom'], parent);
+    });
+    this.zoomMenu.classList.add('geZoomMenu');
+    this.addItems(['zoomOut', 'zoomIn']);
+    const update = (): void => this.updateZoom();
+    graph.view.addListener(qzEvent.SCALE, update);
+    graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, update);
+    this.editorUi.editor.addListener('resetGraphView', update);
+    update();
+  },
+
+  /** Shows the scale of the diagram. */
+  updateZoom(): void {
+    const label = this.zoomMenu?.querySelector('.geLabelText');
+    if (label) label.textContent = `${Math.round(this.editorUi.editor.graph.view.scale * 100)}%`;
+  },
+
+  /** A drop-down for the style of new edges and of the selected ones. */
+  addEdgeMenu(
+    sprite: string,
+    tooltip: string,
+    keys: string[],
+    choices: typeof edgeStyles,
+    reset: boolean,
+  ): ToolbarItem {
+    const fill = (menu: qzPopupMenu): void => {
+      for (const [name, label, values] of choices) {
+        const icon = `geIcon geSprite geSprite-${name}`;
+        this.editorUi.menus.edgeStyleChange(menu, qzResources.get(label), keys, values, icon, null, reset);
+      }
+    };
+    const elt = this.addMenuFunction('', qzResources.get(tooltip), false, fill);
+    this.addDropDownArrow(elt, `geSprite-${sprite}`, 42, 70);
+    return elt;
+  },
+});
+
+type Items = typeof items;
+declare module './Toolbar' {
+  interface Toolbar extends Items {}
+}
+extend(Toolbar, items);

@@ -1,0 +1,93 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import { Editor } from '../Editor';
+import { fireStyleChanged } from '../styleChanges';
+import { Toolbar } from './Toolbar';
+
+type Entry = [sprite: string, tooltip: string, run: (toolbar: Toolbar, event: MouseEvent) => unknown];
+
+const align =
+  (value: string): Entry[2] =>
+  ({ editorUi }) => {
+    const { cellEditor } = editorUi.editor.graph;
+    cellEditor.alignText(value);
+    fireStyleChanged(editorUi, ['align'], [value], [cellEditor.getEditingCell()]);
+  };
+const command =
+  (name: string): Entry[2] =>
+  () =>
+    document.execCommand(name, false);
+const action =
+  (name: string): Entry[2] =>
+  ({ editorUi }, event) =>
+    editorUi.actions.get(name)?.funct(event, event);
+
+/** What can be done with the paragraphs of a label, and with the letters: icon, tooltip and effect. */
+const paragraphItems: Entry[] = [
+  ['left', 'left', align('left')],
+  ['center', 'center', align('center')],
+  ['right', 'right', align('right')],
+  ['justifyfull', 'justifyfull', command('justifyfull')],
+  ['orderedlist', 'numberedList', command('insertorderedlist')],
+  ['unorderedlist', 'bulletedList', command('insertunorderedlist')],
+  ['outdent', 'decreaseIndent', command('outdent')],
+  ['indent', 'increaseIndent', command('indent')],
+];
+const letterItems: Entry[] = [
+  ['subscript', 'subscript', action('subscript')],
+  ['superscript', 'superscript', action('superscript')],
+  ['fontcolor', 'fontColor', action('fontColor')],
+  ['fontbackground', 'backgroundColor', action('backgroundColor')],
+  ['removeformat', 'removeFormat', command('removeformat')],
+];
+const insertItems: Entry[] = [
+  ['link', 'link', action('link')],
+  ['image', 'image', action('image')],
+  ['horizontalrule', 'insertHorizontalRule', command('inserthorizontalrule')],
+];
+const keys: Record<string, string> = { subscript: ',', superscript: '.' };
+
+const textItems = feature<Toolbar>()({
+  /** The items for the text of the label that is being edited. */
+  createTextToolbar(): void {
+    this.edgeStyleMenu = this.edgeShapeMenu = null;
+    this.addFontItems();
+    this.addSeparator();
+    this.addItems(['undo', 'redo']);
+    this.addSeparator();
+    this.addIconMenu('left', 'align', paragraphItems);
+    this.addIconMenu('fontcolor', 'format', letterItems);
+    this.addIconMenu('insert', 'insert', insertItems);
+    this.addTableDropDown();
+  },
+
+  /** The boxes of the font and its size, and the toggles beside them. */
+  addFontItems(): void {
+    this.fontMenu = this.addMenu('', qzResources.get('fontFamily'), true, 'fontFamily', null, true, true);
+    this.sizeMenu = this.addMenu('', qzResources.get('fontSize'), true, 'fontSize', null, true, true);
+    const { defaultFont, defaultFontSize } = this.editorUi.menus;
+    this.setFontName(defaultFont);
+    this.setFontSize(defaultFontSize);
+    this.addItems(['bold', 'italic', 'underline']);
+  },
+
+  /** A drop-down of icons without labels. */
+  addIconMenu(sprite: string, tooltip: string, entries: Entry[]): void {
+    const fill = (menu: qzPopupMenu): void => {
+      for (const [name, key, run] of entries) {
+        const shortcut = keys[name] ? ` (${Editor.ctrlKey}+${keys[name]})` : '';
+        const icon = `geIcon geSprite geSprite-${name}`;
+        menu.addItem(qzResources.get(key) + shortcut, null, event => run(this, event), null, icon);
+      }
+    };
+    const elt = this.addMenuFunction('', qzResources.get(tooltip), false, fill);
+    this.addDropDownArrow(elt, `geSprite-${sprite}`, 42, 70);
+  },
+});
+
+type TextItems = typeof textItems;
+declare module './Toolbar' {
+  interface Toolbar extends TextItems {}
+}
+extend(Toolbar, textItems);

@@ -1,0 +1,27 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from './EditorUi';
+
+export function createDialogButton(label: string, action: () => void): HTMLButtonElement {
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.className = 'geBtn';
+  button.textContent = label;
+  button.addEventListener('click', action);
+  return button;
+}
+
+/** "Cancel" and the button that closes the dialog and does what the dialog is for. */
+export function createDialogButtons(editorUi: EditorUi, label: string, apply: () => void): HTMLElement {
+  const row = document.createElement('div');
+  row.className = 'geDialogButtons';
+  const main = createDialogButton(label, () => {
+    editorUi.hideDialog();
+    apply();
+  });
+  main.classList.add('gePrimaryBtn');
+  row.append(
+    createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true)),
+    main,
+  );
+  return row;
+}

@@ -1,0 +1,56 @@
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+
+export interface PageFormat {
+  key: string;
+  title: string;
+  /** In pixels and upright; null for sizes that users enter. */
+  format: qzRectangle | null;
+}
+
+const letter = qzConstants.PAGE_FORMAT_LETTER_PORTRAIT;
+const a4 = qzConstants.PAGE_FORMAT_A4_PORTRAIT;
+
+const sizes: [key: string, title: string, width: number, height: number][] = [
+  ['letter', 'US-Letter (215 мм x 279 мм)', letter.width, letter.height],
+  ['legal', 'US-Legal (215 мм x 355 мм)', 850, 1400],
+  ['tabloid', 'US-Tabloid (279 мм x 431 мм)', 1100, 1700],
+  ['executive', 'US-Executive (177 мм x 254 мм)', 700, 1000],
+  ['a0', 'A0 (841 мм x 1189 мм)', 3300, 4681],
+  ['a1', 'A1 (594 мм x 841 мм)', 2339, 3300],
+  ['a2', 'A2 (420 мм x 594 мм)', 1654, 2336],
+  ['a3', 'A3 (297 мм x 420 мм)', 1169, 1654],
+  ['a4', 'A4 (210 мм x 297 мм)', a4.width, a4.height],
+  ['a5', 'A5 (148 мм x 210 мм)', 583, 827],
+  ['a6', 'A6 (105 мм x 148 мм)', 413, 583],
+  ['a7', 'A7 (74 мм x 105 мм)', 291, 413],
+  ['b4', 'B4 (250 мм x 353 мм)', 980, 1390],
+  ['b5', 'B5 (176 мм x 250 мм)', 690, 980],
+  ['16-9', '16:9 (1600 x 900)', 900, 1600],
+  ['16-10', '16:10 (1920 x 1200)', 1200, 1920],
+  ['4-3', '4:3 (1600 x 1200)', 1200, 1600],
+];
+
+export const getPageFormats = (): PageFormat[] => [
+  ...sizes.map(([key, title, width, height]) => ({ key, title, format: new qzRectangle(0, 0, width, height) })),
+  { key: 'custom', title: qzResources.get('custom'), format: null },
+];
+
+/** Sides that earlier releases stored for some formats, and what they are now. */
+const formerSides: Record<string, [former: number, present: number]> = { a4: [826, 827], a5: [584, 583] };
+
+/** The named format that a size is, with the size as it is today; null for other sizes. */
+export function findPageFormat(size: qzRectangle): { key: string; isLandscape: boolean; size: qzRectangle } | null {
+  for (const [key, , width, height] of sizes) {
+    const corrected = new qzRectangle(0, 0, size.width, size.height);
+    const [former, present] = formerSides[key] ?? [];
+    if (former && present) {
+      if (corrected.width === former) corrected.width = present;
+      else if (corrected.height === former) corrected.height = present;
+    }
+    if (corrected.width === width && corrected.height === height) return { key, isLandscape: false, size: corrected };
+    if (corrected.width === height && corrected.height === width) return { key, isLandscape: true, size: corrected };
+  }
+  return null;
+}

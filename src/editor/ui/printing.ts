@@ -1,0 +1,140 @@
+import { qzClient } from '../../core/util/qzClient';
+import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+import { qzPrintPreview } from '../../core/view/qzPrintPreview';
+import type { Graph } from '../graph';
+import type { DiagramPage } from '../pages';
+import type { EditorUi } from './EditorUi';
+
+/** What is printed, and how. Pages count from 1. */
+export interface PrintOptions {
+  allPages: boolean;
+  pagesFrom: number;
+  pagesTo: number;
+  /** Only the selected cells of the shown page. */
+  selection: boolean;
+  crop: boolean;
+  transparent: boolean;
+  /** 1 prints the diagram at its own size. */
+  scale: number;
+  grid: boolean;
+  includeCopy: boolean;
+  /** Free space around the diagram, in pixels on the paper. */
+  border: number;
+  /** Spreads each page of the diagram over the given sheets instead. */
+  fit: boolean;
+  sheetsAcross: number;
+  sheetsDown: number;
+}
+
+const getPaperColor = ({ background }: Graph): string =>
+  !background || background === 'none' ? '#ffffff' : background;
+
+export function createPrintPreview(
+  graph: Graph,
+  scale?: number | null,
+  pageFormat?: qzRectangle | null,
+  border?: number | null,
+  x0?: number | null,
+  y0?: number | null,
+  autoOrigin = false,
+): qzPrintPreview {
+  const preview = new qzPrintPreview(graph, scale, pageFormat, border, x0, y0);
+  preview.title = qzResources.get('preview');
+  preview.addPageCss = !qzClient.IS_SF;
+  preview.printBackgroundImage = true;
+  preview.autoOrigin = autoOrigin;
+  preview.backgroundColor = getPaperColor(graph);
+  const { isTextLabel, getLinkForCellState } = preview;
+  preview.isTextLabel = node => node.getAttribute('class') !== 'geHint' && isTextLabel.call(preview, node);
+  preview.getLinkForCellState = state => graph.getAbsoluteUrl(getLinkForCellState.call(preview, state));
+  return preview;
+}
+
+/** Prints what a preview shows, once its window has drawn it. */
+export function printPreview({ wnd }: qzPrintPreview): void {
+  if (!wnd) return;
+  setTimeout(() => {
+    try {
+      wnd.focus();
+      wnd.print();
+      wnd.close();
+    } catch {
+      // The user has closed the window.
+    }
+  }, 500);
+}
+
+/** The graph of the window, or one off the screen that shows another page or only the selection. */
+function createPrintedGraph(ui: EditorUi, page: DiagramPage | null, isSelection: boolean): Graph {
+  const { graph } = ui.editor;
+  if (page === ui.currentPage && !isSelection) return graph;
+  const printed = ui.createTemporaryGraph(graph.getStylesheet());
+  document.body.append(printed.container!);
+  if (isSelection) {
+    printed.model.setRoot(graph.copyToModel(graph.model.getTopmostCells(graph.getSelectionCells())).getRoot());
+    printed.background = graph.background;
+  } else if (page) {
+    ui.updatePageRoot(page);
+    printed.model.setRoot(page.root!);
+    const { background, backgroundImage, pageFormat, pageScale, pageVisible } = page.viewState!;
+    Object.assign(printed, { background, backgroundImage, pageFormat, pageScale, pageVisible });
+  }
+  return printed;
+}
+
+/** How a diagram lies on the paper: on the sheets that the canvas shows, or from its own corner. */
+function getPlacement(graph: Graph, options: PrintOptions, paper: qzRectangle): Partial<qzPrintPreview> {
+  const { scale, border, fit, grid, sheetsAcross, sheetsDown } = options;
+  const bounds = graph.getGraphBounds();
+  const width = Math.max(1, bounds.width / graph.view.scale);
+  const height = Math.max(1, bounds.height / graph.view.scale);
+  const fitted = Math.min(
+    (paper.width * sheetsAcross - 2 * border) / width,
+    (paper.height * sheetsDown - 2 * border) / height,
+  );
+  const isOnPages = graph.pageVisible && !fit && !options.selection;
+  const layout = isOnPages ? graph.getPageLayout() : null;
+  const size = graph.getPageSize();
+  return {
+    scale: fit ? fitted : scale / graph.pageScale,
+    pageFormat: paper,
+    border: isOnPages ? 0 : border,
+    x0: layout ? layout.x * size.width : 0,
+    y0: layout ? layout.y * size.height : 0,
+    autoOrigin: !isOnPages,
+    backgroundColor: getPaperColor(graph),
+    gridSize: grid ? graph.gridSize : 0,
+    gridSteps: graph.view.gridSteps,
+    gridColor: graph.view.gridColor,
+  };
+}
+
+/** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
+export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle, keepPreview: boolean): void {
+  const pages: (DiagramPage | null)[] = ui.pages ?? [null];
+  const chosen = options.allPages ? pages : pages.slice(options.pagesFrom - 1, options.pagesTo);
+  let preview: qzPrintPreview | null = null;
+  for (const page of options.selection ? [ui.currentPage] : chosen) {
+    const graph = createPrintedGraph(ui, page, options.selection);
+    try {
+      if (preview) {
+        Object.assign(preview, getPlacement(graph, options, paper));
+        preview.appendGraph(graph);
+        continue;
+      }
+      preview = Object.assign(createPrintPreview(graph), getPlacement(graph, options, paper));
+      if (!preview.open(null, null, true)) {
+        ui.alert(qzResources.get('popupBlocked'));
+        return;
+      }
+    } finally {
+      if (graph !== ui.editor.graph) {
+        graph.container?.remove();
+        graph.destroy();
+      }
+    }
+  }
+  preview?.closeDocument();
+  if (preview && !keepPreview) printPreview(preview);
+}
