@@ -16,7 +16,7 @@ const lookUp = (mapping: PageMapping, id: string): string | null => (Object.hasO
 const pageLinks = feature<EditorUi>()({
   /** The rewritten link, or null for one whose page did not come along. */
   updatePageLink(mapping: PageMapping, link: string): string | null {
-    if (this.editor.graph.isPageLink(link)) {
+    if (Graph.isPageLink(link)) {
       const id = lookUp(mapping, idOf(link));
       return id && pagePrefix + id;
     }
@@ -28,7 +28,7 @@ const pageLinks = feature<EditorUi>()({
       const action = JSON.parse(link.slice(actionPrefix.length));
       if (!action.actions) return link;
       for (const step of action.actions) {
-        if (!step.open || !this.editor.graph.isPageLink(step.open)) continue;
+        if (!step.open || !Graph.isPageLink(step.open)) continue;
         const id = lookUp(mapping, idOf(step.open));
         if (id) step.open = pagePrefix + id;
         else if (!this.getPageById(idOf(step.open))) delete step.open;
@@ -61,7 +61,7 @@ const pageLinks = feature<EditorUi>()({
   },
 
   updateBackgroundPageLink(mapping: PageMapping, image: { originalSrc?: string } | null): void {
-    if (!image?.originalSrc || !this.editor.graph.isPageLink(image.originalSrc)) return;
+    if (!image?.originalSrc || !Graph.isPageLink(image.originalSrc)) return;
     const id = lookUp(mapping, idOf(image.originalSrc));
     if (id) image.originalSrc = pagePrefix + id;
   },

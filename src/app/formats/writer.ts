@@ -72,7 +72,7 @@ const writer = feature<EditorUi>()({
   resolvePageBackground(page: DiagramPage): Element {
     this.updatePageRoot(page);
     const image = page.viewState?.backgroundImage;
-    if (image && (image.originalSrc || this.editor.graph.isPageLink(image.src))) {
+    if (image && (image.originalSrc || Graph.isPageLink(image.src))) {
       page.viewState!.backgroundImage = this.createImageForPageLink(image.originalSrc ?? image.src, page);
     }
     if (!page.viewState?.backgroundImage?.originalSrc) return page.node;

@@ -2,6 +2,9 @@ import '../diff';
 import './viewState';
 import './pageModel';
 import './pageOperations';
+import './pageTabs';
+import './pageTab';
+import './pageImages';
 import './pageSetUp';
 import './changePageCodec';
 

@@ -25,6 +25,10 @@ const pageSetUp = feature<EditorUi>()({
     graph.model.addListener(qzEvent.CHANGE, (_sender: unknown, event: qzEventObject) =>
       this.pagesChanged(event.getProperty('edit').changes),
     );
+    wrap(graph.view, 'validateBackground', previous => () => {
+      this.updateTabContainerHeight();
+      previous.call(graph.view);
+    });
     // The scroll position of a page can be restored only when the canvas has its size.
     let shown: DiagramPage | null = null;
     wrap(graph, 'sizeDidChange', previous => () => {

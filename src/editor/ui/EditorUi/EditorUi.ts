@@ -81,6 +81,7 @@ export class EditorUi extends qzEventSource {
     this.container = container ?? document.body;
     this.codec = new qzCodec(qzUtils.createXmlDocument());
     this.initSettings(lightbox ?? false);
+    this.spinner = this.createSpinner();
     this.actions = this.createActions();
     this.menus = this.createMenus();
     this.createDivs();

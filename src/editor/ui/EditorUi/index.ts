@@ -5,6 +5,7 @@ import './windowLayout';
 import './splitBar';
 import './statusBar';
 import './dialogs';
+import './spinner';
 import './diagnostics';
 import './environment';
 import './currentFile';

@@ -1,0 +1,62 @@
+import { extend, feature } from '../../core/compose';
+import { qzImage } from '../../core/util/qzImage';
+import { Graph } from '../graph';
+import type { BackgroundImage } from '../graph/backgroundImages';
+import { Editor } from '../ui/Editor';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import type { DiagramPage } from './DiagramPage';
+
+const pageImages = feature<EditorUi>()({
+  /** A picture of a page as another page shows it behind its own cells. */
+  getImageForPage(
+    page: DiagramPage,
+    sourcePage?: DiagramPage | null,
+    sourceGraph?: Graph | null,
+    addFonts = false,
+  ): qzImage {
+    const source = sourceGraph ?? this.editor.graph;
+    const graph = this.createTemporaryGraph(source.getStylesheet());
+    graph.defaultPageBackgroundColor = source.defaultPageBackgroundColor;
+    graph.shapeBackgroundColor = source.shapeBackgroundColor;
+    graph.shapeForegroundColor = source.shapeForegroundColor;
+    graph.getGlobalVariable = (name: string): any => {
+      if (name === 'pagenumber') return (this.getPageIndex(sourcePage ?? this.currentPage) ?? 0) + 1;
+      return name === 'page' && sourcePage ? sourcePage.getName() : source.getGlobalVariable(name);
+    };
+    document.body.append(graph.container!);
+    const warning = Graph.foreignObjectWarningText;
+    try {
+      this.updatePageRoot(page);
+      graph.model.rootChanged(page.root!);
+      graph.view.validate();
+      Graph.foreignObjectWarningText = '';
+      const theme = Editor.isDarkMode() ? 'dark' : 'light';
+      const svg = graph.getSvg(null, null, null, null, null, true, null, null, null, null, addFonts, theme);
+      const { x, y, width, height } = graph.getGraphBounds();
+      return new qzImage(Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg)), width, height, x, y);
+    } finally {
+      Graph.foreignObjectWarningText = warning;
+      graph.container?.remove();
+      graph.destroy();
+    }
+  },
+
+  /** What a link to a page draws. A page never draws itself. */
+  createImageForPageLink(
+    src: string,
+    sourcePage?: DiagramPage | null,
+    sourceGraph?: Graph | null,
+    addFonts = false,
+  ): BackgroundImage {
+    const comma = src.indexOf(',');
+    const page = comma > 0 ? this.getPageById(src.slice(comma + 1)) : null;
+    if (!page || page === sourcePage) return { originalSrc: src } as BackgroundImage;
+    return Object.assign(this.getImageForPage(page, sourcePage, sourceGraph, addFonts), { originalSrc: src });
+  },
+});
+
+type PageImages = typeof pageImages;
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi extends PageImages {}
+}
+extend(EditorUi, pageImages);

@@ -1,0 +1,119 @@
+import { extend, feature } from '../../core/compose';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import type { DiagramPage } from './DiagramPage';
+
+/** Where a dragged tab comes from; null while none is dragged. */
+let draggedFrom: number | null = null;
+
+const positionOf = (tab: HTMLElement): number => [...tab.parentElement!.children].indexOf(tab);
+
+/** One page's tab: it selects, renames, moves and opens the menu of the page. */
+const pageTab = feature<EditorUi>()({
+  createTabForPage(page: DiagramPage, pageNumber: number): HTMLElement {
+    const tab = this.createTab();
+    const name = page.getName() || qzResources.get('untitled');
+    tab.title = `${name} (${page.getId()}) [${pageNumber}]`;
+    const label = document.createElement('div');
+    label.className = 'geTabLabel';
+    label.textContent = name;
+    tab.append(label);
+    this.addTabListeners(page, tab);
+    this.makeTabDraggable(tab);
+    return tab;
+  },
+
+  addTabListeners(page: DiagramPage, tab: HTMLElement): void {
+    const { graph } = this.editor;
+    tab.addEventListener('contextmenu', event => event.preventDefault());
+    tab.addEventListener('dblclick', event => {
+      this.renamePage(page);
+      event.preventDefault();
+    });
+    const button = document.createElement('button');
+    button.className = 'geTabMenuButton';
+    button.tabIndex = -1;
+    button.ariaLabel = qzResources.get('pages');
+    tab.append(button);
+
+    let hadMenu = false;
+    let wasCurrent = false;
+    tab.addEventListener('pointerdown', () => {
+      hadMenu = this.currentMenu !== null;
+      wasCurrent = page === this.currentPage;
+      this.scrollToPage(page);
+      if (graph.isMouseDown || wasCurrent) return;
+      this.pressedTab = { page, tab };
+      this.selectPage(page);
+    });
+    tab.addEventListener('pointerup', event => {
+      this.pressedTab = null;
+      const isTouch = !qzEvent.isMouseEvent(event);
+      const asksForMenu = qzEvent.isPopupTrigger(event) || (wasCurrent && (isTouch || event.target === button));
+      if (graph.isEnabled() && !graph.isMouseDown && asksForMenu && !(isTouch && hadMenu)) {
+        this.showPopupMenu(this.createPageMenu(page), event.clientX, event.clientY, event);
+      }
+      event.preventDefault();
+    });
+  },
+
+  /** Dropping a tab on another one moves the page there. Nothing else can be dropped on tabs. */
+  makeTabDraggable(tab: HTMLElement): void {
+    tab.draggable = true;
+    tab.addEventListener('dragstart', event => {
+      if (!this.editor.graph.isEnabled()) {
+        event.preventDefault();
+        return;
+      }
+      draggedFrom = positionOf(tab);
+      event.dataTransfer?.setData('Text', '<diagram/>');
+    });
+    tab.addEventListener('dragend', () => {
+      draggedFrom = null;
+      this.pressedTab = null;
+    });
+    tab.addEventListener('dragover', event => {
+      if (draggedFrom !== null && event.dataTransfer) event.dataTransfer.dropEffect = 'move';
+      event.preventDefault();
+      event.stopPropagation();
+    });
+    tab.addEventListener('drop', event => {
+      const target = positionOf(tab);
+      this.pressedTab = null;
+      if (draggedFrom !== null && draggedFrom !== target) this.movePage(draggedFrom, target);
+      event.preventDefault();
+      event.stopPropagation();
+    });
+  },
+
+  createPageMenu(page: DiagramPage): (menu: any, parent?: any) => void {
+    return (menu, parent) => {
+      const add = (key: string, action: () => void, suffix = ''): void =>
+        menu.addItem(qzResources.get(key) + suffix, null, action, parent);
+      add('duplicate', () => this.duplicatePage(page, qzResources.get('copyOf', [page.getName() ?? ''])));
+      menu.addSeparator(parent);
+      if (page === this.currentPage && this.pages!.length > 1) {
+        this.fillMoveMenu(menu, menu.addItem(qzResources.get('move'), null, null, parent));
+      }
+      add('delete', () => this.removePage(page));
+      add('rename', () => this.renamePage(page), '...');
+    };
+  },
+
+  /** The places to which the page on view can move. */
+  fillMoveMenu(menu: any, parent: any): void {
+    const current = this.getSelectedPageIndex()!;
+    this.pages!.forEach((page, index) => {
+      if (index === current) return;
+      const label = qzResources.get(index < current ? 'beforePage' : 'afterPage', [page.getName() ?? '']);
+      menu.addItem(label, null, () => this.movePage(current, index), parent);
+    });
+  },
+});
+
+type PageTab = typeof pageTab;
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi extends PageTab {}
+}
+extend(EditorUi, pageTab);

@@ -1,0 +1,170 @@
+import arrowLeft from '@tabler/icons/outline/chevron-left.svg?raw';
+import arrowRight from '@tabler/icons/outline/chevron-right.svg?raw';
+import dots from '@tabler/icons/outline/dots-vertical.svg?raw';
+import plus from '@tabler/icons/outline/plus.svg?raw';
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { iconUri } from '../ui/pictures';
+import type { DiagramPage } from './DiagramPage';
+
+/** Room that the control tabs take from the scroller. */
+const controlsWidth = 90;
+
+const pageTabs = feature<EditorUi>()({
+  /** The strip shows while a document is open, unless the page was started for one page only. */
+  updateTabContainerHeight(): void {
+    const { tabContainer } = this;
+    if (!tabContainer) return;
+    const isHidden = !this.fileNode || !this.pages || (this.pages.length === 1 && urlParams.pages === '0');
+    const height = `${isHidden ? 0 : this.tabContainerHeight}px`;
+    if (tabContainer.style.height === height) return;
+    tabContainer.style.height = height;
+    this.refresh(false);
+  },
+
+  setTabContainerVisible(visible: boolean): void {
+    this.tabContainerHeight = visible ? EditorUi.prototype.tabContainerHeight : 0;
+    this.editor.updateGraphComponents();
+    this.refresh();
+  },
+
+  /** Builds the strip anew. */
+  updateTabContainer(): void {
+    const { tabContainer, pages } = this;
+    if (!tabContainer || !pages) return;
+    // A press selects its page and so rebuilds the strip: the pressed tab stays, since it still gets the release, the
+    // double click and the drag.
+    const pressed = this.pressedTab;
+    const scroller = document.createElement('div');
+    scroller.className = 'geTabScroller';
+    scroller.style.maxWidth = `calc(100% - ${controlsWidth}px)`;
+    pages.forEach((page, index) => {
+      const tab = pressed?.page === page ? pressed.tab : this.createTabForPage(page, index + 1);
+      tab.className = `geTab gePageTab ${page === this.currentPage ? 'geActivePage' : 'geInactivePage'}`;
+      scroller.append(tab);
+    });
+    const scrollLeft = this.tabScroller?.scrollLeft ?? 0;
+    this.pageMenuTab = this.createPageMenuTab();
+    this.leftScrollTab = this.createLeftScrollTab();
+    this.rightScrollTab = this.createRightScrollTab();
+    const insertTab = this.isPageInsertTabVisible() ? [this.createPageInsertTab()] : [];
+    tabContainer.replaceChildren(this.pageMenuTab, scroller, ...insertTab, this.leftScrollTab, this.rightScrollTab);
+    this.tabScroller = scroller;
+    scroller.scrollLeft = scrollLeft;
+    scroller.addEventListener('scroll', () => this.checkTabScrollerOverflow());
+    this.checkTabScrollerOverflow();
+  },
+
+  isPageInsertTabVisible(): boolean {
+    return !this.editor.isChromelessView() && this.editor.editable;
+  },
+
+  scrollToPage(page?: DiagramPage | null, force = false): void {
+    const shown = page ?? this.currentPage;
+    const index = this.getPageIndex(shown);
+    const tab = index === null ? null : this.tabScroller?.children[index];
+    if (!tab || (!force && shown === this.lastScrollPage)) return;
+    tab.scrollIntoView({ block: 'nearest', inline: page ? 'nearest' : 'center' });
+    tab.className = 'geTab gePageTab geActivePage';
+    this.lastScrollPage = shown;
+  },
+
+  createTab(): HTMLElement {
+    const tab = document.createElement('div');
+    tab.className = 'geTab';
+    return tab;
+  },
+
+  createControlTab(title: string | null, image: string, fn: (event: MouseEvent) => void): HTMLElement {
+    const tab = this.createTab();
+    tab.classList.add('geControlTab');
+    if (title) tab.title = title;
+    const icon = document.createElement('div');
+    icon.className = 'geAdaptiveAsset';
+    icon.style.backgroundImage = `url("${image}")`;
+    tab.append(icon);
+    tab.addEventListener('click', fn);
+    return tab;
+  },
+
+  createScrollTab(image: string, direction: -1 | 1): HTMLElement {
+    return this.createControlTab(null, image, event => {
+      const scroller = this.tabScroller!;
+      scroller.scrollBy({ left: direction * Math.max(60, scroller.clientWidth / 2), behavior: 'smooth' });
+      event.preventDefault();
+    });
+  },
+
+  createLeftScrollTab(): HTMLElement {
+    return this.createScrollTab(iconUri(arrowLeft), -1);
+  },
+
+  createRightScrollTab(): HTMLElement {
+    return this.createScrollTab(iconUri(arrowRight), 1);
+  },
+
+  createPageInsertTab(): HTMLElement {
+    return this.createControlTab(qzResources.get('insertPage'), iconUri(plus), () => this.insertPage());
+  },
+
+  /** All pages as a list, for documents with more than fit. */
+  createPageMenuTab(): HTMLElement {
+    return this.createControlTab(qzResources.get('pages'), iconUri(dots), event => {
+      const fill = (menu: any, parent?: any): void => {
+        const pages = this.menus.get('pages');
+        if (pages) pages.execute(menu, parent);
+        else this.fillPagesMenu(menu, parent);
+      };
+      this.showPopupMenu(fill, event.clientX, event.clientY, event);
+      event.preventDefault();
+    });
+  },
+
+  fillPagesMenu(menu: any, parent?: any): void {
+    menu.addItem(qzResources.get('insertPage'), null, () => this.insertPage(), parent);
+    menu.addSeparator(parent);
+    for (const page of this.pages ?? []) {
+      const item = menu.addItem(page.getName() ?? '', null, () => this.selectPage(page), parent);
+      if (page === this.currentPage) menu.addCheckmark(item);
+    }
+  },
+});
+
+const overflow = feature<EditorUi>()({
+  checkTabScrollerOverflow(): void {
+    const { tabScroller, leftScrollTab, rightScrollTab } = this;
+    if (!tabScroller || !leftScrollTab || !rightScrollTab) return;
+    const { scrollWidth, clientWidth, scrollLeft } = tabScroller;
+    const overflows = scrollWidth > clientWidth;
+    for (const tab of [leftScrollTab, rightScrollTab]) tab.style.display = overflows ? '' : 'none';
+    leftScrollTab.classList.toggle('geDisabledControlTab', scrollLeft === 0);
+    rightScrollTab.classList.toggle('geDisabledControlTab', Math.ceil(scrollLeft) + clientWidth >= scrollWidth);
+  },
+});
+
+type PageTabs = typeof pageTabs;
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi extends PageTabs {
+    /** Height of the strip in pixels; 0 while it is switched off. */
+    tabContainerHeight: number;
+    tabScroller: HTMLElement | null;
+    pageMenuTab: HTMLElement | null;
+    leftScrollTab: HTMLElement | null;
+    rightScrollTab: HTMLElement | null;
+    lastScrollPage: DiagramPage | null;
+    /** The tab under a pressed button. */
+    pressedTab: { page: DiagramPage; tab: HTMLElement } | null;
+  }
+}
+extend(EditorUi, pageTabs);
+Object.assign(EditorUi.prototype, {
+  tabContainerHeight: 34,
+  tabScroller: null,
+  pageMenuTab: null,
+  leftScrollTab: null,
+  rightScrollTab: null,
+  lastScrollPage: null,
+  pressedTab: null,
+});
+wrap(EditorUi.prototype, 'checkTabScrollerOverflow', () => overflow.checkTabScrollerOverflow);

@@ -1,0 +1,93 @@
+import { qzResources } from '../../core/util/qzResources';
+import { ERROR_TIMEOUT } from './errorCodes';
+
+export interface TimeoutError {
+  code: string;
+  message: string;
+  retry: (() => void) | null;
+}
+
+type TimeoutHandler = (error: unknown) => void;
+type Continuation = () => void;
+
+/**
+ * Tells that something takes a while. It doubles as a guard: while it shows, `spin` gives false, and an operation that
+ * needs it does not start.
+ */
+export class Spinner {
+  container = document.createElement('div');
+  active = false;
+  /** The element of the message on show. */
+  status: HTMLElement | null = null;
+  private timer: number | undefined;
+  private retry: Continuation | null = null;
+
+  constructor(private readonly timeout: number) {
+    this.container.className = 'geLoadmask';
+    const ring = document.createElement('div');
+    ring.className = 'geLoadmaskSpinner';
+    this.container.append(ring);
+  }
+
+  spin(parent: Node, message?: string | null, onTimeout?: TimeoutHandler | null, timeout = this.timeout): boolean {
+    if (this.active) return false;
+    const start = Date.now();
+    if (onTimeout) {
+      this.timer = window.setTimeout(() => {
+        this.stop();
+        onTimeout({
+          code: ERROR_TIMEOUT,
+          message: qzResources.get('timeout'),
+          retry: this.retry,
+        } satisfies TimeoutError);
+      }, timeout);
+    }
+    parent.appendChild(this.container);
+    this.active = true;
+    if (message) this.showMessage(message);
+
+    const spinAgain = (left: number): boolean => this.spin(parent, message, onTimeout, left);
+    this.pause = () => {
+      const wasActive = this.active;
+      const left = Math.max(0, timeout - (Date.now() - start));
+      this.stop();
+      if (!wasActive) return continuation => continuation?.();
+      return continuation => {
+        const run = (): void => {
+          try {
+            continuation?.();
+          } catch (error) {
+            onTimeout?.(error);
+          }
+        };
+        spinAgain(left);
+        run();
+        if (continuation) {
+          this.retry = () => {
+            spinAgain(timeout);
+            run();
+          };
+        }
+      };
+    };
+    return true;
+  }
+
+  /** Hides the mask while the user is asked something; the returned function shows it again. */
+  pause: () => (continuation?: Continuation) => void = () => continuation => continuation?.();
+
+  stop(): void {
+    this.container.remove();
+    window.clearTimeout(this.timer);
+    this.active = false;
+    this.status?.remove();
+    this.status = null;
+  }
+
+  private showMessage(message: string): void {
+    this.status = document.createElement('div');
+    this.status.className = 'geLoadmaskTitle';
+    this.status.textContent = /(\.\.\.|!)$/.test(message) ? message : `${message}...`;
+    this.container.append(this.status);
+  }
+}
