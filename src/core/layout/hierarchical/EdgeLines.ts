@@ -1,0 +1,297 @@
+import type { qzCell } from '../../model/qzCell';
+import type { qzHierarchicalLayout } from '../qzHierarchicalLayout';
+import type { Slot } from './alignSlots';
+import { assignTracks, joinLines } from './assignTracks';
+import type { qzGraphHierarchyEdge } from './qzGraphHierarchyEdge';
+import type { qzGraphHierarchyModel } from './qzGraphHierarchyModel';
+import type { qzGraphHierarchyNode } from './qzGraphHierarchyNode';
+import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './qzHierarchicalEdgeStyle';
+
+/** Where a rank stands. */
+export interface Band {
+  top: number;
+  height: number;
+}
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** Lines that run together: parallel edges, or edges in both directions between neighbours. */
+interface Strand {
+  bundles: qzGraphHierarchyEdge[];
+  /** The upper vertex, the ranks between and the lower vertex. */
+  slots: Slot[];
+  /** It leaves the upper, or the lower, vertex at its left or right side. */
+  isAside: [boolean, boolean];
+}
+
+/** The way of an edge of the diagram. */
+interface Line {
+  edge: qzCell;
+  bundle: qzGraphHierarchyEdge;
+  strand: Strand;
+  style: HierarchicalEdgeStyle;
+  /** Where the line passes the slots. */
+  xs: number[];
+  /** How far it runs beside the middle of its strand. */
+  offset: number;
+}
+
+/** Length that an arrow needs in front of a vertex. */
+const STUB = 20;
+/** Edges end at least so far from the corners of a vertex. */
+const MARGIN = 4;
+const SAME = 1;
+
+const isSame = (a: number, b: number): boolean => Math.abs(a - b) < SAME;
+const isReversed = ({ bundles }: Strand): boolean => bundles.every(bundle => bundle.isReversed);
+const span = ({ slots }: Strand): number => slots.length;
+
+/** The edges of a layered layout between their vertices. */
+export class EdgeLines {
+  private layout: qzHierarchicalLayout;
+  private rows: Slot[][];
+  private maxRank: number;
+  private lines: Line[] = [];
+  /** Whether edges go out or come in at the sides of vertices. One side never has both. */
+  private sides = new Map<Slot, Record<string, boolean>>();
+  /** For each line the heights between the ranks at which it turns aside, as a number of tracks. */
+  private tracks = new Map<Line, number[]>();
+  /** Number of tracks below each rank. */
+  private counts: number[] = [];
+
+  constructor(layout: qzHierarchicalLayout, model: qzGraphHierarchyModel, rows: Slot[][]) {
+    this.layout = layout;
+    this.rows = rows;
+    this.maxRank = model.maxRank;
+    const strands = this.createStrands(model);
+    // Loops have the first choice of sides, and outer ones make room for those inside them.
+    const long = strands.filter(strand => span(strand) > 2);
+    long.sort((a, b) => Number(isReversed(b)) - Number(isReversed(a)) || span(b) - span(a));
+    for (const strand of long) this.chooseSides(strand);
+    for (const strand of strands) this.addLines(strand);
+    this.spreadEnds(strands);
+    this.findTracks();
+  }
+
+  private rowOf(layer: number): Slot[] {
+    return this.rows[this.maxRank - layer];
+  }
+
+  private createStrands(model: qzGraphHierarchyModel): Strand[] {
+    const nodes = new Map<qzGraphHierarchyNode, Slot>();
+    for (const slot of this.rows.flat()) if (slot.cell.isVertex()) nodes.set(slot.cell as qzGraphHierarchyNode, slot);
+    const strands: Strand[] = [];
+    for (const node of model.nodes) {
+      const direct = new Map<qzGraphHierarchyNode, Strand>();
+      for (const bundle of node.connectsAsSource) {
+        const other = direct.get(bundle.target);
+        if (other) {
+          other.bundles.push(bundle);
+          continue;
+        }
+        const slots = [nodes.get(node)!];
+        for (let layer = bundle.maxRank - 1; layer > bundle.minRank; layer--) {
+          slots.push(this.rowOf(layer)[bundle.getGeneralPurposeVariable(layer)]);
+        }
+        slots.push(nodes.get(bundle.target)!);
+        const strand: Strand = { bundles: [bundle], slots, isAside: [false, false] };
+        strands.push(strand);
+        if (slots.length === 2) direct.set(bundle.target, strand);
+      }
+    }
+    return strands;
+  }
+
+  /**
+   * A long edge beside the main way leaves and enters its vertices from the side, if nothing stands there. If need be,
+   * it moves outwards for that.
+   */
+  private chooseSides(strand: Strand): void {
+    const { slots } = strand;
+    const passing = slots.slice(1, -1);
+    const ends = [slots[0], slots[slots.length - 1]];
+    const isBeside = [!ends[0].below.includes(passing[0]), !ends[1].above.includes(passing[passing.length - 1])];
+    if (isBeside[0] && isBeside[1]) {
+      const side = passing[0].x < (ends[0].x + ends[1].x) / 2 ? -1 : 1;
+      const reach = passing[0].width / 2;
+      const x = Math.max(
+        ...ends.map(end => side * end.x + end.width / 2 + STUB + reach),
+        ...passing.map(slot => side * slot.x),
+      );
+      if (slots.every(slot => this.isFree(slot, side, side * x, reach))) for (const slot of passing) slot.x = side * x;
+    }
+    ends.forEach((end, i) => {
+      const { x, width } = i === 0 ? passing[0] : passing[passing.length - 1];
+      const side = x < end.x ? -1 : 1;
+      const isClear = Math.abs(x - end.x) >= (end.width + width) / 2 + STUB / 2;
+      if (!isBeside[i] || !isClear || !this.isFree(end, side, x, width / 2)) return;
+      const leaves = (i === 0) !== isReversed(strand);
+      const taken = this.sides.get(end) ?? {};
+      if ((taken[side] ?? leaves) !== leaves) return;
+      this.sides.set(end, { ...taken, [side]: leaves });
+      strand.isAside[i] = true;
+    });
+  }
+
+  /** Whether a slot's neighbour on one side leaves room for lines that pass at some place. */
+  private isFree(slot: Slot, side: number, x: number, reach: number): boolean {
+    const next = this.rowOf(slot.layer)[slot.index + side];
+    const spacing = next?.cell.isEdge() ? this.layout.parallelEdgeSpacing : STUB / 2;
+    return !next || side * (next.x - x) >= next.width / 2 + reach + spacing;
+  }
+
+  private addLines(strand: Strand): void {
+    const { bundles, slots, isAside } = strand;
+    const edges = bundles.flatMap(bundle => bundle.edges.map(edge => ({ edge, bundle })));
+    const offsets = spread(
+      edges.length,
+      this.layout.parallelEdgeSpacing,
+      Math.min(slots[0].width, slots.at(-1)!.width),
+    );
+    edges.forEach(({ edge, bundle }, i) => {
+      const xs = slots.map(slot => slot.x + offsets[i]);
+      if (isAside[0]) xs[0] = xs[1];
+      if (isAside[1]) xs[xs.length - 1] = xs[xs.length - 2];
+      this.lines.push({ edge, bundle, strand, xs, offset: offsets[i], style: this.layout.getEdgeStyle(edge) });
+    });
+  }
+
+  /**
+   * Single edges leave a vertex together, and arrive together. Others get a place beside them. What runs straight
+   * keeps the middle.
+   */
+  private spreadEnds(strands: Strand[]): void {
+    const linesOf = new Map<Strand, Line[]>(strands.map(strand => [strand, []]));
+    for (const line of this.lines) linesOf.get(line.strand)!.push(line);
+    for (const end of [0, 1]) {
+      const groups = new Map<Slot, Map<unknown, Strand[]>>();
+      for (const strand of strands) {
+        if (strand.isAside[end]) continue;
+        const slot = strand.slots.at(-end)!;
+        const group = linesOf.get(strand)!.length > 1 ? strand : isReversed(strand);
+        if (!groups.has(slot)) groups.set(slot, new Map());
+        groups.get(slot)!.set(group, [...(groups.get(slot)!.get(group) ?? []), strand]);
+      }
+      for (const [slot, group] of groups) {
+        const ports = [...group.values()].map(members => {
+          const towards = members.map(({ slots }) => slots.at(end === 0 ? 1 : -2)!.x);
+          return {
+            lines: members.flatMap(member => linesOf.get(member)!),
+            width: (linesOf.get(members[0])!.length - 1) * this.layout.parallelEdgeSpacing,
+            towards: towards.reduce((a, b) => a + b) / towards.length,
+            weight: towards.some(x => isSame(x, slot.x)) ? 2 : isReversed(members[0]) ? 0 : 1,
+            x: 0,
+          };
+        });
+        if (ports.length < 2) continue;
+        ports.sort((a, b) => a.towards - b.towards);
+        ports.slice(1).forEach((port, i) => {
+          port.x = ports[i].x + (ports[i].width + port.width) / 2 + this.layout.parallelEdgeSpacing;
+        });
+        const middle = ports.reduce((a, b) => (b.weight > a.weight ? b : a)).x;
+        const reach = Math.max(...ports.map(port => Math.abs(port.x - middle) + port.width / 2));
+        const scale = Math.min(1, Math.max(0, slot.width / 2 - MARGIN) / reach);
+        for (const port of ports)
+          for (const line of port.lines) line.xs[end * (line.xs.length - 1)] += (port.x - middle) * scale;
+      }
+    }
+  }
+
+  private findTracks(): void {
+    const gaps: { line: Line; step: number; from: number; to: number }[][] = this.rows.map(() => []);
+    for (const line of this.lines) {
+      this.tracks.set(line, []);
+      if (line.style !== qzHierarchicalEdgeStyle.ORTHOGONAL) continue;
+      const top = this.maxRank - line.bundle.maxRank;
+      for (let step = 0; step < line.xs.length - 1; step++) {
+        const [from, to] = [line.xs[step], line.xs[step + 1]];
+        if (!isSame(from, to)) gaps[top + step].push({ line, step, from, to });
+      }
+    }
+    this.counts = gaps.map(turns => {
+      const nets = joinLines(turns);
+      const { tracks, count } = assignTracks(nets);
+      nets.forEach((net, i) => {
+        for (const { line, step } of net.lines) this.tracks.get(line)![step] = tracks[i] - (count - 1) / 2;
+      });
+      return count;
+    });
+  }
+
+  /** The places of the ranks from above, with room for the edges between them. */
+  getBands(): Band[] {
+    let top = 0;
+    return this.rows.map((row, i) => {
+      const height = row.reduce(
+        (max, { cell }) => (cell.isVertex() ? Math.max(max, this.layout.getExtent(cell.getCoreCell()!).height) : max),
+        0,
+      );
+      const band = { top, height };
+      const turns = 2 * STUB + (this.counts[i] - 1) * this.layout.parallelEdgeSpacing;
+      top += height + Math.max(this.layout.interRankCellSpacing, turns);
+      return band;
+    });
+  }
+
+  getRoutes(bands: Band[]): { edge: qzCell; isReversed: boolean; points: Point[] }[] {
+    return this.lines.map(line => {
+      const { edge, bundle, style } = line;
+      const points =
+        style === qzHierarchicalEdgeStyle.ORTHOGONAL
+          ? this.getCorners(line, bands)
+          : style === qzHierarchicalEdgeStyle.POLYLINE
+            ? this.getBends(line, bands)
+            : [];
+      return { edge, isReversed: bundle.isReversed, points: bundle.isReversed ? points.reverse() : points };
+    });
+  }
+
+  private getCorners(line: Line, bands: Band[]): Point[] {
+    const { xs, offset } = line;
+    const { isAside, slots } = line.strand;
+    const top = this.maxRank - line.bundle.maxRank;
+    const middle = (row: number): number => bands[row].top + bands[row].height / 2;
+    const between = (row: number): number => (bands[row].top + bands[row].height + bands[row + 1].top) / 2;
+    const points: Point[] = [];
+    // Parallel lines stay apart around corners.
+    const outwards = offset * Math.sign(slots[1].x - slots[0].x);
+    if (isAside[0]) points.push({ x: xs[0], y: middle(top) - outwards });
+    for (const [step, track] of this.tracks.get(line)!.entries()) {
+      if (track === undefined) continue;
+      const y = between(top + step) + track * this.layout.parallelEdgeSpacing;
+      points.push({ x: xs[step], y }, { x: xs[step + 1], y });
+    }
+    if (isAside[1]) points.push({ x: xs[xs.length - 1], y: middle(top + slots.length - 1) + outwards });
+    // A straight line needs a point only if it runs beside the middle.
+    if (points.length === 0 && !isSame(xs[0], slots[0].x)) points.push({ x: xs[0], y: between(top) });
+    return points;
+  }
+
+  private getBends(line: Line, bands: Band[]): Point[] {
+    const { xs } = line;
+    const { slots } = line.strand;
+    const top = this.maxRank - line.bundle.maxRank;
+    if (slots.length === 2) {
+      const y = (bands[top].top + bands[top].height + bands[top + 1].top) / 2;
+      return isSame(xs[0], slots[0].x) ? [] : [{ x: (xs[0] + xs[1]) / 2, y }];
+    }
+    const points: Point[] = [];
+    for (let step = 1; step < slots.length - 1; step++) {
+      const band = bands[top + step];
+      if (step === 1 || !isSame(xs[step], xs[step - 1])) points.push({ x: xs[step], y: band.top });
+      if (step === slots.length - 2 || !isSame(xs[step], xs[step + 1])) {
+        points.push({ x: xs[step], y: band.top + band.height });
+      }
+    }
+    return points;
+  }
+}
+
+/** Places for a number of lines side by side, around the middle. */
+function spread(count: number, spacing: number, room: number): number[] {
+  const step = count > 1 ? Math.min(spacing, Math.max(0, room - 2 * MARGIN) / (count - 1)) : 0;
+  return Array.from({ length: count }, (_, i) => (i - (count - 1) / 2) * step);
+}

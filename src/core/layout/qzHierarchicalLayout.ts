@@ -1,0 +1,237 @@
+import type { qzCell } from '../model/qzCell';
+import { transaction } from '../model/transaction';
+import { qzConstants } from '../util/qzConstants';
+import type { qzGraph } from '../view/qzGraph';
+import { qzCoordinateAssignment } from './hierarchical/qzCoordinateAssignment';
+import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
+import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchical/qzHierarchicalEdgeStyle';
+import { qzMedianHybridCrossingReduction } from './hierarchical/qzMedianHybridCrossingReduction';
+import { qzMinimumCycleRemover } from './hierarchical/qzMinimumCycleRemover';
+import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
+import { fitParent, type Place, placeCells } from './placeCells';
+import { qzGraphLayout } from './qzGraphLayout';
+
+/** Edges that can't be led past other cells by points of theirs. */
+const ownWays = new Set<unknown>([
+  qzConstants.EDGESTYLE_ELBOW,
+  qzConstants.EDGESTYLE_ENTITY_RELATION,
+  qzConstants.EDGESTYLE_SIDETOSIDE,
+  qzConstants.EDGESTYLE_TOPTOBOTTOM,
+]);
+
+/**
+ * Flow charts and other graphs with a direction: the vertices stand on ranks, each below those that lead to it.
+ */
+export class qzHierarchicalLayout extends qzGraphLayout {
+  /** The side on which the roots stand. */
+  orientation: string;
+  /** The vertices where the flow begins. Without them, the layout finds them itself. */
+  roots: qzCell[] | null = null;
+  model: qzGraphHierarchyModel | null = null;
+  tightenToSource = false;
+  /** Space between neighbours on a rank. */
+  intraCellSpacing = 30;
+  /** Space between ranks. It grows where many edges pass. */
+  interRankCellSpacing = 60;
+  /** Space between parts that aren't connected. */
+  interHierarchySpacing = 60;
+  parallelEdgeSpacing = 10;
+  /** The parent gets the size of its content, with this much space around it. */
+  resizeParent = false;
+  parentBorder = 0;
+  maintainParentLocation = false;
+  private foundRoots: qzCell[] | null = null;
+  private selection: unknown = null;
+  private links = new Map<qzCell, Link[]>();
+  protected places = new Map<qzCell, Place>();
+  protected routes = new Map<qzCell, Place[]>();
+
+  constructor(graph: qzGraph, orientation: string = qzConstants.DIRECTION_NORTH) {
+    super(graph);
+    this.orientation = orientation;
+  }
+
+  /** Lays out the children. A single chosen vertex is the root; of several ones, only these are laid out. */
+  override execute(parent: qzCell, selection?: unknown): void {
+    const root = getChosenRoot(this, parent, selection);
+    const given = root ? [root] : this.roots === this.foundRoots ? null : this.roots;
+    this.roots = given;
+    this.selection = selection;
+    this.places = new Map();
+    this.routes = new Map();
+    this.run(parent);
+    if (!given) this.foundRoots = this.roots;
+    transaction(this.graph.getModel(), () => this.finish(parent));
+  }
+
+  /** Lays out each part that is connected, one beside the other. */
+  run(parent: qzCell | null): void {
+    const model = this.graph.getModel();
+    const hierarchies: Set<qzCell>[] = [];
+    const seen = new Set<qzCell>();
+    const container = parent ?? model.getParent(this.roots?.[0] ?? null);
+    if (!container) return;
+    const filled = new Set<qzCell>();
+    this.filterDescendants(container, filled);
+    this.links = findLinks(this, filled);
+
+    if (!this.roots && parent) {
+      this.roots = [];
+      while (filled.size > 0) {
+        const candidates = this.findRoots(parent, filled);
+        for (const root of candidates) {
+          const hierarchy = new Set<qzCell>();
+          hierarchies.push(hierarchy);
+          this.traverse(root, true, null, seen, hierarchy, hierarchies, filled);
+        }
+        this.roots.push(...candidates);
+      }
+    } else {
+      for (const root of this.roots ?? []) {
+        const hierarchy = new Set<qzCell>();
+        hierarchies.push(hierarchy);
+        this.traverse(root, true, null, seen, hierarchy, hierarchies);
+      }
+    }
+
+    let start = 0;
+    for (const hierarchy of hierarchies) {
+      if (hierarchy.size === 0) continue;
+      this.model = new qzGraphHierarchyModel(this, hierarchy, this.roots, parent, this.tightenToSource);
+      this.cycleStage(parent);
+      this.layeringStage();
+      this.crossingStage(parent);
+      start = this.placementStage(start, parent);
+    }
+  }
+
+  getModel(): qzGraphHierarchyModel | null {
+    return this.model;
+  }
+
+  /** The edges between a vertex and others that are laid out. */
+  getLinks(vertex: qzCell): Link[] {
+    return this.links.get(vertex) ?? [];
+  }
+
+  /** A port stands for its parent. */
+  isPort(cell: qzCell | null): boolean {
+    return this.graph.getCellGeometry(cell)?.relative === true;
+  }
+
+  filterDescendants(cell: qzCell, filledVertexSet: Set<qzCell>): void {
+    for (const vertex of getArrangedVertices(this, cell, this.selection)) filledVertexSet.add(vertex);
+  }
+
+  /** The vertices that nothing leads to. In a circle, the flow begins with the oldest one. */
+  findRoots(parent: qzCell, filledVertexSet: Set<qzCell>): qzCell[] {
+    const model = this.graph.getModel();
+    const own = [...filledVertexSet].filter(vertex => model.getParent(vertex) === parent);
+    const roots = own.filter(vertex => this.getLinks(vertex).every(link => link.source === vertex));
+    return roots.length > 0 ? roots : own.slice(0, 1);
+  }
+
+  /**
+   * Collects what can be reached from a vertex. While roots are being found, a walk that meets another hierarchy joins
+   * it, since both belong together.
+   */
+  traverse(
+    vertex: qzCell,
+    directed: boolean,
+    _edge: qzCell | null,
+    allVertices: Set<qzCell>,
+    currentComp: Set<qzCell>,
+    hierarchyVertices: Set<qzCell>[],
+    filledVertexSet?: Set<qzCell> | null,
+  ): void {
+    const met = new Set<Set<qzCell>>();
+    const pending = [vertex];
+    while (pending.length > 0) {
+      const next = pending.pop()!;
+      if (allVertices.has(next)) {
+        if (filledVertexSet && !currentComp.has(next)) met.add(hierarchyVertices.find(other => other.has(next))!);
+        continue;
+      }
+      allVertices.add(next);
+      currentComp.add(next);
+      filledVertexSet?.delete(next);
+      for (const { source, target } of [...this.getLinks(next)].reverse()) {
+        if (source === next) pending.push(target);
+        else if (!directed) pending.push(source);
+      }
+    }
+    if (met.size === 0) return;
+    const joined = [...hierarchyVertices].filter(other => met.has(other) || other === currentComp);
+    for (const other of joined.slice(1)) {
+      for (const cell of other) joined[0].add(cell);
+      hierarchyVertices.splice(hierarchyVertices.indexOf(other), 1);
+    }
+  }
+
+  cycleStage(parent: qzCell | null): void {
+    new qzMinimumCycleRemover(this).execute(parent);
+  }
+
+  layeringStage(): void {
+    this.model!.initialRank();
+    this.model!.fillRanks();
+  }
+
+  crossingStage(parent: qzCell | null): void {
+    new qzMedianHybridCrossingReduction(this).execute(parent);
+  }
+
+  /** Returns where the next part begins. */
+  placementStage(initialX: number, parent: qzCell | null): number {
+    const stage = new qzCoordinateAssignment(this, initialX);
+    stage.execute(parent);
+    return stage.limitX + this.interHierarchySpacing;
+  }
+
+  private isAcross(): boolean {
+    return this.orientation === qzConstants.DIRECTION_EAST || this.orientation === qzConstants.DIRECTION_WEST;
+  }
+
+  /** The size of a vertex along its rank and across the ranks. */
+  getExtent(cell: qzCell): { width: number; height: number } {
+    const { width, height } = this.graph.getModel().getGeometry(cell)!;
+    return this.isAcross() ? { width: height, height: width } : { width, height };
+  }
+
+  /** Which points help an edge to find its way. */
+  getEdgeStyle(edge: qzCell): HierarchicalEdgeStyle {
+    const style = this.graph.getCurrentCellStyle(edge)[qzConstants.STYLE_EDGE];
+    if (ownWays.has(style)) return qzHierarchicalEdgeStyle.STRAIGHT;
+    const isOrthogonal = style === qzConstants.EDGESTYLE_ORTHOGONAL || style === qzConstants.EDGESTYLE_SEGMENT;
+    return isOrthogonal ? qzHierarchicalEdgeStyle.ORTHOGONAL : qzHierarchicalEdgeStyle.POLYLINE;
+  }
+
+  /** Takes the place of a vertex, counted along its rank and from the roots on. */
+  placeVertex(cell: qzCell, x: number, y: number): void {
+    const { width, height } = this.getExtent(cell);
+    this.places.set(cell, this.turn(x, y, width, height));
+  }
+
+  placeEdge(edge: qzCell, points: Place[]): void {
+    this.routes.set(
+      edge,
+      points.map(({ x, y }) => this.turn(x, y)),
+    );
+  }
+
+  /** From a flow that runs downwards to the orientation of the layout. */
+  private turn(x: number, y: number, _width = 0, height = 0): Place {
+    const isBackwards =
+      this.orientation === qzConstants.DIRECTION_SOUTH || this.orientation === qzConstants.DIRECTION_EAST;
+    const along = isBackwards ? -y - height : y;
+    return this.isAcross() ? { x: along, y: x } : { x, y: along };
+  }
+
+  protected finish(parent: qzCell): void {
+    const title = this.resizeParent && this.graph.getActualStartSize(parent, true);
+    const corner = title && { x: title.x + this.parentBorder, y: title.y + this.parentBorder };
+    const isContainer = this.graph.getModel().isVertex(parent);
+    placeCells(this, this, isContainer && this.maintainParentLocation ? corner || null : null);
+    if (isContainer && this.resizeParent) fitParent(this, parent, this.parentBorder, this.maintainParentLocation);
+  }
+}
