@@ -25,8 +25,8 @@ test.each<[marker: string, size: number, strokeWidth: number, end: number]>([
   ['cross', 6, 1, 100],
   ['openAsync', 6, 1, 100],
 ])('a line with the end "%s" of size %d and width %d runs to %d', (endArrow, endSize, strokeWidth, end) => {
-  const [line] = showEdge({ endArrow, endSize, strokeWidth });
-  expect(getNumbers(line)[2]).toBeCloseTo(end);
+  const [start, , x] = getNumbers(showEdge({ endArrow, endSize, strokeWidth })[0]);
+  expect(x - start).toBeCloseTo(end);
 });
 
 test('a circle stands off the end by the width of its line', () => {
@@ -39,12 +39,13 @@ test('a circle stands off the end by the width of its line', () => {
 });
 
 test.each(['async', 'openAsync'])('the halves of "%s" heads lie on one side of the line', marker => {
-  const [, ...heads] = showEdge({ startArrow: marker, endArrow: marker });
+  const [line, ...heads] = showEdge({ startArrow: marker, endArrow: marker });
   expect(heads).toHaveLength(2);
   for (const head of heads) {
     const heights = getNumbers(head).filter((_, i) => i % 2 === 1);
-    expect(Math.min(...heights)).toBeLessThan(48);
-    expect(Math.max(...heights)).toBe(50);
+    const level = getNumbers(line)[1];
+    expect(Math.min(...heights)).toBeLessThan(level - 2);
+    expect(Math.max(...heights)).toBe(level);
   }
 });
 
