@@ -26,6 +26,13 @@ const emptyGroups = feature<Graph>()({
     super.cellsRemoved(cells);
   },
 
+  /** New groups show nothing of their own. */
+  createGroupCell(cells?: qzCell[]): qzCell {
+    const group = super.createGroupCell(cells);
+    group.setStyle('group');
+    return group;
+  },
+
   removeCellsAfterUngroup(groups: qzCell[]): void {
     super.removeCellsAfterUngroup(groups.filter(group => this.isInvisibleGroup(group)));
   },

@@ -60,7 +60,8 @@ const labelContents = feature<Graph>()({
         const label = this.isMarkupLabel(cell) ? this.convertValueToString(cell) : '';
         if (label === '') continue;
         const content = parseLabel(label);
-        for (const element of [...content.querySelectorAll<HTMLElement>(tagName ?? '*')]) visitor(element);
+        // What is inside comes first: a visitor that replaces an element takes along what it has become.
+        for (const element of [...content.querySelectorAll<HTMLElement>(tagName ?? '*')].reverse()) visitor(element);
         if (content.innerHTML !== label) this.cellLabelChanged(cell, content.innerHTML);
       }
     });

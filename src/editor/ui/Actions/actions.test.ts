@@ -1,0 +1,203 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../Editor';
+import { findMissingCommands } from '../findMissingCommands';
+import { openWindow, type TestWindow } from '../openWindow.testing';
+
+let editorWindow: TestWindow;
+beforeEach(() => {
+  editorWindow = openWindow();
+});
+afterEach(() => editorWindow.ui.destroy());
+
+/** What the parts of the program that are loaded after the editor bring along. */
+const laterCommands = [
+  ...['copyAsImage', 'editConnectionPoints', 'editData', 'editDiagram', 'editGeometry', 'findReplace', 'import'],
+  ...['languageCode', 'layers', 'new', 'open', 'outline', 'tags'],
+];
+
+test('every key and every menu item has its command', () => {
+  const missing = Object.entries(findMissingCommands(editorWindow.ui));
+  expect(missing.filter(([name]) => !laterCommands.includes(name))).toEqual([]);
+});
+
+test('cutting leaves what is locked, in one step', () => {
+  const { graph, run, ui, addVertex } = editorWindow;
+  const free = addVertex();
+  const locked = addVertex('', 200);
+  graph.setSelectionCell(locked);
+  run('lockUnlock');
+  expect(graph.isCellDeletable(locked)).toBe(false);
+  graph.setSelectionCells([free, locked]);
+  run('cut');
+  expect([graph.model.contains(free), graph.model.contains(locked)]).toEqual([false, true]);
+  ui.undo();
+  expect(graph.model.contains(free)).toBe(true);
+});
+
+test('cells are pasted where the context menu was opened, a single edge with its beginning', () => {
+  Editor.enableNativeCipboard = false;
+  const { graph, run, addVertex } = editorWindow;
+  const { popupMenuHandler, view } = graph;
+  const { translate } = view;
+  popupMenuHandler.triggerX = translate.x + 203;
+  popupMenuHandler.triggerY = translate.y + 148;
+  const cell = addVertex('', 30, 40);
+  graph.setSelectionCell(cell);
+  run('copy');
+  run('pasteHere');
+  expect(graph.getSelectionCell()!.getGeometry()).toMatchObject({ x: 200, y: 150 });
+
+  const edge = graph.insertEdge(null, null, '', null as any, null as any);
+  const geometry = edge.getGeometry()!.clone();
+  geometry.setTerminalPoint(new qzPoint(50, 90), true);
+  geometry.setTerminalPoint(new qzPoint(10, 20), false);
+  graph.model.setGeometry(edge, geometry);
+  graph.setSelectionCell(edge);
+  run('copy');
+  run('pasteHere');
+  expect(graph.getSelectionCell()!.getGeometry()!.sourcePoint).toMatchObject({ x: 200, y: 150 });
+});
+
+test.each([
+  [undefined, 'kept'],
+  [new KeyboardEvent('keydown', { shiftKey: true }), 'copied'],
+])('copied data keeps the label unless Shift is held', (event, label) => {
+  const { graph, run, addVertex } = editorWindow;
+  const source = addVertex('', 0, 0, 'copied');
+  graph.setAttributeForCell(source, 'owner', 'Anna');
+  const target = addVertex('', 200, 0, 'kept');
+  graph.setSelectionCell(source);
+  run('copyData');
+  graph.setSelectionCell(target);
+  run('pasteData', event);
+  expect([target.getAttribute('owner'), graph.convertValueToString(target)]).toEqual(['Anna', label]);
+});
+
+test('a pasted style replaces what the source does not have', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const source = addVertex('fillColor=#ff0000;');
+  const target = addVertex('dashed=1;shape=ellipse;', 200);
+  graph.setSelectionCell(source);
+  run('copyStyle');
+  graph.setSelectionCell(target);
+  run('pasteStyle');
+  const { fillColor, dashed, shape } = graph.getCellStyle(target);
+  expect([fillColor, dashed, shape]).toEqual(['#ff0000', undefined, 'ellipse']);
+});
+
+test('one cell becomes a container, several a group, and both are taken apart', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cells = [addVertex(), addVertex('', 200)];
+  graph.setSelectionCell(cells[0]);
+  run('group');
+  expect(graph.isContainer(cells[0])).toBe(true);
+  run('ungroup');
+  expect(graph.isContainer(cells[0])).toBe(false);
+
+  graph.setSelectionCells(cells);
+  run('group');
+  const group = graph.getSelectionCell()!;
+  expect(cells.map(cell => cell.getParent())).toEqual([group, group]);
+  run('ungroup');
+  expect(graph.model.contains(group)).toBe(false);
+  expect(graph.getSelectionCells().map(cell => cells.indexOf(cell))).toEqual([0, 1]);
+});
+
+test('plain labels turn into markup and back without a change of their text', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex('', 0, 0, 'a<b\nc');
+  graph.setSelectionCell(cell);
+  run('formattedText');
+  expect(graph.convertValueToString(cell)).toMatch(/^a&lt;b<br\s*\/?>c$/);
+  expect(Number(graph.getCellStyle(cell).html)).toBe(1);
+  run('formattedText');
+  expect([graph.convertValueToString(cell), graph.getCellStyle(cell).html]).toEqual(['a<b\nc', undefined]);
+});
+
+test('bold for a whole cell takes the markup inside its label away', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex('html=1;fontStyle=1;', 0, 0, 'a <b>b <b><i>c</i></b></b>');
+  graph.setSelectionCell(cell);
+  run('bold');
+  expect(graph.convertValueToString(cell)).not.toContain('<b>');
+  expect(graph.convertValueToString(cell)).toContain('<i>c</i>');
+  expect(Number(graph.getCellStyle(cell).fontStyle)).toBe(0);
+});
+
+test('waypoints come and go with the context menu, and all go with their shape selected', () => {
+  const { graph, run, addVertex, addEdge } = editorWindow;
+  const source = addVertex();
+  const edge = addEdge(source, addVertex('', 400));
+  graph.setSelectionCell(edge);
+  const { translate } = graph.view;
+  graph.popupMenuHandler.triggerX = translate.x + 250;
+  graph.popupMenuHandler.triggerY = translate.y + 120;
+  run('addWaypoint');
+  expect(edge.getGeometry()!.points).toMatchObject([{ x: 250, y: 120 }]);
+  run('removeWaypoint');
+  expect(edge.getGeometry()!.points).toHaveLength(1);
+  graph.setSelectionCell(source);
+  run('clearWaypoints');
+  expect(edge.getGeometry()!.points ?? []).toHaveLength(0);
+});
+
+test('what the user types never adds keys to a style', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex();
+  graph.setSelectionCell(cell);
+  run('rotation');
+  const form = document.querySelector<HTMLFormElement>('.geFilenameDialog')!;
+  for (const [answer, rotation] of [
+    ['45;shape=image', undefined],
+    ['abc', undefined],
+    ['12,5', 12.5],
+  ] as const) {
+    form.querySelector('input')!.value = answer;
+    form.requestSubmit();
+    const style = graph.getCellStyle(cell);
+    expect([style.rotation && Number(style.rotation), style.shape]).toEqual([rotation, graph.getCellStyle(null).shape]);
+  }
+});
+
+test('an image address with a semicolon stays whole', () => {
+  const { graph, run, ui, addVertex } = editorWindow;
+  const cell = addVertex();
+  graph.setSelectionCell(cell);
+  const data = 'data:image/gif;base64,R0lGODlhAQABAAAAACw=';
+  for (const address of [data, 'https://example.org/a;b.png']) {
+    ui.showImageDialog = (_title, _value, fn) => fn(address, 40, 30);
+    run('image');
+    const { image, shape } = graph.getCellStyle(cell);
+    expect([image.replace('%3B', ';'), shape]).toEqual([address, 'label']);
+  }
+  expect(cell.getGeometry()).toMatchObject({ width: 40, height: 30 });
+});
+
+test('commands follow the selection and tell only about real changes', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const isEnabled = (name: string): boolean => ui.actions.get(name)!.isEnabled();
+  expect(['delete', 'group', 'undo', 'selectAll'].map(isEnabled)).toEqual([false, false, false, true]);
+  const cells = [addVertex(), addVertex('', 200)];
+  let changes = 0;
+  ui.actions.get('delete')!.addListener('stateChanged', () => changes++);
+  graph.setSelectionCell(cells[0]);
+  graph.setSelectionCells(cells);
+  expect(['delete', 'group', 'undo', 'swap', 'copySize'].map(isEnabled)).toEqual([true, true, true, true, false]);
+  expect(changes).toBe(1);
+  ui.actions.get('toggleReadOnly')!.funct();
+  expect(['delete', 'paste', 'editLink', 'toggleReadOnly'].map(isEnabled)).toEqual([false, false, false, true]);
+});
+
+test('table cells are merged and separated', () => {
+  const { graph, run } = editorWindow;
+  const table = graph.addCell(graph.createTable(3, 3));
+  const at = (row: number, column: number) => table.getChildAt(row)!.getChildAt(column)!;
+  graph.setSelectionCells([at(0, 0), at(0, 1), at(1, 0), at(1, 1)]);
+  run('mergeCells');
+  const spans = () => [graph.getCellStyle(at(0, 0)).rowspan, graph.getCellStyle(at(0, 0)).colspan].map(Number);
+  expect([graph.getSelectionCell() === at(0, 0), ...spans()]).toEqual([true, 2, 2]);
+  run('unmergeCells');
+  expect(qzUtils.getValue(graph.getCellStyle(at(0, 0)), 'rowspan', null)).toBeNull();
+});

@@ -1,0 +1,34 @@
+import '../shapes';
+import type { qzCell } from '../../core/model/qzCell';
+import type { Graph } from '../graph';
+import { Editor } from './Editor';
+import { EditorUi } from './EditorUi';
+
+export interface TestWindow {
+  ui: EditorUi;
+  graph: Graph;
+  /** Runs a command as menus do. */
+  run: (name: string, trigger?: unknown) => void;
+  addVertex: (style?: string, x?: number, y?: number, value?: string) => qzCell;
+  addEdge: (source: qzCell, target: qzCell, style?: string) => qzCell;
+}
+
+/** An editor window with an empty diagram, large enough to show cells. */
+export function openWindow(): TestWindow {
+  const container = document.createElement('div');
+  Object.assign(container.style, { position: 'relative', width: '900px', height: '700px' });
+  document.body.replaceChildren(container);
+  const ui = new EditorUi(new Editor(), container);
+  const { graph } = ui.editor;
+  return {
+    ui,
+    graph,
+    run: (name, trigger) => {
+      const action = ui.actions.get(name);
+      if (!action) throw new Error(`no command ${name}`);
+      action.funct(trigger);
+    },
+    addVertex: (style = '', x = 0, y = 0, value = '') => graph.insertVertex(null, null, value, x, y, 100, 60, style),
+    addEdge: (source, target, style = '') => graph.insertEdge(null, null, '', source, target, style),
+  };
+}
