@@ -156,9 +156,9 @@ const ignoredStyles = [
 defaults(Sidebar, {
   expandLibraries: true,
   appendCustomLibraries: true,
-  thumbWidth: 36,
-  thumbHeight: 36,
-  thumbBorder: 3,
+  thumbWidth: 38,
+  thumbHeight: 38,
+  thumbBorder: 2,
   thumbPadding: 0,
   sidebarTitles: false,
   sidebarTitleSize: 10,

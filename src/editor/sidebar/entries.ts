@@ -64,7 +64,8 @@ const entries = feature<Sidebar>()({
     }
     const create: EntryFunction = () => {
       if ('data' in entry) return this.createVertexTemplateFromData(entry.data, ...size, title, showLabel, showTitle);
-      const cells = createCells(entry.cells, this.graph);
+      const { cells: source } = entry;
+      const cells = typeof source === 'function' ? source(this.graph) : createCells(source, this.graph);
       return cells.length === 1 && cells[0].edge
         ? this.createEdgeTemplateFromCells(cells, ...size, title, showLabel, null, null, showTitle)
         : this.createVertexTemplateFromCells(cells, ...size, title, showLabel, showTitle);

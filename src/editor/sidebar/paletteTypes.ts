@@ -24,6 +24,9 @@
  * Rows that differ in a few values come from a function of these values (`icons.map(icon)`).
  */
 
+import type { qzCell } from '../../core/model/qzCell';
+import type { Graph } from '../graph';
+
 export type Point = readonly [x: number, y: number];
 export type Size = readonly [width: number, height: number];
 
@@ -91,9 +94,9 @@ export interface EdgeEntry extends EntryCommon {
   value?: string;
 }
 
-/** Several cells. With an edge alone, it is dropped like an edge. */
+/** Several cells, described or made by operations of the graph. An edge alone is dropped like an edge. */
 export interface CellsEntry extends EntryCommon {
-  cells: readonly CellTemplate[];
+  cells: readonly CellTemplate[] | ((graph: Graph) => qzCell[]);
 }
 
 /** Cells in the form of `Graph.compress`. */

@@ -1,0 +1,12 @@
+import { registerPalettes, text } from '../editor/sidebar';
+import { stencilStyle } from './stencilStyle';
+
+registerPalettes({
+  id: 'arrows',
+  operation: 'addArrowsPalette',
+  parameters: ['folder'],
+  title: text('arrows'),
+  group: 'standard',
+  isDefault: true,
+  palettes: [{ title: text('arrows'), stencils: { file: 'arrows.xml', style: stencilStyle } }],
+});

@@ -1,0 +1,12 @@
+import { registerPalettes, text } from '../editor/sidebar';
+import { stencilStyle } from './stencilStyle';
+
+registerPalettes({
+  id: 'flowchart',
+  operation: 'addFlowchartPalette',
+  parameters: ['folder'],
+  title: text('flowchart'),
+  group: 'standard',
+  isDefault: true,
+  palettes: [{ title: text('flowchart'), stencils: { file: 'flowchart.xml', style: stencilStyle } }],
+});
