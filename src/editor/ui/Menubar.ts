@@ -32,7 +32,7 @@ export class Menubar {
     const ui = this.editorUi;
     /** A press on the entry whose menu is open only closes it. */
     let show = true;
-    const isOtherOpen = (): boolean => ui.currentMenu !== null && ui.currentMenuElt !== elt;
+    const isOtherOpen = (): boolean => ui.currentMenuElt !== elt && this.container.contains(ui.currentMenuElt);
 
     const open = (event: Event): void => {
       clickFn?.(event);
@@ -63,8 +63,7 @@ export class Menubar {
   private openMenu(elt: MenuElement, funct: MenuFactory, event: Event): void {
     const ui = this.editorUi;
     const { left, bottom } = elt.getBoundingClientRect();
-    ui.showPopupMenu(funct, left + window.scrollX, bottom + window.scrollY, event);
-    ui.currentMenuElt = elt;
+    ui.showPopupMenu(funct, left + window.scrollX, bottom + window.scrollY, event, elt);
     elt.ariaExpanded = 'true';
     ui.currentMenu?.addListener(qzEvent.HIDE, () => {
       elt.ariaExpanded = 'false';

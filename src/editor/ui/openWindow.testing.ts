@@ -1,5 +1,6 @@
 import '../shapes';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzResources } from '../../core/util/qzResources';
 import type { Graph } from '../graph';
 import { Editor } from './Editor';
 import { EditorUi } from './EditorUi';
@@ -13,8 +14,9 @@ export interface TestWindow {
   addEdge: (source: qzCell, target: qzCell, style?: string) => qzCell;
 }
 
-/** An editor window with an empty diagram, large enough to show cells. */
+/** An editor window with an empty diagram, large enough to show cells. Each text is its key. */
 export function openWindow(): TestWindow {
+  qzResources.resources = new Proxy({}, { get: (_texts, key) => key });
   const container = document.createElement('div');
   Object.assign(container.style, { position: 'relative', width: '900px', height: '700px' });
   document.body.replaceChildren(container);

@@ -4,19 +4,23 @@ import { EditorUi } from './EditorUi';
 
 /** One menu is open at a time. It closes when anything else in the page is pressed. */
 const popupMenus = feature<EditorUi>()({
-  /** Records the open menu. A press on `elt`, which opened it, is left to that element. */
+  /** Records the open menu and what opened it. */
   setCurrentMenu(menu: qzPopupMenu, elt?: HTMLElement | null): void {
     if (this.currentMenu !== menu) this.hideCurrentMenu();
     this.currentMenu = menu;
     this.currentMenuElt = elt ?? null;
-    const closeOutside = (event: Event): void => {
-      const target = event.target as Element;
-      if (target.closest?.('.qzPopupMenu')) return;
-      if (this.currentMenu === menu && this.currentMenuElt?.contains(target)) return;
-      document.removeEventListener('pointerdown', closeOutside, true);
+    const close = (): void => {
       if (this.currentMenu === menu) this.hideCurrentMenu();
     };
-    document.addEventListener('pointerdown', closeOutside, true);
+    const press = (event: Event): void => {
+      const target = event.target as Element;
+      if (target.closest?.('.qzPopupMenu')) return;
+      document.removeEventListener('pointerdown', press, true);
+      // What opened the menu has to see that it is open: then the click doesn't open it again
+      if (elt?.contains(target)) setTimeout(close);
+      else close();
+    };
+    document.addEventListener('pointerdown', press, true);
   },
 
   /** Forgets the open menu, which is closing. */
@@ -31,8 +35,8 @@ const popupMenus = feature<EditorUi>()({
     menu?.hideMenu();
   },
 
-  /** Opens a menu of its own at a position on the page. */
-  showPopupMenu(fn: MenuFactory, x: number, y: number, event?: Event): void {
+  /** Opens a menu of its own at a position on the page. `elt` is the element that opens it and closes it again. */
+  showPopupMenu(fn: MenuFactory, x: number, y: number, event?: Event, elt?: HTMLElement): void {
     this.editor.graph.popupMenuHandler?.hideMenu();
     this.hideCurrentMenu();
     const menu = new qzPopupMenu(fn);
@@ -46,7 +50,7 @@ const popupMenus = feature<EditorUi>()({
       if (this.currentMenu === menu) this.resetCurrentMenu();
     };
     menu.popup(x, y, null, event);
-    this.setCurrentMenu(menu);
+    this.setCurrentMenu(menu, elt);
   },
 });
 

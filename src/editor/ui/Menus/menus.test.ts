@@ -1,0 +1,148 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { openWindow, type TestWindow } from '../openWindow.testing';
+import { Menu } from './Menu';
+
+let editorWindow: TestWindow;
+beforeEach(() => {
+  editorWindow = openWindow();
+});
+afterEach(() => editorWindow.ui.destroy());
+
+const getLabels = (popup: qzPopupMenu): string[] =>
+  [...popup.div.querySelectorAll<HTMLTableRowElement>('tr.qzPopupMenuItem')].map(
+    row => row.cells[1]?.textContent ?? '',
+  );
+
+/** Commands as the diagram's context menu lists them. */
+const getContextMenu = (cell: qzCell | null, event = new MouseEvent('mouseup')): string[] => {
+  const popup = new qzPopupMenu(() => {});
+  editorWindow.ui.menus.createPopupMenu(popup, cell, event);
+  return getLabels(popup).map(label => label.replace('...', ''));
+};
+
+/** Presses and releases an item, as a click does. */
+const choose = (item: Element): void => {
+  for (const name of ['pointerdown', 'pointerup']) item.dispatchEvent(new PointerEvent(name, { bubbles: true }));
+};
+
+test('the context menu offers what suits the cells', () => {
+  const { graph, addVertex, addEdge } = editorWindow;
+  const a = addVertex();
+  const b = addVertex('', 300);
+  const edge = addEdge(a, b);
+  const relation = addEdge(a, b, 'edgeStyle=entityRelationEdgeStyle;');
+
+  const cases: [cells: qzCell[], offered: string[], absent: string[]][] = [
+    [[], ['selectVertices', 'selectAll'], ['delete', 'toFront']],
+    [[a], ['delete', 'bringForward', 'clearWaypoints', 'editStyle'], ['align', 'turn', 'moveToLayer']],
+    [[edge], ['line', 'reverse', 'addWaypoint'], ['clearWaypoints', 'removeWaypoint']],
+    [[relation], ['line'], ['reverse', 'addWaypoint', 'removeWaypoint']],
+    [
+      [a, b],
+      ['group', 'align', 'distribute', 'delete (2)'],
+      ['bringForward', 'editStyle'],
+    ],
+  ];
+  for (const [cells, offered, absent] of cases) {
+    graph.setSelectionCells(cells);
+    const labels = getContextMenu(cells[0] ?? null);
+    expect(labels).toEqual(expect.arrayContaining(offered));
+    expect(labels.filter(label => absent.includes(label))).toEqual([]);
+  }
+});
+
+test('a waypoint under the pointer can be removed, an end cannot', () => {
+  const { graph, run, addVertex, addEdge } = editorWindow;
+  const edge = addEdge(addVertex(), addVertex('', 400));
+  const geometry = edge.getGeometry()!.clone();
+  geometry.points = [{ x: 250, y: 150 } as any];
+  graph.model.setGeometry(edge, geometry);
+  graph.setSelectionCell(edge);
+  const { bends } = graph.selectionCellsHandler.getHandler(edge) as any;
+  const openOn = (index: number): string[] => {
+    const box = bends[index].node.getBoundingClientRect();
+    const place = { clientX: box.x + box.width / 2, clientY: box.y + box.height / 2 };
+    return getContextMenu(edge, new MouseEvent('mouseup', place));
+  };
+  expect(openOn(0)).toContain('addWaypoint');
+  expect(openOn(1)).toContain('removeWaypoint');
+  run('removeWaypoint');
+  expect(edge.getGeometry()!.points ?? []).toEqual([]);
+});
+
+test('menus of the menubar grey what is not available, mark what is on, and hide what has nothing to offer', () => {
+  const { ui, graph } = editorWindow;
+  const { menus } = ui;
+  menus.put('empty', new Menu(() => {}));
+  const popup = new qzPopupMenu(() => {});
+  popup.showDisabled = true;
+  const items = ['delete', 'grid', 'nowhere'].map(name => menus.addMenuItem(popup, name));
+  expect(items[2]).toBeNull();
+  expect(items[0]!.className).toContain('qzDisabled');
+  expect([menus.addSubmenu('empty', popup), menus.addSubmenu('nowhere', popup)]).toEqual([null, null]);
+  const isMarked = (item: Element): boolean => item.querySelector('.qzPopupMenuCheck') !== null;
+  expect(isMarked(items[1]!)).toBe(graph.isGridEnabled());
+  choose(items[1]!);
+  expect(isMarked(menus.addMenuItem(popup, 'grid')!)).toBe(graph.isGridEnabled());
+});
+
+test('a press on the entry of an open menu closes it, and passing over another entry switches', () => {
+  const { ui } = editorWindow;
+  const [file, edit] = ui.menubar.container.querySelectorAll('.geItem');
+  const click = (entry: Element): void => {
+    for (const name of ['pointerdown', 'click']) {
+      entry.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'mouse' }));
+    }
+  };
+  const countOpen = (): number => document.querySelectorAll('.qzPopupMenu').length;
+  click(file);
+  expect(countOpen()).toBe(1);
+  edit.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }));
+  expect([countOpen(), edit.ariaExpanded, file.ariaExpanded]).toEqual([1, 'true', 'false']);
+  click(edit);
+  expect(countOpen()).toBe(0);
+  click(edit);
+  expect(countOpen()).toBe(1);
+});
+
+test('the grid of the table picker grows with the choice and inserts what it shows', () => {
+  const { ui, graph } = editorWindow;
+  const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));
+  popup.popup(0, 0);
+  const picker = popup.div.querySelector<HTMLTableElement>('.geInsertTablePicker')!;
+  const send = (name: string, row: number, column: number): void => {
+    const cell = picker.rows[row].cells[column];
+    cell.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'mouse' }));
+  };
+  for (let size = 4; size < 19; size++) send('pointerover', size, size);
+  send('pointerover', 19, 19);
+  expect([picker.rows.length, picker.rows[0].cells.length]).toEqual([20, 20]);
+  send('pointerover', 1, 2);
+  expect(popup.div.querySelector('.geInsertTableSize')!.textContent).toBe('3x2');
+  send('pointerup', 1, 2);
+  const table = graph.getSelectionCell()!;
+  expect([graph.isTable(table), table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([true, 2, 3]);
+});
+
+test('the sizes hold the default one, and fonts replace those inside labels', () => {
+  const { ui, graph, addVertex } = editorWindow;
+  const { menus } = ui;
+  menus.defaultFontSize = 13;
+  const open = (name: string): qzPopupMenu => {
+    const popup = new qzPopupMenu(() => {});
+    menus.get(name)!.execute(popup);
+    return popup;
+  };
+  expect(getLabels(open('fontSize')).slice(0, 13).map(Number)).toEqual([
+    6, 8, 9, 10, 11, 12, 13, 14, 18, 24, 36, 48, 72,
+  ]);
+
+  const cell = addVertex('html=1;', 0, 0, '<font face="Arial">a</font>');
+  graph.setSelectionCell(cell);
+  const fonts = open('fontFamily');
+  choose([...fonts.div.querySelectorAll('tr')].find(row => row.textContent === 'Georgia')!);
+  expect(graph.getCellStyle(cell).fontFamily).toBe('Georgia');
+  expect(graph.convertValueToString(cell)).not.toContain('Arial');
+});
