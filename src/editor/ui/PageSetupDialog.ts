@@ -2,7 +2,7 @@ import type { qzImage } from '../../core/util/qzImage';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { ChangePageSetup } from './ChangePageSetup';
-import { createDialogButtons } from './dialogParts';
+import { addDialogRow, createDialogButtons, createDialogTitle } from './dialogParts';
 import type { EditorUi } from './EditorUi';
 import { PageFormatPanel } from './PageFormatPanel';
 import { getPageFormats, type PageFormat } from './pageFormats';
@@ -33,6 +33,7 @@ export class PageSetupDialog {
     this.color = graph.background;
     this.image = graph.backgroundImage;
     this.container.className = 'gePageSetupDialog';
+    this.container.append(createDialogTitle(qzResources.get('pageSetup')));
 
     PageSetupDialog.addPageFormatPanel(this.addRow('paperSize'), 'pagesetupdialog', this.pageFormat, format => {
       this.pageFormat = format;
@@ -43,14 +44,7 @@ export class PageSetupDialog {
   }
 
   private addRow(key: string): HTMLElement {
-    const row = document.createElement('div');
-    row.className = 'geDialogRow';
-    const label = document.createElement('span');
-    label.textContent = qzResources.get(key);
-    const content = document.createElement('div');
-    row.append(label, content);
-    this.container.append(row);
-    return content;
+    return addDialogRow(this.container, qzResources.get(key));
   }
 
   private addColor(row: HTMLElement): void {

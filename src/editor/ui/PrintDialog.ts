@@ -1,6 +1,6 @@
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
-import { createDialogButton } from './dialogParts';
+import { addDialogRow, createDialogButton, createDialogTitle } from './dialogParts';
 import type { EditorUi } from './EditorUi';
 import { PageFormatPanel } from './PageFormatPanel';
 import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
@@ -37,10 +37,7 @@ export class PrintDialog {
     const { graph } = editorUi.editor;
     this.pageFormat = graph.pageFormat;
     this.container.className = 'gePrintDialog';
-    const heading = document.createElement('h2');
-    heading.className = 'geDialogTitle';
-    heading.textContent = title ?? qzResources.get('print');
-    this.container.append(heading);
+    this.container.append(createDialogTitle(title ?? qzResources.get('print')));
 
     const pageCount = editorUi.pages?.length ?? 1;
     const current = String((editorUi.getSelectedPageIndex?.() ?? 0) + 1);
@@ -59,7 +56,7 @@ export class PrintDialog {
     this.sheetsAcross = this.addNumber(size, 'sheetsAcross', '1', 1, 99);
     this.sheetsDown = this.addNumber(size, 'sheetsDown', '1', 1, 99);
     this.scale = this.addNumber(size, 'scalePercent', '100', 1, 1000);
-    this.border = this.addNumber(this.addRow('border'), 'border', '0', 0, 500);
+    this.border = this.addNumber(this.addRow('border'), null, '0', 0, 500);
 
     const options = this.addRow('options');
     this.selection = editorUi.addCheckbox(options, qzResources.get('selectionOnly'), false, graph.isSelectionEmpty());
@@ -125,22 +122,16 @@ export class PrintDialog {
   }
 
   private addRow(key: string): HTMLElement {
-    const row = document.createElement('div');
-    row.className = 'geDialogRow';
-    const label = document.createElement('span');
-    label.textContent = qzResources.get(key);
-    const content = document.createElement('div');
-    row.append(label, content);
-    this.container.append(row);
-    return content;
+    return addDialogRow(this.container, qzResources.get(key));
   }
 
-  private addNumber(row: HTMLElement, key: string, value: string, min: number, max: number): HTMLInputElement {
+  private addNumber(row: HTMLElement, key: string | null, value: string, min: number, max: number): HTMLInputElement {
     const label = document.createElement('label');
     label.className = 'geNumberField';
     const input = document.createElement('input');
     Object.assign(input, { type: 'number', value, min: String(min), max: String(max) });
-    label.append(qzResources.get(key), input);
+    if (key) label.append(qzResources.get(key));
+    label.append(input);
     row.append(label);
     return input;
   }

@@ -1,6 +1,25 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from './EditorUi';
 
+export function createDialogTitle(text: string): HTMLElement {
+  const title = document.createElement('h2');
+  title.className = 'geDialogTitle';
+  title.textContent = text;
+  return title;
+}
+
+/** Adds a row with a label and gives the element for its fields. */
+export function addDialogRow(container: HTMLElement, label: string): HTMLElement {
+  const row = document.createElement('div');
+  row.className = 'geDialogRow';
+  const text = document.createElement('span');
+  text.textContent = label;
+  const fields = document.createElement('div');
+  row.append(text, fields);
+  container.append(row);
+  return fields;
+}
+
 export function createDialogButton(label: string, action: () => void): HTMLButtonElement {
   const button = document.createElement('button');
   button.type = 'button';

@@ -119,7 +119,7 @@ export class Toolbar {
     const elt = this.addMenuFunction('', qzResources.get('table'), false, menu =>
       this.editorUi.menus.addInsertTableCellItem(menu),
     );
-    this.addDropDownArrow(elt, 'geSprite-table', 40, 62, 0, 0, 32, -2);
+    this.addDropDownArrow(elt, 'geSprite-table', 40, 62, -2, 0, 32, -2);
     const insert = this.editorUi.menus.get('insert');
     if (insert) this.followState(elt, insert);
     return elt;

@@ -51,7 +51,6 @@ const keys: Record<string, string> = { subscript: ',', superscript: '.' };
 const textItems = feature<Toolbar>()({
   /** The items for the text of the label that is being edited. */
   createTextToolbar(): void {
-    this.edgeStyleMenu = this.edgeShapeMenu = null;
     this.addFontItems();
     this.addSeparator();
     this.addItems(['undo', 'redo']);
