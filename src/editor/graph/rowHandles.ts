@@ -10,6 +10,7 @@ import type { qzImage } from '../../core/util/qzImage';
 import { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
 
@@ -152,6 +153,21 @@ wrap(
       this.destroyCornerHandles();
       this.refreshMoveHandles();
       this.cornerHandles = this.createCornerHandles();
+    },
+);
+
+/** The connection points of rows lie below their handles, which come first. */
+wrap(
+  qzVertexHandler.prototype,
+  'mouseMove',
+  previous =>
+    function (sender, me) {
+      previous.call(this, sender, me);
+      if (me.isConsumed() || this.graph.isMouseDown) return;
+      const isOver = this.moveHandles?.some(
+        handle => handle?.bounds && qzUtils.contains(handle.bounds, me.getGraphX(), me.getGraphY()),
+      );
+      if (isOver) me.consume(false);
     },
 );
 

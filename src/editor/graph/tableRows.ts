@@ -7,6 +7,9 @@ import { Graph } from './Graph';
 import { MergedCells } from './MergedCells';
 import { ownSize } from './tableGrid';
 
+/** How far beside a table its rows can be dropped. */
+const HANDLE_ROOM = 20;
+
 /** Rows that change places in their table, or leave it for another one. */
 const tableRows = feature<Graph>()({
   /** The rows by the table that they are in, in the order in which they stand there. */
@@ -103,8 +106,10 @@ const tableRows = feature<Graph>()({
     const size = model.getGeometry(table);
     const point = this.getPointForEvent(evt);
     const { x, y } = originOfChildren(this, table);
-    // Moves by the keyboard have no place, which is inside of nothing.
-    if (!size || !qzUtils.contains({ x, y, width: size.width, height: size.height }, point.x, point.y)) return;
+    if (!size) return;
+    // Moves by the keyboard have no place, which is inside of nothing. The handles of rows stand out a little.
+    const area = { x: x - HANDLE_ROOM, y, width: size.width + 2 * HANDLE_ROOM, height: size.height };
+    if (!qzUtils.contains(area, point.x, point.y)) return;
 
     const moved = new Set(rows);
     const all = model.getChildCells(table, true);

@@ -11,7 +11,9 @@ const moveStart = feature<qzGraphHandler>()({
   getCells(initialCell: qzCell, cells?: qzCell[] | null): qzCell[] {
     const { graph } = this;
     const model = graph.getModel();
-    if (!cells && !this.delayedSelection && graph.isCellMovable(initialCell)) {
+    // Dragged with the key for copies, a cell is on its way although the release would have selected it
+    const isSelected = graph.isCellSelected(initialCell) || graph.isAncestorSelected(initialCell);
+    if (!cells && !(this.delayedSelection && isSelected) && graph.isCellMovable(initialCell)) {
       return [graph.getCompositeParent(initialCell)];
     }
     const dragged = new Set((cells ?? graph.getSelectionCells()).map(cell => graph.getCompositeParent(cell)));
