@@ -1,14 +1,6 @@
-import type { StyleMap } from '../../core/types';
 import { Editor } from '../../editor/ui/Editor';
 
-/** Colours for a whole diagram, offered in the format panel. */
-export interface StyleScheme {
-  commonStyle?: StyleMap;
-  vertexStyle?: StyleMap;
-  edgeStyle?: StyleMap;
-  graph?: { background?: string; gridColor?: string };
-}
-
+/** What the format panel offers for the colours of a whole diagram. */
 Editor.styles = [
   {},
   {
@@ -88,9 +80,3 @@ Editor.styles = [
     graph: { background: '#182E3E', gridColor: '#4D94C7' },
   },
 ];
-
-declare module '../../editor/ui/Editor/Editor' {
-  namespace Editor {
-    let styles: StyleScheme[];
-  }
-}

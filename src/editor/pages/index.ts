@@ -6,6 +6,7 @@ import './pageTabs';
 import './pageTab';
 import './pageImages';
 import './pageSetUp';
+import './pageSetupOfPages';
 import './changePageCodec';
 
 export { ChangePage } from './ChangePage';

@@ -15,7 +15,7 @@ export function fireStyleChanged(
 }
 
 /** Sets style keys on cells in one step and tells about it; null removes a key. */
-export function changeStyles(ui: EditorUi, style: Record<string, string | null>, cells: qzCell[]): void {
+export function changeStyles(ui: EditorUi, style: Record<string, string | number | null>, cells: qzCell[]): void {
   const { graph } = ui.editor;
   transaction(graph.model, () => {
     for (const [key, value] of Object.entries(style)) graph.setCellStyles(key, value, cells);

@@ -5,6 +5,7 @@ import './newWindow';
 import './statics';
 import './extractModel';
 import './appearance';
+import './autosave';
 import './platform';
 
 export { NotADiagramError } from './documents';

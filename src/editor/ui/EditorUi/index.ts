@@ -25,6 +25,7 @@ import './markers';
 import './clipboard';
 import './pastedData';
 import './pageSetup';
+import './mathOption';
 import './layouts';
 import './prompts';
 import './services';

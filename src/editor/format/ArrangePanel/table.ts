@@ -1,0 +1,102 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzResources } from '../../../core/util/qzResources';
+import type { Graph } from '../../graph';
+import { ArrangePanel } from './ArrangePanel';
+
+interface TableButton {
+  /** Resource key; in lower case the name of the icon. */
+  name: string;
+  inTable: (graph: Graph, cell: qzCell) => void;
+  inStack: (graph: Graph, cell: qzCell) => void;
+}
+
+const columnButtons: TableButton[] = [
+  {
+    name: 'insertColumnBefore',
+    inTable: (graph, cell) => graph.insertTableColumn(cell, true),
+    inStack: (graph, cell) => graph.insertLane(cell, true),
+  },
+  {
+    name: 'insertColumnAfter',
+    inTable: (graph, cell) => graph.insertTableColumn(cell, false),
+    inStack: (graph, cell) => graph.insertLane(cell, false),
+  },
+  {
+    name: 'deleteColumn',
+    inTable: (graph, cell) => graph.deleteTableColumn(cell),
+    inStack: (graph, cell) => graph.deleteLane(cell),
+  },
+];
+
+const rowButtons: TableButton[] = [
+  {
+    name: 'insertRowBefore',
+    inTable: (graph, cell) => graph.insertTableRow(cell, true),
+    inStack: (graph, cell) => graph.insertLane(cell, true),
+  },
+  {
+    name: 'insertRowAfter',
+    inTable: (graph, cell) => graph.insertTableRow(cell, false),
+    inStack: (graph, cell) => graph.insertLane(cell, false),
+  },
+  {
+    name: 'deleteRow',
+    inTable: (graph, cell) => graph.deleteTableRow(cell),
+    inStack: (graph, cell) => graph.deleteLane(cell),
+  },
+];
+
+const tables = feature<ArrangePanel>()({
+  /** Rows and columns of tables, and lanes of stacks; hidden for other cells. */
+  addTable(container: HTMLElement): HTMLElement {
+    const { graph } = this.editorUi.editor;
+    const { table, row, cell, mergeCell, style } = this.selection;
+    const target = this.getTableTarget();
+    const isTable = table || row || cell;
+    const isStack = !isTable && (graph.isStack(target) || graph.isStackChild(target));
+    container.hidden = !target || !(isTable || isStack);
+    if (!target || container.hidden) return container;
+
+    const groups = isTable ? [columnButtons, rowButtons] : [this.isVerticalStack(target) ? rowButtons : columnButtons];
+    const line = this.createRow();
+    for (const buttons of groups) {
+      const group = document.createElement('div');
+      group.className = 'geButtonGroup';
+      for (const { name, inTable, inStack } of buttons) {
+        const run = (): void => (isTable ? inTable : inStack)(graph, target);
+        this.editorUi.toolbar.addButton(`geSprite-${name.toLowerCase()}`, qzResources.get(name), run, group);
+      }
+      this.styleButtons([...group.children] as HTMLElement[]);
+      line.append(group);
+    }
+    container.append(this.createTitle(qzResources.get('table')), line);
+
+    if (mergeCell) this.addActions(container, ['mergeCells']);
+    else if (Number(style.colspan) > 1 || Number(style.rowspan) > 1) this.addActions(container, ['unmergeCells']);
+    return container;
+  },
+
+  /** Of several selected cells, the whole table that the first one belongs to. */
+  getTableTarget(): qzCell | null {
+    const { graph } = this.editorUi.editor;
+    let target: qzCell | null = this.selection.vertices[0] ?? null;
+    if (graph.getSelectionCount() > 1) {
+      if (graph.isTableCell(target)) target = graph.model.getParent(target);
+      if (graph.isTableRow(target)) target = graph.model.getParent(target);
+    }
+    return target;
+  },
+
+  isVerticalStack(target: qzCell): boolean {
+    const { graph } = this.editorUi.editor;
+    const style = graph.isStack(target) ? this.selection.style : graph.getCellStyle(graph.model.getParent(target));
+    return String(style.horizontalStack) === '0';
+  },
+});
+
+type Tables = typeof tables;
+declare module './ArrangePanel' {
+  interface ArrangePanel extends Tables {}
+}
+extend(ArrangePanel, tables);

@@ -1,0 +1,9 @@
+import './buttons';
+import './units';
+import './numberFields';
+import './styleFields';
+import './options';
+import './colorOptions';
+import './properties';
+
+export { BaseFormatPanel, type PanelListener, type Refresh } from './BaseFormatPanel';

@@ -1,0 +1,142 @@
+import { extend, feature } from '../../../core/compose';
+import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
+import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
+
+/** Where the steppers of a section end, from its left edge. */
+const STEPPER_LINE = 228;
+
+type Update = (event?: Event) => void;
+
+const numberFields = feature<BaseFormatPanel>()({
+  /**
+   * Two small arrows that change the number in a field by a step, with Shift by ten. The arrow keys do the same. An
+   * empty field gives way to 1 at the first step, unless `defaultValue` is set.
+   */
+  createStepper(
+    input: HTMLInputElement,
+    update: Update,
+    step = 1,
+    height = 9,
+    _disableFocus?: boolean,
+    defaultValue?: number | null,
+    isFloat = false,
+  ): HTMLElement {
+    const change = (direction: 1 | -1, event: MouseEvent | KeyboardEvent): void => {
+      const text = input.value || (direction > 0 ? '0' : String(defaultValue ?? 2));
+      const value = readNumber(text, isFloat);
+      if (Number.isNaN(value)) return;
+      input.value = String(roundTo(value + direction * step * (event.shiftKey ? 10 : 1), 6));
+      update(event);
+    };
+    const addPart = (className: string, direction: 1 | -1): HTMLElement => {
+      const part = document.createElement('div');
+      part.className = className;
+      part.style.height = `${height}px`;
+      part.addEventListener('click', event => {
+        event.stopPropagation();
+        change(direction, event);
+      });
+      return part;
+    };
+    input.addEventListener('keydown', event => {
+      if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;
+      event.preventDefault();
+      change(event.key === 'ArrowUp' ? 1 : -1, event);
+    });
+    const stepper = document.createElement('div');
+    stepper.className = 'geBtnStepper';
+    stepper.append(addPart('geBtnUp', 1), addPart('geBtnDown', -1));
+    // The keyboard and the selected text stay where they are, for every field.
+    stepper.addEventListener('mousedown', event => event.preventDefault());
+    return stepper;
+  },
+
+  /**
+   * Adds a field for numbers with a stepper, `right` pixels from the line at which the fields of a section end. Its
+   * text holds the unit, which the caller writes.
+   */
+  addUnitInput(
+    container: HTMLElement,
+    _unit: string,
+    right: number,
+    width: number,
+    update: Update,
+    step?: number,
+    _marginTop?: number,
+    disableFocus?: boolean,
+    isFloat?: boolean,
+  ): HTMLInputElement {
+    const input = document.createElement('input');
+    input.type = 'text';
+    input.inputMode = 'decimal';
+    input.autocomplete = 'off';
+    input.style.width = `${width}px`;
+    // A first click selects the number, as the Tab key does; a second one places the caret.
+    input.addEventListener('focus', () => input.select());
+    input.addEventListener('mousedown', event => {
+      if (document.activeElement === input || event.button !== 0) return;
+      event.preventDefault();
+      input.focus();
+    });
+    const field = document.createElement('div');
+    field.className = 'geUnitField';
+    field.style.left = `${STEPPER_LINE - right - width}px`;
+    field.append(input, this.createStepper(input, update, step, undefined, disableFocus, undefined, isFloat));
+    container.append(field);
+    return input;
+  },
+
+  /** A field whose text goes through two functions instead of a style key. */
+  addGenericInput(
+    container: HTMLElement,
+    unit: string,
+    right: number,
+    width: number,
+    readFn: () => unknown,
+    writeFn: (text: string) => void,
+  ): HTMLInputElement {
+    const apply = (): void => {
+      if (!isTyped(input)) return;
+      writeFn(input.value);
+      refresh(null, null, true);
+    };
+    const input = this.addUnitInput(container, unit, right, width, apply);
+    const refresh: Refresh = (_sender, _event, force) => {
+      if (force || document.activeElement !== input) showText(input, readFn() + unit);
+    };
+    this.addKeyHandler(input, refresh);
+    input.addEventListener('change', apply);
+    input.addEventListener('blur', apply);
+    this.followModel(refresh);
+    refresh();
+    return input;
+  },
+
+  /** Enter applies what is typed, since the field loses the keyboard; Escape brings back the former value before. */
+  addKeyHandler(input: HTMLElement, listener?: Refresh | null): void {
+    input.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' && event.key !== 'Escape') return;
+      if (event.key === 'Escape') listener?.(null, null, true);
+      event.preventDefault();
+      event.stopPropagation();
+      this.focusDiagram();
+    });
+  },
+
+  /** A caption below a field. */
+  addLabel(div: HTMLElement, title: string, right: number, width = 61): HTMLElement {
+    const label = document.createElement('div');
+    label.className = 'geFieldCaption';
+    label.textContent = title;
+    label.title = title;
+    Object.assign(label.style, { width: `${width}px`, left: `${240 - right - width}px` });
+    div.append(label);
+    return label;
+  },
+});
+
+type NumberFields = typeof numberFields;
+declare module './BaseFormatPanel' {
+  interface BaseFormatPanel extends NumberFields {}
+}
+extend(BaseFormatPanel, numberFields);

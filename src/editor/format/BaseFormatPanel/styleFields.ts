@@ -1,0 +1,201 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { changeStyles } from '../../ui/styleChanges';
+import { isTyped, readNumber, showText } from '../fieldTexts';
+import { isMixed, showMixed } from '../mixedValues';
+import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
+
+type Apply = (event?: Event) => void;
+
+/** A field for the number in a style key. */
+export interface StyleField {
+  key: string;
+  /** For screen readers, and to find the field again when the panel is built anew. */
+  label: string;
+  defaultValue?: number;
+  min?: number;
+  max?: number;
+  /** What follows the number; lengths have the unit of the view. */
+  unit?: string;
+  isLength?: boolean;
+  isFloat?: boolean;
+  step?: number;
+  right?: number;
+  width?: number;
+  /** Applies the value to the text that is being edited instead. */
+  textEditFn?: (value: number) => void;
+}
+
+/** Angles are positive and below a full turn. */
+const normalizeAngle = (angle: number): number => qzUtils.mod(Math.round(angle * 100), 36000) / 100;
+
+const styleFields = feature<BaseFormatPanel>()({
+  /**
+   * Binds a field to a style key of the selected cells and gives the function that applies what the field says. With
+   * `convert` it shows lengths in the unit of the view.
+   */
+  installInputHandler(
+    input: HTMLInputElement,
+    key: string,
+    defaultValue: number,
+    min = 1,
+    max = 999,
+    unit = '',
+    textEditFn?: ((value: number) => void) | null,
+    isFloat = false,
+    convert = false,
+  ): Apply {
+    const { cellEditor } = this.editorUi.editor.graph;
+    let textSelection: Range[] | null = null;
+    let isApplying = false;
+
+    const apply: Apply = () => {
+      if (isApplying || !isTyped(input)) return;
+      let value = readNumber(input.value, isFloat);
+      if (convert) value = this.fromUnit(value);
+      if (Number.isNaN(value)) value = defaultValue;
+      else if (key === 'rotation') value = normalizeAngle(value);
+      value = Math.min(max, Math.max(min, value));
+      showText(input, (convert ? this.inUnit(value) : value) + unit);
+      isApplying = true;
+      try {
+        if (textEditFn && cellEditor.isContentEditing()) {
+          if (textSelection) cellEditor.restoreSelection(textSelection);
+          textEditFn(value);
+        } else {
+          this.setStyleValue(key, value, defaultValue);
+        }
+      } finally {
+        isApplying = false;
+      }
+    };
+    input.addEventListener('change', apply);
+    input.addEventListener('blur', apply);
+
+    if (textEditFn && cellEditor.isContentEditing()) {
+      input.addEventListener(
+        'pointerdown',
+        () => {
+          if (document.activeElement === cellEditor.textarea) textSelection = cellEditor.saveSelection();
+        },
+        true,
+      );
+    }
+    return apply;
+  },
+
+  /** Sets a key where the cells don't have the value yet. A label that is being edited keeps what was typed. */
+  setStyleValue(key: string, value: number, defaultValue: number): void {
+    const ui = this.editorUi;
+    const { graph } = ui.editor;
+    const isSame = String(ui.getSelectionState().style[key] ?? defaultValue) === String(value);
+    if (isSame && !isMixed(ui, key, defaultValue)) return;
+    graph.stopEditing(false);
+    const cells = this.getCells();
+    transaction(graph.model, () => {
+      if (key === 'fontSize') {
+        // The style of the cell decides now, so the label must not say otherwise.
+        graph.updateLabelElements(cells, element => {
+          element.style.fontSize = `${value}px`;
+          element.removeAttribute('size');
+        });
+      }
+      changeStyles(ui, { [key]: value }, cells);
+      this.fitLabels(cells);
+    });
+  },
+
+  /** Sizes cells to their labels where their styles ask for that. */
+  fitLabels(cells: qzCell[]): void {
+    const { graph } = this.editorUi.editor;
+    for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
+  },
+
+  /** Adds a field that shows a style key and follows it. */
+  addStyleField(container: HTMLElement, field: StyleField): HTMLInputElement {
+    const { key, label, defaultValue = 0, min = 0, max = 999, isLength = false, textEditFn } = field;
+    const isFloat = isLength ? this.isFloatUnit() : !!field.isFloat;
+    const unit = isLength ? this.getUnit(' ') : (field.unit ?? '');
+    const step = field.step ?? (isLength ? this.getUnitStep() : 1);
+    const { right = 16, width = 52 } = field;
+    let apply: Apply;
+    const input = this.addUnitInput(
+      container,
+      unit,
+      right,
+      width,
+      event => apply(event),
+      step,
+      undefined,
+      !!textEditFn,
+      isFloat,
+    );
+    input.ariaLabel = label;
+    apply = this.installInputHandler(input, key, defaultValue, min, max, unit, textEditFn, isFloat, isLength);
+    const refresh: Refresh = (_sender, _event, force) => {
+      if (!force && document.activeElement === input) return;
+      const value = Number.parseFloat(String(this.editorUi.getSelectionState().style[key] ?? defaultValue));
+      showText(input, Number.isNaN(value) ? '' : (isLength ? this.inUnit(value) : value) + unit);
+      showMixed(input, isMixed(this.editorUi, key, defaultValue));
+    };
+    this.addKeyHandler(input, refresh);
+    this.followModel(refresh);
+    refresh();
+    return input;
+  },
+
+  /**
+   * A section with a percentage. 100 is what cells without the key have, so it removes the key. A `handler` takes over
+   * what applying means.
+   */
+  createRelativeOption(
+    label: string,
+    key?: string | null,
+    width = 52,
+    handler?: ((input: HTMLInputElement) => void) | null,
+    init?: ((input: HTMLInputElement) => void) | null,
+  ): HTMLElement {
+    const ui = this.editorUi;
+    const panel = this.createPanel();
+    panel.classList.add('geFormatLine');
+    panel.append(this.createTitle(label));
+
+    const applyPercentage = (): void => {
+      if (!isTyped(input)) return;
+      const typed = readNumber(input.value);
+      const value = Number.isNaN(typed) ? 100 : Math.min(100, Math.max(0, typed));
+      showText(input, `${value} %`);
+      const state = ui.editor.graph.view.getState(this.selection.cells[0]);
+      if (!key || !state || Number(state.style[key] ?? 100) === value) return;
+      ui.editor.graph.stopEditing(false);
+      changeStyles(ui, { [key]: value === 100 ? null : value }, this.getCells());
+    };
+    const apply = (): void => (handler ? handler(input) : applyPercentage());
+    const input = this.addUnitInput(panel, '%', 16, width, apply, 10, -15, !!handler);
+    input.ariaLabel = label;
+
+    if (key) {
+      const refresh: Refresh = (_sender, _event, force) => {
+        if (!force && document.activeElement === input) return;
+        const value = Number.parseInt(String(ui.getSelectionState().style[key] ?? 100), 10);
+        showText(input, Number.isNaN(value) ? '' : `${value} %`);
+        showMixed(input, isMixed(ui, key, 100));
+      };
+      this.addKeyHandler(input, refresh);
+      this.followModel(refresh);
+      refresh();
+    }
+    input.addEventListener('change', apply);
+    input.addEventListener('blur', apply);
+    init?.(input);
+    return panel;
+  },
+});
+
+type StyleFields = typeof styleFields;
+declare module './BaseFormatPanel' {
+  interface BaseFormatPanel extends StyleFields {}
+}
+extend(BaseFormatPanel, styleFields);

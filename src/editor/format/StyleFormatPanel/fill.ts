@@ -1,0 +1,90 @@
+import { extend, feature } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzResources } from '../../../core/util/qzResources';
+import { Editor } from '../../ui/Editor';
+import { changeStyles } from '../../ui/styleChanges';
+import { translateChoices } from '../translatedNames';
+import { StyleFormatPanel } from './StyleFormatPanel';
+
+const { DIRECTION_NORTH, DIRECTION_EAST, DIRECTION_SOUTH, DIRECTION_WEST, DIRECTION_RADIAL } = qzConstants;
+
+const gradientDirections = [DIRECTION_SOUTH, DIRECTION_NORTH, DIRECTION_EAST, DIRECTION_WEST, DIRECTION_RADIAL];
+
+const fill = feature<StyleFormatPanel>()({
+  addFill(container: HTMLElement): HTMLElement {
+    const { style, image } = this.selection;
+    const { shapeBackgroundColor, shapeForegroundColor } = this.editorUi.editor.graph;
+    // Pictures have a background of their own.
+    const key = image && style.shape === 'image' ? qzConstants.STYLE_IMAGE_BACKGROUND : qzConstants.STYLE_FILLCOLOR;
+
+    const patterns = this.createFillStyleSelect();
+    const direction = this.createGradientDirectionSelect();
+    const gradient = this.createCellColorOption(
+      qzResources.get('gradient'),
+      qzConstants.STYLE_GRADIENTCOLOR,
+      'default',
+      color => {
+        direction.hidden = !color || color === qzConstants.NONE;
+      },
+      null,
+      shapeForegroundColor,
+    );
+    const color = this.createCellColorOption(
+      qzResources.get('fill'),
+      key,
+      'default',
+      value => {
+        const isFilled = !!value && value !== qzConstants.NONE;
+        patterns.hidden = !isFilled;
+        gradient.hidden = !isFilled || !this.selection.gradient;
+      },
+      null,
+      shapeBackgroundColor,
+    );
+    color.lastElementChild!.before(patterns);
+    gradient.lastElementChild!.before(direction);
+    container.append(color, gradient);
+    return container;
+  },
+
+  /** How the fill is drawn; cells that look drawn by hand have more choices. */
+  createFillStyleSelect(): HTMLSelectElement {
+    const ui = this.editorUi;
+    const select = this.createSelect(qzResources.get('fillStyle'), [], '');
+    let kind: 'plain' | 'sketch' | null = null;
+    const refresh = (): void => {
+      const { style } = ui.getSelectionState();
+      const present = String(style.sketch ?? '0') === '0' ? 'plain' : 'sketch';
+      if (present !== kind) {
+        const styles = present === 'sketch' ? Editor.roughFillStyles : Editor.fillStyles;
+        select.replaceChildren(...translateChoices(styles).map(({ val, dispName }) => new Option(dispName, val)));
+        kind = present;
+      }
+      select.value = String(style.fillStyle ?? 'auto');
+      if (select.selectedIndex < 0) select.value = 'auto';
+    };
+    select.addEventListener('change', () => changeStyles(ui, { fillStyle: select.value }, this.getCells()));
+    this.followModel(refresh);
+    refresh();
+    return select;
+  },
+
+  createGradientDirectionSelect(): HTMLSelectElement {
+    const key = qzConstants.STYLE_GRADIENT_DIRECTION;
+    const choices = gradientDirections.map(val => ({ val, dispName: qzResources.get(`gradient-${val}`) }));
+    const value = this.selection.style[key] ?? DIRECTION_SOUTH;
+    const select = this.createSelect(qzResources.get('gradientDirection'), choices, value);
+    select.addEventListener('change', () => {
+      // The usual direction needs no key.
+      const direction = select.value === DIRECTION_SOUTH ? null : select.value;
+      changeStyles(this.editorUi, { [key]: direction }, this.getCells());
+    });
+    return select;
+  },
+});
+
+type Fill = typeof fill;
+declare module './StyleFormatPanel' {
+  interface StyleFormatPanel extends Fill {}
+}
+extend(StyleFormatPanel, fill);

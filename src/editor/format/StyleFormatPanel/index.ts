@@ -1,0 +1,10 @@
+import './colorSchemes';
+import './svgStyles';
+import './fill';
+import './stroke';
+import './lineJumps';
+import './effects';
+import './operations';
+import './commonProperties';
+
+export { StyleFormatPanel } from './StyleFormatPanel';

@@ -1,0 +1,134 @@
+import { extend, feature } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import { translateName } from '../translatedNames';
+import { edgeRoutes, findChoice, type LineChoice, lineShapes, markers, patterns } from './lineChoices';
+import { StyleFormatPanel } from './StyleFormatPanel';
+
+/** Edges of these shapes have no ends to choose. */
+const withoutMarkers = ['arrow', 'link'];
+
+const getTooltip = ({ label, number }: LineChoice): string => qzResources.get(label) + (number ? ` (${number})` : '');
+
+/** A piece of line with a pattern. */
+function createLineSample({ style }: LineChoice, width: number): HTMLElement {
+  const sample = document.createElement('div');
+  sample.className = 'geLineSample';
+  const dashes = style.dashed ? (style.dashPattern ?? '3 3') : 'none';
+  const thickness = 1.5;
+  const scaled = dashes.replace(/\d+/g, length => String(Number(length) * thickness));
+  sample.innerHTML =
+    `<svg width="${width}" height="10"><path d="M0 5h${width}" stroke="currentColor" ` +
+    `stroke-width="${thickness}" stroke-dasharray="${scaled}"/></svg>`;
+  return sample;
+}
+
+const stroke = feature<StyleFormatPanel>()({
+  addStroke(container: HTMLElement): HTMLElement {
+    const { style, image, vertices, edges } = this.selection;
+    const isPicture = image && style.shape === 'image';
+    const key = isPicture ? qzConstants.STYLE_IMAGE_BORDER : qzConstants.STYLE_STROKECOLOR;
+    const { shapeForegroundColor } = this.editorUi.editor.graph;
+    const label = qzResources.get('line');
+    container.append(this.createCellColorOption(label, key, 'default', null, null, shapeForegroundColor));
+
+    const row = this.createRow();
+    const onlyEdges = edges.length > 0 && vertices.length === 0;
+    if (onlyEdges) row.append(this.createLineShapeMenu(), this.createEdgeStyleMenu(), this.createPatternMenu(33));
+    else row.append(this.createPatternMenu(75));
+    this.addStyleField(row, {
+      key: qzConstants.STYLE_STROKEWIDTH,
+      label: qzResources.get('lineWidth'),
+      defaultValue: 1,
+      isLength: true,
+      width: onlyEdges ? 46 : 52,
+    });
+    container.append(row);
+    if (onlyEdges && !withoutMarkers.includes(style.shape)) {
+      container.append(this.createRow(this.createMarkerMenu('start'), this.createMarkerMenu('end')));
+    }
+    return container;
+  },
+
+  createPatternMenu(width: number): HTMLElement {
+    const { menus } = this.editorUi;
+    const fill = (menu: qzPopupMenu): void => {
+      for (const choice of patterns) {
+        const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
+        const item = menus.styleChange(menu, getTooltip(choice), keys, values, null, null, null, null, true);
+        item.cells[0].append(createLineSample(choice, width));
+      }
+    };
+    const present = findChoice(patterns, this.selection.style, ['dashed', 'dashPattern']);
+    return this.createDropDown(qzResources.get('linePattern'), createLineSample(present, width), fill);
+  },
+
+  createLineShapeMenu(): HTMLElement {
+    const { menus } = this.editorUi;
+    const fill = (menu: qzPopupMenu): void => {
+      for (const choice of lineShapes) {
+        const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
+        const sprite = `geSprite geSprite-${choice.sprite}`;
+        menus.styleChange(menu, getTooltip(choice), keys, values, sprite, null, null, null, true);
+      }
+    };
+    const present = findChoice(lineShapes, this.selection.style, ['shape']);
+    return this.createDropDown(qzResources.get('connection'), this.createSymbol(`geSprite-${present.sprite}`), fill);
+  },
+
+  createEdgeStyleMenu(): HTMLElement {
+    const { menus } = this.editorUi;
+    const { style } = this.selection;
+    const fill = (menu: qzPopupMenu): void => {
+      if (style.shape === 'arrow') return;
+      for (const choice of edgeRoutes) {
+        if (choice.label === 'curved' && style.shape !== 'connector') continue;
+        const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
+        const sprite = `geSprite geSprite-${choice.sprite}`;
+        menus.edgeStyleChange(menu, getTooltip(choice), keys, values, sprite, null, true);
+      }
+    };
+    const present = findChoice(edgeRoutes, style, ['edgeStyle', 'elbow', 'curved']);
+    const button = this.createDropDown(
+      qzResources.get('waypoints'),
+      this.createSymbol(`geSprite-${present.sprite}`),
+      fill,
+    );
+    button.disabled = style.shape === 'arrow';
+    return button;
+  },
+
+  /** The end of the line at one side. Broad arrows only have a head or none. */
+  createMarkerMenu(side: 'start' | 'end'): HTMLElement {
+    const ui = this.editorUi;
+    const { style } = this.selection;
+    const [arrowKey, fillKey] = [`${side}Arrow`, `${side}Fill`];
+    const isBroad = style.shape === 'flexArrow';
+
+    const fill = (menu: qzPopupMenu): void => {
+      menu.div.classList.add('geGridMenu');
+      for (const [marker, name, fills] of markers) {
+        if (isBroad && marker !== 'none' && marker !== 'block') continue;
+        for (const isFilled of isBroad ? ['1'] : fills) {
+          const values = [marker, isFilled];
+          const item = ui.menus.edgeStyleChange(menu, translateName(name), [arrowKey, fillKey], values);
+          const picture = document.createElement('div');
+          ui.updateCssForMarker(picture, side, style.shape, marker, isFilled);
+          item.cells[0].append(picture);
+        }
+      }
+    };
+    const symbol = document.createElement('div');
+    const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), symbol, fill);
+    ui.updateCssForMarker(symbol, side, style.shape, style[arrowKey], String(style[fillKey] ?? '1'));
+    button.classList.add('geMarkerMenu');
+    return button;
+  },
+});
+
+type Stroke = typeof stroke;
+declare module './StyleFormatPanel' {
+  interface StyleFormatPanel extends Stroke {}
+}
+extend(StyleFormatPanel, stroke);

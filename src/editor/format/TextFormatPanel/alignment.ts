@@ -1,0 +1,69 @@
+import textOrientation from '@tabler/icons/outline/text-orientation.svg?raw';
+import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
+import { iconUri } from '../../ui/pictures';
+import { changeStyles, fireStyleChanged } from '../../ui/styleChanges';
+import { TextFormatPanel } from './TextFormatPanel';
+
+const alignments = ['left', 'center', 'right'];
+const verticalAlignments = ['top', 'middle', 'bottom'];
+
+const alignment = feature<TextFormatPanel>()({
+  /** While a label is edited, its paragraphs are aligned, so there is nothing to align vertically. */
+  createAlignmentButtons(): HTMLElement {
+    const { style } = this.selection;
+    const row = this.createRow();
+    const toggle = (key: string, names: string[], fallback: string): HTMLElement =>
+      this.createToggles(
+        names.map(name => ({
+          name,
+          label: qzResources.get(name),
+          isOn: (style[key] ?? fallback) === name,
+          run: event => this.align(key, name, event),
+        })),
+      );
+    row.append(toggle('align', alignments, 'center'));
+    if (this.isRichText) {
+      row.append(this.createScriptButtons());
+      return row;
+    }
+    row.append(toggle('verticalAlign', verticalAlignments, 'middle'));
+    row.append(this.createOrientationButton());
+    return row;
+  },
+
+  /** Aligns the labels of the cells, or the paragraphs at the cursor; the buttons show it at once. */
+  align(key: string, value: string, event: MouseEvent): void {
+    const ui = this.editorUi;
+    for (const name of key === 'align' ? alignments : verticalAlignments) this.setPressed(name, name === value);
+    const { cellEditor } = ui.editor.graph;
+    if (!this.isRichText) {
+      ui.menus.createStyleChangeFunction([key], [value])();
+      return;
+    }
+    cellEditor.alignText(value, event);
+    fireStyleChanged(ui, [key], [value], [cellEditor.getEditingCell()]);
+  },
+
+  /** Text that runs upwards. */
+  createOrientationButton(): HTMLElement {
+    const isUpright = String(this.selection.style.horizontal ?? '1') === '0';
+    const group = this.createToggles([
+      {
+        name: 'verticalText',
+        label: qzResources.get('verticalText'),
+        isOn: isUpright,
+        run: () => changeStyles(this.editorUi, { horizontal: isUpright ? null : '0' }, this.getCells()),
+      },
+    ]);
+    const sprite = group.querySelector<HTMLElement>('.geSprite');
+    sprite?.style.setProperty('--sprite', `url("${iconUri(textOrientation)}")`);
+    return group;
+  },
+});
+
+type Alignment = typeof alignment;
+declare module './TextFormatPanel' {
+  interface TextFormatPanel extends Alignment {}
+}
+extend(TextFormatPanel, alignment);

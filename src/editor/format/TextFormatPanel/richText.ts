@@ -1,0 +1,138 @@
+import { extend, feature } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../../ui/Editor';
+import { fireStyleChanged } from '../../ui/styleChanges';
+import { TextFormatPanel } from './TextFormatPanel';
+
+type Entry = [name: string, label: string, command: string];
+
+/** Icons, resource keys and editing commands. */
+const listEntries: Entry[] = [
+  ['orderedlist', 'numberedList', 'insertorderedlist'],
+  ['unorderedlist', 'bulletedList', 'insertunorderedlist'],
+  ['outdent', 'decreaseIndent', 'outdent'],
+  ['indent', 'increaseIndent', 'indent'],
+];
+const scriptEntries: Entry[] = [
+  ['subscript', 'subscript', 'subscript'],
+  ['superscript', 'superscript', 'superscript'],
+];
+const scriptKeys: Record<string, string> = { subscript: ',', superscript: '.' };
+
+const pixels = (element: Element): number => Number.parseFloat(getComputedStyle(element).fontSize);
+
+/** What can be done with parts of the text that is being edited. */
+const richText = feature<TextFormatPanel>()({
+  /** Justified paragraphs, and letters above and below the line. */
+  createScriptButtons(): HTMLElement {
+    const justify = this.createToggles([
+      { name: 'justifyfull', label: qzResources.get('block'), isOn: false, run: () => this.runOnText('justifyfull') },
+    ]);
+    const scripts = this.createToggles(
+      scriptEntries.map(([name, label, command]) => ({
+        name,
+        label: `${qzResources.get(label)} (${Editor.ctrlKey}+${scriptKeys[name]})`,
+        isOn: false,
+        run: () => this.runOnText(command),
+      })),
+    );
+    const buttons = document.createDocumentFragment();
+    buttons.append(justify, scripts);
+    const group = document.createElement('div');
+    group.className = 'geButtonGroups';
+    group.append(buttons);
+    return group;
+  },
+
+  createParagraphButtons(): HTMLElement {
+    const { cellEditor } = this.editorUi.editor.graph;
+    const lists = this.createToggles(
+      listEntries.map(([name, label, command]) => ({
+        name,
+        label: qzResources.get(label),
+        isOn: name.endsWith('list') ? false : undefined,
+        run: () => this.runOnText(command),
+      })),
+    );
+    const markup = this.createToggles([
+      { name: 'removeformat', label: qzResources.get('removeFormat'), run: () => this.runOnText('removeformat') },
+      { name: 'code', label: qzResources.get('html'), run: () => cellEditor.toggleViewMode() },
+    ]);
+    return this.createRow(lists, markup);
+  },
+
+  runOnText(command: string, value?: string): void {
+    document.execCommand(command, false, value);
+    this.updateTextState();
+  },
+
+  /**
+   * Gives the selected text a size in pixels, for which there is no command: elements that say otherwise are changed,
+   * and text without one gets an element first.
+   */
+  setTextSize(size: number): void {
+    const ui = this.editorUi;
+    const { graph } = ui.editor;
+    const editor = graph.cellEditor.textarea;
+    const selection = window.getSelection();
+    if (!editor || !selection) return;
+    const getContainer = (): Node | null =>
+      selection.rangeCount ? selection.getRangeAt(0).commonAncestorContainer : null;
+
+    const visit = (element: HTMLElement): void => {
+      if (element === editor || !editor.contains(element) || !selection.containsNode(element, true)) return;
+      if (element.nodeName === 'FONT') {
+        element.removeAttribute('size');
+        element.style.fontSize = `${size}px`;
+      } else if (pixels(element) !== size) {
+        element.style.fontSize = pixels(element.parentElement!) === size ? '' : `${size}px`;
+      }
+      fireStyleChanged(ui, ['fontSize'], [size], this.getCells());
+    };
+
+    let container: Node | null = getContainer() ?? editor;
+    if (container === editor || container.nodeType !== Node.ELEMENT_NODE) {
+      document.execCommand('fontSize', false, '1');
+    }
+    if (container !== editor) container = container.parentNode;
+    if (container instanceof HTMLElement) {
+      visit(container);
+      graph.processElements(container, visit);
+      const common = getContainer();
+      if (common && common !== editor && editor.contains(common) && common.parentElement) visit(common.parentElement);
+    }
+  },
+
+  /** The colour of the selected text, which is kept in the markup of the label. */
+  createTextColorOption(label: string): HTMLElement {
+    const ui = this.editorUi;
+    const getColor = (): string | null => {
+      const element = ui.editor.graph.getSelectedEditingElement();
+      return element && qzUtils.rgba2hex(getComputedStyle(element).color);
+    };
+    const setColor = (color: string): void => {
+      this.runOnText('forecolor', color === qzConstants.NONE ? 'transparent' : color);
+      fireStyleChanged(ui, ['fontColor'], [color], this.getCells());
+    };
+    let show: ((color: string | null) => void) | undefined;
+    const row = this.createColorOption(label, getColor, setColor, '#000000', {
+      install: apply => {
+        show = apply;
+      },
+      destroy: () => {},
+    });
+    this.showTextColor = () => show?.(getColor());
+    return row;
+  },
+});
+
+type RichText = typeof richText;
+declare module './TextFormatPanel' {
+  interface TextFormatPanel extends RichText {
+    /** Brings the colour option up to date with the text at the cursor. */
+    showTextColor?: () => void;
+  }
+}
+extend(TextFormatPanel, richText);

@@ -1,0 +1,158 @@
+import { extend, feature } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzResources } from '../../../core/util/qzResources';
+import { Editor } from '../../ui/Editor';
+import { readNumber, roundTo, showText } from '../fieldTexts';
+import type { PropertyRecord } from '../properties/PropertyRecord';
+import { TextFormatPanel } from './TextFormatPanel';
+
+const cursorEvents = ['input', 'touchend', 'mouseup', 'keyup'];
+
+/** Toggles that are on when the cursor stands in such an element. */
+const tags: Record<string, string[]> = {
+  orderedlist: ['OL'],
+  unorderedlist: ['UL'],
+  subscript: ['SUB'],
+  superscript: ['SUP'],
+};
+
+/** A computed value may be the wanted one with a prefix, such as "-webkit-center". */
+const matches = (value: string, wanted: string): boolean => value === wanted || value.endsWith(`-${wanted}`);
+
+const blockProperties: [name: string, dispName: string][] = [
+  ['margin-top', 'Space Above'],
+  ['margin-bottom', 'Space Below'],
+  ['padding-left', 'Left Indent'],
+  ['text-indent', 'First Line Indent'],
+];
+
+/** Keeps the panel in step with the text at the cursor. */
+const textCursor = feature<TextFormatPanel>()({
+  followTextCursor(): void {
+    const { textarea } = this.editorUi.editor.graph.cellEditor;
+    let isPending = false;
+    const update = (): void => {
+      if (isPending) return;
+      isPending = true;
+      // The selection changes after the event.
+      setTimeout(() => {
+        isPending = false;
+        if (this.container.isConnected && this.format.panel === this) this.updateTextState();
+      });
+    };
+    // The listeners end with the element, when editing stops.
+    for (const name of cursorEvents) textarea?.addEventListener(name, update);
+    update();
+  },
+
+  updateTextState(): void {
+    const { graph } = this.editorUi.editor;
+    const element = graph.getSelectedEditingElement();
+    const editor = graph.cellEditor.textarea;
+    if (!element || !editor?.contains(element)) return;
+    const css = getComputedStyle(element);
+    const decoration = (node: Element | null): string =>
+      node && editor.contains(node) ? getComputedStyle(node).textDecorationLine + decoration(node.parentElement) : '';
+    this.setPressed('bold', Number(css.fontWeight) >= 600);
+    this.setPressed('italic', css.fontStyle === 'italic');
+    this.setPressed('underline', decoration(element).includes('underline'));
+    for (const name of ['left', 'center', 'right']) this.setPressed(name, matches(css.textAlign, name));
+    this.setPressed('justifyfull', matches(css.textAlign, 'justify'));
+    for (const [name, tagNames] of Object.entries(tags)) {
+      this.setPressed(
+        name,
+        tagNames.some(tag => this.hasElement(element, tag)),
+      );
+    }
+    this.showTextSize(css.fontSize);
+    this.showTextColor?.();
+    this.showTextTable(element);
+    this.showTextBlock(this.findTextBlock(element));
+  },
+
+  /** True when the cursor is in an element with this tag, or when all that is selected is one. */
+  hasElement(element: HTMLElement, tag: string): boolean {
+    const { graph } = this.editorUi.editor;
+    if (graph.getParentByName(element, tag, graph.cellEditor.textarea)) return true;
+    let only: Element | null = element;
+    while (only && only.nodeName !== tag) only = only.childNodes.length === 1 ? only.firstElementChild : null;
+    return only !== null;
+  },
+
+  showTextSize(fontSize: string): void {
+    const input = this.container.querySelector<HTMLInputElement>('.geFontSizeField');
+    if (!input || document.activeElement === input) return;
+    const size = fontSize.endsWith('px') ? roundTo(Number.parseFloat(fontSize), 2) : qzConstants.DEFAULT_FONTSIZE;
+    showText(input, `${size} ${Editor.fontSizeUnit}`);
+  },
+
+  /** The paragraph, list entry or other block that holds the cursor. */
+  findTextBlock(element: HTMLElement): HTMLElement {
+    const { textarea } = this.editorUi.editor.graph.cellEditor;
+    let block = element;
+    while (block !== textarea && getComputedStyle(block).display === 'inline' && block.parentElement) {
+      block = block.parentElement;
+    }
+    return block;
+  },
+
+  /** Adds the section for the block, which is filled for the one at the cursor. */
+  addTextBlock(): void {
+    this.textBlockSection = this.createPanel();
+    this.container.append(this.textBlockSection);
+  },
+
+  showTextBlock(block: HTMLElement): void {
+    const section = this.textBlockSection;
+    if (!section || block === this.textBlock || section.contains(document.activeElement)) return;
+    this.textBlock = block;
+    section.replaceChildren();
+    const row = this.createRow(this.createTitle(qzResources.get('lineheight')));
+    const write = (text: string): void => {
+      const value = readNumber(text, true);
+      block.style.lineHeight = Number.isNaN(value) ? '' : `${Math.round(value * 100)}%`;
+    };
+    this.addGenericInput(row, '', 16, 52, () => this.getLineHeight(block), write).ariaLabel =
+      qzResources.get('lineheight');
+    section.append(row);
+    const records = blockProperties.map(([name, dispName]): [string, PropertyRecord] => [
+      name,
+      this.createBlockProperty(block, name, dispName),
+    ]);
+    this.addProperties(section, new Map(records), this.selection);
+  },
+
+  /** As a factor of the font size; empty where there is none. */
+  getLineHeight(block: HTMLElement): number | '' {
+    if (block.style.lineHeight.endsWith('%')) return Number.parseFloat(block.style.lineHeight) / 100;
+    const { lineHeight, fontSize } = getComputedStyle(block);
+    if (lineHeight.endsWith('px')) return roundTo(Number.parseFloat(lineHeight) / Number.parseFloat(fontSize), 2);
+    const value = Number.parseInt(lineHeight, 10);
+    return Number.isNaN(value) ? '' : value;
+  },
+
+  /** A length in the block's own style. */
+  createBlockProperty(block: HTMLElement, name: string, dispName: string): PropertyRecord {
+    const getValue = (): string => getComputedStyle(block).getPropertyValue(name);
+    return {
+      name,
+      dispName,
+      type: 'string',
+      getValue,
+      valueChanged: (value, input) => {
+        const text = value.trim().replace(',', '.');
+        block.style.setProperty(name, /^-?[\d.]+$/.test(text) ? `${text}px` : text);
+        if (input instanceof HTMLInputElement) showText(input, getValue());
+      },
+    };
+  },
+});
+
+type TextCursor = typeof textCursor;
+declare module './TextFormatPanel' {
+  interface TextFormatPanel extends TextCursor {
+    textBlock?: HTMLElement;
+    textBlockSection?: HTMLElement;
+  }
+}
+extend(TextFormatPanel, textCursor);

@@ -1,0 +1,19 @@
+/**
+ * The number at the start of a field's text, which may go on with a unit. Both decimal signs are understood. Fields for
+ * whole numbers cut the decimals off.
+ */
+export function readNumber(text: string, isFloat = false): number {
+  const value = Number.parseFloat(text.trim().replace(',', '.'));
+  return isFloat ? value : Math.trunc(value);
+}
+
+/** Without the noise that sums and quotients of binary numbers end in. */
+export const roundTo = (value: number, decimals: number): number => Number(value.toFixed(decimals));
+
+/** Shows a value; what differs from it later was typed. */
+export function showText(input: HTMLInputElement, text: string): void {
+  input.defaultValue = text;
+  input.value = text;
+}
+
+export const isTyped = (input: HTMLInputElement): boolean => input.value !== input.defaultValue;

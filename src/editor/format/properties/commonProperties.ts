@@ -1,0 +1,140 @@
+import { qzShape } from '../../../core/shape/qzShape';
+import type { SelectionState } from '../../ui/EditorUi/selectionState';
+import type { BaseFormatPanel } from '../BaseFormatPanel';
+import type { PropertyRecord } from './PropertyRecord';
+
+const bool = (name: string, dispName: string, defVal: boolean, more?: Partial<PropertyRecord>): PropertyRecord => ({
+  name,
+  dispName,
+  type: 'bool',
+  defVal,
+  ...more,
+});
+const percentage = (name: string, dispName: string): PropertyRecord => ({
+  name,
+  dispName,
+  type: 'int',
+  min: 0,
+  max: 100,
+  defVal: 100,
+});
+const length = (name: string, dispName: string, defVal: number, min = 0): PropertyRecord => ({
+  name,
+  dispName,
+  type: 'float',
+  min,
+  defVal,
+});
+const choice = (name: string, dispName: string, ...values: [val: string, dispName: string][]): PropertyRecord => ({
+  name,
+  dispName,
+  type: 'enum',
+  defVal: values[0][0],
+  enumList: values.map(([val, text]) => ({ val, dispName: text })),
+});
+
+type Test = (selection: SelectionState, panel: BaseFormatPanel) => boolean;
+
+/** What the one selected vertex says itself; the common style of the selection would do for several. */
+const isSetOnVertex =
+  (key: string): Test =>
+  ({ vertices, edges }, { editorUi }) =>
+    vertices.length === 1 && edges.length === 0 && String(editorUi.editor.graph.getCellStyle(vertices[0])[key]) === '1';
+
+const isCollapsible: Test = ({ vertices, edges, style }, { editorUi }) => {
+  if (vertices.length !== 1 || edges.length > 0) return false;
+  const value = String(style.collapsible);
+  return editorUi.editor.graph.isContainer(vertices[0]) ? value !== '0' : value === '1';
+};
+
+/** The option makes a difference for shapes with holes only. */
+const mayHaveHoles: Test = ({ vertices, style }, { editorUi }) =>
+  !qzShape.forceFilledPointerEvents ||
+  editorUi.editor.graph.isSwimlane(vertices[0]) ||
+  style.fillColor == null ||
+  style.fillColor === 'none' ||
+  String(style.fillOpacity) === '0' ||
+  String(style.opacity) === '0' ||
+  style.pointerEvents != null;
+
+const holdsOthers: Test = ({ vertices }, { editorUi }) => {
+  const { graph } = editorUi.editor;
+  return vertices.some(cell => graph.isContainer(cell) || graph.model.getChildCount(cell) > 0);
+};
+
+/** The first one stands for a missing key. */
+const sides: [string, string][] = [
+  ['', 'Any'],
+  ['north', 'Top'],
+  ['east', 'Right'],
+  ['south', 'Bottom'],
+  ['west', 'Left'],
+];
+
+/** What every vertex has beside the properties of its shape. */
+export const commonVertexProperties: PropertyRecord[] = [
+  percentage('fillOpacity', 'Fill Opacity'),
+  percentage('strokeOpacity', 'Line Opacity'),
+  length('arcSize', 'Corner Size', 15),
+  bool('absoluteArcSize', 'Absolute Corner Size', false),
+  bool('fixDash', 'Fixed Dashes', false),
+  bool('backgroundOutline', 'Outline in Background', false),
+  length('perimeterSpacing', 'Distance of Connectors', 0, -999),
+  bool('snapToPoint', 'Connect to Points Only', false),
+  choice('portConstraint', 'Connect at Side', ...sides),
+  bool('allowArrows', 'Connection Arrows', true),
+
+  bool('container', 'Container', false),
+  bool('dropTarget', 'Takes Dropped Shapes', true),
+  bool('collapsible', 'Collapsible', false, { getDefaultValue: isCollapsible }),
+  bool('expand', 'Grows with its Contents', true, { isVisible: holdsOthers }),
+  bool('recursiveResize', 'Resizes its Contents', true, { isVisible: holdsOthers }),
+  bool('resizeLast', 'Last Column Takes the Rest', false, {
+    getDefaultValue: isSetOnVertex('resizeLast'),
+    isVisible: holdsOthers,
+  }),
+  bool('resizeLastRow', 'Last Row Takes the Rest', false, {
+    getDefaultValue: isSetOnVertex('resizeLastRow'),
+    isVisible: ({ table }) => table,
+  }),
+
+  bool('autosize', 'Fits its Text', false),
+  bool('resizeWidth', 'Width Follows Container', false),
+  bool('resizeHeight', 'Height Follows Container', false),
+  bool('enumerate', 'Numbered', false),
+  bool('pointerEvents', 'Clickable Inside', true, { isVisible: mayHaveHoles }),
+  bool('movable', 'Movable', true),
+  bool('resizable', 'Resizable', true),
+  bool('rotatable', 'Rotatable', true),
+  bool('connectable', 'Connectable', true),
+  bool('cloneable', 'Cloneable', true),
+  bool('deletable', 'Deletable', true),
+  bool('editable', 'Editable', true),
+];
+
+/** The same for edges. */
+export const commonEdgeProperties: PropertyRecord[] = [
+  percentage('strokeOpacity', 'Line Opacity'),
+  length('arcSize', 'Corner Size', 20),
+  bool('fixDash', 'Fixed Dashes', false),
+  length('startSize', 'Start Marker Size', 6),
+  length('endSize', 'End Marker Size', 6),
+  length('sourcePerimeterSpacing', 'Distance at Start', 0, -999),
+  length('targetPerimeterSpacing', 'Distance at End', 0, -999),
+  choice('sourcePortConstraint', 'Start at Side', ...sides),
+  choice('targetPortConstraint', 'End at Side', ...sides),
+  bool('orthogonalLoop', 'Orthogonal Loops', false),
+  bool('noJump', 'No Line Jumps', false),
+  { name: 'flowAnimationDuration', dispName: 'Flow Duration', type: 'int', min: 1, max: 60000, defVal: 500 },
+  choice(
+    'flowAnimationDirection',
+    'Flow Direction',
+    ['normal', 'Forwards'],
+    ['reverse', 'Backwards'],
+    ['alternate', 'To and Fro'],
+  ),
+  bool('movable', 'Movable', true),
+  bool('cloneable', 'Cloneable', true),
+  bool('deletable', 'Deletable', true),
+  bool('editable', 'Editable', true),
+];
