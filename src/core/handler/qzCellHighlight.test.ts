@@ -20,12 +20,12 @@ test('the outline has the form of the cell, follows it and goes with it', () => 
   const highlight = new qzCellHighlight(graph, '#ff0000', 3);
   highlight.hide();
   highlight.highlight(graph.view.getState(cell));
-  expect(outline()!.getAttribute('cx')).toBe('140');
+  expect(outline()!.getAttribute('cx')).toBe('140.5');
   expect(outline()!.getAttribute('stroke-width')).toBe('3');
 
   graph.view.setScale(2);
   graph.moveCells([cell], 50, 0);
-  expect(outline()!.getAttribute('cx')).toBe('380');
+  expect(outline()!.getAttribute('cx')).toBe('380.5');
   expect(outline()!.getAttribute('stroke-width')).toBe('3');
 
   graph.removeCells([cell]);

@@ -21,6 +21,8 @@ export const show = <T extends qzShape>(
   shape.init(drawing);
   shape.apply(new qzCellState(null, null, style));
   shape.scale = scale;
+  // The coordinates that the painters give, not those between the pixels
+  shape.getSvgScreenOffset = () => 0;
   if (Array.isArray(place[0])) shape.points = (place as [number, number][]).map(([x, y]) => new qzPoint(x, y));
   else shape.bounds = new qzRectangle(...(place as [number, number, number, number]));
   shape.redraw();

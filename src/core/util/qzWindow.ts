@@ -64,9 +64,9 @@ export class qzWindow extends qzEventSource {
   ) {
     super();
     this.createElements(title, content);
-    this.installCloseHandler();
     this.installMinimizeHandler();
     this.installMaximizeHandler();
+    this.installCloseHandler();
     this.setMinimizable(minimizable);
     if (movable) this.installMoveHandler();
     qzEvent.addGestureListeners(this.div, () => this.activate());

@@ -28,7 +28,8 @@ const getLines = (table: qzCell, count: number): [number, number, number, number
         .map(Number);
       const ends = [numbers.slice(0, 2), numbers.slice(-2)].flatMap(([x, y]) => {
         const end = new DOMPoint(x, y).matrixTransform(DOMMatrix.fromMatrix(transform as DOMMatrixInit));
-        return [Math.round(end.x), Math.round(end.y)];
+        // Thin lines run through the middle of the screen's pixels
+        return [Math.round(end.x - 0.5), Math.round(end.y - 0.5)];
       });
       return ends as [number, number, number, number];
     });

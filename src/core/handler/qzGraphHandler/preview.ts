@@ -1,6 +1,7 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangleShape } from '../../shape/qzRectangleShape';
+import type { qzShape } from '../../shape/qzShape';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
@@ -124,8 +125,12 @@ const preview = feature<qzGraphHandler>()({
     this.handlesVisible = visible;
     for (const cell of cells) {
       const handler = this.graph.selectionCellsHandler.getHandler(cell);
-      handler?.setHandlesVisible(visible);
-      if (visible) handler?.redraw();
+      if (!handler) continue;
+      handler.setHandlesVisible(visible);
+      // The frame of a vertex and the line of an edge would stay behind
+      const { selectionBorder, shape } = handler as Partial<Record<'selectionBorder' | 'shape', qzShape | null>>;
+      for (const frame of [selectionBorder, shape]) if (frame?.node) frame.node.style.display = visible ? '' : 'none';
+      if (visible) handler.redraw();
     }
   },
 

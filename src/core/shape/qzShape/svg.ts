@@ -58,12 +58,9 @@ const svg = feature<qzShape>()({
     canvas.minStrokeWidth = this.minSvgStrokeWidth;
     canvas.antiAlias = this.antiAlias;
 
-    const offset = this.getSvgScreenOffset();
-    const transform = offset ? `translate(${offset},${offset})` : null;
-    if (transform !== this.node.getAttribute('transform')) {
-      if (transform) this.node.setAttribute('transform', transform);
-      else this.node.removeAttribute('transform');
-    }
+    // Not as a transform of the node: with one on each shape, browsers take far longer to paint large diagrams
+    const offset = this.getSvgScreenOffset() / this.scale;
+    canvas.translate(offset, offset);
     return canvas;
   },
 
