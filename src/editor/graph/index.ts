@@ -59,6 +59,7 @@ import './labelValues';
 import './lineJumps';
 import './jumpPainting';
 import './anchorPoints';
+import './enabling';
 import './initialization';
 import './compression';
 import './sanitizing';

@@ -36,6 +36,20 @@ test('cutting leaves what is locked, in one step', () => {
   expect(graph.model.contains(free)).toBe(true);
 });
 
+test('deleting takes edges or only labels when it is asked to', () => {
+  const { graph, run, addVertex, addEdge } = editorWindow;
+  const [a, b] = [addVertex('', 0, 0, 'text'), addVertex('', 200)];
+  const edge = addEdge(a, b);
+  graph.setSelectionCell(a);
+  run('delete', new KeyboardEvent('keydown', { shiftKey: true }));
+  expect([graph.model.contains(a), graph.convertValueToString(a)]).toEqual([true, '']);
+  run('delete');
+  expect([graph.model.contains(a), graph.model.contains(edge)]).toEqual([false, true]);
+  graph.setSelectionCell(b);
+  run('delete', new KeyboardEvent('keydown', { ctrlKey: true }));
+  expect([graph.model.contains(b), graph.model.contains(edge)]).toEqual([false, false]);
+});
+
 test('cells are pasted where the context menu was opened, a single edge with its beginning', () => {
   Editor.enableNativeCipboard = false;
   const { graph, run, addVertex } = editorWindow;

@@ -1,10 +1,23 @@
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '../../graph';
 import { defineActions } from './defineActions';
 
 /** What locking switches over together. "locked" is its opposite. */
 const freedoms = ['movable', 'resizable', 'rotatable', 'deletable', 'editable', 'connectable'];
+
+function deleteSelection(graph: Graph, withEdges: boolean): void {
+  graph.escape();
+  const parents = graph.deleteCells(graph.getDeletableCells(graph.getSelectionCells()), withEdges);
+  if (parents?.length) graph.setSelectionCells(parents);
+}
+
+function deleteLabels(graph: Graph): void {
+  transaction(graph.model, () => {
+    for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.cellLabelChanged(cell, '');
+  });
+}
 
 defineActions(({ ui, graph }) => ({
   undo: () => ui.undo(),
@@ -16,18 +29,11 @@ defineActions(({ ui, graph }) => ({
   /** With Shift, only empties the labels; with Control, Meta or Alt, connected edges go too. */
   delete: (trigger, evt) => {
     const event = trigger ?? evt;
-    if (event && qzEvent.isShiftDown(event)) {
-      transaction(graph.model, () => {
-        for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.cellLabelChanged(cell, '');
-      });
-      return;
-    }
-    const withEdges =
-      !!event && (qzEvent.isControlDown(event) || qzEvent.isMetaDown(event) || qzEvent.isAltDown(event));
-    graph.escape();
-    const parents = graph.deleteCells(graph.getDeletableCells(graph.getSelectionCells()), withEdges);
-    if (parents?.length) graph.setSelectionCells(parents);
+    if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
+    else deleteSelection(graph, !!event && (event.ctrlKey || event.metaKey || event.altKey));
   },
+  deleteAll: () => deleteSelection(graph, true),
+  deleteLabels: () => deleteLabels(graph),
 
   duplicate: () => {
     try {

@@ -67,7 +67,6 @@ defineActions(({ ui, graph }) => {
         graph.stopEditing(false);
         graph.clearSelection();
         graph.setEnabled(!value);
-        ui.updateActionStates();
       },
       'lockedChanged',
     ),

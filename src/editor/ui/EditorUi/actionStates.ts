@@ -1,6 +1,7 @@
-import { extend, feature } from '../../../core/compose';
+import { extend, feature, wrap } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../../graph';
+import { findMissingCommands } from '../findMissingCommands';
 import { EditorUi } from './EditorUi';
 import type { SelectionState } from './selectionState';
 
@@ -39,7 +40,19 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
   [situation => hasVertices(situation) && situation.ui.copiedSize != null, 'pasteSize'],
   [({ isEnabled, vertices }) => isEnabled && vertices.length === 1, 'copySize'],
 
-  [hasCells, 'cut', 'delete', 'duplicate', 'editStyle', 'toFront', 'toBack', 'bringForward', 'sendBackward'],
+  [
+    hasCells,
+    'cut',
+    'delete',
+    'deleteAll',
+    'deleteLabels',
+    'duplicate',
+    'editStyle',
+    'toFront',
+    'toBack',
+    'bringForward',
+    'sendBackward',
+  ],
   [hasCells, 'turn', 'flipH', 'flipV', 'snapToGrid', 'setAsDefaultStyle'],
   [hasCells, 'fillColor', 'strokeColor', 'gradientColor', 'shadow'],
   [hasCells, 'solid', 'dashed', 'dotted', 'sharp', 'rounded', 'curved', 'toggleRounded'],
@@ -145,3 +158,15 @@ declare module './EditorUi' {
   interface EditorUi extends ActionStates {}
 }
 extend(EditorUi, actionStates);
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      this.editor.graph.addListener('enabledChanged', () => this.updateActionStates());
+      // All layers have added their commands and menus by then.
+      if (urlParams.test === '1') setTimeout(() => EditorUi.debug('Missing commands', findMissingCommands(this)));
+    },
+);
