@@ -2,6 +2,7 @@ import './documentState';
 import './reader';
 import './writer';
 import './replaceDocument';
+import './storedPages';
 import './locationHash';
 import './fileNames';
 import './pageLinks';

@@ -2,7 +2,9 @@ import clear from '@tabler/icons/outline/backspace.svg?raw';
 import checkmark from '@tabler/icons/outline/check.svg?raw';
 import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
 import dropper from '@tabler/icons/outline/color-picker.svg?raw';
+import save from '@tabler/icons/outline/device-floppy.svg?raw';
 import help from '@tabler/icons/outline/help-circle.svg?raw';
+import locked from '@tabler/icons/outline/lock.svg?raw';
 import extension from '@tabler/icons/outline/puzzle.svg?raw';
 import magnify from '@tabler/icons/outline/search.svg?raw';
 import send from '@tabler/icons/outline/send.svg?raw';
@@ -32,8 +34,10 @@ export const pictures = {
   colorDropper: iconUri(dropper, 48),
   extension: iconUri(extension, 18),
   help: iconUri(help, 18),
+  locked: iconUri(locked, 18),
   magnify: iconUri(magnify),
   noColor: `data:image/svg+xml,${encodeURIComponent(noColor)}`,
+  save: iconUri(save, 18),
   send: iconUri(send),
   sparkles: iconUri(sparkles),
 };

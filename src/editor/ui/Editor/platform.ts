@@ -12,7 +12,9 @@ const platform = {
   colorDropperImage: pictures.colorDropper,
   extensionImage: pictures.extension,
   helpImage: pictures.help,
+  lockedImage: pictures.locked,
   magnifyImage: pictures.magnify,
+  saveImage: pictures.save,
   sendImage: pictures.send,
   sparklesImage: pictures.sparkles,
 };
@@ -26,7 +28,9 @@ declare module './Editor' {
     let colorDropperImage: Platform['colorDropperImage'];
     let extensionImage: Platform['extensionImage'];
     let helpImage: Platform['helpImage'];
+    let lockedImage: Platform['lockedImage'];
     let magnifyImage: Platform['magnifyImage'];
+    let saveImage: Platform['saveImage'];
     let sendImage: Platform['sendImage'];
     let sparklesImage: Platform['sparklesImage'];
   }

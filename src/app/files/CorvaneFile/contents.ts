@@ -1,0 +1,165 @@
+import { extend, feature } from '../../../core/compose';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { PagePatch } from '../../../editor/diff/patchFormat';
+import { isEmpty } from '../../../editor/diff/patchFormat';
+import { Graph } from '../../../editor/graph';
+import type { DiagramPage } from '../../../editor/pages';
+import { CorvaneFile } from './CorvaneFile';
+
+const textOf = (diagram: Element): string => qzUtils.trim(qzUtils.getTextContent(diagram), '\\s');
+const isCompressedPage = (diagram: Element): boolean => !diagram.firstElementChild && textOf(diagram) !== '';
+
+/** The text of a file and the pages in it. */
+const contents = feature<CorvaneFile>()({
+  getData(): string {
+    return this.data;
+  },
+
+  setData(data: string): void {
+    this.data = data;
+  },
+
+  getSize(): number {
+    return this.getData().length;
+  },
+
+  /** Takes the text from the open pages. From here on, only later edits count as made during a write. */
+  updateFileData(): void {
+    this.setData(this.createData());
+    if (!this.savingFile) this.setShadowModified(false);
+  },
+
+  /** The text of the open pages. While others edit too, of those with the user's own changes only. */
+  createData(): string {
+    const { ui } = this;
+    const { pages, currentPage } = ui;
+    if (this.isRealtime() && this.ownPages) {
+      ui.pages = this.ownPages;
+      const own = currentPage && ui.getPageById(currentPage.getId(), this.ownPages);
+      if (own) {
+        own.viewState = ui.editor.graph.getViewState();
+        own.needsUpdate = true;
+      }
+    }
+    try {
+      return ui.getFileData(null, null, null, null, null, null, null, null, this, !this.isCompressed());
+    } finally {
+      ui.pages = pages;
+    }
+  },
+
+  /** A file keeps the form in which it was read; new ones are plain text. */
+  isCompressed(): boolean {
+    return this.compressed;
+  },
+
+  /** Remembers the form of the pages that were just read. */
+  rememberCompression(): void {
+    this.compressed = !!this.ui.pages?.some(page => isCompressedPage(page.node));
+  },
+
+  /** Brings the stored elements of the pages into the form that the user chose. The page on view is written anew. */
+  compressionChanged(compressed: boolean): void {
+    this.compressed = compressed;
+    for (const page of this.ownPages ?? this.ui.pages ?? []) {
+      if (page === this.ui.currentPage) continue;
+      const { node } = page;
+      const [model] = node.getElementsByTagName('qzGraphModel');
+      const text = model ? '' : textOf(node);
+      if (compressed && model) {
+        qzUtils.setTextContent(node, Graph.compressNode(model));
+      } else if (!compressed && text) {
+        const xml = Graph.decompress(text);
+        if (xml) node.replaceChildren(node.ownerDocument.importNode(qzUtils.parseXml(xml).documentElement, true));
+      }
+    }
+  },
+
+  // Shadow pages: those that were last read, written or merged. All differences are told from them.
+
+  getShadowPages(): DiagramPage[] {
+    if (this.shadowPages) return this.shadowPages;
+    const data = this.shadowData ?? this.getData();
+    // Pages without an id take that of a file's only shadow page, which is asked for while these are read.
+    this.shadowPages = [];
+    try {
+      this.shadowPages = this.ui.getPagesForXml(data);
+    } catch (error) {
+      this.shadowPages = null;
+      throw error;
+    }
+    this.shadowLabels?.forEach(({ id, name }, index) => {
+      this.shadowPages![index]?.node.setAttribute('id', id);
+      this.shadowPages![index]?.setName(name);
+    });
+    return this.shadowPages;
+  },
+
+  setShadowPages(pages: DiagramPage[]): void {
+    this.shadowPages = pages;
+    this.shadowData = null;
+  },
+
+  /**
+   * Makes the pages of a text the shadow pages. They are read when somebody first asks: most documents are opened and
+   * saved without that. For a document that opens with unsaved changes, this is the text that is stored.
+   */
+  setShadowData(data: string): void {
+    this.shadowData = data;
+    this.shadowPages = null;
+    this.shadowLabels = null;
+  },
+
+  /** Makes the pages that were just read the shadow pages, with the ids and names that reading gave them. */
+  rememberOpenedPages(): void {
+    this.setShadowData(this.getData());
+    this.shadowLabels = (this.ui.pages ?? []).map(page => ({ id: page.getId(), name: page.getName() }));
+  },
+
+  ignorePatches(patches: (PagePatch | null)[] | null): boolean {
+    return !patches?.some(patch => patch && !isEmpty(patch));
+  },
+
+  // Modified state
+
+  isModified(): boolean {
+    return this.modified;
+  },
+
+  setModified(value: boolean): void {
+    this.modified = value;
+    if (value) this.shadowModified = true;
+  },
+
+  /** Whether there were edits since the text was taken from the pages. */
+  getShadowModified(): boolean {
+    return this.shadowModified;
+  },
+
+  setShadowModified(value: boolean): void {
+    this.shadowModified = value;
+  },
+});
+
+type Contents = typeof contents;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Contents {
+    data: string;
+    compressed: boolean;
+    modified: boolean;
+    shadowModified: boolean;
+    shadowPages: DiagramPage[] | null;
+    /** The text of shadow pages that nobody has asked for yet. */
+    shadowData: string | null;
+    shadowLabels: { id: string; name: string | null }[] | null;
+  }
+}
+extend(CorvaneFile, contents);
+Object.assign(CorvaneFile.prototype, {
+  compressed: false,
+  modified: false,
+  shadowModified: false,
+  shadowPages: null,
+  shadowData: null,
+  shadowLabels: null,
+});

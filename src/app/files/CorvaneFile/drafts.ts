@@ -1,0 +1,85 @@
+import { extend, feature } from '../../../core/compose';
+import { Editor } from '../../../editor/ui/Editor';
+import { EditorUi } from '../../../editor/ui/EditorUi';
+import { CorvaneFile } from './CorvaneFile';
+
+/** Steady work gets a draft at least this often, in milliseconds. */
+const minDraftInterval = 30_000;
+
+const keyOf = (draftId: string): string => `.draft_${draftId}`;
+
+/** Copies of unsaved work, from which it is restored after a crash. */
+const drafts = feature<CorvaneFile>()({
+  /** Writes a draft some time after the last edit. */
+  scheduleDraft(): void {
+    if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isDesktopApp)) return;
+    this.lastDraftSave ??= Date.now();
+    const { draftSaveDelay } = EditorUi;
+    if (this.saveDraftThread !== null) {
+      this.clearDraftTimer();
+      if (Date.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval)) this.saveDraftOfChanges();
+    }
+    this.saveDraftThread = window.setTimeout(() => {
+      this.saveDraftThread = null;
+      this.saveDraftOfChanges();
+    }, draftSaveDelay || 0);
+  },
+
+  clearDraftTimer(): void {
+    if (this.saveDraftThread !== null) window.clearTimeout(this.saveDraftThread);
+    this.saveDraftThread = null;
+  },
+
+  /** A failed save shows the unsaved status again, but changes nothing that the last draft does not hold. */
+  saveDraftOfChanges(): void {
+    this.lastDraftSave = Date.now();
+    if (this.draftedChange === this.lastChanged && this.lastChanged) return;
+    this.draftedChange = this.lastChanged;
+    this.saveDraft();
+  },
+
+  saveDraft(data?: string | null): void {
+    const { ui } = this;
+    this.draftId ??= this.usedDraftId ?? Editor.guid();
+    try {
+      const record = {
+        type: 'draft',
+        created: this.created,
+        modified: Date.now(),
+        data: data ?? ui.getFileData(),
+        title: this.getTitle(),
+        fileObject: this.fileObject ?? undefined,
+        aliveCheck: ui.draftAliveCheck ?? undefined,
+      };
+      ui.setDatabaseItem(keyOf(this.draftId), JSON.stringify(record));
+    } catch (error) {
+      EditorUi.debug('saveDraft', error);
+      this.removeDraft();
+    }
+  },
+
+  removeDraft(): void {
+    this.clearDraftTimer();
+    this.draftedChange = null;
+    if (this.draftId !== null) this.ui.removeDatabaseItem(keyOf(this.draftId));
+  },
+});
+
+type Drafts = typeof drafts;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Drafts {
+    /** The newest edit that the last draft holds. */
+    draftedChange: Date | null;
+  }
+}
+extend(CorvaneFile, drafts);
+CorvaneFile.prototype.draftedChange = null;
+
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  namespace EditorUi {
+    let enableDrafts: boolean;
+    /** Milliseconds from an edit to its draft. */
+    let draftSaveDelay: number;
+  }
+}
+Object.assign(EditorUi, { enableDrafts: true, draftSaveDelay: 5000 });

@@ -1,0 +1,17 @@
+import './identity';
+import './versions';
+import './contents';
+import './opening';
+import './writing';
+import './autosave';
+import './drafts';
+import './status';
+import './outcomes';
+import './merging';
+import './patching';
+import './reloading';
+import './conflicts';
+import './redirecting';
+
+export { CorvaneFile, type FileStats } from './CorvaneFile';
+export type { FileSync } from './FileSync';

@@ -1,0 +1,163 @@
+import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
+import type { PagePatch } from '../../../editor/diff/patchFormat';
+import type { DiagramPage } from '../../../editor/pages';
+import { EditorUi } from '../../../editor/ui/EditorUi';
+import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
+import type { Failure, Success } from '../fileTypes';
+import { CorvaneFile } from './CorvaneFile';
+
+/**
+ * Brings the stored version into the open document. The shadow pages are the common ancestor: what others changed
+ * since is patched into the open pages, which keep the user's own unsaved changes.
+ */
+const merging = feature<CorvaneFile>()({
+  synchronizeFile(success: Success, error: Failure): void {
+    if (this.savingFile) {
+      error?.({ message: qzResources.get('busy') });
+      return;
+    }
+    const fail = (cause: any): void => {
+      const isLate = cause?.code === ERROR_TIMEOUT;
+      error?.(isLate ? { ...cause, retry: () => this.synchronizeFile(success, error) } : cause);
+    };
+    this.ui.createTimeout(
+      null,
+      answer => {
+        const succeed = (...results: unknown[]): void => {
+          if (answer.clear()) success?.(...results);
+        };
+        const failInTime = (cause: unknown): void => {
+          if (answer.clear()) error?.(cause);
+        };
+        const isAborted = (): boolean => !answer.isAlive();
+        const { sync } = this;
+        if (!sync) this.updateFile(succeed, failInTime, isAborted);
+        else sync.fileChanged(isPatched => sync.cleanup(succeed, failInTime, isPatched), failInTime, isAborted);
+      },
+      fail,
+    );
+  },
+
+  /** Fetches the stored version and merges it. Differences are told from `base`, or from the shadow pages. */
+  updateFile(
+    success: Success,
+    error: Failure,
+    isAborted?: (() => boolean) | null,
+    base?: DiagramPage[] | null,
+    immediate?: boolean,
+  ): void {
+    const mayGoOn = (): boolean => {
+      if (isAborted?.()) return false;
+      if (this.isCurrent() && !this.invalidChecksum) return true;
+      error?.();
+      return false;
+    };
+    if (!mayGoOn()) return;
+    this.getLatestVersion(latest => {
+      try {
+        if (!mayGoOn()) return;
+        if (latest) this.mergeFile(latest, success, error, base, immediate);
+        else this.reloadFile(success, error);
+      } catch (cause) {
+        error?.(cause);
+      }
+    }, error);
+  },
+
+  mergeFile(
+    file: CorvaneFile,
+    success: Success,
+    error: Failure,
+    base?: DiagramPage[] | null,
+    immediate?: boolean,
+  ): void {
+    let pages: DiagramPage[];
+    let patches: PagePatch[];
+    try {
+      pages = file.getShadowPages();
+      if (!pages.length) throw new Error(qzResources.get('notADiagramFile'));
+      patches = [this.ui.diffPages(base ?? this.getShadowPages(), pages)];
+    } catch (cause) {
+      error?.(cause);
+      return;
+    }
+    try {
+      if (!this.ignorePatches(patches) && !this.mergePages(file, pages, patches, error, immediate)) return;
+      this.inConflictState = false;
+      this.invalidChecksum = false;
+      this.setDescriptor(file.getDescriptor());
+      this.descriptorChanged();
+    } catch (cause) {
+      this.failToFollow('mergeFile', cause, error);
+      return;
+    }
+    success?.();
+  },
+
+  /** False when the patches do not lead from the shadow pages to the stored ones: then nothing has been touched. */
+  mergePages(
+    file: CorvaneFile,
+    pages: DiagramPage[],
+    patches: PagePatch[],
+    error: Failure,
+    immediate?: boolean,
+  ): boolean {
+    const { ui, sync } = this;
+    this.stats.fileMerged++;
+    sync?.sendLocalChanges();
+    const own = this.isModified() ? this.diffOwnChanges() : null;
+    const expected = ui.getHashValueForPages(ui.patchPages(ui.clonePages(this.getShadowPages()), patches[0]));
+    const current = ui.getHashValueForPages(pages);
+    if (expected !== current) {
+      const fail = (): void => error?.();
+      this.checksumError(fail, patches, 'mergeFile', expected, current, file.getCurrentRevisionId());
+      return false;
+    }
+    const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
+    this.setShadowPages(pages);
+    const patch = sync?.patchRealtime(patches, resolver, null, immediate);
+    this.patch(patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches, resolver, false, immediate);
+    return true;
+  },
+
+  /** What the user changed since the document was last read, written or merged. */
+  diffOwnChanges(): PagePatch {
+    const pages = this.isRealtime() && this.ownPages ? this.ownPages : this.ui.pages;
+    return this.ui.diffPages(this.getShadowPages(), pages);
+  },
+
+  checksumError(
+    callback: (() => void) | null,
+    patches: PagePatch[],
+    operation: string,
+    expected: number | null,
+    current: number | null,
+    revisionId: string | null,
+  ): void {
+    this.stats.checksumErrors++;
+    this.inConflictState = true;
+    this.invalidChecksum = true;
+    this.descriptorChanged();
+    this.sync?.updateOnlineState();
+    callback?.();
+    this.reportChecksumError(patches, operation, expected, current, revisionId);
+  },
+
+  /** Leaves a trace of pages that could not be merged. */
+  reportChecksumError(
+    patches: PagePatch[],
+    operation: string,
+    expected: number | null,
+    current: number | null,
+    revisionId: string | null,
+  ): void {
+    EditorUi.debug('checksumError', operation, patches, expected, current, revisionId);
+  },
+});
+
+type Merging = typeof merging;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Merging {}
+}
+extend(CorvaneFile, merging);

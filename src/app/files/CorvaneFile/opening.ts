@@ -1,0 +1,124 @@
+import { extend, feature } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzResources } from '../../../core/util/qzResources';
+import { MODE_GOOGLE } from '../modes';
+import { CorvaneFile } from './CorvaneFile';
+import type { FileSync } from './FileSync';
+
+/** Options of a document: changing one is an edit like a change of its cells. */
+const graphOptionEvents = ['gridSizeChanged', 'shadowVisibleChanged'];
+const windowOptionEvents = [
+  ...['pageFormatChanged', 'pageScaleChanged', 'backgroundColorChanged', 'backgroundImageChanged'],
+  ...['foldingEnabledChanged', 'mathEnabledChanged', 'gridEnabledChanged', 'guidesEnabledChanged'],
+  ...['tooltipsEnabledChanged', 'pageViewChanged', 'connectionPointsChanged', 'connectionArrowsChanged'],
+];
+
+const opening = feature<CorvaneFile>()({
+  /** Shows the file in its window. */
+  open(): void {
+    this.stats.opened++;
+    const data = this.getData();
+    if (data) {
+      this.ui.setFileData(data);
+      this.rememberCompression();
+      if (!this.isModified()) this.rememberOpenedPages();
+      else if (!this.shadowPages && !this.shadowData) this.setShadowData(data);
+    }
+    this.installListeners();
+    if (this.isSyncSupported()) this.startSync();
+  },
+
+  /** Counts edits of the open document from now on. */
+  installListeners(): void {
+    if (this.changeListener) return;
+    this.changeListener = (_sender, event) => {
+      const edit = event?.getProperty('edit');
+      if (this.changeListenerEnabled && this.isEditable() && !edit?.ignoreEdit) this.fileChanged();
+    };
+    const { ui, changeListener } = this;
+    const { graph } = ui.editor;
+    graph.model.addListener(qzEvent.CHANGE, changeListener);
+    for (const name of graphOptionEvents) graph.addListener(name, changeListener);
+    for (const name of windowOptionEvents) ui.addListener(name, changeListener);
+  },
+
+  removeListeners(): void {
+    const { ui, changeListener } = this;
+    this.changeListener = null;
+    if (!changeListener || !ui.editor) return;
+    for (const source of [ui.editor.graph.model, ui.editor.graph, ui]) source.removeListener(changeListener);
+  },
+
+  startSync(): void {
+    const { editor } = this.ui;
+    const isWanted = urlParams.rt === '1' || !editor.isChromelessView() || editor.editable;
+    if (!['auto', 'fast'].includes(CorvaneFile.SYNC) || urlParams.stealth === '1' || !isWanted) return;
+    this.sync ??= this.createSync();
+    if (!this.sync) return;
+    this.addListener('realtimeStateChanged', () => this.ui.fireEvent(new qzEventObject('realtimeStateChanged')));
+    this.sync.start();
+  },
+
+  /** For storages that several people write to. */
+  createSync(): FileSync | null {
+    return null;
+  },
+
+  /** `unloading` tells that the page is about to go, which the user may still prevent. */
+  close(unloading = false): void {
+    this.stats.closed++;
+    this.sync?.stop();
+    if (!unloading) this.release();
+  },
+
+  destroy(): void {
+    this.stats.destroyed++;
+    this.release();
+    this.sync?.destroy();
+    this.sync = null;
+  },
+
+  /** Ends everything that would still act on the window's document, which is another one from now on. */
+  release(): void {
+    this.removeListeners();
+    this.clearAutosave();
+    this.clearDraftTimer();
+  },
+
+  /** Offers to share the file; storages that can do so themselves replace this. */
+  share(): void {
+    const { ui } = this;
+    if (!ui.drive) {
+      ui.alert(qzResources.get('sharingAvailable'), null, 380);
+      return;
+    }
+    ui.confirm(
+      qzResources.get('saveItToGoogleDriveToCollaborate', [this.getTitle()]),
+      () => ui.pickFolder?.(MODE_GOOGLE, folderId => this.moveToDrive(folderId)),
+      null,
+      qzResources.get('saveToGoogleDrive', null, 'Save to Google Drive'),
+      qzResources.get('cancel'),
+    );
+  },
+
+  moveToDrive(folderId: string): void {
+    const { ui } = this;
+    const { graph } = ui.editor;
+    const { currentPage } = ui;
+    const selection = graph.getSelectionCells();
+    const viewState = graph.getViewState();
+    const data = ui.getFileData(null, null, null, null, null, null, null, null, this);
+    const share = (): void => {
+      if (currentPage) ui.restoreViewState(currentPage, viewState, selection);
+      ui.actions.get('share')?.funct();
+    };
+    ui.createFile?.(this.getTitle() ?? ui.defaultFilename, data, null, MODE_GOOGLE, share, true, folderId);
+  },
+});
+
+type Opening = typeof opening;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Opening {}
+}
+extend(CorvaneFile, opening);

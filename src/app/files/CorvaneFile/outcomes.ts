@@ -1,0 +1,63 @@
+import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
+import type { FileError } from '../fileTypes';
+import { CorvaneFile } from './CorvaneFile';
+
+/** What the window shows when reading or writing the file has ended. */
+const outcomes = feature<CorvaneFile>()({
+  handleFileSuccess(saved: boolean): void {
+    this.ui.spinner.stop();
+    if (!this.isCurrent()) return;
+    if (this.isModified()) {
+      this.fileChanged();
+    } else if (saved) {
+      this.addSavedStatus();
+      const { sync } = this;
+      if (!sync) return;
+      sync.resetUpdateStatusThread();
+      if (sync.remoteFileChanged) {
+        sync.remoteFileChanged = null;
+        sync.fileChangedNotify();
+      }
+    } else {
+      this.ui.editor.setStatus('');
+    }
+  },
+
+  addSavedStatus(): void {
+    if (!this.isTrashed()) {
+      this.addAllSavedStatus();
+      return;
+    }
+    const text = `${qzResources.get(this.allChangesSavedKey)} (${qzResources.get('fileMovedToTrash')})`;
+    this.addAllSavedStatus(qzUtils.htmlEntities(text));
+  },
+
+  /** `manual` tells that the user started what failed. */
+  handleFileError(error?: any, manual?: boolean): void {
+    this.ui.spinner.stop();
+    if (!this.isCurrent()) return;
+    if (this.inConflictState) {
+      this.handleConflictError(error, manual);
+      return;
+    }
+    if (this.isModified()) this.addUnsavedStatus(error);
+    if (manual) this.ui.handleError(error, error ? qzResources.get('errorSavingFile') : null);
+    else if (!this.isModified()) this.addErrorStatus(error);
+  },
+
+  getErrorMessage(error?: FileError | null): string | null {
+    if (!error) return null;
+    const message = error.error?.message ?? error.message ?? null;
+    if (message === null && error.code === ERROR_TIMEOUT) return qzResources.get('timeout');
+    return message === '0' ? qzResources.get('noResponse') : message;
+  },
+});
+
+type Outcomes = typeof outcomes;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Outcomes {}
+}
+extend(CorvaneFile, outcomes);

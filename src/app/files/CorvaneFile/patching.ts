@@ -1,0 +1,110 @@
+import { extend, feature } from '../../../core/compose';
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { PagePatch } from '../../../editor/diff/patchFormat';
+import type { Graph } from '../../../editor/graph';
+import { CorvaneFile } from './CorvaneFile';
+
+/** Keeps an open label editor on its cell while the cell moves. Returns a function that ends this. */
+function followEditedCell(graph: Graph): () => void {
+  const { cellRenderer, cellEditor } = graph;
+  const own = Object.getOwnPropertyDescriptor(cellRenderer, 'redraw');
+  const { redraw } = cellRenderer;
+  cellRenderer.redraw = (state, force, rendering) => {
+    if (state.cell === cellEditor.getEditingCell()) {
+      graph.scrollCellToVisible(state.cell);
+      cellEditor.resize();
+    }
+    redraw.call(cellRenderer, state, force, rendering);
+  };
+  return () => {
+    if (own) Object.defineProperty(cellRenderer, 'redraw', own);
+    else delete (cellRenderer as Partial<typeof cellRenderer>).redraw;
+  };
+}
+
+const patching = feature<CorvaneFile>()({
+  /**
+   * Changes the open document by patches. Those that are not undoable come from others: they are no edits of the
+   * user and leave the history as it is.
+   */
+  patch(
+    patches: PagePatch[] | null,
+    resolver?: PagePatch | null,
+    undoable = false,
+    immediate = false,
+  ): PagePatch[] | null {
+    if (!patches) return patches;
+    const { ui, changeListenerEnabled } = this;
+    const { editor } = ui;
+    const { graph, undoListener } = editor;
+    const { foldingEnabled, mathEnabled } = graph;
+    const visibility = graph.container?.style.visibility ?? '';
+    const stopFollowing = followEditedCell(graph);
+    this.changeListenerEnabled = undoable;
+    if (!undoable) editor.undoListener = () => {};
+    if (graph.container) graph.container.style.visibility = 'hidden';
+    try {
+      transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
+    } finally {
+      if (graph.container) graph.container.style.visibility = visibility;
+      stopFollowing();
+      this.changeListenerEnabled = changeListenerEnabled;
+      editor.undoListener = undoListener;
+      // Commands depend on the history, and cells that it speaks of may be gone.
+      if (!undoable) editor.undoManager.fireEvent(new qzEventObject(qzEvent.CLEAR));
+      this.draftedChange = null;
+      this.showPatchedPage(foldingEnabled, mathEnabled);
+    }
+    if (this.sync && this.isRealtime() && !immediate) this.sync.snapshot = ui.clonePages(ui.pages!);
+    editor.fireEvent(new qzEventObject('pagesPatched', 'patches', patches));
+    return patches;
+  },
+
+  patchOpenPages(patches: PagePatch[], resolver: PagePatch | null, undoable: boolean): void {
+    const { ui } = this;
+    const pages = ui.applyPatches(ui.pages ?? [], patches, true, resolver, this.isModified());
+    if (undoable) this.arrangePages([...pages]);
+    else ui.pages = pages;
+    ui.pages ??= [];
+    if (!ui.pages.length) ui.pages.push(ui.createPage());
+    if (!ui.currentPage || !ui.pages.includes(ui.currentPage)) ui.selectPage(ui.pages[0], true);
+    ui.editor.graph.checkDefaultParent();
+  },
+
+  /** Brings the window's list of pages into an order by changes that can be undone. */
+  arrangePages(pages: ReturnType<CorvaneFile['getShadowPages']>): void {
+    const { ui } = this;
+    const { currentPage } = ui;
+    const oldPages = [...(ui.pages ?? [])];
+    pages.forEach((page, index) => {
+      const present = ui.getPageIndex(page);
+      if (present === null) ui.insertPage(page, Math.min(index, ui.pages?.length ?? 0));
+      else if (present !== index) ui.movePage(present, index);
+    });
+    for (const page of oldPages) if (!pages.includes(page)) ui.removePage(page);
+    if (currentPage && ui.pages?.includes(currentPage)) ui.selectPage(currentPage, true);
+  },
+
+  /** Paints the page on view anew as far as the patches changed it. */
+  showPatchedPage(wasFoldingEnabled: boolean, wasMathEnabled: boolean): void {
+    const { currentPage, editor } = this.ui;
+    const { graph } = editor;
+    if (currentPage && !currentPage.needsUpdate) return;
+    if (graph.mathEnabled !== wasMathEnabled) {
+      editor.updateGraphComponents();
+      graph.refresh();
+      return;
+    }
+    if (graph.foldingEnabled !== wasFoldingEnabled) graph.view.revalidate();
+    else graph.view.validate();
+    graph.sizeDidChange();
+  },
+});
+
+type Patching = typeof patching;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Patching {}
+}
+extend(CorvaneFile, patching);

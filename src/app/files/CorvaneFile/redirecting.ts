@@ -1,0 +1,44 @@
+import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
+import { CorvaneFile } from './CorvaneFile';
+
+/** Parameters that made or found a file: after a reload, the address names it. */
+const startParameters = ['create', 'title', 'mode', 'url', 'drive', 'splash', 'state'];
+
+const redirecting = feature<CorvaneFile>()({
+  /** Offers to load the page again, for a newer version of the program. */
+  redirectToNewApp(error?: (() => void) | null, details?: string | null): void {
+    const { ui } = this;
+    ui.spinner.stop();
+    if (this.redirectDialogShowing) return;
+    this.redirectDialogShowing = true;
+    const text = (key: string): string => qzResources.get(key);
+    const stay = (): void => {
+      this.redirectDialogShowing = false;
+      error?.();
+    };
+    const leave = (): void => {
+      this.redirectDialogShowing = false;
+      this.openAddress(`${location.origin}/${ui.getSearch?.(startParameters) ?? ''}#${this.getHash()}`);
+    };
+    const confirmLoss = (message: string): void =>
+      ui.confirm(message, stay, leave, text('cancel'), text('discardChanges'));
+
+    const message = text('redirectToNewApp') + (details ? ` (${details})` : '');
+    if (!error)
+      ui.alert(text('redirectToNewApp'), () => (this.isModified() ? confirmLoss(text('allChangesLost')) : leave()));
+    else if (this.isModified()) confirmLoss(message);
+    else ui.confirm(message, leave, stay);
+  },
+
+  openAddress(address: string): void {
+    if (address === location.href) location.reload();
+    else location.href = address;
+  },
+});
+
+type Redirecting = typeof redirecting;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Redirecting {}
+}
+extend(CorvaneFile, redirecting);

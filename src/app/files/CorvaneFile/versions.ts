@@ -1,0 +1,63 @@
+import { extend, feature } from '../../../core/compose';
+import type { Failure } from '../fileTypes';
+import { CorvaneFile } from './CorvaneFile';
+
+/** The stored version that the open pages come from, and collaboration, which only some storages offer. */
+const versions = feature<CorvaneFile>()({
+  /** What the storage tells of the version; two descriptors are equal when nobody wrote in between. */
+  getDescriptor(): unknown {
+    return null;
+  },
+
+  setDescriptor(_descriptor: unknown): void {},
+
+  getCurrentRevisionId(): string | null {
+    return null;
+  },
+
+  getLastModifiedDate(): Date {
+    return this.lastSaved ?? new Date();
+  },
+
+  /** Reads the stored version as a file of its own; null when the storage has none to give. */
+  getLatestVersion(success: (file: CorvaneFile | null) => void, _error?: Failure): void {
+    success(null);
+  },
+
+  isSyncSupported(): boolean {
+    return false;
+  },
+
+  /** The own pages are kept apart from those that the window shows. */
+  isRealtime(): boolean {
+    return false;
+  },
+
+  isRealtimeEnabled(): boolean {
+    return false;
+  },
+
+  isRealtimeSupported(): boolean {
+    return false;
+  },
+
+  /** 1 while connected; above 1 when that failed. */
+  getRealtimeState(): number {
+    return 0;
+  },
+
+  getRealtimeError(): { message?: string } | null {
+    return null;
+  },
+
+  /** A write is complete without waiting for the others to be told. */
+  isOptimisticSync(): boolean {
+    return false;
+  },
+});
+
+type Versions = typeof versions;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Versions {}
+}
+extend(CorvaneFile, versions);

@@ -1,0 +1,22 @@
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import type { Failure, Success } from './fileTypes';
+import { LocalLibrary } from './LocalLibrary';
+
+/** A shape library at a path, which is saved there and found again at the next start. */
+export class DesktopLibrary extends LocalLibrary {
+  constructor(
+    ui: EditorUi,
+    data: string,
+    readonly fileObj: { path: string; name: string },
+  ) {
+    super(ui, data, fileObj.name);
+  }
+
+  getHash(): string {
+    return `S${encodeURIComponent(this.fileObj.path)}`;
+  }
+
+  save(revision: boolean, success?: Success, error?: Failure): void {
+    this.saveFile(this.getTitle()!, revision, success, error, true);
+  }
+}

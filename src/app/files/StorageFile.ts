@@ -1,0 +1,259 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { type FileInfo, findLocalDocuments, type StoredType, scratchpadTitle } from '../storage/localDocuments';
+import { CorvaneFile } from './CorvaneFile';
+import type { Failure, FileWindow, Success } from './fileTypes';
+import { MODE_BROWSER } from './modes';
+
+const contentStore = 'files';
+const infoStore = 'filesInfo';
+
+/** A document in the browser's database, known by its title; in local storage where there is no database. */
+export class StorageFile extends CorvaneFile {
+  type!: StoredType;
+  title: string;
+  /** Tells the stored version by its content. */
+  descriptor: string | null;
+
+  constructor(ui: EditorUi, data: string | null, title: string) {
+    super(ui, data);
+    this.title = title;
+    this.descriptor = this.getEtag(this.getData());
+  }
+
+  getMode(): string | null {
+    return MODE_BROWSER;
+  }
+
+  getTitle(): string | null {
+    return this.title;
+  }
+
+  getHash(): string {
+    return `L${encodeURIComponent(this.title)}`;
+  }
+
+  getId(): string {
+    return this.title;
+  }
+
+  isRenamable(): boolean {
+    return true;
+  }
+
+  /** Writing costs nothing here, so there is nothing to choose. */
+  isAutosave(): boolean {
+    return true;
+  }
+
+  getDescriptor(): unknown {
+    return this.descriptor;
+  }
+
+  setDescriptor(descriptor: unknown): void {
+    this.descriptor = descriptor as string | null;
+  }
+
+  getEtag(data: string): string {
+    return `${data.length}-${this.ui.hashValue(data)}`;
+  }
+
+  /** Libraries are written as they are: nobody merges them. */
+  isLibrary(): boolean {
+    return this.type === 'L';
+  }
+
+  getLatestVersion(success: (file: CorvaneFile | null) => void, error?: Failure): void {
+    const { ui, title } = this;
+    const finish = (data: string | null): void => success(data === null ? null : new StorageFile(ui, data, title));
+    StorageFile.getFileContent(ui, title, finish, error);
+  }
+
+  save(revision: boolean, success?: Success, error?: Failure, unloading?: boolean, overwrite?: boolean): void {
+    const write = (): void => {
+      if (overwrite) this.writeFile(this.title, success, error);
+      else this.saveFile(this.title, revision, success, error);
+    };
+    super.save(revision, write, error, unloading, overwrite);
+  }
+
+  saveAs(title: string, success?: Success, error?: Failure): void {
+    this.updateFileData();
+    this.saveFile(title, false, success, error);
+  }
+
+  /** Writes the text, after merging what other windows wrote since it was read. */
+  saveFile(title: string, _revision: boolean, success?: Success, error?: Failure, retryCount = 0): void {
+    if (!this.isEditable()) success?.();
+    else if (this.isRenamable() && title.startsWith('.')) error?.({ message: qzResources.get('invalidName') });
+    else if (this.isLibrary()) this.writeFile(title, success, error);
+    else if (title !== this.title) this.askToReplace(title, () => this.writeFile(title, success, error), error);
+    else this.mergeStoredVersion(() => this.writeFile(title, success, error), error, retryCount);
+  }
+
+  /** Asks before another document of the same title is lost. */
+  askToReplace(title: string, proceed: () => void, error?: Failure): void {
+    const { ui } = this;
+    const ask = (info: FileInfo | null): void => {
+      if (info) ui.confirm(qzResources.get('replaceIt', [title]), proceed, () => error?.());
+      else proceed();
+    };
+    StorageFile.getFileInfo(ui, title, ask, error);
+  }
+
+  mergeStoredVersion(proceed: () => void, error?: Failure, retryCount = 0): void {
+    const check = (latest: CorvaneFile | null): void => {
+      if (!latest || latest.getDescriptor() === this.getDescriptor()) {
+        proceed();
+        return;
+      }
+      const retry = (): void => {
+        if (retryCount >= this.maxRetries || this.invalidChecksum || this.inConflictState) {
+          this.inConflictState = true;
+          error?.();
+          return;
+        }
+        this.retrySave(() => {
+          this.updateFileData();
+          this.mergeStoredVersion(proceed, error, retryCount + 1);
+        });
+      };
+      this.mergeFile(latest, retry, error ?? null);
+    };
+    this.getLatestVersion(check, error);
+  }
+
+  writeFile(title: string, success?: Success, error?: Failure): void {
+    if (!this.beginWriting(error)) return;
+    const { ui, title: previousTitle } = this;
+    const fail: Failure = cause => {
+      this.title = previousTitle;
+      this.endWriting(false);
+      error?.(cause);
+    };
+    try {
+      if (this.isRenamable()) this.title = title;
+      // Another extension is another form of the file.
+      if (this.isCurrent() && !this.hasSameExtension(this.title, previousTitle)) this.updateFileData();
+      const data = this.getData();
+      const previousDescriptor = this.getDescriptor();
+      const finish = (): void => {
+        this.endWriting(true);
+        this.setDescriptor(this.getEtag(data));
+        this.contentChanged();
+        this.fileSaved(data, previousDescriptor, success, error);
+      };
+      const writeLocally = (cause: unknown): void => {
+        if (ui.database) fail(cause);
+        else ui.tryAndHandle(() => ui.setLocalData(this.title, data, finish), fail);
+      };
+      const info: FileInfo = { title: this.title, size: data.length, lastModified: Date.now(), type: this.type };
+      const stores = [infoStore, contentStore];
+      ui.setDatabaseItem(null, [info, { title: this.title, data }], finish, writeLocally, stores);
+    } catch (cause) {
+      fail(cause);
+    }
+  }
+
+  rename(title: string, success?: Success, error?: Failure): void {
+    const oldTitle = this.title;
+    if (title === oldTitle) {
+      success?.();
+      return;
+    }
+    if (title.startsWith('.')) {
+      error?.({ message: qzResources.get('invalidName') });
+      return;
+    }
+    const removeOld = (): void => this.ui.removeLocalData(oldTitle, success, error);
+    const write = (): void => this.writeFile(title, removeOld, error);
+    const merge = (): void => {
+      if (this.isCurrent()) this.mergeStoredVersion(write, error);
+      else write();
+    };
+    this.askToReplace(title, merge, error);
+  }
+
+  static getFileContent(ui: FileWindow, title: string, success: (data: string | null) => void, error?: Failure): void {
+    ui.getDatabaseItem(
+      title,
+      record => success(record?.data ?? null),
+      cause => (ui.database ? error?.(cause) : ui.getLocalData(title, success)),
+      contentStore,
+    );
+  }
+
+  static getFileInfo(ui: FileWindow, title: string, success: (info: FileInfo | null) => void, error?: Failure): void {
+    ui.getDatabaseItem(
+      title,
+      record => success(record ?? null),
+      cause => {
+        if (ui.database) error?.(cause);
+        else ui.getLocalData(title, text => success(text === null ? null : { title }));
+      },
+      infoStore,
+    );
+  }
+
+  /** What is stored, without the names that the application hides. */
+  static listFiles(
+    ui: FileWindow,
+    type: StoredType | null,
+    success: (files: FileInfo[]) => void,
+    error?: Failure,
+  ): void {
+    const select = (files: FileInfo[]): void =>
+      success(files.filter(file => !file.title.startsWith('.') && (!type || file.type === type)));
+    ui.getDatabaseItems(
+      select,
+      cause => (ui.database ? error?.(cause) : success(StorageFile.listLocalStorageFiles(type))),
+      infoStore,
+    );
+  }
+
+  static listLocalStorageFiles(type?: StoredType | null): FileInfo[] {
+    return findLocalDocuments(type).filter(({ title }) => title !== scratchpadTitle);
+  }
+
+  /** Copies the documents that earlier versions kept in local storage. They stay there too. */
+  static migrate(database: IDBDatabase): Promise<void> {
+    const files = [...StorageFile.listLocalStorageFiles(), { title: scratchpadTitle, type: 'L' as const }];
+    return new Promise((resolve, reject) => {
+      const transaction = database.transaction([contentStore, infoStore], 'readwrite');
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error);
+      for (const info of files) {
+        transaction.objectStore(contentStore).add({ title: info.title, data: localStorage.getItem(info.title) });
+        transaction.objectStore(infoStore).add(info);
+      }
+    });
+  }
+
+  /** Stores a document that was made elsewhere. */
+  static doInsertFile(file: StorageFile, success: (file: StorageFile) => void, error?: Failure): void {
+    const ui = file.getUi();
+    const { title } = file;
+    const write = (): void => file.writeFile(title, () => success(file), error);
+    const ask = (data: string | null): void => {
+      if (data) ui.confirm(qzResources.get('replaceIt', [title]), write, () => error?.());
+      else write();
+    };
+    StorageFile.getFileContent(ui, title, ask, () => ask(null));
+  }
+
+  static insertFile(
+    ui: FileWindow,
+    title: string,
+    data: string,
+    success: (file: StorageFile) => void,
+    error?: Failure,
+  ): void {
+    StorageFile.doInsertFile(new StorageFile(ui, data, title), success, error);
+  }
+
+  static deleteFile(ui: FileWindow, title: string, success?: Success, error?: Failure): void {
+    ui.removeLocalData(title, success, error);
+  }
+}
+
+StorageFile.prototype.type = 'F';

@@ -1,0 +1,14 @@
+import '../formats';
+import '../storage/database';
+import './timeSince';
+
+export { CorvaneFile } from './CorvaneFile';
+export { DesktopLibrary } from './DesktopLibrary';
+export { EmbedFile } from './EmbedFile';
+export { LocalFile } from './LocalFile';
+export { LocalLibrary } from './LocalLibrary';
+export { RemoteFile } from './RemoteFile';
+export { RemoteLibrary } from './RemoteLibrary';
+export { StorageFile } from './StorageFile';
+export { StorageLibrary } from './StorageLibrary';
+export { UrlLibrary } from './UrlLibrary';
