@@ -96,6 +96,10 @@ export class Sidebar {
   /** Collects what stencil palettes offer, for the one who makes the index. */
   createdSearchIndex: SearchIndexRecord[] | null = null;
 
+  /** The tags of each entry, so that none is listed twice under one. */
+  entryTags = new WeakMap<EntryFunction, Set<string>>();
+  /** Gets the cells of an item instead of the item being made. */
+  itemRecorder: ((cells: qzCell[]) => void) | null = null;
   /** The libraries that offer a shape, by the part of its style that tells which shape it is. */
   libraryByStyle = new Map<string, LibraryReference[]>();
   /** What is still to be registered, and whether it belongs to the palettes that `refresh` builds again. */

@@ -18,8 +18,18 @@ const toCamelCase = (text: string): string =>
 export const getShownTitle = (title: string): string =>
   title && qzResources.get(toCamelCase(`${title} Title`), null, title);
 
+/** Most words are those of many entries. */
+const sounds = new Map<string, string>();
+
 /** The form that a word shares with those that sound like it; "item1" sounds like "item". */
-export const getSound = (word: string): string => Editor.soundex(word.replace(/\.*\d*$/, ''));
+export function getSound(word: string): string {
+  let sound = sounds.get(word);
+  if (sound === undefined) {
+    sound = Editor.soundex(word.replace(/\.*\d*$/, ''));
+    sounds.set(word, sound);
+  }
+  return sound;
+}
 
 /** What can be found, by which words, and where it belongs. */
 const entries = feature<Sidebar>()({
@@ -45,10 +55,11 @@ const entries = feature<Sidebar>()({
   },
 
   addEntryForTag(tag: string, fn: EntryFunction): void {
-    if (!this.taglist) return;
+    const tags = this.entryTags.get(fn) ?? new Set();
+    if (!this.taglist || tags.has(tag)) return;
+    this.entryTags.set(fn, tags.add(tag));
     this.taglist[tag] ??= { entries: [] };
-    const { entries: known } = this.taglist[tag];
-    if (!known.includes(fn)) known.push(fn);
+    this.taglist[tag].entries.push(fn);
   },
 
   /** Registers a row of a palette's table. */
@@ -103,29 +114,19 @@ const entries = feature<Sidebar>()({
 
   /** Learns the styles of an entry's vertices from the cells that it would make an item of. */
   recordStyles(fn: EntryFunction, library: LibraryReference): void {
-    const makers = {
-      createVertexTemplateFromCells: Object.getOwnPropertyDescriptor(this, 'createVertexTemplateFromCells'),
-      createEdgeTemplateFromCells: Object.getOwnPropertyDescriptor(this, 'createEdgeTemplateFromCells'),
-    };
-    const item = document.createElement('a');
-    this.createVertexTemplateFromCells = cells => {
-      for (const cell of cells ?? []) {
-        const keyStyle = this.getKeyStyle(cell.style);
+    this.itemRecorder = cells => {
+      for (const cell of cells) {
+        const keyStyle = cell.vertex ? this.getKeyStyle(cell.style) : '';
         // Plain boxes and texts are everywhere
         if (keyStyle) this.addLibForStyle(keyStyle, library);
       }
-      return item;
     };
-    this.createEdgeTemplateFromCells = () => item;
     try {
       fn();
     } catch (error) {
       console.error('An entry of the sidebar fails', error);
     } finally {
-      for (const [name, own] of Object.entries(makers)) {
-        if (own) Object.defineProperty(this, name, own);
-        else delete this[name as keyof typeof makers];
-      }
+      this.itemRecorder = null;
     }
   },
 

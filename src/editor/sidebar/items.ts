@@ -27,10 +27,14 @@ const items = feature<Sidebar>()({
     startEditing?: Maybe<boolean>,
     sourceCell?: Maybe<qzCell>,
   ): HTMLElement {
+    const item = document.createElement('a');
+    if (this.itemRecorder) {
+      this.itemRecorder(cells ?? []);
+      return item;
+    }
     const shownTitle = title == null ? null : getShownTitle(title);
     const pictureWidth = thumbWidth ?? this.thumbWidth;
     const pictureHeight = thumbHeight ?? this.thumbHeight;
-    const item = document.createElement('a');
     item.className = 'geItem';
     Object.assign(item.style, {
       overflow: 'hidden',

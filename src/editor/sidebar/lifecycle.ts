@@ -99,6 +99,7 @@ const lifecycle = feature<Sidebar>()({
   },
 
   build(previous?: PaletteMap): void {
+    this.container.classList.toggle('geSidebarTitles', this.sidebarTitles);
     this.isBuilding = true;
     try {
       this.init(previous);
