@@ -1,9 +1,12 @@
-import '../editor/settings';
-import { qzResources } from '../core/util/qzResources';
-import { bundle } from '../texts';
+import { main } from '../app/main';
 import '../editor/shapes';
-import { Editor } from '../editor/ui/Editor';
-import { EditorUi } from '../editor/ui/EditorUi';
+import '../editor/pages';
+import '../editor/sidebar';
+import '../editor/format';
 
-qzResources.parse(bundle('ru'));
-(window as any).ui = new EditorUi(new Editor(), document.body);
+/** The desktop replaces how files are opened and saved before the application starts. */
+if (qzIsElectron) {
+  const { prepareDesktop } = await import('../desktop/window/start');
+  await prepareDesktop();
+}
+await main();

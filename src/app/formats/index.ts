@@ -7,3 +7,4 @@ import './locationHash';
 import './fileNames';
 import './pageLinks';
 import './styleSchemes';
+import './embeddedDiagrams';

@@ -1,11 +1,11 @@
-import { extend, feature } from '../../core/compose';
+import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { getRequestedIndex } from '../../editor/ui/Editor/extractModel';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 
 /** The text between an escaped start and the last escaped end of an element, unescaped. */
 function findEscaped(html: string, name: string): string | null {
@@ -132,19 +132,6 @@ const reader = feature<EditorUi>()({
     }
   },
 
-  /** Diagram XML in pasted or dropped HTML; empty when there is none, null when it cannot be read. */
-  extractGraphModelFromHtml(html: string): string | null {
-    const escaped = findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
-    if (escaped || html.includes('&lt;qzfile ')) return escaped;
-    try {
-      const allowFile = !!this.pages || this.diagramContainer.style.visibility === 'hidden';
-      const node = this.editor.extractGraphModel(qzUtils.parseXml(html).documentElement, allowFile);
-      return node ? qzUtils.getXml(node) : '';
-    } catch {
-      return null;
-    }
-  },
-
   /** Shows a diagram in another graph than the editor's, to draw a picture of it. */
   decodeNodeIntoGraph(node: Element, graph: Graph): Element | null {
     let diagram = node.nodeName === 'diagram' ? node : null;
@@ -177,3 +164,21 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Reader {}
 }
 extend(EditorUi, reader);
+
+/** Finds whole documents too. Diagram XML; empty when there is none, null when it cannot be read. */
+wrap(
+  EditorUi.prototype,
+  'extractGraphModelFromHtml',
+  () =>
+    function (html) {
+      const escaped = findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
+      if (escaped || html.includes('&lt;qzfile ')) return escaped;
+      try {
+        const allowFile = !!this.pages || this.diagramContainer.style.visibility === 'hidden';
+        const node = this.editor.extractGraphModel(qzUtils.parseXml(html).documentElement, allowFile);
+        return node ? qzUtils.getXml(node) : '';
+      } catch {
+        return null;
+      }
+    },
+);

@@ -1,0 +1,67 @@
+import { qzEventObject } from '../../core/util/qzEventObject';
+import type { DiagramPage } from '../../editor/pages';
+import type { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import * as modes from '../files/modes';
+import { runQueuedPlugins } from './plugins';
+
+/**
+ * The application of one window: the editor with files, libraries and the user's settings. Constructing it builds the
+ * window and starts it; the desktop replaces how it loads, opens and saves.
+ *
+ * Events: "clientLoaded", "fileDescriptorChanged" with "file".
+ */
+export class App extends EditorUi {
+  static MODE_GOOGLE = modes.MODE_GOOGLE;
+  static MODE_DROPBOX = modes.MODE_DROPBOX;
+  static MODE_ONEDRIVE = modes.MODE_ONEDRIVE;
+  static MODE_GITHUB = modes.MODE_GITHUB;
+  static MODE_GITLAB = modes.MODE_GITLAB;
+  static MODE_TRELLO = modes.MODE_TRELLO;
+  static MODE_HOLDBAY = modes.MODE_HOLDBAY;
+  static MODE_DEVICE = modes.MODE_DEVICE;
+  static MODE_BROWSER = modes.MODE_BROWSER;
+  static MODE_EMBED = modes.MODE_EMBED;
+  static MODE_ATLAS = modes.MODE_ATLAS;
+
+  /** Where new files go; null until the user has chosen. */
+  mode!: string | null;
+  /** Clients of outside storages; null where a storage is not in use. */
+  drive!: any;
+  oneDrive!: any;
+  dropbox!: any;
+  gitHub!: any;
+  gitLab!: any;
+  trello!: any;
+  holdBay!: any;
+  /** The page whose options the window applies while its file loads. */
+  declare currentPage: DiagramPage | null;
+
+  constructor(editor: Editor, container?: HTMLElement | null, lightbox?: boolean) {
+    super(
+      editor,
+      container,
+      lightbox ?? (urlParams.lightbox === '1' || (uiTheme === 'min' && urlParams.chrome !== '0')),
+    );
+    this.updateDocumentTitle();
+    this.updateUi();
+    runQueuedPlugins(this);
+    this.load();
+  }
+
+  /** Tells everybody who shows something about the file. */
+  fireDescriptorChanged(): void {
+    this.fireEvent(new qzEventObject('fileDescriptorChanged', 'file', this.getCurrentFile()));
+  }
+}
+
+Object.assign(App.prototype, {
+  mode: null,
+  drive: null,
+  oneDrive: null,
+  dropbox: null,
+  gitHub: null,
+  gitLab: null,
+  trello: null,
+  holdBay: null,
+});

@@ -1,0 +1,128 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
+import { LocalFile } from '../files/LocalFile';
+import { StorageFile } from '../files/StorageFile';
+import { App } from './App';
+
+type Done = (() => void) | null;
+
+const creating = feature<App>()({
+  /** Makes a new document and opens it. Without data it is empty; a temporary one has no place yet. */
+  createFile(
+    title: string | null,
+    data?: string | null,
+    libs?: string | null,
+    mode?: string | null,
+    done?: Done,
+    replace?: boolean | null,
+    folderId?: string | null,
+    tempFile = false,
+    clibs?: string | null,
+    onLoaded?: Done,
+  ): void {
+    if (title === null || !this.spinner.spin(document.body, qzResources.get('inserting'))) return;
+    const storage = tempFile ? null : (mode ?? this.mode);
+    const complete = (file: any): void => {
+      this.spinner.stop();
+      this.fileCreated(file, libs, replace, done, clibs, onLoaded);
+    };
+    const fail = (error?: any): void => {
+      this.spinner.stop();
+      if (error) this.handleError(error);
+      else if (!this.getCurrentFile() && !this.dialog) this.showSplash();
+    };
+    try {
+      let content = data ?? this.emptyDiagramXml;
+      if (!Editor.defaultCompressed) content = this.uncompressPages(content);
+      const client = storage && this.getServiceForName(storage);
+      if (client) client.insertFile(title, content, complete, fail, false, folderId);
+      else if (storage === App.MODE_BROWSER) StorageFile.insertFile(this, title, content, complete, fail);
+      else complete(new LocalFile(this, content, title, storage === null));
+    } catch (error) {
+      fail(error);
+    }
+  },
+
+  /** Opens a file that was just made, here or in a window of its own. */
+  fileCreated(
+    file: any,
+    libs?: string | null,
+    replace?: boolean | null,
+    done?: Done,
+    clibs?: string | null,
+    onLoaded?: Done,
+  ): void {
+    this.completeFileData(file);
+    const current = this.getCurrentFile();
+    const isPreview = !!current && !current.isModified() && !current.getMode();
+    const inPlace = replace ?? (!current || isPreview || null);
+    const show = (): void => {
+      if (!this.fileLoaded(file, false, onLoaded)) return;
+      if (inPlace) file.addAllSavedStatus?.();
+      this.sidebar?.showEntries?.(libs);
+      if (clibs) this.loadLibraries(clibs.split(';').map(decodeURIComponent));
+      done?.();
+    };
+    const showHere = (): void => {
+      if (inPlace || !current?.isModified()) show();
+      else this.confirmDiscarding(show);
+    };
+    const open = (): void => {
+      if (replace === false) this.openInNewWindow(file, showHere);
+      else showHere();
+    };
+    if (file.constructor === LocalFile) open();
+    else file.saveFile(file.getTitle(), false, open, (error: any) => this.handleError(error));
+  },
+
+  confirmDiscarding(discard: () => void): void {
+    const [cancel, proceed] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
+    this.confirm(qzResources.get('allChangesLost'), null, discard, cancel, proceed);
+  },
+
+  /** Gives the data of a bare model the form of a whole document. */
+  completeFileData(file: any): void {
+    const data: string = file.getData();
+    if (!data) return;
+    const node = this.editor.extractGraphModel(qzUtils.parseXml(data).documentElement, true, true);
+    if (node) file.setData(this.createFileData(node, null, file, location.href));
+  },
+
+  /** Hands the document over to another window; `fallback` runs when none can be opened. */
+  openInNewWindow(file: any, fallback: () => void): void {
+    const target = window.open(this.getUrl());
+    if (!target) {
+      fallback();
+      return;
+    }
+    const send = (event: MessageEvent): void => {
+      if (event.source !== target || event.data !== 'ready') return;
+      window.removeEventListener('message', send);
+      target.postMessage({ data: file.getData(), title: file.getTitle() }, location.origin);
+    };
+    window.addEventListener('message', send);
+  },
+
+  /** The document with all pages readable. What is no document comes back as it was. */
+  uncompressPages(data: string): string {
+    try {
+      const file = qzUtils.parseXml(data).documentElement;
+      if (file.nodeName !== 'qzfile') return data;
+      for (const diagram of file.querySelectorAll(':scope > diagram')) {
+        const model = Editor.parseDiagramNode(diagram, true);
+        if (model) diagram.replaceChildren(diagram.ownerDocument.importNode(model, true));
+      }
+      return qzUtils.getPrettyXml(file);
+    } catch {
+      return data;
+    }
+  },
+});
+
+type Creating = typeof creating;
+declare module './App' {
+  interface App extends Creating {}
+}
+extend(App, creating);

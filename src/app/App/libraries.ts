@@ -1,0 +1,106 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { StorageFile } from '../files/StorageFile';
+import { StorageLibrary } from '../files/StorageLibrary';
+import { UrlLibrary } from '../files/UrlLibrary';
+import { qzSettings } from '../start/qzSettings';
+import { App } from './App';
+
+const SCRATCHPAD = 'L.scratchpad';
+
+/** Why a library did not load, and whether it stays in the user's list for another time. */
+class LibraryError extends Error {
+  constructor(
+    message: string,
+    readonly keep = false,
+  ) {
+    super(message);
+  }
+}
+
+const libraries = feature<App>()({
+  /** Opens libraries in the sidebar, in the order of the list whatever loads first. */
+  async loadLibraries(ids: string[], done?: (() => void) | null): Promise<void> {
+    if (!this.sidebar) {
+      done?.();
+      return;
+    }
+    const isNew = (id: string): boolean => !!id && !this.loadedLibraries[id] && !this.sidebar.palettes?.[id];
+    const normalized = ids.map(id => encodeURIComponent(decodeURIComponent(id))).filter(isNew);
+    const loaded = await Promise.all(normalized.map(id => this.loadLibraryById(id)));
+    const expanded = normalized[0] === SCRATCHPAD ? 2 : 1;
+    for (let index = loaded.length - 1; index >= 0; index--) {
+      if (loaded[index]) this.loadLibrary(loaded[index], index < expanded);
+    }
+    done?.();
+  },
+
+  async loadLibraryById(id: string): Promise<any> {
+    this.loadedLibraries[id] = true;
+    try {
+      return await this.fetchLibrary(id);
+    } catch (error) {
+      delete this.loadedLibraries[id];
+      if (!(error as LibraryError).keep) {
+        qzSettings.removeCustomLibrary(id);
+        qzSettings.save();
+      }
+      return null;
+    }
+  },
+
+  fetchLibrary(id: string): Promise<any> {
+    const reference = decodeURIComponent(id.slice(1));
+    return new Promise((resolve, reject) => {
+      const loaders: Record<string, () => void> = {
+        L: () =>
+          StorageFile.getFileContent(
+            this,
+            reference,
+            (data: string | null) => {
+              const content = data ?? (reference === '.scratchpad' ? this.emptyLibraryXml : null);
+              if (content) resolve(new StorageLibrary(this, content, reference));
+              else reject(new LibraryError(id));
+            },
+            () => reject(new LibraryError(id)),
+          ),
+        U: () => {
+          if (this.isOffline()) throw new LibraryError(id, true);
+          const use = (data: string): void =>
+            data ? resolve(new UrlLibrary(this, data, reference)) : reject(new LibraryError(id));
+          this.loadTemplate(reference, use, reject, null, true);
+        },
+        S: () => this.loadDesktopLib?.(reference, resolve, reject),
+      };
+      const load = loaders[id[0]];
+      if (load) load();
+      else throw new LibraryError(id, true);
+    });
+  },
+
+  /** The libraries of the user's settings and of the address. */
+  restoreLibraries(): void {
+    const ids = [...qzSettings.getCustomLibraries(), ...(urlParams.clibs ?? '').split(';')];
+    this.loadLibraries([...new Set(ids.filter(Boolean))]);
+  },
+
+  getLibraryStorageHint(file: any): string {
+    const isDevice = file.getMode() === App.MODE_DEVICE;
+    const place = isDevice ? '' : `\n${file.getHash()}`;
+    const mode = file.getMode();
+    return file.getTitle() + place + (mode ? ` (${qzResources.get(mode)})` : '');
+  },
+});
+
+type Libraries = typeof libraries;
+declare module './App' {
+  interface App extends Libraries {
+    /** Ids of libraries that are open or on their way. */
+    loadedLibraries: Record<string, boolean>;
+    emptyLibraryXml: string;
+    /** Only on the desktop. */
+    loadDesktopLib?: (path: string, success: (library: any) => void, error: (error: unknown) => void) => void;
+  }
+}
+extend(App, libraries);
+Object.assign(App.prototype, { loadedLibraries: Object.create(null), emptyLibraryXml: '<qzlibrary>[]</qzlibrary>' });

@@ -1,0 +1,118 @@
+import { extend, feature } from '../../core/compose';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+const openDocument = feature<EditorUi>()({
+  /** Shows a file in this window; null closes the open one. A file that cannot be read leaves the open one as it was. */
+  fileLoaded(file: any, noDialogs = false, success?: (() => void) | null): boolean {
+    const previous = this.getCurrentFile();
+    this.hideCurrentMenu();
+    if (!file) {
+      previous?.close();
+      this.closeDocument();
+      return false;
+    }
+    this.fileLoadedError = null;
+    const { undoManager } = this.editor;
+    try {
+      this.setCurrentFile(file);
+      this.setDiagramVisible(true);
+      file.open();
+    } catch (error) {
+      this.fileLoadedError = error;
+      this.setCurrentFile(previous);
+      this.setDiagramVisible(!!previous);
+      EditorUi.debug('EditorUi.fileLoaded', file, error);
+      if (!noDialogs) this.handleError(error, qzResources.get('errorLoadingFile'), null, true);
+      return false;
+    }
+    if (previous && previous !== file) previous.close(false, true);
+    undoManager.clear();
+    this.editor.setModified(file.isModified());
+    this.updateUi();
+    this.editor.fireEvent(new qzEventObject('fileLoaded'));
+    this.editor.graph.container?.focus({ preventScroll: true });
+    if (this.editor.editable) file.addAllSavedStatus?.();
+    success?.();
+    return true;
+  },
+
+  closeDocument(): void {
+    this.setCurrentFile(null);
+    this.fileNode = null;
+    this.pages = null;
+    this.currentPage = null;
+    this.editor.graph.model.clear();
+    this.editor.undoManager.clear();
+    this.editor.setModified(false);
+    this.editor.setStatus('');
+    this.setDiagramVisible(false);
+    this.updateUi();
+    this.editor.fireEvent(new qzEventObject('fileLoaded'));
+  },
+
+  /** Without a document there is nothing to draw on. */
+  setDiagramVisible(visible: boolean): void {
+    const { graph } = this.editor;
+    this.diagramContainer.style.visibility = visible ? '' : 'hidden';
+    for (const panel of [this.formatContainer, this.sidebarContainer, this.tabContainer, this.hsplit]) {
+      if (panel) panel.style.visibility = visible ? '' : 'hidden';
+    }
+    graph.setEnabled(visible && (this.getCurrentFile()?.isEditable() ?? false));
+  },
+
+  isDiagramActive(): boolean {
+    const file = this.getCurrentFile();
+    return file ? file.isEditable() : urlParams.embed === '1' && this.editor.graph.isEnabled();
+  },
+
+  isDiagramEmpty(): boolean {
+    const { model } = this.editor.graph;
+    return (model.getChildren(model.root) ?? []).every(layer => !layer.getChildCount());
+  },
+
+  /** A new document that nobody has drawn in. */
+  isBlankFile(): boolean {
+    const file = this.getCurrentFile();
+    return !!file && !file.isModified() && this.pages?.length === 1 && this.isDiagramEmpty();
+  },
+
+  /** On the desktop, nothing outside the machine is needed. */
+  isOffline(_strict?: boolean): boolean {
+    return EditorUi.isDesktopApp || urlParams.offline === '1' || !navigator.onLine;
+  },
+
+  isOfflineApp(): boolean {
+    return urlParams.offline === '1';
+  },
+
+  isStandaloneApp(): boolean {
+    return EditorUi.isDesktopApp || window.matchMedia('(display-mode: standalone)').matches;
+  },
+
+  getServiceName(): string {
+    return 'Kestle';
+  },
+
+  /** Brings the commands and menus in line with the open file. */
+  updateUi(): void {
+    this.updateActionStates();
+    const isOpen = !!this.getCurrentFile();
+    for (const name of ['edit', 'view', 'arrange', 'extras', 'viewPanels', 'viewZoom']) {
+      this.menus.get(name)?.setEnabled(isOpen);
+    }
+    for (const name of ['image', 'zoomIn', 'zoomOut', 'smartFit', 'resetView', 'print', 'makeCopy']) {
+      this.actions.get(name)?.setEnabled(isOpen);
+    }
+  },
+});
+
+type OpenDocument = typeof openDocument;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends OpenDocument {
+    /** Why the last file could not be shown. */
+    fileLoadedError: any;
+  }
+}
+extend(EditorUi, openDocument);

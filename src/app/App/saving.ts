@@ -1,0 +1,123 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { FilenameDialog } from '../../editor/ui/FilenameDialog';
+import { App } from './App';
+
+const saving = feature<App>()({
+  /** "Save": a document without a place asks for one. */
+  saveFile(forceDialog = false, success?: (() => void) | null): void {
+    const file = this.getCurrentFile();
+    if (!file) return;
+    if (!forceDialog && file.getTitle() && file.getMode() && !file.isTemporary?.()) {
+      this.save(file.getTitle(), success);
+      return;
+    }
+    const title = qzResources.get('saveAs');
+    const dialog = new FilenameDialog(
+      this,
+      file.getTitle() || `${this.defaultFilename}.kestle`,
+      qzResources.get('save'),
+      name => {
+        if (name) this.save(name, success);
+      },
+      title,
+    );
+    this.showDialog(dialog.container, 360, null, true, true);
+    dialog.init();
+  },
+
+  /** Saves in place, or under another name. Only the first answer of the storage counts. */
+  save(name: string, done?: (() => void) | null): void {
+    const file = this.getCurrentFile();
+    if (!file) return;
+    let isAnswered = false;
+    const fail = (error?: any): void => {
+      if (isAnswered) return;
+      isAnswered = true;
+      this.spinner.stop();
+      const retry = error?.retry;
+      if (retry) {
+        error.retry = () => {
+          isAnswered = false;
+          if (file.isModified()) retry();
+          else succeed();
+        };
+      }
+      file.handleFileError(error, error?.name !== 'AbortError');
+    };
+    const succeed = (): void => {
+      if (isAnswered) return;
+      isAnswered = true;
+      this.spinner.stop();
+      file.handleFileSuccess(true);
+      done?.();
+    };
+    if (!this.spinner.spin(document.body, qzResources.get('saving'), fail, this.timeout * 3)) return;
+    this.editor.setStatus('');
+    if (this.editor.graph.isEditing()) this.editor.graph.stopEditing(false);
+    try {
+      if (name === file.getTitle()) file.save(true, succeed, fail);
+      else file.saveAs(name, succeed, fail);
+    } catch (error) {
+      fail(error);
+    }
+  },
+
+  /** Lets the user choose where a new file goes in an outside storage. */
+  pickFolder(mode: string, fn: (folder: string) => void): void {
+    const client = this.getServiceForName(mode);
+    if (!client?.pickFolder) {
+      fn('');
+      return;
+    }
+    const resume = this.spinner.pause();
+    client.pickFolder((folder: string) => {
+      resume();
+      fn(folder);
+    });
+  },
+
+  /** Warns when changes of a file that saves by itself have waited too long. */
+  sanityCheck(): void {
+    const file = this.getCurrentFile();
+    if (!file?.isModified() || !file.isAutosave() || !file.isOverdue()) return;
+    this.spinner.stop();
+    const lastSaved = file.lastSaved ? this.timeSince(file.lastSaved) || qzResources.get('lessThanAMinute') : null;
+    const message = lastSaved ? qzResources.get('lastSaved', [lastSaved]) : qzResources.get('ensureDataSaved');
+    const save = (): void => {
+      this.stopSanityCheck();
+      this.actions.get(this.mode && file.isEditable() ? 'save' : 'saveAs')?.funct();
+    };
+    const [title, ignore] = [qzResources.get('unsavedChanges'), qzResources.get('ignore')];
+    this.showError(title, message, ignore, null, null, qzResources.get('save'), save, null, null, 360, 140, true, () =>
+      this.scheduleSanityCheck(),
+    );
+  },
+
+  scheduleSanityCheck(): void {
+    this.sanityTimer ??= window.setTimeout(() => {
+      this.sanityTimer = null;
+      this.sanityCheck();
+    }, this.sanityDelay);
+  },
+
+  stopSanityCheck(): void {
+    if (this.sanityTimer !== null) window.clearTimeout(this.sanityTimer);
+    this.sanityTimer = null;
+  },
+});
+
+type Saving = typeof saving;
+declare module './App' {
+  interface App extends Saving {
+    saveFile: Saving['saveFile'];
+    save: Saving['save'];
+    sanityTimer: number | null;
+    /** Milliseconds from a change until the user is warned that it is not saved. */
+    sanityDelay: number;
+  }
+}
+extend(App, saving);
+Object.assign(App.prototype, { sanityTimer: null, sanityDelay: 5 * 60_000 });
+EditorUi.prototype.defaultFilename = 'diagram';

@@ -1,0 +1,174 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { SplashDialog } from '../dialogs/SplashDialog';
+import { StorageDialog } from '../dialogs/StorageDialog';
+import { LocalFile } from '../files/LocalFile';
+import { App } from './App';
+
+/** Uncaught errors that browsers report although nothing is wrong. */
+const harmless = /ResizeObserver loop/;
+
+const starting = feature<App>()({
+  /** Starts the application. On the desktop its main process then says what to open. */
+  load(): void {
+    if (urlParams.embed === '1') {
+      this.restoreLibraries();
+      return;
+    }
+    if (!this.spinner.spin(document.body, qzResources.get('starting'))) return;
+    try {
+      this.editor.graph.setEnabled(this.getCurrentFile() !== null);
+      if (this.mode === App.MODE_GOOGLE && !this.drive) this.mode = null;
+      this.start();
+    } catch (error) {
+      this.handleError(error);
+    }
+  },
+
+  start(): void {
+    window.onerror = (message, url, line, column, error) => {
+      if (harmless.test(String(message))) return;
+      EditorUi.logError(`Uncaught: ${message ?? ''}`, url, line, column, error);
+      this.spinner.stop();
+      this.handleError({ message: String(message) }, qzResources.get('unknownError'));
+    };
+    this.restoreLibraries();
+    this.spinner.stop();
+    this.setDiagramVisible(false);
+    if (!EditorUi.isDesktopApp) this.openFirstFile();
+  },
+
+  /** What the address names, else what was left unsaved, else the start dialog. */
+  openFirstFile(): void {
+    const id = this.getDiagramId();
+    const address = urlParams.url ? `U${urlParams.url}` : '';
+    if (id || address) this.loadFile(id || address);
+    else if (urlParams.create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
+    else this.checkDrafts();
+  },
+
+  /** Opens the file that an id names: the letter of its storage and its place there. */
+  loadFile(id?: string | null, sameWindow = false, _file?: unknown, success?: (() => void) | null): void {
+    if (!id) {
+      this.showSplash();
+      return;
+    }
+    const reference = decodeURIComponent(id.slice(1));
+    const loaders: Record<string, () => void> = {
+      L: () => this.loadBrowserFile(reference, success),
+      U: () => this.loadAddress(id, reference, success),
+    };
+    const load = loaders[id[0]] ?? (() => this.loadServiceFile(id, reference, success));
+    const file = this.getCurrentFile();
+    if (sameWindow || !file?.isModified()) {
+      load();
+      return;
+    }
+    const [cancel, discard] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
+    this.confirm(qzResources.get('allChangesLost'), null, load, cancel, discard);
+  },
+
+  loadServiceFile(id: string, reference: string, success?: (() => void) | null): void {
+    const title = qzResources.get('errorLoadingFile');
+    const mode = this.getModeForChar(id[0]);
+    const client = mode && this.getServiceForName(mode);
+    if (!client) {
+      this.handleError({ message: qzResources.get('serviceUnavailableOrBlocked') }, title, () => this.restoreHash());
+      return;
+    }
+    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
+    client.getFile(
+      reference,
+      (file: any) => {
+        this.spinner.stop();
+        if (this.fileLoaded(file)) success?.();
+      },
+      (error: any) => {
+        this.spinner.stop();
+        if (error?.name === 'AbortError') this.restoreHash();
+        else this.handleError(error, title, () => this.restoreHash());
+      },
+    );
+  },
+
+  /** The address keeps naming the file that is open. */
+  restoreHash(): void {
+    const file = this.getCurrentFile();
+    location.hash = file?.getHash() ?? '';
+    if (!file) this.showSplash();
+  },
+
+  loadAddress(id: string, address: string, success?: (() => void) | null): void {
+    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
+    const fail = (): void => {
+      this.spinner.stop();
+      const title = qzResources.get('errorLoadingFile');
+      this.handleError({ message: qzResources.get('fileNotFound') }, title, () => this.restoreHash());
+    };
+    this.loadTemplate(
+      address,
+      text => {
+        this.spinner.stop();
+        if (!text) {
+          fail();
+          return;
+        }
+        const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.getNameFromAddress(address);
+        const file = new LocalFile(this, text, title, true);
+        file.getHash = () => id;
+        if (this.fileLoaded(file, true)) success?.();
+        else fail();
+      },
+      fail,
+    );
+  },
+
+  getNameFromAddress(address: string): string {
+    const [, name, extension] = /\/([^/?#]+)(\.(?:svg|xml|html|png|kestle))(?:[?#].*)?$/i.exec(address) ?? [];
+    return name ? name + extension : this.defaultFilename;
+  },
+
+  /** Asks what to begin with; a user who only closes the dialog gets an empty document. */
+  showSplash(force = false): void {
+    if (urlParams.noFileMenu === '1') return;
+    if (this.editor.isChromelessView()) {
+      const message = qzResources.get('noFileSelected');
+      this.handleError({ message }, qzResources.get('errorLoadingFile'), () => this.showSplash());
+      return;
+    }
+    if (urlParams.splash === '0') {
+      this.createBlankFile();
+      return;
+    }
+    if (!this.mode && EditorUi.isDesktopApp) this.setMode(App.MODE_DEVICE);
+    if (!this.mode || force) {
+      const dialog = new StorageDialog(this, () => {
+        this.hideDialog();
+        this.showStartDialog();
+      });
+      this.showDialog(dialog.container, 340, null, true, false);
+    } else if (!urlParams.create) {
+      this.showStartDialog();
+    }
+  },
+
+  showStartDialog(): void {
+    const dialog = new SplashDialog(this);
+    this.showDialog(dialog.container, 440, null, true, true, cancel => {
+      if (cancel) this.createBlankFile();
+    });
+    dialog.init();
+  },
+
+  createBlankFile(): void {
+    const name = this.defaultFilename + (EditorUi.isDesktopApp ? '.kestle' : '');
+    this.createFile(name, null, null, null, null, null, null, urlParams.local !== '1');
+  },
+});
+
+type Starting = typeof starting;
+declare module './App' {
+  interface App extends Starting {}
+}
+extend(App, starting);

@@ -1,0 +1,105 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
+import { LocalFile } from '../files/LocalFile';
+import { App } from './App';
+
+const windowServices = feature<App>()({
+  /** Why the window should not be left now; undefined when nothing would be lost. */
+  onBeforeUnload(): string | undefined {
+    if (urlParams.embed === '1') return this.editor.modified ? qzResources.get('allChangesLost') : undefined;
+    const file = this.getCurrentFile();
+    if (!file) return undefined;
+    if (file.isModified()) {
+      this.logIfModified(file);
+      return qzResources.get('allChangesLost');
+    }
+    const livesHereOnly = file.constructor === LocalFile && !file.getHash() && !file.fileHandle && !file.fileObject;
+    const isWorthKeeping = !this.isDiagramEmpty() && !urlParams.url && !this.editor.isChromelessView();
+    if (livesHereOnly && isWorthKeeping && urlParams.nowarn !== '1') return qzResources.get('ensureDataSaved');
+    file.close(true);
+    return undefined;
+  },
+
+  /** Shows the name, the state and the address of the current file anew. */
+  descriptorChanged(): void {
+    const file = this.getCurrentFile();
+    const { graph } = this.editor;
+    if (file) {
+      if (graph.isEnabled() && !file.isEditable()) graph.reset();
+      graph.setEnabled(file.isEditable());
+      if (!urlParams.rev) {
+        this.updateDocumentTitle();
+        const hash = file.getHash();
+        if (hash && this.getDiagramId() !== hash) location.hash = hash;
+        else if (!hash && location.hash) history.replaceState(null, '', location.pathname + location.search);
+        if (hash) this.updateHashObject();
+      }
+    }
+    this.updateUi();
+    const isEditable = file ? file.isEditable() : null;
+    if (graph.isSelectionEmpty() && (!file || isEditable !== this.fileEditable)) this.format?.refresh();
+    this.fileEditable = isEditable;
+    this.fireDescriptorChanged();
+  },
+
+  /** A message that slides in from above and goes by itself. */
+  showAlert(message: string): void {
+    if (!message) return;
+    const box = document.createElement('div');
+    box.className = 'geAlert';
+    box.innerHTML = message;
+    const close = document.createElement('button');
+    close.className = 'geAlertLink';
+    close.textContent = qzResources.get('close');
+    close.addEventListener('click', () => box.remove());
+    box.append(close);
+    document.body.append(box);
+    box.addEventListener('animationend', event => {
+      if (event.animationName === 'geAlertLeaves') box.remove();
+    });
+  },
+});
+
+type WindowServices = typeof windowServices;
+declare module './App' {
+  interface App extends WindowServices {
+    /** Whether the file could be edited when the panels were last built. */
+    fileEditable: boolean | null;
+  }
+}
+extend(App, windowServices);
+App.prototype.fileEditable = null;
+
+wrap(
+  App.prototype,
+  'updateDocumentTitle',
+  () =>
+    function () {
+      const file = this.getCurrentFile();
+      const isPage = this.editor.isChromelessView() || uiTheme === 'simple';
+      const base = file && isPage && this.currentPage ? this.getShortPageName(this.currentPage) : Editor.appName;
+      const title = file ? `${file.getTitle() || this.defaultFilename} - ${base}` : base;
+      if (document.title !== title) document.title = title;
+    },
+);
+
+wrap(
+  App.prototype,
+  'addBeforeUnloadListener',
+  () =>
+    function () {
+      const ask = (event: BeforeUnloadEvent): void => {
+        if (this.onBeforeUnload()) event.preventDefault();
+      };
+      window.addEventListener('beforeunload', ask);
+      this.destroyFunctions?.push(() => window.removeEventListener('beforeunload', ask));
+    },
+);
+
+declare module '../../editor/ui/Editor/Editor' {
+  namespace Editor {
+    let appName: string;
+  }
+}
+Editor.appName = 'Kestle';

@@ -1,0 +1,101 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+
+interface Draft {
+  data: string;
+  modified: number;
+  title?: string;
+}
+
+interface DraftDialogOptions<T extends Draft> {
+  title: string;
+  drafts: T[];
+  open(draft: T): void;
+  discard(draft: T, success: () => void): void;
+  /** Goes on without a draft. */
+  ignore?(): void;
+}
+
+/** Shows unsaved states that were left behind, to open one or to discard them. */
+export class DraftDialog<T extends Draft> {
+  container = document.createElement('div');
+  private readonly preview = document.createElement('div');
+  private readonly list = document.createElement('ul');
+  private selected: T;
+
+  constructor(
+    private readonly ui: EditorUi,
+    private readonly options: DraftDialogOptions<T>,
+  ) {
+    this.selected = options.drafts[0];
+    this.container.className = 'geDraftDialog';
+    const title = document.createElement('h2');
+    title.textContent = options.title;
+    this.list.className = 'geDraftList';
+    this.preview.className = 'geDraftPreview';
+    const buttons = document.createElement('div');
+    buttons.className = 'geDialogButtons';
+    buttons.append(
+      this.createButton('discard', () => this.discard()),
+      ...(options.ignore ? [this.createButton('ignore', () => options.ignore!())] : []),
+      this.createButton('edit', () => options.open(this.selected), 'gePrimaryBtn'),
+    );
+    this.container.append(title, this.list, this.preview, buttons);
+  }
+
+  init(): void {
+    this.showList();
+    this.container.querySelector<HTMLElement>('.gePrimaryBtn')?.focus();
+  }
+
+  private createButton(key: string, action: () => void, className = ''): HTMLButtonElement {
+    const button = document.createElement('button');
+    button.className = `geBtn ${className}`;
+    button.textContent = qzResources.get(key);
+    button.addEventListener('click', action);
+    return button;
+  }
+
+  private showList(): void {
+    const { drafts } = this.options;
+    this.list.replaceChildren(
+      ...drafts.map(draft => {
+        const item = document.createElement('li');
+        const button = document.createElement('button');
+        const time = new Date(draft.modified).toLocaleString(qzLanguage);
+        button.textContent = draft.title ? `${draft.title}, ${time}` : time;
+        button.ariaPressed = String(draft === this.selected);
+        button.addEventListener('click', () => {
+          this.selected = draft;
+          this.showList();
+        });
+        item.append(button);
+        return item;
+      }),
+    );
+    this.showPreview();
+  }
+
+  private showPreview(): void {
+    this.preview.replaceChildren();
+    try {
+      const picture = this.ui.createPreview(this.selected.data, 480, 200);
+      if (picture) this.preview.append(picture);
+    } catch (error) {
+      this.preview.textContent = (error as Error).message;
+    }
+  }
+
+  private discard(): void {
+    const { drafts, discard } = this.options;
+    discard(this.selected, () => {
+      drafts.splice(drafts.indexOf(this.selected), 1);
+      if (!drafts.length) {
+        this.ui.hideDialog(true);
+        return;
+      }
+      this.selected = drafts[0];
+      this.showList();
+    });
+  }
+}

@@ -1,0 +1,56 @@
+import plus from '@tabler/icons/outline/file-plus.svg?raw';
+import folder from '@tabler/icons/outline/folder-open.svg?raw';
+import { qzResources } from '../../core/util/qzResources';
+import type { App } from '../App';
+import { createIcon } from './elements';
+
+/** What to begin with: a new diagram, one from the disk, or one of the last. */
+export class SplashDialog {
+  container = document.createElement('div');
+  private readonly create: HTMLButtonElement;
+
+  constructor(private readonly ui: App) {
+    this.container.className = 'geSplashDialog';
+    const buttons = document.createElement('div');
+    buttons.className = 'geSplashButtons';
+    this.create = this.createButton(plus, 'createNewDiagram', () => {
+      ui.hideDialog();
+      ui.createBlankFile();
+    });
+    const open = this.createButton(folder, 'openExistingDiagram', () => ui.pickFile(ui.mode));
+    buttons.append(this.create, open);
+    this.container.append(buttons);
+    this.addRecentFiles();
+  }
+
+  init(): void {
+    this.create.focus();
+  }
+
+  private createButton(icon: string, key: string, action: () => void): HTMLButtonElement {
+    const button = document.createElement('button');
+    button.className = 'geSplashButton';
+    button.append(createIcon(icon), qzResources.get(key));
+    button.addEventListener('click', action);
+    return button;
+  }
+
+  private addRecentFiles(): void {
+    const recent = this.ui.getRecent()?.slice(0, 6);
+    if (!recent?.length) return;
+    const title = document.createElement('h2');
+    title.textContent = qzResources.get('openRecent');
+    const list = document.createElement('ul');
+    list.className = 'geRecentFiles';
+    for (const entry of recent) {
+      const item = document.createElement('button');
+      item.textContent = entry.title;
+      item.title = entry.id;
+      item.addEventListener('click', () => this.ui.openRecentEntry(entry));
+      const row = document.createElement('li');
+      row.append(item);
+      list.append(row);
+    }
+    this.container.append(title, list);
+  }
+}

@@ -1,0 +1,59 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzUtils } from '../../core/util/qzUtils';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { ConfirmDialog } from './ConfirmDialog';
+
+type Callback = (() => void) | null;
+
+/** A question shown in the window; meanwhile the busy indicator makes way. */
+wrap(
+  EditorUi.prototype,
+  'confirm',
+  () =>
+    function (msg, okFn, cancelFn, okLabel?: string | null, cancelLabel?: string | null, closable = true) {
+      const resume = this.spinner.pause();
+      const answer = (fn?: Callback) => () => {
+        resume();
+        fn?.();
+      };
+      const ok = { label: okLabel, action: answer(okFn) };
+      const dialog = new ConfirmDialog(this, msg, ok, { label: cancelLabel, action: answer(cancelFn) });
+      this.showDialog(dialog.container, 360, null, true, closable, (isCancelled?: boolean) => {
+        if (isCancelled) resume();
+      });
+      dialog.init();
+    },
+);
+
+const previews = feature<EditorUi>()({
+  /** A picture of a document's first page, as large as it fits. */
+  createPreview(xml: string, width: number, height: number): SVGSVGElement | null {
+    const graph = this.createTemporaryGraph(this.editor.graph.getStylesheet());
+    document.body.append(graph.container!);
+    try {
+      this.decodeNodeIntoGraph(qzUtils.parseXml(xml).documentElement, graph);
+      const bounds = graph.getGraphBounds();
+      if (bounds.width === 0 && bounds.height === 0) return null;
+      const scale = Math.min(1, width / bounds.width, height / bounds.height);
+      return graph.getSvg(null, scale, 0, false, null, true);
+    } finally {
+      graph.container?.remove();
+      graph.destroy();
+    }
+  },
+});
+
+type Previews = typeof previews;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Previews {
+    confirm(
+      msg: string,
+      okFn?: Callback,
+      cancelFn?: Callback,
+      okLabel?: string | null,
+      cancelLabel?: string | null,
+      closable?: boolean,
+    ): void;
+  }
+}
+extend(EditorUi, previews);

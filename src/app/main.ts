@@ -1,0 +1,52 @@
+import './start/startParameters';
+import '../editor/settings';
+import './start/endpoints';
+import './sidebar';
+import { qzResources } from '../core/util/qzResources';
+import { Graph } from '../editor/graph';
+import { Editor } from '../editor/ui/Editor';
+import { EditorUi } from '../editor/ui/EditorUi';
+import { App } from './App';
+import { CorvaneFile } from './files';
+import { qzSettings } from './start/qzSettings';
+
+/** The leading digits of a setting; null for what is no number above 0. */
+function readDelay(name: string): number | null {
+  const value = Number.parseInt(qzSettings.settings[name], 10);
+  return value > 0 ? value : null;
+}
+
+function applySettings(): void {
+  const delay = readDelay('autosaveDelay');
+  if (delay) CorvaneFile.prototype.autosaveDelay = delay;
+  const length = readDelay('defaultEdgeLength');
+  if (length) Graph.prototype.defaultEdgeLength = length;
+}
+
+async function loadTexts(): Promise<void> {
+  qzResources.loadDefaultBundle = false;
+  const address =
+    qzResources.getDefaultBundle(RESOURCE_BASE, qzLanguage) ?? qzResources.getSpecialBundle(RESOURCE_BASE, qzLanguage);
+  const response = await fetch(address!);
+  if (!response.ok) throw new Error(`${address}: ${response.status}`);
+  qzResources.parse(await response.text());
+}
+
+/** Starts the application in this page. */
+export async function main(): Promise<App | null> {
+  window.onerror = (message, url, line, column, error) => {
+    EditorUi.logError(`Global: ${message ?? ''}`, url, line, column, error);
+    console.error('Message:', message, 'URL:', url, 'Line:', line, 'Column:', column, 'Error:', error);
+  };
+  try {
+    applySettings();
+    await loadTexts();
+    document.getElementById('geInfo')?.remove();
+    return new App(new Editor(), document.body);
+  } catch (error) {
+    const text = document.createElement('pre');
+    text.textContent = (error as Error).stack ?? String(error);
+    document.body.replaceChildren(text);
+    return null;
+  }
+}

@@ -1,0 +1,66 @@
+/** Addresses of services and folders. Whoever deploys the editor may set them before it loads. */
+
+declare global {
+  var CORVANE_BASE_URL: string;
+  var CORVANE_SERVER_URL: string;
+  var CORVANE_VIEWER_URL: string;
+  var CORVANE_LIGHTBOX_URL: string;
+  var CORVANE_LOG_URL: string;
+  var CORVANE_GITLAB_URL: string | undefined;
+  var CORVANE_GITLAB_ID: string | undefined;
+  var CORVANE_PUBLIC_BUILD: boolean;
+  var PLANT_URL: string;
+  var RT_WEBSOCKET_URL: string;
+  /** The folder of the scripts that typeset formulas. */
+  var VOVO_DORO_DIV: string;
+  var PLUGINS_BASE_PATH: string;
+  var uiTheme: string | undefined;
+  var qzLanguageMap: Record<string, string>;
+}
+
+const origin = location.origin;
+
+const presets = {
+  CORVANE_PUBLIC_BUILD: true,
+  CORVANE_BASE_URL: '.',
+  CORVANE_SERVER_URL: '.',
+  CORVANE_VIEWER_URL: `${origin}/js/viewer.js`,
+  CORVANE_LIGHTBOX_URL: `${origin}/`,
+  CORVANE_LOG_URL: '',
+  PLANT_URL: 'REPLACE_WITH_YOUR_PLANTUML_SERVER',
+  RT_WEBSOCKET_URL: '',
+  VOVO_DORO_DIV: 'math/es5',
+  PLUGINS_BASE_PATH: '.',
+  qzLanguageMap: { ru: 'Русский', en: 'English' },
+};
+for (const [name, value] of Object.entries(presets)) {
+  const global = globalThis as Record<string, unknown>;
+  global[name] ??= value;
+}
+
+/** Addresses in parameters may come without a protocol. */
+const toAddress = (parameter: string): string => {
+  const address = decodeURIComponent(parameter);
+  return /^https?:\/\//.test(address) ? address : `http://${address}`;
+};
+if (urlParams.export) globalThis.EXPORT_URL = toAddress(urlParams.export);
+if (urlParams.gitlab) globalThis.CORVANE_GITLAB_URL = toAddress(urlParams.gitlab);
+if (urlParams['gitlab-id']) globalThis.CORVANE_GITLAB_ID = urlParams['gitlab-id'];
+
+/** Narrow windows get the simple theme where the full one has no room. */
+function chooseTheme(): string | undefined {
+  if (urlParams.extAuth === '1') return 'sketch';
+  let theme = urlParams.ui;
+  if (!theme && isLocalStorage && urlParams.lightbox !== '1') {
+    try {
+      theme = JSON.parse(localStorage.getItem('.corvane-config') ?? '{}').ui;
+    } catch {
+      theme = '';
+    }
+  }
+  const isSmall = window.innerWidth <= 1024 || /android|iPad|iPhone|iPod/i.test(navigator.userAgent);
+  return (theme === 'null' || theme === 'atlas') && isSmall ? 'simple' : theme || undefined;
+}
+globalThis.uiTheme ??= chooseTheme();
+
+export {};

@@ -1,0 +1,211 @@
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzGraphView } from '../../core/view/qzGraphView';
+import { Graph } from '../../editor/graph';
+import { Sidebar } from '../../editor/sidebar';
+import { Editor } from '../../editor/ui/Editor';
+
+type Settings = Record<string, any>;
+
+const MAIN_KEY = '.corvane-config';
+const SKETCH_KEY = '.sketch-config';
+/** Stored once the desktop has switched autosave off in a record from before it had drafts. */
+const AUTOSAVE_KEY = '._autoSaveTrans_';
+const SCRATCHPAD = 'L.scratchpad';
+
+/** Members that older records may lack. */
+const filledIn = [
+  ...['customFonts', 'libraries', 'customLibraries', 'plugins', 'recentColors', 'formatWidth', 'pageFormat', 'search'],
+  ...['showStartScreen', 'gridColor', 'darkGridColor'],
+];
+
+/** The record as it was last read or written here, to tell what this window has changed since. */
+let stored: Settings = {};
+
+const same = (a: unknown, b: unknown): boolean => JSON.stringify(a) === JSON.stringify(b);
+
+const readRecord = (key: string): Settings | null => JSON.parse(localStorage.getItem(key) ?? 'null');
+
+/** The user's preferences: one record in the page's storage, shared by all windows. */
+export const qzSettings = {
+  key: urlParams.sketch === '1' ? SKETCH_KEY : MAIN_KEY,
+  settings: null as unknown as Settings,
+  currentVersion: 18,
+  defaultFormatWidth: 240,
+
+  isMainSettings(): boolean {
+    return qzSettings.key === MAIN_KEY;
+  },
+
+  getMainSettings(): Settings {
+    return (isLocalStorage ? readRecord(MAIN_KEY) : null) ?? qzSettings.getDefaults();
+  },
+
+  getDefaults(): Settings {
+    return {
+      language: '',
+      configVersion: Editor.configVersion,
+      customFonts: [],
+      libraries: Editor.defaultLibraries ?? Sidebar.defaultEntries,
+      customLibraries: [...(Editor.defaultCustomLibraries ?? [])],
+      plugins: [],
+      recentColors: [],
+      formatWidth: qzSettings.defaultFormatWidth,
+      createTarget: urlParams.sketch === '1',
+      pageFormat: Graph.prototype.pageFormat,
+      search: true,
+      showStartScreen: true,
+      gridColor: qzGraphView.prototype.defaultGridColor,
+      darkGridColor: qzGraphView.prototype.defaultDarkGridColor,
+      autosave: !qzIsElectron,
+      resizeImages: null,
+      openCounter: 0,
+      version: qzSettings.currentVersion,
+      isNew: true,
+      unit: qzConstants.POINTS,
+      isRulerOn: true,
+    };
+  },
+
+  init(): void {
+    qzSettings.settings = qzSettings.getDefaults();
+  },
+
+  load(): void {
+    if (isLocalStorage) {
+      try {
+        const text = localStorage.getItem(qzSettings.key);
+        qzSettings.parse(text);
+        stored = text ? structuredClone(qzSettings.settings) : {};
+      } catch (error) {
+        console.error('Error loading settings:', qzSettings.key, error);
+      }
+    }
+    if (!qzSettings.settings) qzSettings.init();
+  },
+
+  parse(text: string | null): void {
+    const record: Settings | null = text === null ? null : JSON.parse(text);
+    const isOther = (record?.configVersion ?? null) !== (Editor.configVersion ?? null);
+    if (!record || isOther || Editor.config?.override === true) {
+      qzSettings.init();
+      return;
+    }
+    const defaults = qzSettings.getDefaults();
+    for (const name of filledIn) record[name] ??= defaults[name];
+    record.createTarget ??= false;
+    record.ui ??= '';
+    delete record.lastAlert;
+    delete record.scratchpadSeen;
+    qzSettings.settings = record;
+    if (record.autosave == null) {
+      record.autosave = !qzIsElectron;
+    } else if (qzIsElectron && localStorage.getItem(AUTOSAVE_KEY) === null) {
+      localStorage.setItem(AUTOSAVE_KEY, '1');
+      record.autosave = false;
+      qzSettings.save();
+    }
+  },
+
+  /** Writes what this window has changed; what another window has saved since stays. */
+  save(): void {
+    if (!isLocalStorage) return;
+    const { settings } = qzSettings;
+    delete settings.isNew;
+    settings.version = qzSettings.currentVersion;
+    try {
+      const current = readRecord(qzSettings.key);
+      if (current && current.configVersion === settings.configVersion) {
+        for (const [name, value] of Object.entries(current)) {
+          if (same(settings[name], stored[name])) settings[name] = value;
+        }
+      }
+      localStorage.setItem(qzSettings.key, JSON.stringify(settings));
+      stored = structuredClone(settings);
+    } catch (error) {
+      console.warn('Settings are kept for this window only:', error);
+    }
+  },
+
+  setUi(ui: string): void {
+    if (qzSettings.isMainSettings()) {
+      qzSettings.settings.ui = ui;
+      if (!Editor.enableCssDarkMode && (ui === 'tessaly' || ui === '')) qzSettings.settings.darkMode = false;
+      qzSettings.save();
+      return;
+    }
+    const main = qzSettings.getMainSettings();
+    main.ui = ui;
+    if (!Editor.enableCssDarkMode && ui === 'tessaly') main.darkMode = false;
+    localStorage.setItem(MAIN_KEY, JSON.stringify(main));
+  },
+
+  addCustomLibrary(id: string): void {
+    qzSettings.load();
+    const { settings } = qzSettings;
+    if (!Array.isArray(settings.customLibraries)) settings.customLibraries = [];
+    const libraries: string[] = settings.customLibraries;
+    if (libraries.includes(id)) return;
+    // The scratchpad stays directly below the search.
+    if (id === SCRATCHPAD) libraries.unshift(id);
+    else libraries.push(id);
+    qzSettings.save();
+  },
+
+  removeCustomLibrary(id: string): void {
+    qzSettings.settings.customLibraries = qzSettings.getCustomLibraries().filter(library => library !== id);
+  },
+
+  getCustomLibraries: (): string[] => qzSettings.settings.customLibraries ?? [],
+  getUi: (): string => qzSettings.settings.ui ?? '',
+  getPlugins: (): string[] => qzSettings.settings.plugins ?? [],
+  setPlugins(plugins: string[]): void {
+    qzSettings.settings.plugins = plugins;
+  },
+  getLibraries: (): string => qzSettings.settings.libraries,
+  setLibraries(libraries: string): void {
+    qzSettings.settings.libraries = libraries;
+  },
+  getFormatWidth: (): number => Number.parseInt(qzSettings.settings.formatWidth, 10),
+  setFormatWidth(width: number): void {
+    qzSettings.settings.formatWidth = width;
+  },
+  getPageFormat: (): any => qzSettings.settings.pageFormat,
+  setPageFormat(format: any): void {
+    qzSettings.settings.pageFormat = format;
+  },
+  getShowStartScreen: (): boolean => qzSettings.settings.showStartScreen,
+  setShowStartScreen(value: boolean): void {
+    qzSettings.settings.showStartScreen = value;
+  },
+  getResizeImages: (): boolean | null => qzSettings.settings.resizeImages,
+  setResizeImages(value: boolean | null): void {
+    qzSettings.settings.resizeImages = value;
+  },
+  /** Seconds between two drafts of a modified document; null until the user has set it. */
+  getDraftSaveDelay: (): number | null => qzSettings.settings.draftSaveDelay ?? null,
+  setDraftSaveDelay(seconds: number): void {
+    qzSettings.settings.draftSaveDelay = seconds;
+  },
+  setRulerOn(value: boolean): void {
+    qzSettings.settings.isRulerOn = value;
+  },
+};
+
+declare module '../../editor/ui/Editor/Editor' {
+  namespace Editor {
+    /** The version of the configuration; settings made under another one are dropped. */
+    let configVersion: number | null;
+    let config: { override?: boolean } | null;
+    let defaultCustomLibraries: string[];
+    /** Ids of the palettes that are shown at first, separated by ";". */
+    let defaultLibraries: string;
+  }
+}
+Editor.configVersion ??= null;
+Editor.config ??= null;
+Editor.defaultCustomLibraries ??= [];
+
+declare global {
+  var qzLoadSettings: boolean | undefined;
+}
+if (globalThis.qzLoadSettings !== false) qzSettings.load();

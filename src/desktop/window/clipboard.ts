@@ -1,0 +1,74 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzCodec } from '../../core/io/qzCodec';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzClipboard } from '../../core/util/qzClipboard';
+import { qzUtils } from '../../core/util/qzUtils';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+
+/** Each window has a clipboard of cells; the system's clipboard carries them from one window to the other. */
+const clipboard = feature<EditorUi>()({
+  async cloneQzCLipboardToSys(): Promise<void> {
+    const cells = qzClipboard.getCells();
+    if (!cells?.length) return;
+    try {
+      const model = new qzGraphModel();
+      const layer = model.root.getChildAt(0)!;
+      for (const cell of model.cloneCells(cells, true)) model.add(layer, cell);
+      const data = encodeURIComponent(qzUtils.getXml(new qzCodec().encode(model)!));
+      await requestSync({ action: 'clipboardAction', method: 'writeText', data });
+    } catch (error) {
+      EditorUi.debug('cloneQzCLipboardToSys', error);
+    }
+  },
+
+  /** Other text on the clipboard leaves the window's own cells as they are. */
+  async cloneSysCLipboardToQz(): Promise<void> {
+    try {
+      const text = await requestSync<string>({ action: 'clipboardAction', method: 'readText' });
+      if (!text?.startsWith('%3CqzGraphModel')) return;
+      const document = qzUtils.parseXml(decodeURIComponent(text));
+      const model = new qzGraphModel();
+      new qzCodec(document).decode(document.documentElement, model);
+      const cells = model.getChildren(model.root.getChildAt(0));
+      if (cells?.length) qzClipboard.setCells(model.cloneCells(cells, true));
+    } catch (error) {
+      EditorUi.debug('cloneSysCLipboardToQz', error);
+    }
+  },
+});
+
+type Clipboard = typeof clipboard;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Clipboard {}
+}
+extend(EditorUi, clipboard);
+
+wrap(
+  EditorUi.prototype,
+  'initClipboard',
+  previous =>
+    function () {
+      previous.call(this);
+      const { copy } = qzClipboard;
+      qzClipboard.copy = (graph, cells) => {
+        const result = copy(graph, cells);
+        this.cloneQzCLipboardToSys();
+        return result;
+      };
+      // Another window may have copied cells since this one was last used.
+      window.addEventListener('focus', () => this.cloneSysCLipboardToQz());
+    },
+);
+
+wrap(
+  EditorUi.prototype,
+  'updatePasteActionStates',
+  () =>
+    function () {
+      const { graph } = this.editor;
+      const isOpen = graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent());
+      const canPaste = graph.cellEditor.isContentEditing() || isOpen;
+      for (const name of ['paste', 'pasteHere']) this.actions.get(name)?.setEnabled(canPaste);
+    },
+);

@@ -1,0 +1,33 @@
+import { App } from '../../app/App';
+import { wrap } from '../../core/compose';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+
+/** Where the window stands, for the next start. */
+function reportPlace(): void {
+  const { screenX: left, screenY: top, outerWidth: width, outerHeight: height } = window;
+  desktop.sendMessage('windowPlaced', { left, top, width, height });
+}
+
+wrap(
+  App.prototype,
+  'load',
+  previous =>
+    function () {
+      previous.call(this);
+      desktop.registerMsgListener('isModified', () => {
+        const file = this.getCurrentFile();
+        desktop.sendMessage('isModified-result', {
+          isModified: file?.isModified() ?? false,
+          draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
+        });
+      });
+      // The main process closes the window once the document is saved.
+      desktop.registerMsgListener('save', () => this.saveFile(false, () => desktop.sendMessage('save-finished', true)));
+      window.addEventListener('blur', reportPlace);
+    },
+);
+
+wrap(App.prototype, 'exit', () => () => {
+  requestSync('exit');
+});

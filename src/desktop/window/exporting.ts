@@ -1,0 +1,63 @@
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { qzDesktopRequest, requestSync } from './bridge';
+
+/** Exports go through the native save dialog, and what the page cannot draw through the main process. */
+
+const filters: Record<string, { name: string; extensions: string[] }> = {
+  xmlpng: { name: 'PNG Images', extensions: ['png'] },
+  png: { name: 'PNG Images', extensions: ['png'] },
+  jpg: { name: 'JPEG Images', extensions: ['jpg', 'jpeg'] },
+  jpeg: { name: 'JPEG Images', extensions: ['jpg', 'jpeg'] },
+  svg: { name: 'SVG Images', extensions: ['svg'] },
+  pdf: { name: 'PDF Documents', extensions: ['pdf'] },
+  vsdx: { name: 'VSDX Documents', extensions: ['vsdx', 'vsd'] },
+  html: { name: 'HTML Documents', extensions: ['html'] },
+  xml: { name: 'XML Documents', extensions: ['xml'] },
+  txt: { name: 'Plain Text', extensions: ['txt'] },
+};
+
+/** The busy indicator needs a moment to go before the native dialog opens. */
+const indicatorDelay = 50;
+const folderKey = '.lastExpDir';
+
+async function writeExport(ui: EditorUi, name: string, format: string, data: string, isBase64: boolean): Promise<void> {
+  const resume = ui.spinner.pause();
+  await new Promise(resolve => setTimeout(resolve, indicatorDelay));
+  const folder = localStorage.getItem(folderKey) ?? (await requestSync<string>('getDocumentsFolder'));
+  const path = await requestSync<string | null>({
+    action: 'showSaveDialog',
+    defaultPath: `${folder}/${name}`,
+    filters: Object.hasOwn(filters, format) ? [filters[format]] : [],
+  });
+  if (!path) return;
+  localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));
+  if (!data) throw new Error(qzResources.get('errorSavingFile'));
+  resume();
+  await requestSync({ action: 'writeFile', path, data, enc: isBase64 ? 'base64' : 'utf-8' });
+}
+
+EditorUi.prototype.saveData = function (filename, format, data, _mimeType, base64Encoded) {
+  writeExport(this, filename, format, data, !!base64Encoded)
+    .catch(error => this.handleError(error, qzResources.get('errorSavingFile')))
+    .finally(() => this.spinner.stop());
+};
+
+EditorUi.prototype.createDownloadRequest = function (...args) {
+  return new qzDesktopRequest('export', this.downloadRequestBuilder(...args));
+};
+
+EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
+  const request = createRequest(null, '1') as qzDesktopRequest | null;
+  if (!request || !this.spinner.spin(document.body, qzResources.get('saving'))) return;
+  const fail = (error?: unknown): void => {
+    this.spinner.stop();
+    this.handleError(error ?? { message: qzResources.get('errorSavingFile') });
+  };
+  request.send(() => {
+    this.spinner.stop();
+    const status = request.getStatus();
+    if (status >= 200 && status <= 299) this.saveData(filename, format, request.getText(), mimeType ?? null, true);
+    else fail();
+  }, fail);
+};

@@ -1,0 +1,165 @@
+import { App } from '../../app/App';
+import type { RecentEntry } from '../../app/App/recentFiles';
+import { DesktopLibrary } from '../../app/files/DesktopLibrary';
+import { LocalFile } from '../../app/files/LocalFile';
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+import { baseName, type ReadResult, readGraphFile } from './readGraphFile';
+
+/** Open dialogs know these kinds of files. */
+const openFilters = [
+  { name: 'kestle диаграммы', extensions: ['kestle', 'xml', 'png', 'svg', 'html'] },
+  { name: 'VSDX документы', extensions: ['vsdx'] },
+  { name: 'VSD документы', extensions: ['vsd'] },
+  { name: 'Все файлы', extensions: ['*'] },
+];
+
+const extensions = ['xml', 'html', 'kestle', 'png', 'svg'];
+
+interface StartArguments {
+  args?: string[] | null;
+  create?: boolean;
+}
+
+const opening = feature<App>()({
+  /** Does what the program was started for. */
+  loadArgs({ args, create }: StartArguments): void {
+    const path = args?.[0];
+    if (path && !path.startsWith('-')) {
+      if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
+      this.hideDialog();
+      this.openPath(path);
+    } else if (create) {
+      this.fileCreated(new LocalFile(this, this.emptyDiagramXml, 'Untitled document'));
+    } else {
+      this.checkDrafts();
+    }
+  },
+
+  /** Opens a file; a path without one becomes a new file there. */
+  async openPath(path: string): Promise<void> {
+    try {
+      const file = this.createLocalFile(await readGraphFile(this, path));
+      this.spinner.stop();
+      this.fileLoaded(file);
+    } catch (error) {
+      this.spinner.stop();
+      if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
+      else this.handleError({ message: qzResources.get('cannotOpenFile') });
+    }
+  },
+
+  createLocalFile({ data, fileObject, stat, isModified, isWritable }: ReadResult): LocalFile {
+    const file = new LocalFile(this, data, '');
+    file.fileObject = fileObject;
+    file.stat = stat;
+    if (!isWritable) file.editable = false;
+    file.setModified(isModified);
+    return file;
+  },
+
+  createAtPath(path: string): void {
+    const file = new LocalFile(this, this.emptyDiagramXml, baseName(path));
+    file.fileObject = { path, name: baseName(path), type: 'utf-8' };
+    this.fileCreated(file, null, true, () => this.saveFile());
+  },
+
+  /** Lets the user choose a file, and reads it. */
+  async chooseFileEntry(): Promise<ReadResult | null> {
+    const folder = localStorage.getItem('.lastOpenDir') ?? (await requestSync<string>('getDocumentsFolder'));
+    const [path] = await requestSync<string[]>({
+      action: 'showOpenDialog',
+      defaultPath: `${folder}/`,
+      filters: openFilters,
+      properties: ['openFile'],
+    });
+    if (!path) return null;
+    localStorage.setItem('.lastOpenDir', await requestSync<string>({ action: 'dirname', path }));
+    return readGraphFile(this, path);
+  },
+});
+
+type Opening = typeof opening;
+declare module '../../app/App/App' {
+  interface App extends Opening {}
+}
+extend(App, opening);
+
+wrap(
+  App.prototype,
+  'pickFile',
+  () =>
+    async function () {
+      const open = async (): Promise<void> => {
+        try {
+          const result = await this.chooseFileEntry();
+          if (!result) return;
+          this.hideDialog();
+          this.fileLoaded(this.createLocalFile(result));
+        } catch (error) {
+          this.handleError(error);
+        }
+      };
+      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
+      else await open();
+    },
+);
+
+wrap(
+  App.prototype,
+  'pickLibrary',
+  () =>
+    async function () {
+      try {
+        const result = await this.chooseFileEntry();
+        if (result) this.loadLibrary(new DesktopLibrary(this, result.data, result.fileObject));
+      } catch (error) {
+        this.handleError(error, qzResources.get('errorLoadingFile'));
+      }
+    },
+);
+
+/** An entry whose file is gone must not come back as an empty one. */
+wrap(
+  App.prototype,
+  'openRecentEntry',
+  () =>
+    function (entry: RecentEntry) {
+      const open = async (): Promise<void> => {
+        if (await requestSync<boolean>({ action: 'checkFileExists', pathParts: [entry.id] })) {
+          this.loadArgs({ args: [entry.id] });
+        } else {
+          this.handleError({ message: qzResources.get('fileNotFound') }, entry.title);
+        }
+      };
+      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
+      else open();
+    },
+);
+
+wrap(
+  App.prototype,
+  'load',
+  previous =>
+    function () {
+      previous.call(this);
+      desktop.registerMsgListener('args-obj', args => this.loadArgs(args));
+      desktop.sendMessage('app-load-finished');
+    },
+);
+
+const names = feature<EditorUi>()({
+  /** A file name that the editor knows how to open again. */
+  normalizeFilename(title: string, defaultExtension = 'kestle'): string {
+    const parts = title.split('.');
+    return parts.length > 1 && extensions.includes(parts.at(-1)!) ? title : `${title}.${defaultExtension}`;
+  },
+});
+
+type Names = typeof names;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Names {}
+}
+extend(EditorUi, names);

@@ -1,0 +1,192 @@
+import { App } from '../../app/App';
+import { LocalFile } from '../../app/files/LocalFile';
+import { LocalLibrary } from '../../app/files/LocalLibrary';
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+import { baseName, type FileObject, readGraphFile } from './readGraphFile';
+import { unwatchFile, watchFile } from './watching';
+
+/** Drafts of drawings of other programs cannot be written back: they are saved under a new name. */
+const isForeign = (file: any): boolean => /\.vsd$/i.test(file.fileObject?.name ?? '');
+
+const saving = feature<App>()({
+  /** The kinds of files that a save dialog offers, the wanted one first. */
+  createFileSystemFilters(defaultExtension: string): { name: string; extensions: string[] }[] {
+    const filters = Editor.diagramFileTypes.map(({ description, extension }) => ({
+      name: `${qzResources.get(description)} (.${extension})`,
+      extensions: [extension],
+    }));
+    return filters.sort(
+      (a, b) => Number(b.extensions[0] === defaultExtension) - Number(a.extensions[0] === defaultExtension),
+    );
+  },
+
+  /** Asks for a place; null when the user cancels. */
+  async chooseSavePath(file: LocalFile): Promise<string | null> {
+    const extension = file instanceof LocalLibrary ? 'xml' : 'kestle';
+    const name = this.normalizeFilename(file.getTitle() || this.defaultFilename, extension);
+    const ownPath = file.fileObject?.path;
+    const folder =
+      (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) ||
+      localStorage.getItem('.lastSaveDir') ||
+      (await requestSync<string>('getDocumentsFolder'));
+    const path = await requestSync<string | null>({
+      action: 'showSaveDialog',
+      defaultPath: `${folder}/${name}`,
+      filters: this.createFileSystemFilters(name.split('.').at(-1)!),
+    });
+    if (path) localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
+    return path && this.normalizeFilename(path, extension);
+  },
+});
+
+type Saving = typeof saving;
+declare module '../../app/App/App' {
+  interface App extends Saving {}
+}
+extend(App, saving);
+
+wrap(
+  App.prototype,
+  'saveFile',
+  () =>
+    function (forceDialog = false, success) {
+      const file = this.getCurrentFile();
+      if (!file) return;
+      if (this.editor.graph.isEditing()) this.editor.graph.stopEditing(false);
+      const finish = (): void => {
+        file.handleFileSuccess(true);
+        success?.();
+      };
+      const fail = (error: unknown): void => file.handleFileError(error, true);
+      if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
+      else file.save(true, finish, fail);
+    },
+);
+
+/** Saving under another name binds the file to its new place only when it has been written there. */
+wrap(
+  LocalFile.prototype,
+  'saveAs',
+  () =>
+    async function (this: LocalFile, _title, success, error) {
+      const ui = this.ui as unknown as App;
+      const { fileObject, title, editable, stat, isTemporary } = this;
+      try {
+        const path = await ui.chooseSavePath(this);
+        if (!path) return;
+        this.fileObject = { path, name: baseName(path), type: 'utf-8' } satisfies FileObject;
+        Object.assign(this, { title: baseName(path), editable: null, isTemporary: false });
+        const finish = (...results: unknown[]): void => {
+          const old = fileObject?.path;
+          if (fileObject?.draftFileName) {
+            requestSync({ action: 'deleteFile', file: fileObject.draftFileName }).catch(() => {});
+          }
+          if (this.isCurrent()) {
+            if (old && old !== path) unwatchFile(old);
+            watchFile(this);
+            ui.addRecent({ id: path, title: baseName(path), mode: App.MODE_DEVICE });
+          }
+          this.descriptorChanged();
+          success?.(...results);
+        };
+        const fail = (cause?: unknown): void => {
+          Object.assign(this, { fileObject, title, editable, stat, isTemporary });
+          error?.(cause);
+        };
+        this.save(false, finish, fail, false, true);
+      } catch (cause) {
+        error?.(cause);
+      }
+    },
+);
+
+wrap(
+  LocalFile.prototype,
+  'save',
+  previous =>
+    function (this: LocalFile, revision, success, error, unloading, overwrite) {
+      if (this.isEditable() && this.fileObject) previous.call(this, revision, success, error, unloading, overwrite);
+      else this.saveAs(this.getTitle() ?? '', success, error);
+    },
+);
+
+/** The main process writes the content, and tells the status that the file then has. */
+wrap(
+  LocalFile.prototype,
+  'writeContent',
+  () =>
+    async function (this: LocalFile, _title, { data, isPicture }, overwrite) {
+      try {
+        this.stat = await requestSync({
+          action: 'saveFile',
+          fileObject: this.fileObject,
+          data,
+          origStat: this.stat,
+          overwrite,
+          defEnc: isPicture ? 'base64' : 'utf-8',
+        });
+        this.inConflictState = false;
+      } catch (cause) {
+        const { message, stat } = cause as { message?: string; stat?: unknown };
+        // A write that failed half way was taken back, which the watcher must not take for somebody else's change.
+        if (stat) this.stat = stat;
+        if (message !== 'conflict') throw cause;
+        this.inConflictState = true;
+        throw undefined;
+      }
+    },
+);
+
+wrap(
+  LocalFile.prototype,
+  'saveDraft',
+  previous =>
+    function (this: LocalFile, data) {
+      if (!this.isModified()) return;
+      const { fileObject } = this;
+      if (!fileObject) {
+        previous.call(this, data);
+        return;
+      }
+      requestSync<string>({ action: 'saveDraft', fileObject, data: data ?? this.ui.getFileData() }).then(
+        draft => {
+          fileObject.draftFileName = draft;
+          // The document was saved or closed while the draft was on its way.
+          if (!this.isModified() || !this.isCurrent()) this.removeDraft();
+        },
+        () => {},
+      );
+    },
+);
+
+wrap(
+  LocalFile.prototype,
+  'removeDraft',
+  previous =>
+    function (this: LocalFile) {
+      const draft = this.fileObject?.draftFileName;
+      if (!this.fileObject) previous.call(this);
+      else if (draft) requestSync({ action: 'deleteFile', file: draft }).catch(() => {});
+    },
+);
+
+wrap(
+  LocalFile.prototype,
+  'getLatestVersion',
+  () =>
+    function (this: LocalFile, success, error) {
+      const ui = this.ui as unknown as App;
+      if (!this.fileObject) {
+        error?.({ message: qzResources.get('fileNotFound') });
+        return;
+      }
+      readGraphFile(ui, this.fileObject.path, true).then(result => success(ui.createLocalFile(result)), error);
+    },
+);
+
+EditorUi.enableDrafts = true;
+EditorUi.draftSaveDelay = 5000;

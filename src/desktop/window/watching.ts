@@ -1,0 +1,51 @@
+import { App } from '../../app/App';
+import { wrap } from '../../core/compose';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+
+interface Status {
+  mtimeMs: number;
+}
+
+/** An outside change becomes a message that offers to take it over; it never replaces what the user sees. */
+function fileChanged(file: any, current: Status, previous: Status): void {
+  EditorUi.debug('EditorUi.watchFile', file, file.stat, current, previous, file.inConflictState, file.unwatchedSaves);
+  if (current.mtimeMs === 0 || current.mtimeMs === previous.mtimeMs || file.inConflictState) return;
+  if (file.unwatchedSaves || file.stat?.mtimeMs === current.mtimeMs) {
+    file.unwatchedSaves = false;
+    return;
+  }
+  file.inConflictState = true;
+  file.addConflictStatus();
+}
+
+export const watchFile = (file: any): Promise<void> =>
+  requestSync({
+    action: 'watchFile',
+    path: file.fileObject.path,
+    listener: (current: Status, previous: Status) => fileChanged(file, current, previous),
+  });
+
+export const unwatchFile = (path: string): Promise<void> => requestSync({ action: 'unwatchFile', path });
+
+/** The old document keeps its watch and its draft until the new one is open. */
+wrap(
+  App.prototype,
+  'fileLoaded',
+  previous =>
+    function (file, noDialogs, success) {
+      const old = this.getCurrentFile();
+      const isShown = previous.call(this, file, noDialogs, success);
+      if (file && !isShown) return false;
+      const path = file?.fileObject?.path;
+      if (old && old !== file) {
+        if (EditorUi.enableDrafts) old.removeDraft();
+        if (old.fileObject && old.fileObject.path !== path) unwatchFile(old.fileObject.path);
+      }
+      if (path) {
+        this.addRecent({ id: path, title: file.fileObject.name, mode: App.MODE_DEVICE });
+        watchFile(file);
+      }
+      return isShown;
+    },
+);
