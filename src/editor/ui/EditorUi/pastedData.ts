@@ -30,7 +30,11 @@ function findPlainText(content: HTMLElement, hasMeta: boolean): string | null {
   }
   const candidate = content.childNodes[hasMeta ? 1 : 0];
   const images = content.querySelectorAll('img');
-  const isOnlyImage = images.length === 1 && content.childElementCount === 1 && images[0].parentNode === content;
+  const isOnlyImage =
+    images.length === 1 &&
+    images[0].parentNode === content &&
+    content.childElementCount === 1 &&
+    !content.textContent?.trim();
   const image = candidate?.nodeName === 'IMG' && candidate === content.lastChild ? (candidate as Element) : null;
   const source = (image ?? (isOnlyImage ? images[0] : null))?.getAttribute('src');
   return source ? readImage(source) : null;

@@ -168,7 +168,8 @@ const services = feature<EditorUi>()({
     transaction(graph.model, () => {
       for (const cell of cells ?? graph.getSelectionCells()) {
         if (!graph.model.isVertex(cell) && !graph.model.isEdge(cell)) continue;
-        const style = graph.getCurrentCellStyle(cell);
+        // Not as it is shown: there the colours of the theme already have values
+        const style = graph.getCellStyle(cell, false);
         for (const key of keys) {
           const color = String(style[key] ?? '');
           if (color.startsWith('#')) graph.setCellStyles(key, invert(color), [cell]);

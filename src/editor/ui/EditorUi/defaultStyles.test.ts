@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { openWindow, type TestWindow } from '../openWindow.testing';
+import { changeStyles } from '../styleChanges';
+
+let opened: TestWindow;
+beforeEach(() => {
+  opened = openWindow();
+});
+afterEach(() => opened.ui.destroy());
+
+test('new cells look like the last ones that were changed, until one of them is made the default', () => {
+  const { ui, graph, addVertex, addEdge } = opened;
+  const edge = addEdge(addVertex(), addVertex('', 200), 'strokeColor=#ff0000;');
+  const other = addEdge(addVertex(), addVertex('', 200), 'strokeColor=#00ff00;');
+  changeStyles(ui, { strokeWidth: '3' }, [edge]);
+  expect(graph.currentEdgeStyle.strokeWidth).toBe('3');
+  ui.setDefaultStyle(edge);
+  changeStyles(ui, { strokeColor: '#0000ff' }, [edge]);
+  expect([graph.currentEdgeStyle.strokeColor, graph.pasteEdgeStyle]).toEqual(['#ff0000', true]);
+  ui.setDefaultStyle(other);
+  expect(graph.currentEdgeStyle.strokeColor).toBe('#00ff00');
+  ui.clearDefaultStyle();
+  expect(graph.currentEdgeStyle).toEqual(graph.defaultEdgeStyle);
+});
+
+test.each([
+  [{ edgeStyle: 'orthogonalEdgeStyle', curved: '0' }, 'orthogonal'],
+  [{ edgeStyle: 'orthogonalEdgeStyle', curved: '1' }, 'curved'],
+  [{ edgeStyle: null }, 'straight'],
+  [{ edgeStyle: 'elbowEdgeStyle', elbow: 'vertical' }, 'verticalelbow'],
+  [{ edgeStyle: 'isometricEdgeStyle' }, 'horizontalisometric'],
+])('the toolbar shows the route of new edges: %o', (style, sprite) => {
+  const { ui, graph } = opened;
+  graph.currentEdgeStyle = {};
+  changeStyles(ui, style, []);
+  expect(ui.toolbar.edgeStyleMenu.firstElementChild.className).toBe(`geSprite geSprite-${sprite}`);
+});
+
+test('pictures of line ends', () => {
+  const { ui } = opened;
+  const element = document.createElement('div');
+  const show = (...args: [string, string | null, string | null, string?]): string => {
+    ui.updateCssForMarker(element, ...args);
+    return element.className || element.querySelector('img')!.style.transform;
+  };
+  expect(show('end', 'flexArrow', 'none')).toBe('geSprite geSprite-noarrow');
+  expect(show('end', 'flexArrow', 'block')).toBe('geSprite geSprite-endblocktrans');
+  expect(show('end', null, 'classic', '1')).toBe('scaleX(-1)');
+  expect(show('start', null, 'unknown')).toBe('geSprite geSprite-noarrow');
+  expect(element.textContent).toBe('none');
+  expect(ui.getImageForMarker('classicThin', '1')).toBe(ui.getImageForMarker('openThin', '0'));
+});

@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { changeFileType } from '../fileTypes';
+import { openWindow, type TestWindow } from '../openWindow.testing';
+import { WrapperWindow } from '../WrapperWindow';
+
+let opened: TestWindow;
+beforeEach(() => {
+  opened = openWindow();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  opened.ui.destroy();
+});
+
+describe('work that answers later', () => {
+  test('fails once when it takes too long, and its late answer does not count', () => {
+    vi.useFakeTimers();
+    const error = vi.fn();
+    const start = vi.fn();
+    const handle = opened.ui.createTimeout(10, start, error);
+    vi.advanceTimersByTime(20);
+    expect(error).toHaveBeenCalledOnce();
+    expect([handle.isAlive(), handle.clear()]).toEqual([false, false]);
+    error.mock.lastCall![0].retry();
+    expect(start).toHaveBeenCalledTimes(2);
+  });
+
+  test('reports its own error instead of the time-out', () => {
+    vi.useFakeTimers();
+    const error = vi.fn();
+    const cause = new Error('broken');
+    const fail = (): void => {
+      throw cause;
+    };
+    opened.ui.createTimeout(10, fail, error);
+    vi.advanceTimersByTime(20);
+    expect(error.mock.calls).toEqual([[cause]]);
+  });
+});
+
+test('an animated layout is one step of the history, which ends with the animation', async () => {
+  const { ui, graph, addVertex } = opened;
+  const { history } = ui.editor.undoManager;
+  const cells = [addVertex(), addVertex()];
+  const layout = (): void => {
+    for (const cell of cells) graph.moveCells([cell], 50, 0);
+  };
+  const steps = history.length;
+  await new Promise<void>(resolve => {
+    ui.executeLayout(layout, true, resolve);
+    expect(history.length).toBe(steps);
+  });
+  expect(history.length).toBe(steps + 1);
+
+  const fail = (): void => {
+    layout();
+    throw new Error('no layout');
+  };
+  expect(() => ui.executeLayout(fail, true)).toThrow('no layout');
+  expect(history.length).toBe(steps + 2);
+});
+
+test('colours for a dark page: only those that are written as numbers', () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex('fillColor=#ffffff;strokeColor=red;fontColor=default;');
+  ui.convertDarkModeColors([cell]);
+  expect(graph.getCellStyle(cell, false)).toMatchObject({
+    fillColor: '#000000',
+    strokeColor: 'red',
+    fontColor: 'default',
+  });
+});
+
+test('a floating window stays inside the page', () => {
+  const { window: wnd, destroy } = new WrapperWindow(opened.ui, 'panel', 20, 20, 200, 150, () => {});
+  wnd.setLocation(10_000, -50);
+  expect([wnd.getX(), wnd.getY()]).toEqual([window.innerWidth - 200, 0]);
+  wnd.setLocation(50, 50);
+  wnd.setSize(10_000, 10_000);
+  const { right, bottom } = wnd.div.getBoundingClientRect();
+  expect(Math.round(right)).toBeLessThanOrEqual(window.innerWidth);
+  expect(Math.round(bottom)).toBeLessThanOrEqual(window.innerHeight);
+  destroy();
+  expect(wnd.div.isConnected).toBe(false);
+});
+
+test.each([
+  ['diagram.kestle', 'svg', 'diagram.kestle.svg'],
+  ['diagram.kestle.svg', 'kestle', 'diagram.kestle'],
+  ['diagram', 'png', 'diagram.kestle.png'],
+  ['.hidden', 'png', '.hidden.kestle.png'],
+  ['v1.2.png', 'svg', 'v1.2.kestle.svg'],
+])('%s as %s is %s', (name, extension, expected) => {
+  expect(changeFileType(name, extension)).toBe(expected);
+});

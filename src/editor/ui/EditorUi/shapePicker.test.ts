@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { openWindow, type TestWindow } from '../openWindow.testing';
+
+let opened: TestWindow;
+beforeEach(() => {
+  opened = openWindow();
+});
+afterEach(() => opened.ui.destroy());
+
+const choose = (picker: HTMLElement | null, index: number): void =>
+  picker!.querySelectorAll<HTMLElement>('.geItem')[index].click();
+
+test('beside a cell, the chosen shape is connected to it in one step', () => {
+  const { ui, graph, addVertex } = opened;
+  const source = addVertex('', 200, 200);
+  const steps = ui.editor.undoManager.history.length;
+  choose(ui.showShapePicker(0, 0, source, null, 'east'), 2);
+  const shape = graph.getSelectionCell()!;
+  expect(shape.getStyle()).toMatch(/^ellipse;/);
+  expect(graph.getOpposites(graph.getEdges(source), source)).toEqual([shape]);
+  // Beside the source by the usual length of edges, with the same middle
+  const { x, y, width, height } = shape.getGeometry()!;
+  expect([x - 300, y + height / 2, width]).toEqual([graph.defaultEdgeLength, 230, 80]);
+  expect(ui.editor.undoManager.history.length).toBe(steps + 1);
+  expect(ui.isShapePickerVisible()).toBe(false);
+});
+
+test('without a cell, it offers edges too and inserts where it is told', () => {
+  const { ui, graph } = opened;
+  const picker = ui.showShapePicker(0, 0, null, null, null, false, () => new qzPoint(70, 90));
+  expect(picker!.querySelectorAll('.geItem')).toHaveLength(20);
+  choose(picker, 1);
+  expect(graph.getSelectionCell()!.getGeometry()).toMatchObject({ x: 70, y: 90 });
+});
+
+test('stays closed while something is drawn by hand', () => {
+  const { ui, graph } = opened;
+  graph.freehand = { isDrawing: () => true };
+  expect(ui.showShapePicker(0, 0)).toBeNull();
+});
