@@ -237,7 +237,7 @@ export class HoverIcons extends qzEventSource {
       return;
     }
     // A finger doesn't hover: the arrows come with the selection
-    if (qzEvent.isMouseEvent(me.getEvent()) || graph.getSelectionCount() !== 1 || me.isConsumed()) return;
+    if (qzEvent.isMouseEvent(me.getEvent()) || graph.getSelectionCount() !== 1) return;
     const state = this.getState(me.getState());
     if (state && graph.isCellSelected(state.cell)) this.update(state);
   }
@@ -414,7 +414,7 @@ export class HoverIcons extends qzEventSource {
 defaults(HoverIcons, {
   tolerance: 4,
   cssCursor: 'copy',
-  inactiveOpacity: 40,
+  inactiveOpacity: 50,
   arrowFill: colors.accent,
   updateDelay: 350,
   activationDelay: 140,

@@ -45,6 +45,7 @@ import './spaceMode';
 import './eventTargets';
 import './lockedLayers';
 import './touchInput';
+import './tooltipLinks';
 import './presses';
 import './hints';
 import './vertexHandles';

@@ -14,6 +14,8 @@ import { Graph } from './Graph';
 
 /** The rotation handle stands off this far above and beside a vertex: turned, it may be below. */
 const HANDLE_ROOM = 22;
+/** Below the arrow that connects the vertex. */
+const ARROW_ROOM = 34;
 
 interface LinkOwner {
   state: qzCellState;
@@ -91,9 +93,9 @@ function updateLinkHint(this: LinkOwner, link: string | null, links: Element[]):
   this.linkHint = hint;
 }
 
-const placeHint = (hint: HTMLElement, centre: number, bottom: number): void => {
-  hint.style.left = `${Math.round(centre - hint.offsetWidth / 2)}px`;
-  hint.style.top = `${Math.round(bottom + Editor.hintOffset / 2)}px`;
+const placeHint = (hint: HTMLElement, centre: number, top: number): void => {
+  hint.style.left = `${Math.round(Math.max(0, centre - hint.offsetWidth / 2))}px`;
+  hint.style.top = `${Math.round(top)}px`;
 };
 
 const placeBelowVertex = (handler: qzVertexHandler, hint: HTMLElement): void => {
@@ -106,13 +108,13 @@ const placeBelowVertex = (handler: qzVertexHandler, hint: HTMLElement): void => 
   const box = rotation ? qzUtils.getBoundingBox(whole, rotation, middle as any) : null;
   const label = state.text?.boundingBox;
   const bottom = Math.max((box ?? state).y + (box ?? state).height, label ? label.y + label.height : 0);
-  placeHint(hint, centre, bottom + handler.getHandlePadding().y);
+  placeHint(hint, centre, bottom + handler.getHandlePadding().y + ARROW_ROOM);
 };
 
 const placeBelowEdge = ({ state }: qzEdgeHandler, hint: HTMLElement): void => {
   const bounds = qzRectangle.fromRectangle(state);
   if (state.text?.boundingBox) bounds.add(state.text.boundingBox);
-  placeHint(hint, bounds.getCenterX(), bounds.y + bounds.height);
+  placeHint(hint, bounds.getCenterX(), bounds.y + bounds.height + Editor.hintOffset);
 };
 
 for (const handlerClass of [qzVertexHandler, qzEdgeHandler]) {

@@ -1,8 +1,10 @@
-import { extend, feature } from '../../core/compose';
+import { extend, feature, wrap } from '../../core/compose';
 import { qzRubberband } from '../../core/handler/qzRubberband';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
 
 /** Every graph of the editor selects by a rubber band. */
@@ -42,3 +44,16 @@ declare module './Graph' {
   }
 }
 extend(Graph, rubberband);
+
+/** Some platforms can't draw a band with the usual keys or presses. */
+wrap(
+  qzRubberband.prototype,
+  'isForceRubberbandEvent',
+  previous =>
+    function (me) {
+      const event = me.getEvent();
+      if (previous.call(this, me) || (qzClient.IS_CHROMEOS && qzEvent.isShiftDown(event))) return true;
+      const isTouchOnEmpty = qzEvent.isTouchEvent(event) && !me.getState();
+      return qzClient.IS_FF && qzClient.IS_WIN && isTouchOnEmpty && qzUtils.hasScrollbars(this.graph.container);
+    },
+);
