@@ -24,19 +24,11 @@ const listOf = <T>(value: OneOrMore<T>): T[] => (Array.isArray(value) ? value : 
 /** All windows of a page wait for the same opening. */
 let opening: Promise<IDBDatabase> | null = null;
 
-const isLocalStorageUsable = (): boolean => {
-  try {
-    return !!window.localStorage;
-  } catch {
-    return false;
-  }
-};
-
 function createStores(database: IDBDatabase, oldVersion: number): void {
   if (oldVersion < 1) database.createObjectStore('objects', { keyPath: 'key' });
   if (oldVersion < 2) {
     for (const name of ['files', 'filesInfo']) database.createObjectStore(name, { keyPath: 'title' });
-    EditorUi.migrateStorageFiles = isLocalStorageUsable();
+    EditorUi.migrateStorageFiles = !!globalThis.isLocalStorage;
   }
 }
 

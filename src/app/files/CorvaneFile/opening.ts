@@ -20,7 +20,7 @@ const opening = feature<CorvaneFile>()({
     this.stats.opened++;
     const data = this.getData();
     if (data) {
-      this.ui.setFileData(data);
+      this.showData(data);
       this.rememberCompression();
       if (!this.isModified()) this.rememberOpenedPages();
       else if (!this.shadowPages && !this.shadowData) this.setShadowData(data);
@@ -29,12 +29,24 @@ const opening = feature<CorvaneFile>()({
     if (this.isSyncSupported()) this.startSync();
   },
 
+  /** Loading is no edit, also when the file is open already. */
+  showData(data: string): void {
+    const { changeListenerEnabled } = this;
+    this.changeListenerEnabled = false;
+    try {
+      this.ui.setFileData(data);
+    } finally {
+      this.changeListenerEnabled = changeListenerEnabled;
+    }
+  },
+
   /** Counts edits of the open document from now on. */
   installListeners(): void {
     if (this.changeListener) return;
     this.changeListener = (_sender, event) => {
-      const edit = event?.getProperty('edit');
-      if (this.changeListenerEnabled && this.isEditable() && !edit?.ignoreEdit) this.fileChanged();
+      const isIgnored = !this.changeListenerEnabled || event?.getProperty('edit')?.ignoreEdit;
+      // The window may be loading another document, which can still fail.
+      if (!isIgnored && this.isCurrent() && this.isEditable()) this.fileChanged();
     };
     const { ui, changeListener } = this;
     const { graph } = ui.editor;

@@ -1,0 +1,247 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzResources } from '../../core/util/qzResources';
+import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
+import { bundle } from '../../texts';
+import type { Failure, Success } from './fileTypes';
+import { CorvaneFile } from './index';
+
+qzResources.parse(bundle('en'));
+
+const cellXml = (id: string, label: string, parent = '1', x = 0): string =>
+  `<qzCell id="${id}" value="${label}" vertex="1" parent="${parent}">` +
+  `<qzGeometry x="${x}" y="0" width="80" height="40" as="geometry"/></qzCell>`;
+
+const pageXml = (id: string, cells: string): string =>
+  `<diagram id="${id}" name="${id}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
+  `${cells}</root></qzGraphModel></diagram>`;
+
+const fileXml = (...pages: string[]): string => `<qzfile>${pages.join('')}</qzfile>`;
+
+/** A storage that other programs write to as well. */
+class MemoryFile extends CorvaneFile {
+  static stored = '';
+  /** Ends the running write. */
+  finishWriting: (() => void) | null = null;
+
+  getTitle(): string {
+    return 'memory.kestle';
+  }
+
+  getLatestVersion(success: (file: CorvaneFile | null) => void): void {
+    success(new MemoryFile(this.ui, MemoryFile.stored));
+  }
+
+  save(revision: boolean, success?: Success, error?: Failure, unloading?: boolean, overwrite?: boolean): void {
+    const write = (): void => {
+      if (!this.beginWriting(error)) return;
+      const data = this.getData();
+      this.finishWriting = () => {
+        MemoryFile.stored = data;
+        this.endWriting(true);
+        this.fileSaved(data, null, success, error);
+      };
+    };
+    super.save(revision, write, error, unloading, overwrite);
+  }
+}
+
+let win: TestWindow;
+let file: MemoryFile;
+
+function open(text: string): MemoryFile {
+  MemoryFile.stored = text;
+  file = new MemoryFile(win.ui, text);
+  win.ui.setCurrentFile(file);
+  file.open();
+  win.ui.editor.undoManager.clear();
+  return file;
+}
+
+const cell = (id: string): qzCell => win.graph.model.getCell(id)!;
+const labels = (): string[] =>
+  win.graph.model
+    .getDescendants(win.graph.model.root)
+    .map(({ value }) => value)
+    .filter(value => value != null);
+const synchronize = (): Promise<unknown> =>
+  new Promise((resolve, reject) => file.synchronizeFile(resolve as any, reject));
+const saveNow = (): void => {
+  file.save(true);
+  file.finishWriting!();
+};
+
+beforeEach(() => {
+  win = openWindow();
+});
+afterEach(() => {
+  file?.destroy();
+  vi.useRealTimers();
+});
+
+describe('the modified state', () => {
+  it('follows edits of cells and options, but not pages that are only looked at', () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A')), pageXml('p2', '')));
+    win.ui.selectPage(win.ui.pages![1]);
+    expect(file.isModified()).toBe(false);
+    win.graph.setGridSize(20);
+    expect(file.isModified()).toBe(true);
+    saveNow();
+    expect(file.isModified()).toBe(false);
+    win.addVertex();
+    expect(file.isModified()).toBe(true);
+  });
+
+  it('stays after a write during which the user went on, and refuses a second write', () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+    win.graph.model.setValue(cell('2'), 'B');
+    file.save(true);
+    win.graph.model.setValue(cell('2'), 'C');
+    const refuse = vi.fn();
+    file.save(true, null, refuse);
+    expect(refuse.mock.calls[0][0].code).toBe('busy');
+    file.finishWriting!();
+    expect(MemoryFile.stored).toContain('value="B"');
+    expect(file.isModified()).toBe(true);
+    saveNow();
+    expect(MemoryFile.stored).toContain('value="C"');
+    expect(file.isModified()).toBe(false);
+  });
+
+  it('is that of the open document, also when another one cannot be read', () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+    const broken = new MemoryFile(win.ui, '<qzfile><diagram id="x"><broken/></diagram></qzfile>');
+    win.ui.setCurrentFile(broken);
+    expect(() => broken.open()).toThrow();
+    win.ui.setCurrentFile(file);
+    expect([labels(), file.isModified()]).toEqual([['A'], false]);
+  });
+});
+
+describe('merging what others wrote', () => {
+  const theirs = fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'theirs', '1', 50)), pageXml('p2', ''));
+
+  it('keeps the user’s changes, history and open label', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.model.setValue(cell('2'), 'mine');
+    const { history } = win.ui.editor.undoManager;
+    win.graph.startEditingAtCell(cell('2'));
+    const isTyping = (): boolean => document.activeElement === win.graph.cellEditor.textarea;
+    await vi.waitFor(() => expect(isTyping()).toBe(true));
+    MemoryFile.stored = theirs;
+    await synchronize();
+
+    expect(labels()).toEqual(['mine', 'theirs']);
+    expect(win.ui.pages!.map(page => page.getId())).toEqual(['p1', 'p2']);
+    expect([file.isModified(), file.inConflictState]).toEqual([true, false]);
+    expect(win.ui.editor.undoManager.history).toEqual(history);
+    expect(win.graph.isEditing()).toBe(true);
+    expect(isTyping()).toBe(true);
+    win.graph.stopEditing(true);
+
+    win.ui.undo();
+    expect(labels()).toEqual(['A', 'theirs']);
+    win.ui.editor.undoManager.redo();
+    saveNow();
+    expect(MemoryFile.stored).toMatch(/mine.*theirs/s);
+  });
+
+  it('is no edit of a document without changes', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    MemoryFile.stored = theirs;
+    await synchronize();
+    expect([labels(), file.isModified()]).toEqual([['A', 'theirs'], false]);
+    await synchronize();
+    expect(file.stats.fileMerged).toBe(1);
+  });
+
+  it('keeps a cell that the user drew in a container which others removed', async () => {
+    open(fileXml(pageXml('p1', cellXml('5', 'container'))));
+    win.graph.insertVertex(cell('5'), null, 'mine', 5, 5, 20, 20);
+    MemoryFile.stored = fileXml(pageXml('p1', ''));
+    await synchronize();
+    expect(labels()).toEqual(['container', 'mine']);
+  });
+
+  it('keeps the pages of documents that give them no ids', async () => {
+    const bare = (cells: string): string =>
+      `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells}</root></qzGraphModel>`;
+    open(bare(cellXml('2', 'A')));
+    win.addVertex('', 0, 0, 'mine');
+    MemoryFile.stored = bare(cellXml('2', 'changed'));
+    await synchronize();
+    expect([labels(), win.ui.pages!.length]).toEqual([['changed', 'mine'], 1]);
+  });
+
+  it('leaves everything as it was when the other version cannot be read', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+    MemoryFile.stored = '<qzfile/>';
+    await expect(synchronize()).rejects.toThrow(qzResources.get('notADiagramFile'));
+    expect([labels(), file.inConflictState]).toEqual([['A'], false]);
+  });
+
+  it('stops saving when patches do not lead to the stored pages, until a reload brings the changes over', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.model.setValue(cell('2'), 'mine');
+    win.graph.setSelectionCell(cell('3'));
+    MemoryFile.stored = theirs;
+    const other = new MemoryFile(win.ui, theirs);
+    const unrelated = new MemoryFile(win.ui, fileXml(pageXml('p1', cellXml('3', 'theirs')))).getShadowPages();
+    const fail = vi.fn();
+    file.mergeFile(other, null, fail, unrelated);
+    expect([fail.mock.calls, file.invalidChecksum, labels()]).toEqual([[[]], true, ['mine', 'B']]);
+    expect(() => file.save(true)).toThrow(qzResources.get('checksum'));
+
+    await new Promise((resolve, reject) => file.reloadFile(resolve as any, reject));
+    expect(labels()).toEqual(['mine', 'theirs']);
+    expect([file.isModified(), file.inConflictState, file.invalidChecksum]).toEqual([true, false, false]);
+    expect(win.graph.getSelectionCell()).toBe(cell('3'));
+    saveNow();
+    expect(MemoryFile.stored).toMatch(/mine.*theirs/s);
+  });
+});
+
+describe('a conflict', () => {
+  const press = (label: string): void => {
+    const buttons = [...document.querySelectorAll<HTMLElement>('.geErrorDialog button')];
+    buttons.find(button => button.textContent === qzResources.get(label))!.click();
+  };
+
+  it('leaves the choice to the user, who can come back to it', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.model.setValue(cell('2'), 'mine');
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'theirs')));
+    file.inConflictState = true;
+    file.handleFileError(null, true);
+    press('cancel');
+    expect(win.ui.editor.getStatus()).toContain(qzResources.get('fileChangedSync'));
+    file.handleFileError(null, true);
+    press('merge');
+    await vi.waitFor(() => expect(file.savingFile).toBe(true));
+    file.finishWriting!();
+    expect(MemoryFile.stored).toMatch(/mine.*theirs/s);
+    expect(win.ui.editor.getStatus()).toContain(qzResources.get('allChangesSaved'));
+  });
+});
+
+describe('saving by itself', () => {
+  it('waits for a pause of the user, but not for ever', () => {
+    vi.useFakeTimers();
+    open(fileXml(pageXml('p1', '')));
+    vi.spyOn(file, 'isAutosave').mockReturnValue(true);
+    Object.assign(file, { autosaveDelay: 1000, maxAutosaveDelay: 3000 });
+    const start = Date.now();
+    const times: number[] = [];
+    vi.spyOn(file, 'save').mockImplementation((_revision, success) => {
+      times.push(Date.now() - start);
+      file.setModified(false);
+      success?.();
+    });
+    for (let time = 0; time <= 3500; time += 500) {
+      file.fileChanged();
+      vi.advanceTimersByTime(500);
+    }
+    vi.advanceTimersByTime(5000);
+    expect(times).toEqual([3000, 4500]);
+  });
+});
