@@ -114,7 +114,7 @@ export class DiagramFormatPanel extends BaseFormatPanel {
     const input = this.addUnitInput(
       container,
       this.getUnit(),
-      60,
+      58,
       48,
       apply,
       this.getUnitStep(),

@@ -10,6 +10,7 @@ import { Editor } from '../ui/Editor';
 import type { StyleScheme } from './StyleScheme';
 
 const [width, height] = [98, 80];
+const margin = 8;
 
 /** Keys that a scheme starts from anew, whatever the user has chosen for new cells. */
 const defaultStyles = ['fillColor', 'strokeColor', 'fontColor', 'gradientColor', 'labelBackgroundColor'];
@@ -62,7 +63,9 @@ function draw(source: Graph, scheme: StyleScheme): string {
     insertCells(graph);
     const drawing = (graph.view.getDrawPane() as SVGElement).ownerSVGElement ?? graph.view.getCanvas();
     const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
-    svg.setAttribute('viewBox', `0 0 ${width} ${height}`);
+    const bounds = graph.getGraphBounds();
+    const [x, y] = [bounds.x - margin, bounds.y - margin];
+    svg.setAttribute('viewBox', `${x} ${y} ${bounds.width + 2 * margin} ${bounds.height + 2 * margin}`);
     svg.style.background = background;
     for (const child of drawing.children) svg.append(child.cloneNode(true));
     return svg.outerHTML;

@@ -14,6 +14,7 @@ import './currentStyles';
 import './shapeReplacement';
 import './stateTests';
 import './stencils';
+import './markerLibraries';
 import './stencilShapes';
 import './tableKinds';
 import './cellRoles';

@@ -82,6 +82,7 @@ const numberFields = feature<BaseFormatPanel>()({
     field.className = 'geUnitField';
     field.style.left = `${STEPPER_LINE - right - width}px`;
     field.append(input, this.createStepper(input, update, step, undefined, disableFocus, undefined, isFloat));
+    container.classList.add('geWithField');
     container.append(field);
     return input;
   },

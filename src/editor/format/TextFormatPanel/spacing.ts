@@ -13,12 +13,12 @@ interface Side {
 
 const rows: Side[][] = [
   [
-    { key: 'spacingTop', label: 'topDistance', right: 90 },
+    { key: 'spacingTop', label: 'topDistance', right: 88 },
     { key: 'spacing', label: 'global', right: 16, defaultValue: 2 },
   ],
   [
-    { key: 'spacingLeft', label: 'leftDistance', right: 164 },
-    { key: 'spacingBottom', label: 'bottomDistance', right: 90 },
+    { key: 'spacingLeft', label: 'leftDistance', right: 160 },
+    { key: 'spacingBottom', label: 'bottomDistance', right: 88 },
     { key: 'spacingRight', label: 'rightDistance', right: 16 },
   ],
 ];
