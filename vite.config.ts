@@ -1,6 +1,7 @@
 import path from 'node:path';
 import { defineConfig } from 'vite';
 import { languageBundles } from './scripts/language-bundles.ts';
+import { stencilIndex } from './scripts/stencil-index.ts';
 
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
 const entries = {
@@ -10,7 +11,7 @@ const entries = {
 export default defineConfig({
   publicDir: 'webapp',
   base: './',
-  plugins: [languageBundles()],
+  plugins: [languageBundles(), stencilIndex()],
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

@@ -7,6 +7,5 @@ registerPalettes({
   parameters: ['folder'],
   title: text('arrows'),
   group: 'standard',
-  isDefault: true,
   palettes: [{ title: text('arrows'), stencils: { file: 'arrows.xml', style: stencilStyle } }],
 });

@@ -13,7 +13,6 @@ registerPalettes({
   parameters: ['folder'],
   title: text('basic'),
   group: 'standard',
-  isDefault: true,
   palettes: [
     {
       title: text('basic'),

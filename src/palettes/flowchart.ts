@@ -7,6 +7,5 @@ registerPalettes({
   parameters: ['folder'],
   title: text('flowchart'),
   group: 'standard',
-  isDefault: true,
   palettes: [{ title: text('flowchart'), stencils: { file: 'flowchart.xml', style: stencilStyle } }],
 });

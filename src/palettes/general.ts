@@ -258,6 +258,5 @@ registerPalettes({
   parameters: ['expanded'],
   title: text('general'),
   group: 'standard',
-  isDefault: true,
   palettes: [{ title: text('general'), expanded: true, entries: () => [...shapes, ...containers, ...connectors] }],
 });

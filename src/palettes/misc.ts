@@ -131,6 +131,5 @@ registerPalettes({
   parameters: ['expanded'],
   title: text('misc'),
   group: 'standard',
-  isDefault: true,
   palettes: [{ title: text('misc'), entries: () => entries }],
 });

@@ -9,6 +9,5 @@ registerPalettes({
   parameters: ['expanded'],
   title: text('uml'),
   group: 'software',
-  isDefault: true,
   palettes: [{ title: text('uml'), entries: () => [...structureEntries, ...behaviourEntries, ...relationEntries] }],
 });

@@ -30,6 +30,9 @@ export type PaletteMap = Record<string, HTMLElement[]>;
  * the look-up of libraries know is gathered in idle time.
  */
 export class Sidebar {
+  /** The libraries that are shown until the user chooses some. */
+  static defaultEntries = 'general;misc;advanced;basic;arrows;flowchart;uml';
+
   editorUi: EditorUi;
   /** The window's element for the sidebar. */
   container: HTMLElement;

@@ -76,8 +76,8 @@ const libraries = feature<Sidebar>()({
       const elements = configuration && this.openLibrary(configuration, lib ?? id);
       if (elements) first ??= elements;
     }
-    // The palettes have their places only then
-    if (first) window.setTimeout(() => first[0].scrollIntoView({ behavior: 'smooth' }), 0);
+    // The palettes have their places only then. Titles stay in view by themselves: what counts is the content
+    if (first) window.setTimeout(() => first[1].scrollIntoView({ behavior: 'smooth' }), 0);
   },
 
   openLibrary({ id, prefix, libs }: LibraryConfiguration, lib: string): HTMLElement[] | undefined {

@@ -74,7 +74,7 @@ const lifecycle = feature<Sidebar>()({
     for (const { operation } of paletteFamilies) (this as any)[operation]();
   },
 
-  /** Builds the palettes anew, in the current theme. Open ones stay open. */
+  /** Builds the palettes anew, in the current theme. Open ones stay open and hidden ones hidden. */
   refresh(): void {
     const { graph, wrapper, palettes } = this;
     graph.stylesheet.styles = structuredClone(this.editorUi.editor.graph.getDefaultStylesheet().styles);
@@ -105,6 +105,9 @@ const lifecycle = feature<Sidebar>()({
       this.init(previous);
     } finally {
       this.isBuilding = false;
+    }
+    for (const [id, [title]] of Object.entries(previous ?? {})) {
+      if (title.style.display === 'none') this.showPalette(id, false);
     }
   },
 

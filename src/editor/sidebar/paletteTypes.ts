@@ -175,7 +175,5 @@ export interface PaletteFamily {
   /** The name of the library in the choice of libraries. */
   title: PaletteTitle;
   group: LibraryGroup;
-  /** Shown until the user chooses libraries. */
-  isDefault?: boolean;
   palettes: readonly Palette[];
 }

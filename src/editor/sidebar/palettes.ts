@@ -8,6 +8,15 @@ import { Editor } from '../ui/Editor';
 import { iconUri } from '../ui/pictures';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
+/** Gives items that follow later their room, so that the palettes below don't move again and again. */
+function reserveRoom(content: HTMLElement, count: number): void {
+  const items = Array.from(content.children) as HTMLElement[];
+  const [first] = items;
+  if (!first?.offsetHeight) return;
+  const columns = items.filter(item => item.offsetTop === first.offsetTop).length;
+  content.style.minHeight = `${Math.ceil(count / columns) * first.offsetHeight}px`;
+}
+
 type Fill = (content: HTMLElement, title?: HTMLElement) => void;
 
 /** Milliseconds that opening and closing take. */
@@ -62,12 +71,14 @@ const palettes = feature<Sidebar>()({
         if (next < fns.length) content.append(fns[next++](content));
       } while (next < fns.length && hasTime());
       if (next < fns.length) requestIdleCallback(fillMore, { timeout: 100 });
+      else content.style.minHeight = '';
     };
     const fillMore = (deadline: IdleDeadline): void => {
       if (this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
     };
     const start = performance.now();
     fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
+    if (next < fns.length) reserveRoom(content, fns.length);
   },
 
   createTitle(label: string): HTMLElement {

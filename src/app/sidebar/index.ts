@@ -1,0 +1,9 @@
+import '../../editor/sidebar';
+import '../../palettes';
+import './stencilIndex';
+import './iconSearch';
+import './shapeRecords';
+import './shownLibraries';
+import './edgeEnds';
+import './tooltipPlaces';
+import './paletteExport';
