@@ -154,6 +154,7 @@ const shapePicker = feature<EditorUi>()({
       item.append(thumbnail);
       item.addEventListener('click', event => {
         hide();
+        this.hoverIcons?.reset();
         const copy = graph.cloneCell(cells[i]);
         if (callback) callback(copy, event);
         else this.insertPickedCell(copy, { source, direction, getInsertLocationFn, startEditing }, event);

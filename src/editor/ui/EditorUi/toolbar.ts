@@ -1,5 +1,4 @@
 import { extend, feature, wrap } from '../../../core/compose';
-import { qzUtils } from '../../../core/util/qzUtils';
 import { Toolbar, type ToolbarItem } from '../Toolbar';
 import { EditorUi } from './EditorUi';
 
@@ -60,10 +59,7 @@ const toolbar = feature<EditorUi>()({
       setTimeout(() => {
         isPending = false;
         const element = graph.isEditing() ? graph.getSelectedEditingElement() : null;
-        if (!element || !this.toolbar) return;
-        const css = getComputedStyle(element);
-        this.toolbar.setFontName(qzUtils.getCssFontFamily(css.fontFamily));
-        this.toolbar.setFontSize(Number.parseInt(css.fontSize, 10));
+        if (element) this.toolbar?.showTextFormat(getComputedStyle(element));
       });
     };
     for (const name of caretEvents) textarea.addEventListener(name, update);

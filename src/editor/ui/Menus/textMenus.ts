@@ -28,12 +28,11 @@ function setTextSize(graph: Graph, size: number): void {
 defineMenus(menus => {
   const ui = menus.editorUi;
   const { graph } = ui.editor;
-  const { cellEditor } = graph;
 
   const addFont = (menu: qzPopupMenu, parent: any, font: string): void => {
     const setOnText = (): void => {
       document.execCommand('fontname', false, font);
-      fireStyleChanged(ui, ['fontFamily'], [font], [cellEditor.getEditingCell()]);
+      fireStyleChanged(ui, ['fontFamily'], [font], [graph.cellEditor.getEditingCell()]);
     };
     const clearInLabels = (): void =>
       graph.updateLabelElements(graph.getEditableCells(graph.getSelectionCells()), element => {
@@ -47,7 +46,7 @@ defineMenus(menus => {
 
   const applySize = (size: number): void => {
     setTextSize(graph, size);
-    fireStyleChanged(ui, ['fontSize'], [size], [cellEditor.getEditingCell()]);
+    fireStyleChanged(ui, ['fontSize'], [size], [graph.cellEditor.getEditingCell()]);
   };
   const addSize = (menu: qzPopupMenu, parent: any, size: number): void => {
     menus.styleChange(menu, String(size), ['fontSize'], [size], null, parent, () => applySize(size));
@@ -120,8 +119,8 @@ defineMenus(menus => {
         true,
         answer => {
           if (isText) {
-            cellEditor.textarea?.focus();
-            cellEditor.restoreSelection(selection);
+            graph.cellEditor.textarea?.focus();
+            graph.cellEditor.restoreSelection(selection);
           }
           const size = Number(answer);
           if (!answer || size <= 0) return;
@@ -131,8 +130,8 @@ defineMenus(menus => {
         },
         null,
         () => {
-          isText = cellEditor.isContentEditing();
-          selection = cellEditor.saveSelection();
+          isText = graph.cellEditor.isContentEditing();
+          selection = graph.cellEditor.saveSelection();
           return false;
         },
       );
@@ -141,7 +140,7 @@ defineMenus(menus => {
     formatBlock: (menu, parent) => {
       for (const [label, level, tag] of paragraphFormats) {
         const apply = (): void => {
-          cellEditor.textarea?.focus();
+          graph.cellEditor.textarea?.focus();
           document.execCommand('formatBlock', false, `<${tag}>`);
         };
         const cell = getLabel(menu.addItem('', null, apply, parent));

@@ -28,6 +28,8 @@ export class Toolbar {
   edgeStyleMenu: ToolbarItem | null = null;
   edgeShapeMenu: ToolbarItem | null = null;
   zoomMenu: ToolbarItem | null = null;
+  /** Bold, italic and underline for the text that is edited. */
+  textToggles: (HTMLElement | null)[] = [];
 
   constructor(
     readonly editorUi: EditorUi,

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
 import { Toolbar } from './Toolbar';
@@ -46,29 +47,41 @@ const insertItems: Entry[] = [
   ['image', 'image', action('image')],
   ['horizontalrule', 'insertHorizontalRule', command('inserthorizontalrule')],
 ];
+const toggles = ['bold', 'italic', 'underline'];
 const keys: Record<string, string> = { subscript: ',', superscript: '.' };
 
 const textItems = feature<Toolbar>()({
   /** The items for the text of the label that is being edited. */
   createTextToolbar(): void {
-    this.addFontItems();
+    this.textToggles = this.addFontItems();
     this.addSeparator();
     this.addItems(['undo', 'redo']);
     this.addSeparator();
+    const blocks = this.addMenu('', qzResources.get('paragraphStyle'), true, 'formatBlock', null, true);
+    if (blocks) this.addDropDownArrow(blocks, 'geSprite-formatblock', 42, 70);
     this.addIconMenu('left', 'align', paragraphItems);
     this.addIconMenu('fontcolor', 'format', letterItems);
     this.addIconMenu('insert', 'insert', insertItems);
     this.addTableDropDown();
   },
 
-  /** The boxes of the font and its size, and the toggles beside them. */
-  addFontItems(): void {
+  /** Shows the font at the caret, and which of the toggles beside it are on there. */
+  showTextFormat(css: CSSStyleDeclaration): void {
+    this.setFontName(qzUtils.getCssFontFamily(css.fontFamily));
+    this.setFontSize(Number.parseInt(css.fontSize, 10));
+    toggles.forEach((name, i) => {
+      this.setSelected(this.textToggles[i], document.queryCommandState(name));
+    });
+  },
+
+  /** The boxes of the font and its size. Gives the toggles beside them. */
+  addFontItems(): (HTMLElement | null)[] {
     this.fontMenu = this.addMenu('', qzResources.get('fontFamily'), true, 'fontFamily', null, true, true);
     this.sizeMenu = this.addMenu('', qzResources.get('fontSize'), true, 'fontSize', null, true, true);
     const { defaultFont, defaultFontSize } = this.editorUi.menus;
     this.setFontName(defaultFont);
     this.setFontSize(defaultFontSize);
-    this.addItems(['bold', 'italic', 'underline']);
+    return this.addItems(toggles);
   },
 
   /** A drop-down of icons without labels. */
