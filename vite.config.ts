@@ -1,6 +1,7 @@
 import path from 'node:path';
 import { defineConfig } from 'vite';
 import { languageBundles } from './scripts/language-bundles.ts';
+import { mathFiles } from './scripts/math-files.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
@@ -11,7 +12,7 @@ const entries = {
 export default defineConfig({
   publicDir: 'webapp',
   base: './',
-  plugins: [languageBundles(), stencilIndex()],
+  plugins: [languageBundles(), mathFiles(), stencilIndex()],
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

@@ -70,7 +70,7 @@ const creating = feature<App>()({
       else this.confirmDiscarding(show);
     };
     const open = (): void => {
-      if (replace === false) this.openInNewWindow(file, showHere);
+      if (replace === false) this.openFileInNewWindow(file, showHere);
       else showHere();
     };
     if (file.constructor === LocalFile) open();
@@ -91,7 +91,7 @@ const creating = feature<App>()({
   },
 
   /** Hands the document over to another window; `fallback` runs when none can be opened. */
-  openInNewWindow(file: any, fallback: () => void): void {
+  openFileInNewWindow(file: any, fallback: () => void): void {
     const target = window.open(this.getUrl());
     if (!target) {
       fallback();

@@ -8,3 +8,7 @@ import './fileNames';
 import './pageLinks';
 import './styleSchemes';
 import './embeddedDiagrams';
+import './resources';
+import './pictures';
+import './webPage';
+import './downloads';

@@ -31,7 +31,10 @@ const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
 };
 
 /** What the picture shows, in the coordinates of the diagram. */
-export const getDrawnArea = (graph: Graph, { cells, nocrop, backgroundImage: image }: DrawingOptions): qzRectangle => {
+export const getDrawnArea = (
+  graph: Graph,
+  { cells, nocrop, backgroundImage: image }: Pick<DrawingOptions, 'cells' | 'nocrop' | 'backgroundImage'>,
+): qzRectangle => {
   const { scale, x, y } = getPlace(graph);
   const drawn = cells && !nocrop ? graph.getBoundingBox(cells) : graph.view.graphBounds;
   const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
@@ -129,6 +132,17 @@ const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, ca
   canvas.restore();
 };
 
+/** The corner of the drawn area in pixels of the picture, and how far all is moved so that lines lie on whole ones. */
+export const getCorner = (
+  { x, y }: qzRectangle,
+  scale: number,
+  crisp = true,
+): { left: number; top: number; half: number } => {
+  // Lines reach half their width to either side of whole coordinates: those of an odd width end between two pixels.
+  const half = crisp ? (Math.max(1, Math.round(scale)) % 2) / 2 : 0;
+  return { left: Math.floor(x * scale + half), top: Math.floor(y * scale + half), half };
+};
+
 /** Draws an area of what the graph's view shows into a new SVG document. */
 export const drawSvg = (
   graph: Graph,
@@ -137,10 +151,7 @@ export const drawSvg = (
 ): { root: SVGSVGElement; canvas: qzSvgCanvas2D } => {
   const { scale, border, background } = options;
   const place = getPlace(graph);
-  // Lines reach half their width to either side of whole coordinates: those of an odd width end between two pixels.
-  const half = options.crisp ? (Math.max(1, Math.round(scale)) % 2) / 2 : 0;
-  const left = Math.floor(area.x * scale + half);
-  const top = Math.floor(area.y * scale + half);
+  const { left, top, half } = getCorner(area, scale, options.crisp);
   const width = Math.max(1, Math.ceil((area.x + area.width) * scale - left + half)) + 2 * border;
   const height = Math.max(1, Math.ceil((area.y + area.height) * scale - top + half)) + 2 * border;
 

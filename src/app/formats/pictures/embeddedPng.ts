@@ -1,0 +1,103 @@
+import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '../../../editor/graph';
+import { Editor } from '../../../editor/ui/Editor';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { emptyCanvas } from '../resources/images';
+import './pngChunks';
+
+export type ImageFormat = 'png' | 'jpeg' | 'webp';
+
+/** Documents that are stored as PNG pictures. */
+const embeddedPng = feature<EditorUi>()({
+  /** Gives the Base64 of a picture of the first page with the whole document, or the given one, in it. */
+  getEmbeddedPng(
+    success: (base64: string) => void,
+    error?: ((cause: unknown) => void) | null,
+    optionalData?: string | null,
+    scale?: number | null,
+    border?: number | null,
+  ): void {
+    let temporary: Graph | null = null;
+    const answer = (report: () => void): void => {
+      temporary?.container?.remove();
+      temporary?.destroy();
+      report();
+    };
+    const fail = (cause: unknown): void => answer(() => error?.(cause));
+    try {
+      // Taken now, so that the text is the one that the picture shows.
+      const xml = optionalData || this.getFileData(true, null, null, null, true, false, null, null, null, false);
+      temporary = optionalData ? this.createGraphForData(optionalData) : this.createFirstPageGraph();
+      const graph = temporary ?? this.editor.graph;
+      const finish = (canvas: HTMLCanvasElement): void => {
+        let base64: string;
+        try {
+          const uri = this.createImageDataUri(canvas, xml, 'png');
+          base64 = uri.slice(uri.lastIndexOf(',') + 1);
+        } catch (cause) {
+          fail(cause);
+          return;
+        }
+        answer(() => success(base64));
+      };
+      this.editor.exportToCanvas(
+        finish,
+        null,
+        null,
+        null,
+        fail,
+        null,
+        true,
+        scale,
+        null,
+        graph.shadowVisible,
+        null,
+        graph,
+        border,
+        null,
+        null,
+        null,
+        'diagram',
+      );
+    } catch (cause) {
+      fail(cause);
+    }
+  },
+
+  /** A graph off the screen with the first page of a document that is not the open one. */
+  createGraphForData(xml: string): Graph {
+    const { graph } = this.editor;
+    const file = this.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement, true);
+    if (!file) throw new Error(qzResources.get('notADiagramFile'));
+    const isDark = !!graph.themes && graph.defaultThemeName === 'darkTheme';
+    const temporary = this.createTemporaryGraph(isDark ? graph.getDefaultStylesheet() : graph.getStylesheet());
+    document.body.append(temporary.container!);
+    this.decodeNodeIntoGraph(file, temporary);
+    return temporary;
+  },
+
+  /** Scale and border of the picture that a document is saved as. */
+  getPngFileProperties(node: Element | null): { scale: number; border: number } {
+    const scale = Number.parseFloat(node?.getAttribute('scale') ?? '');
+    const border = Number.parseInt(node?.getAttribute('border') ?? '', 10);
+    return { scale: scale > 0 ? scale : 1, border: Math.max(border || 0, 0) };
+  },
+
+  /** A drawn picture, as a PNG with the document and the resolution in it when they are given. */
+  createImageDataUri(canvas: HTMLCanvasElement, xml: string | null, format: ImageFormat, dpi?: number | null): string {
+    let uri: string | undefined = canvas.toDataURL(`image/${format}`);
+    if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
+    if (xml) uri = Editor.writeGraphModelToPng(uri, 'tEXt', 'qzfile', encodeURIComponent(xml));
+    if (uri && dpi && dpi > 0) uri = Editor.writeGraphModelToPng(uri, 'pHYs', 'dpi', dpi);
+    if (!uri) throw new Error(qzResources.get('unknownError'));
+    return uri;
+  },
+});
+
+type EmbeddedPng = typeof embeddedPng;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends EmbeddedPng {}
+}
+extend(EditorUi, embeddedPng);

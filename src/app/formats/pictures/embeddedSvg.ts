@@ -1,0 +1,90 @@
+import { extend, feature } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../../../editor/graph';
+import { Editor } from '../../../editor/ui/Editor';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { inlineFonts } from '../resources/fonts';
+
+const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
+
+/** Documents that are stored as SVG pictures. */
+const embeddedSvg = feature<EditorUi>()({
+  /**
+   * A picture of a graph with a document in it. With a callback, fonts and images become part of the file; without one,
+   * the picture comes back at once and refers to them.
+   */
+  getEmbeddedSvg(
+    xml: string | null,
+    graph: Graph,
+    url?: string | null,
+    noHeader = false,
+    callback?: ((svg: string) => void) | null,
+    ignoreSelection?: boolean | null,
+    _redirect?: string | null,
+    embedImages?: boolean | null,
+    background?: string | null,
+    scale?: number | null,
+    border?: number | null,
+    shadow?: boolean | null,
+    theme?: string | null,
+  ): string {
+    const color = background ?? graph.background;
+    const hasShadow = !!shadow || graph.shadowVisible;
+    const root = graph.getSvg(
+      color === qzConstants.NONE ? null : color,
+      scale,
+      border ?? 0,
+      null,
+      null,
+      ignoreSelection,
+      null,
+      null,
+      null,
+      hasShadow,
+      null,
+      theme,
+      'diagram',
+    );
+    if (hasShadow) graph.addSvgShadow(root, null, false, !border);
+    if (xml) root.setAttribute('content', xml);
+    if (url) root.setAttribute('resource', url);
+    if (graph.mathEnabled) this.editor.addMathCss(root);
+
+    const write = (): string => (noHeader ? '' : header) + qzUtils.getXml(root);
+    if (!callback) return write();
+    const finish = (): void => callback(write());
+    this.embedFonts(root, () => {
+      if (embedImages ?? true) this.editor.convertImages(root, finish, this.getImageCache());
+      else finish();
+    });
+    return '';
+  },
+
+  /** Puts the fonts that a picture uses into it. */
+  embedFonts<T extends Element>(svgRoot: T, callback: (svgRoot: T) => void): void {
+    inlineFonts(this.editor, svgRoot).then(() => callback(svgRoot));
+  },
+});
+
+/** True for an SVG picture that carries a diagram. */
+function isDataSvg(svgText: string): boolean {
+  try {
+    const root = qzUtils.parseXml(svgText).documentElement;
+    return root.nodeName === 'svg' && Editor.extractGraphModel(root, true) !== null;
+  } catch {
+    return false;
+  }
+}
+
+type EmbeddedSvg = typeof embeddedSvg;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends EmbeddedSvg {}
+}
+declare module '../../../editor/ui/Editor/Editor' {
+  interface Editor {
+    isDataSvg: typeof isDataSvg;
+  }
+}
+extend(EditorUi, embeddedSvg);
+Editor.prototype.isDataSvg = isDataSvg;

@@ -1,0 +1,8 @@
+/** Pictures of diagrams: as exports, and as files that open again. */
+import './capabilities';
+import './canvasExport';
+import './imageExport';
+import './embeddedPng';
+import './embeddedSvg';
+import './svgExport';
+import './libraryNames';

@@ -1,0 +1,161 @@
+import { extend, feature } from '../../../core/compose';
+import { qzUrlConverter } from '../../../core/util/qzUrlConverter';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../../../editor/ui/Editor';
+import { getProxyAddress, isSuccess } from './urls';
+
+/** Converted images by the address that they were loaded from. */
+export type ImageCache = Record<string, string>;
+
+/** So many images are loaded at a time. */
+const connections = 6;
+
+/** What a canvas gives that is too large or has no size. */
+export const emptyCanvas = 'data:,';
+
+/** Attributes of an exported picture that name images. */
+const references = [
+  ['image', 'xlink:href'],
+  ['img', 'src'],
+];
+
+/** Sends what the page may not read through the proxy service, where there is one. */
+class ImageUrlConverter extends qzUrlConverter {
+  constructor(private readonly editor: Editor) {
+    super();
+  }
+
+  convert<T extends string | null | undefined>(url: T): T | string {
+    if (!url || !navigator.onLine || url.startsWith('chrome-extension://')) return url;
+    const isRemote = /^https?:\/\//.test(url) && !url.startsWith(this.baseUrl);
+    const isReadable = this.editor.crossOriginImages && this.editor.isCorsEnabledForUrl(url);
+    return isRemote && !isReadable ? (getProxyAddress(url) ?? url) : super.convert(url);
+  }
+}
+
+function drawImage(image: HTMLImageElement, scale: number): string {
+  const canvas = document.createElement('canvas');
+  canvas.width = image.naturalWidth * scale;
+  canvas.height = image.naturalHeight * scale;
+  const context = canvas.getContext('2d')!;
+  context.scale(scale, scale);
+  context.drawImage(image, 0, 0);
+  const uri = canvas.toDataURL();
+  if (uri === emptyCanvas) throw new Error('The image has no size');
+  return uri;
+}
+
+/** Makes pictures independent of the files that they show. */
+const images = feature<Editor>()({
+  createImageUrlConverter(): qzUrlConverter {
+    return new ImageUrlConverter(this);
+  },
+
+  /**
+   * Gives the data URI of an image, or its address when that cannot be had. SVG images stay SVG; with `forceConvert`
+   * they are drawn into pixels, `convertScale` times as large.
+   */
+  convertImageToDataUri(
+    url: string,
+    callback: (uri: string) => void,
+    error?: (() => void) | null,
+    convertScale?: number | null,
+    forceConvert = false,
+  ): void {
+    let isOver = false;
+    const answer = (work: () => void): void => {
+      if (isOver) return;
+      isOver = true;
+      window.clearTimeout(timer);
+      work();
+    };
+    const timer = window.setTimeout(() => answer(() => callback(url)), this.timeout);
+    const fail = (): void => answer(() => (error ? error() : callback(url)));
+    try {
+      if (/\.svg$/i.test(url) && !forceConvert) {
+        const drawInstead = (): void =>
+          answer(() => {
+            if (convertScale) this.convertImageToDataUri(url, callback, error, convertScale, true);
+            else callback(url);
+          });
+        qzUtils.get(
+          url,
+          request => {
+            if (isSuccess(request)) answer(() => callback(Editor.createSvgDataUri(request.getText())));
+            else drawInstead();
+          },
+          drawInstead,
+        );
+        return;
+      }
+      const image = new Image();
+      if (this.crossOriginImages) image.crossOrigin = 'anonymous';
+      image.onerror = fail;
+      image.onload = () =>
+        answer(() => {
+          let uri = url;
+          try {
+            uri = drawImage(image, (forceConvert && convertScale) || 1);
+          } catch {
+            // The page may show the image, but not read it.
+          }
+          callback(uri);
+        });
+      image.src = url;
+    } catch {
+      fail();
+    }
+  },
+
+  /** Puts all images of an SVG document into it. Those that cannot be loaded keep their address. */
+  convertImages<T extends Element>(
+    svgRoot: T,
+    callback: (svgRoot: T) => void,
+    imageCache?: ImageCache | null,
+    converter?: qzUrlConverter | null,
+  ): void {
+    const cache = imageCache ?? {};
+    const urls = converter ?? this.createImageUrlConverter();
+    const users = new Map<string, (() => void)[]>();
+    for (const [name, attribute] of references) {
+      for (const element of svgRoot.getElementsByTagName(name)) {
+        const url = urls.convert(element.getAttribute(attribute));
+        if (!url) continue;
+        element.setAttribute(attribute, url);
+        if (url.startsWith('data:')) continue;
+        const show = (): void => element.setAttribute(attribute, cache[url] ?? url);
+        const known = users.get(url);
+        if (known) known.push(show);
+        else users.set(url, [show]);
+      }
+    }
+    const load = (url: string): Promise<void> =>
+      new Promise(resolve => {
+        const keep = (uri?: string): void => {
+          if (uri) cache[url] = uri;
+          resolve();
+        };
+        if (Object.hasOwn(cache, url)) resolve();
+        else this.convertImageToDataUri(url, keep, null, Editor.svgRasterScale);
+      });
+    const waiting = users.entries();
+    const work = async (): Promise<void> => {
+      for (const [url, elements] of waiting) {
+        await load(url);
+        for (const show of elements) show();
+      }
+    };
+    Promise.all(Array.from({ length: connections }, work)).then(() => callback(svgRoot));
+  },
+});
+
+type Images = typeof images;
+declare module '../../../editor/ui/Editor/Editor' {
+  interface Editor extends Images {}
+  namespace Editor {
+    /** How much larger SVG images are drawn when they have to become pixels. */
+    let svgRasterScale: number;
+  }
+}
+extend(Editor, images);
+Editor.svgRasterScale = 4;
