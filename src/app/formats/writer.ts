@@ -9,6 +9,8 @@ import type { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
+import { convertPage } from './convertPage';
+import './documentText';
 
 /** Written by earlier editions, or by this one anew at every save. */
 const volatileAttributes = ['userAgent', 'modified', 'version', 'editor', 'pages', 'type', 'etag'];
@@ -19,23 +21,6 @@ const hasExtension = (file: any, extension: string): boolean => !!file?.getTitle
 function getHost(): string {
   if (EditorUi.isDesktopApp) return 'desktop';
   return qzClient.IS_CHROMEAPP ? 'Chrome' : location.hostname;
-}
-
-/** A page's element with its model as an element or as compressed text. What is stored so already is copied as it is. */
-function convertPage(diagram: Element, uncompressed: boolean): Element {
-  const [model] = diagram.getElementsByTagName('qzGraphModel');
-  const copy = diagram.cloneNode(false) as Element;
-  if (model) {
-    if (uncompressed) return diagram.cloneNode(true) as Element;
-    qzUtils.setTextContent(copy, Graph.compressNode(model));
-    return copy;
-  }
-  const text = qzUtils.trim(qzUtils.getTextContent(diagram), '\\s');
-  if (!text || !uncompressed) return diagram.cloneNode(true) as Element;
-  const xml = Graph.decompress(text);
-  if (!xml) return diagram.cloneNode(true) as Element;
-  copy.appendChild(copy.ownerDocument.importNode(qzUtils.parseXml(xml).documentElement, true));
-  return copy;
 }
 
 const writer = feature<EditorUi>()({
@@ -49,10 +34,7 @@ const writer = feature<EditorUi>()({
     if (!ignoreSelection || !this.fileNode || !this.currentPage) {
       return this.editor.getGraphXml(ignoreSelection, resolveReferences);
     }
-    const current = this.currentPage;
-    current.node.replaceChildren(
-      current.node.ownerDocument.importNode(this.editor.getGraphXml(true, resolveReferences), true),
-    );
+    const current = this.writeCurrentPage(resolveReferences);
     const file = this.fileNode.cloneNode(false) as Element;
     const add = (diagram: Element): void => {
       file.appendChild(file.ownerDocument.importNode(convertPage(diagram, uncompressed), true));
@@ -66,6 +48,14 @@ const writer = feature<EditorUi>()({
       add(page !== current && resolveReferences ? this.resolvePageBackground(page) : page.node);
     }
     return file;
+  },
+
+  /** Brings the element of the page on view up to date. */
+  writeCurrentPage(resolveReferences = false): DiagramPage {
+    const page = this.currentPage!;
+    const model = this.editor.getGraphXml(true, resolveReferences);
+    page.node.replaceChildren(page.node.ownerDocument.importNode(model, true));
+    return page;
   },
 
   /** The element of a page with the picture of another page as its background instead of the link to it. */
@@ -100,7 +90,13 @@ const writer = feature<EditorUi>()({
     border?: number | null,
   ): string {
     const plain = uncompressed ?? !Editor.defaultCompressed;
-    const isSvg = forceSvg || (!forceXml && hasExtension(file, '.svg'));
+    const target = file ?? this.getCurrentFile();
+    const isSvg = forceSvg || (!forceXml && hasExtension(target, '.svg'));
+    const isHtml = forceHtml || (!forceXml && hasExtension(target, '.html'));
+    const isPart = !!node || currentPage || ignoreSelection === false || !this.fileNode || !this.currentPage;
+    if (!isSvg && !isHtml && !isPart && !resolveReferences) {
+      return this.getDocumentText(plain, compact ?? false, scale, border);
+    }
     const temporary = isSvg ? this.createFirstPageGraph() : null;
     try {
       const element =
@@ -108,7 +104,7 @@ const writer = feature<EditorUi>()({
       return this.createFileData(
         element,
         temporary ?? this.editor.graph,
-        file ?? this.getCurrentFile(),
+        target,
         location.href,
         forceXml,
         forceSvg,
@@ -149,6 +145,8 @@ const writer = feature<EditorUi>()({
     const state = isFirst ? graph : first?.viewState;
     temporary.background = state?.background ?? null;
     temporary.backgroundImage = state?.backgroundImage ?? null;
+    temporary.shadowVisible = state?.shadowVisible ?? false;
+    temporary.mathEnabled = state?.mathEnabled ?? false;
     return temporary;
   },
 

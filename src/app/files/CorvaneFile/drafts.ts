@@ -46,7 +46,8 @@ const drafts = feature<CorvaneFile>()({
         type: 'draft',
         created: this.created,
         modified: Date.now(),
-        data: data ?? ui.getFileData(),
+        // Without the picture that some forms of a file come with.
+        data: data ?? ui.getFileData(true),
         title: this.getTitle(),
         fileObject: this.fileObject ?? undefined,
         aliveCheck: ui.draftAliveCheck ?? undefined,

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import { openWindow } from '../../editor/ui/openWindow.testing';
+import './index';
+
+const page = (id: string): string =>
+  `<diagram id="${id}" name="${id}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
+  `<qzCell id="2" value="a &lt; ${id}" vertex="1" parent="1"/></root></qzGraphModel></diagram>`;
+
+it('writes pages from memory only while they are unchanged', () => {
+  const { ui, graph } = openWindow();
+  ui.setFileData(`<qzfile zz="7" etag="e">${page('A')}${page('B')}${page('C')}</qzfile>`);
+  const expectCurrent = (): string => {
+    const texts = [true, false].map(plain => {
+      const element = ui.getXmlFileData(true, false, plain);
+      const text = ui.createFileData(element, null, null, null, true, null, null, null, null, null, plain);
+      expect(ui.getDocumentText(plain)).toBe(text);
+      return text;
+    });
+    return texts[0];
+  };
+  expect(expectCurrent()).toMatch(/^<qzfile zz="7" host=.* pages="3">\n/);
+  ui.pages![1].setName('renamed');
+  expect(expectCurrent()).toContain('renamed');
+  ui.selectPage(ui.pages![2]);
+  graph.model.setValue(graph.model.getCell('2')!, 'edited');
+  ui.selectPage(ui.pages![0]);
+  expect(expectCurrent()).toContain('edited');
+  ui.movePage(2, 0);
+  expect(expectCurrent()).toMatch(/edited.*renamed/s);
+});

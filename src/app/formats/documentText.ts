@@ -1,0 +1,69 @@
+import { extend, feature } from '../../core/compose';
+import { qzUtils } from '../../core/util/qzUtils';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { convertPage } from './convertPage';
+
+/** The text of a page that was written before, as long as nobody touches its element. */
+interface PageText {
+  plain: boolean;
+  text: string;
+  isCurrent(): boolean;
+}
+
+const indent = '  ';
+const pageTexts = new WeakMap<Element, PageText>();
+
+function watch(element: Element): () => boolean {
+  let isTouched = false;
+  const observer = new MutationObserver(() => {
+    isTouched = true;
+  });
+  observer.observe(element, { subtree: true, childList: true, attributes: true, characterData: true });
+  // Changes of this turn have not been announced yet.
+  return () => {
+    if (observer.takeRecords().length) isTouched = true;
+    if (isTouched) observer.disconnect();
+    return !isTouched;
+  };
+}
+
+const writePage = (diagram: Element, plain: boolean): string => {
+  const page = convertPage(diagram, plain);
+  return plain ? qzUtils.getPrettyXml(page, indent, indent) : qzUtils.getXml(page);
+};
+
+/** Large documents are saved often and mostly change on one page: the others are not written anew. */
+function getPageText(diagram: Element, plain: boolean): string {
+  const known = pageTexts.get(diagram);
+  if (known?.isCurrent() && known.plain === plain) return known.text;
+  const text = writePage(diagram, plain);
+  pageTexts.set(diagram, { plain, text, isCurrent: watch(diagram) });
+  return text;
+}
+
+const documentText = feature<EditorUi>()({
+  /** The text of the whole open document. */
+  getDocumentText(plain: boolean, compact = false, scale?: number | null, border?: number | null): string {
+    const current = this.currentPage!;
+    const pages = this.pages!;
+    this.writeCurrentPage();
+    const texts = pages.map(page => {
+      if (page === current) return writePage(page.node, plain);
+      if (page.needsUpdate) this.updatePageNode(page);
+      return getPageText(page.node, plain);
+    });
+    const root = this.writeFileAttributes(this.fileNode!.cloneNode(false) as Element, compact);
+    if (!compact && pages.length > 1) root.setAttribute('pages', String(pages.length));
+    if (scale != null) root.setAttribute('scale', String(scale));
+    if (border != null) root.setAttribute('border', String(border));
+    const newline = plain ? '\n' : '';
+    const start = (plain ? qzUtils.getPrettyXml(root) : qzUtils.getXml(root)).replace(/\s*\/>\s*$/, '>');
+    return `${start}${newline}${texts.join('')}</${root.nodeName}>${newline}`;
+  },
+});
+
+type DocumentText = typeof documentText;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends DocumentText {}
+}
+extend(EditorUi, documentText);
