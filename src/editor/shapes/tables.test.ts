@@ -29,7 +29,7 @@ const getLines = (table: qzCell, count: number): [number, number, number, number
       const ends = [numbers.slice(0, 2), numbers.slice(-2)].flatMap(([x, y]) => {
         const end = new DOMPoint(x, y).matrixTransform(DOMMatrix.fromMatrix(transform as DOMMatrixInit));
         // Thin lines run through the middle of the screen's pixels
-        return [Math.round(end.x - 0.5), Math.round(end.y - 0.5)];
+        return [Math.floor(end.x), Math.floor(end.y)];
       });
       return ends as [number, number, number, number];
     });

@@ -1,0 +1,187 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../model/qzCell';
+import type { qzGraph } from '../../view/qzGraph';
+import { addVertex, createGestureGraph } from '../gestureGraph.testing';
+import { countEdits, destroyHandlerGraph, drag, moveTo, press, release } from '../handlerGraph.testing';
+
+let graph: qzGraph;
+let a: qzCell;
+let b: qzCell;
+
+beforeEach(() => {
+  graph = createGestureGraph();
+  a = addVertex(graph, [100, 100, 80, 40]);
+  b = addVertex(graph, [300, 100, 80, 40]);
+});
+
+afterEach(() => destroyHandlerGraph(graph));
+
+const place = (cell: qzCell): number[] => [cell.geometry!.x, cell.geometry!.y];
+const state = (cell: qzCell) => graph.view.getState(cell)!;
+const order = (): string[] =>
+  Array.from(graph.view.getDrawPane().children, node => node.querySelector('rect, path')?.outerHTML ?? '');
+
+test.each([
+  ['', ['group', 'child']],
+  ['shape=swimlane;startSize=20;', ['child', 'child']],
+])('a press in a group with "%s" selects %j, with toggle and Alt the child', (style, [plain, innermost]) => {
+  const cells: Record<string, qzCell> = { group: addVertex(graph, [100, 200, 200, 200], style) };
+  cells['child'] = addVertex(graph, [50, 50, 60, 60], '', cells['group']);
+  drag({ x: 170, y: 270 }, 0, 0);
+  expect(graph.getSelectionCells()).toEqual([cells[plain]]);
+  graph.clearSelection();
+  graph.graphHandler.selectCellForEvent(cells['child'], {
+    isSource: () => false,
+    getEvent: () => ({ altKey: true, ctrlKey: true }),
+  } as any);
+  expect(graph.getSelectionCells()).toEqual([cells[innermost]]);
+});
+
+test('a drag moves on the grid as one step, and shows the result before the release', () => {
+  const edits = countEdits(graph);
+  const edge = graph.insertEdge(null, null, '', a, b);
+  const painted = order();
+  edits.count = 0;
+  press(140, 120);
+  moveTo(141, 121);
+  expect(graph.graphHandler.currentDx).toBeNull();
+  moveTo(173, 188);
+  expect([state(a).x, state(a).y, place(a)]).toEqual([130, 170, [100, 100]]);
+  const end = state(edge).absolutePoints![0].clone();
+  release(173, 188);
+  expect(place(a)).toEqual([130, 170]);
+  expect(state(edge).absolutePoints![0]).toEqual(end);
+  expect(edits.count).toBe(1);
+  expect(graph.getSelectionCells()).toEqual([a]);
+  expect(order().length).toBe(painted.length);
+});
+
+test('Escape gives everything back', () => {
+  const edits = countEdits(graph);
+  const painted = order();
+  press(140, 120);
+  moveTo(190, 200);
+  graph.escape();
+  expect(state(a).x).toBe(100);
+  expect(order()).toEqual(painted);
+  release(190, 200);
+  expect(edits.count).toBe(0);
+  expect(graph.view.getOverlayPane().parentNode!.childNodes.length).toBe(2);
+});
+
+test('the copy key changes between moving and copying without the pointer', () => {
+  const key = (type: string, ctrlKey: boolean): boolean =>
+    document.dispatchEvent(new KeyboardEvent(type, { ctrlKey, bubbles: true }));
+  press(140, 120);
+  moveTo(140, 220);
+  key('keydown', true);
+  expect([graph.graphHandler.cloning, state(a).y]).toEqual([true, 100]);
+  key('keyup', false);
+  expect([graph.graphHandler.cloning, state(a).y]).toEqual([false, 200]);
+  moveTo(140, 230, { ctrlKey: true });
+  release(140, 230, { ctrlKey: true });
+  const [copy] = graph.getSelectionCells();
+  expect(copy).not.toBe(a);
+  expect([place(a), place(copy)]).toEqual([
+    [100, 100],
+    [100, 210],
+  ]);
+});
+
+test('pressing something selected drags the whole selection, and selects one only when it is released', () => {
+  graph.setSelectionCells([a, b]);
+  press(140, 120);
+  expect(graph.getSelectionCount()).toBe(2);
+  moveTo(150, 220);
+  release(150, 220);
+  expect([place(a), place(b), graph.getSelectionCount()]).toEqual([[110, 200], [310, 200], 2]);
+  drag({ x: 150, y: 220 }, 0, 0);
+  expect(graph.getSelectionCells()).toEqual([a]);
+
+  const touch = { pointerType: 'touch' };
+  graph.setSelectionCells([a, b]);
+  drag({ x: 150, y: 220 }, 0, 0, touch);
+  expect(graph.getSelectionCount()).toBe(2);
+  drag({ x: 150, y: 220 }, 0, 100, touch);
+  expect([place(a), place(b)]).toEqual([
+    [110, 300],
+    [310, 300],
+  ]);
+});
+
+test('Shift keeps a move on one axis', () => {
+  press(140, 120);
+  moveTo(150, 220, { shiftKey: true });
+  release(150, 220, { shiftKey: true });
+  expect(place(a)).toEqual([100, 200]);
+});
+
+test.each([
+  ['', { x: 380, y: 360 }, false],
+  ['rotation=90;', { x: 380, y: 360 }, true],
+  ['rotation=90;', { x: 300, y: 250 }, false],
+])('cells go into a container and leave it where it is seen with "%s"', (style, { x, y }, leaves) => {
+  const group = addVertex(graph, [200, 300, 200, 80], `shape=swimlane;startSize=0;${style}`);
+  drag({ x: 140, y: 120 }, 160, 220);
+  expect(a.parent).toBe(group);
+  const event = new PointerEvent('pointerup', { clientX: x, clientY: y });
+  expect(graph.graphHandler.shouldRemoveCellsFromParent(group, [a], event)).toBe(leaves);
+  const { x: left, y: top } = state(a);
+  drag({ x: left + 20, y: top + 20 }, 300, -200);
+  expect(a.parent).toBe(graph.getDefaultParent());
+});
+
+test('what is deleted during a drag stays deleted, and other changes move the preview along', () => {
+  const model = graph.getModel();
+  graph.setSelectionCells([a, b]);
+  press(140, 120);
+  moveTo(140, 220);
+  graph.removeCells([b]);
+  const geometry = a.geometry!.clone();
+  geometry.x = 200;
+  model.setGeometry(a, geometry);
+  graph.graphHandler.rebase();
+  expect([state(a).x, state(a).y]).toEqual([200, 200]);
+  release(140, 220);
+  expect([place(a), model.contains(b)]).toEqual([[200, 200], false]);
+
+  press(240, 220);
+  moveTo(240, 320);
+  graph.removeCells([a]);
+  graph.graphHandler.rebase();
+  expect(graph.graphHandler.first).toBeNull();
+  release(240, 320);
+  expect(model.contains(a)).toBe(false);
+});
+
+test('a vertex dropped on an edge goes into it, and one dropped on another is connected if that is wanted', () => {
+  const edge = graph.insertEdge(null, null, '', a, b);
+  const c = addVertex(graph, [200, 300, 40, 40]);
+  drag({ x: 220, y: 320 }, 20, -200);
+  expect([edge.source, c.edges!.length]).toEqual([c, 2]);
+
+  graph.graphHandler.connectOnDrop = true;
+  const d = addVertex(graph, [200, 300, 40, 40]);
+  drag({ x: 220, y: 320 }, -80, -200);
+  expect([place(d), d.edges?.[0].target]).toEqual([[200, 300], a]);
+});
+
+test('many cells move as one outline', () => {
+  graph.graphHandler.maxLivePreview = 1;
+  graph.setSelectionCells([a, b]);
+  press(140, 120);
+  moveTo(140, 220);
+  expect([state(a).y, graph.graphHandler.shape!.bounds!.y]).toEqual([100, 200]);
+  release(140, 220);
+  expect(place(b)).toEqual([300, 200]);
+});
+
+test('an edge between two cells is moved by its handles only', () => {
+  graph.allowDanglingEdges = false;
+  const edge = graph.insertEdge(null, null, '', a, b);
+  graph.graphHandler.start(edge, 240, 120);
+  expect(graph.graphHandler.first).toBeNull();
+  graph.setSelectionCells([edge, a]);
+  graph.graphHandler.start(edge, 240, 120);
+  expect(graph.graphHandler.first).not.toBeNull();
+});
