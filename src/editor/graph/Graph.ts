@@ -2,6 +2,7 @@ import { defaults } from '../../core/compose';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import type { StyleMap } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzGraph } from '../../core/view/qzGraph';
 import type { qzStylesheet } from '../../core/view/qzStylesheet';
@@ -220,6 +221,7 @@ defaults(Graph, {
 
   gridVisible: false,
   scrollbars: true,
+  scrollTileSize: new qzRectangle(0, 0, 400, 400),
 
   textStyles,
   cellStyles,
