@@ -1,4 +1,4 @@
-import { extend, feature } from '../../core/compose';
+import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -62,11 +62,6 @@ const openDocument = feature<EditorUi>()({
     graph.setEnabled(visible && (this.getCurrentFile()?.isEditable() ?? false));
   },
 
-  isDiagramActive(): boolean {
-    const file = this.getCurrentFile();
-    return file ? file.isEditable() : urlParams.embed === '1' && this.editor.graph.isEnabled();
-  },
-
   isDiagramEmpty(): boolean {
     const { model } = this.editor.graph;
     return (model.getChildren(model.root) ?? []).every(layer => !layer.getChildCount());
@@ -116,3 +111,13 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
   }
 }
 extend(EditorUi, openDocument);
+
+wrap(
+  EditorUi.prototype,
+  'isDiagramActive',
+  () =>
+    function () {
+      const file = this.getCurrentFile();
+      return file ? file.isEditable() : urlParams.embed === '1' && this.editor.graph.isEnabled();
+    },
+);

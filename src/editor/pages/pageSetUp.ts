@@ -117,3 +117,13 @@ declare module '../ui/EditorUi/EditorUi' {
   interface EditorUi extends PageSetUp {}
 }
 extend(EditorUi, pageSetUp);
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      this.initPages();
+    },
+);
