@@ -1,18 +1,8 @@
-import { extend, feature } from '../../core/compose';
+import { extend, feature, wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { Graph } from '../../editor/graph';
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { Sidebar } from '../../editor/sidebar/Sidebar';
-
-/** A shape of a library file: an image as a data address, or cells as XML, which may be compressed. */
-export interface ShapeRecord {
-  data?: string;
-  xml?: string;
-  w: number;
-  h: number;
-  title?: string;
-  tags?: string;
-  aspect?: string;
-}
 
 /** What the window does for library files. */
 interface LibraryWindow {
@@ -20,26 +10,38 @@ interface LibraryWindow {
   stringToCells(xml: string): qzCell[];
 }
 
+const imageStyle = 'shape=image;verticalLabelPosition=bottom;verticalAlign=top;imageAspect=0;';
+
 const shapeRecords = feature<Sidebar>()({
+  createRecordItem({ data, xml, w, h, title = '', aspect }: ShapeRecord): HTMLElement {
+    const ui = this.editorUi as unknown as LibraryWindow;
+    if (data) {
+      const style = `${imageStyle}${aspect === 'fixed' ? 'aspect=fixed;' : ''}image=${ui.convertDataUri(data)}`;
+      return this.createVertexTemplate(style, w, h, '', title, false, false, true);
+    }
+    const cells = xml ? ui.stringToCells(xml.startsWith('<') ? xml : Graph.decompress(xml)) : null;
+    return this.createVertexTemplateFromCells(cells, w, h, title, true, false, true);
+  },
+
   /** Makes the shapes of a library file known to the search. */
   addEntries(images: ShapeRecord[]): void {
-    const ui = this.editorUi as unknown as LibraryWindow;
-    for (const { data, xml, w, h, title = '', tags, aspect } of images) {
+    for (const image of images) {
+      const { data, xml, title = '', tags } = image;
       const words = tags ? `${title} ${tags}` : title;
-      if (!words) continue;
-      if (data) {
-        const style =
-          'shape=image;verticalLabelPosition=bottom;verticalAlign=top;imageAspect=0;' +
-          `${aspect === 'fixed' ? 'aspect=fixed;' : ''}image=`;
-        this.addEntry(words, () =>
-          this.createVertexTemplate(style + ui.convertDataUri(data), w, h, '', title, false, false, true),
-        );
-      } else if (xml) {
-        this.addEntry(words, () => {
-          const cells = ui.stringToCells(xml.startsWith('<') ? xml : Graph.decompress(xml));
-          return this.createVertexTemplateFromCells(cells, w, h, title, true, false, true);
-        });
-      }
+      if (words && (data || xml)) this.addEntry(words, () => this.createRecordItem(image));
+    }
+  },
+
+  addCustomEntries(): void {
+    for (const { id, libs } of this.getCustomEntries()) {
+      libs.forEach(({ title, data }, index) => {
+        const paletteId = `${id}.${index}`;
+        this.setCurrentSearchEntryLibrary(id, paletteId);
+        this.addEntries(data);
+        this.setCurrentSearchEntryLibrary();
+        const items = data.map(image => () => this.createRecordItem(image));
+        this.addPaletteFunctions(paletteId, title, false, items);
+      });
     }
   },
 });
@@ -49,3 +51,13 @@ declare module '../../editor/sidebar/Sidebar' {
   interface Sidebar extends ShapeRecords {}
 }
 extend(Sidebar, shapeRecords);
+
+wrap(
+  Sidebar.prototype,
+  'initPalettes',
+  previous =>
+    function () {
+      previous.call(this);
+      this.addCustomEntries();
+    },
+);

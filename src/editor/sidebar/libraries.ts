@@ -12,9 +12,20 @@ export interface LibraryConfiguration {
   libs?: string[];
 }
 
-/** A part of the configuration of a site that adds palettes of its own. */
+/** A shape of a library file: an image as a data address, or cells as XML, which may be compressed. */
+export interface ShapeRecord {
+  data?: string;
+  xml?: string;
+  w: number;
+  h: number;
+  title?: string;
+  tags?: string;
+  aspect?: string;
+}
+
+/** Libraries that a deployment adds. The palettes have the id of the entry, a dot and their index as ids. */
 export interface CustomSection {
-  entries: { id: string; libs: unknown[] }[];
+  entries: { id: string; libs: { title: string; data: ShapeRecord[] }[] }[];
 }
 
 /** Libraries are shown and hidden as a whole. */
@@ -34,7 +45,7 @@ const libraries = feature<Sidebar>()({
     const known = this.configuration.find(item => item.id === id);
     if (known) return known;
     const custom = this.getCustomEntries().find(entry => entry.id === id);
-    return custom ? { id, libs: custom.libs as string[] } : null;
+    return custom ? { id, prefix: `${id}.`, libs: custom.libs.map((_library, index) => String(index)) } : null;
   },
 
   getCustomEntries(): CustomSection['entries'] {
@@ -104,6 +115,7 @@ type Libraries = typeof libraries;
 declare module './Sidebar' {
   interface Sidebar extends Libraries {
     configuration: LibraryConfiguration[];
+    /** Set on the prototype before the window opens. */
     customEntries: (CustomSection | null)[] | null;
   }
 }
