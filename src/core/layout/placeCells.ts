@@ -22,39 +22,76 @@ const toCorner = (places: Iterable<Place>): Place => {
   return corner;
 };
 
+/** Space inside the border of a container. */
+const PADDING = 10;
+
+/** Where the vertices begin now, or where the content of their container may begin. */
+function getCorner(layout: qzGraphLayout, parent: qzCell, vertices: qzCell[]): Place {
+  const { graph } = layout;
+  const corner = toCorner(vertices.map(cell => graph.getModel().getGeometry(cell)!));
+  if (!graph.getModel().isVertex(parent)) return corner;
+  const title = graph.getActualStartSize(parent, true);
+  return { x: Math.max(corner.x, title.x + PADDING), y: Math.max(corner.y, title.y + PADDING) };
+}
+
 /**
  * Writes what a layout has found. The top left corner of the vertices stays where it was, so that a second run changes
  * nothing. With a corner, everything including the edges begins there.
  */
-export function placeCells(layout: qzGraphLayout, { places, routes }: Arrangement, corner?: Place | null): void {
+export function placeCells(
+  layout: qzGraphLayout,
+  parent: qzCell,
+  { places, routes }: Arrangement,
+  corner?: Place | null,
+): void {
   const { graph } = layout;
   const model = graph.getModel();
   const movable = [...places.keys()].filter(cell => layout.isVertexMovable(cell));
   if (movable.length === 0) return;
   const begin = toCorner(movable.map(cell => places.get(cell)!));
   const first = corner ? toCorner([begin, ...[...(routes?.values() ?? [])].flat()]) : begin;
-  const to = corner ?? toCorner(movable.map(cell => model.getGeometry(cell)!));
-  const dx = to.x - first.x;
-  const dy = to.y - first.y;
+  const old = corner ?? getCorner(layout, parent, movable);
+  // Rounded apart from each other, since the corner of the next run is the rounded one.
+  const to = { x: Math.round(old.x), y: Math.round(old.y) };
   for (const cell of movable) {
     const { x, y } = places.get(cell)!;
-    layout.setVertexBounds(cell, { x: Math.round(x + dx), y: Math.round(y + dy) });
+    layout.setVertexBounds(cell, { x: to.x + Math.round(x - first.x), y: to.y + Math.round(y - first.y) });
   }
 
-  if (!routes) return;
-  const parent = model.getParent(movable[0]);
   const origin = graph.getOriginForCell(movable[0]);
-  for (const [edge, points] of routes) {
+  for (const [edge, points] of routes ?? []) {
     const own = model.getParent(edge) === parent ? origin : graph.getOriginForCell(edge);
     const moved = points.map(
-      ({ x, y }) => new qzPoint(round(x + dx + origin.x - own.x), round(y + dy + origin.y - own.y)),
+      ({ x, y }) =>
+        new qzPoint(to.x + round(x - first.x) + origin.x - own.x, to.y + round(y - first.y) + origin.y - own.y),
     );
     layout.setEdgePoints(edge, moved.length > 0 ? moved : null);
   }
+  if (!corner) growParent(layout, parent);
 }
 
 /** Halves stay: the middle of a vertex can be there. */
 const round = (value: number): number => Math.round(value * 2) / 2;
+
+/** Makes a container larger if its content reaches beyond it, and if the user lets containers grow. */
+export function growParent(layout: qzGraphLayout, parent: qzCell): void {
+  const { graph } = layout;
+  const model = graph.getModel();
+  const geometry = model.getGeometry(parent);
+  const children = model.isVertex(parent)
+    ? graph.getChildVertices(parent).filter(cell => graph.isExtendParent(cell))
+    : [];
+  const content = graph.getBoundingBoxFromGeometry(children);
+  if (!geometry || !content) return;
+  const title = graph.getActualStartSize(parent, true);
+  const width = Math.max(geometry.width, content.x + content.width + title.width + PADDING);
+  const height = Math.max(geometry.height, content.y + content.height + title.height + PADDING);
+  if (width === geometry.width && height === geometry.height) return;
+  const changed = geometry.clone();
+  changed.width = width;
+  changed.height = height;
+  model.setGeometry(parent, changed);
+}
 
 /** Fits a container around its content. */
 export function fitParent(layout: qzGraphLayout, parent: qzCell, border: number, keepsPlace: boolean): void {

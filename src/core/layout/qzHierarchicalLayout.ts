@@ -2,6 +2,7 @@ import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import type { qzGraph } from '../view/qzGraph';
+import { isOrthogonal, useEdgeStyles } from './edgeStyles';
 import { qzCoordinateAssignment } from './hierarchical/qzCoordinateAssignment';
 import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchical/qzHierarchicalEdgeStyle';
@@ -41,8 +42,8 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   parentBorder = 0;
   maintainParentLocation = false;
   private foundRoots: qzCell[] | null = null;
-  private selection: unknown = null;
-  private links = new Map<qzCell, Link[]>();
+  protected selection: unknown = null;
+  protected links = new Map<qzCell, Link[]>();
   protected places = new Map<qzCell, Place>();
   protected routes = new Map<qzCell, Place[]>();
 
@@ -66,43 +67,44 @@ export class qzHierarchicalLayout extends qzGraphLayout {
 
   /** Lays out each part that is connected, one beside the other. */
   run(parent: qzCell | null): void {
-    const model = this.graph.getModel();
-    const hierarchies: Set<qzCell>[] = [];
-    const seen = new Set<qzCell>();
-    const container = parent ?? model.getParent(this.roots?.[0] ?? null);
+    const container = parent ?? this.graph.getModel().getParent(this.roots?.[0] ?? null);
     if (!container) return;
     const filled = new Set<qzCell>();
     this.filterDescendants(container, filled);
     this.links = findLinks(this, filled);
-
+    const hierarchies: Set<qzCell>[] = [];
+    const seen = new Set<qzCell>();
     if (!this.roots && parent) {
       this.roots = [];
       while (filled.size > 0) {
         const candidates = this.findRoots(parent, filled);
-        for (const root of candidates) {
-          const hierarchy = new Set<qzCell>();
-          hierarchies.push(hierarchy);
-          this.traverse(root, true, null, seen, hierarchy, hierarchies, filled);
-        }
+        this.collect(candidates, seen, hierarchies, filled);
         this.roots.push(...candidates);
       }
-    } else {
-      for (const root of this.roots ?? []) {
-        const hierarchy = new Set<qzCell>();
-        hierarchies.push(hierarchy);
-        this.traverse(root, true, null, seen, hierarchy, hierarchies);
-      }
-    }
+    } else this.collect(this.roots ?? [], seen, hierarchies);
 
     let start = 0;
     for (const hierarchy of hierarchies) {
       if (hierarchy.size === 0) continue;
       this.model = new qzGraphHierarchyModel(this, hierarchy, this.roots, parent, this.tightenToSource);
-      this.cycleStage(parent);
-      this.layeringStage();
-      this.crossingStage(parent);
-      start = this.placementStage(start, parent);
+      start = this.runStages(start, parent);
     }
+  }
+
+  /** Collects what belongs to each of the roots. */
+  protected collect(roots: qzCell[], seen: Set<qzCell>, hierarchies: Set<qzCell>[], filled?: Set<qzCell>): void {
+    for (const root of roots) {
+      const hierarchy = new Set<qzCell>();
+      hierarchies.push(hierarchy);
+      this.traverse(root, true, null, seen, hierarchy, hierarchies, filled);
+    }
+  }
+
+  protected runStages(start: number, parent: qzCell | null): number {
+    this.cycleStage(parent);
+    this.layeringStage();
+    this.crossingStage(parent);
+    return this.placementStage(start, parent);
   }
 
   getModel(): qzGraphHierarchyModel | null {
@@ -127,8 +129,13 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   findRoots(parent: qzCell, filledVertexSet: Set<qzCell>): qzCell[] {
     const model = this.graph.getModel();
     const own = [...filledVertexSet].filter(vertex => model.getParent(vertex) === parent);
-    const roots = own.filter(vertex => this.getLinks(vertex).every(link => link.source === vertex));
+    const roots = own.filter(vertex => this.getLinks(vertex).every(link => this.isFollowed(link, vertex)));
     return roots.length > 0 ? roots : own.slice(0, 1);
+  }
+
+  /** Whether the flow leaves a vertex along one of its edges. */
+  protected isFollowed(link: Link, vertex: qzCell): boolean {
+    return link.source === vertex;
   }
 
   /**
@@ -155,9 +162,9 @@ export class qzHierarchicalLayout extends qzGraphLayout {
       allVertices.add(next);
       currentComp.add(next);
       filledVertexSet?.delete(next);
-      for (const { source, target } of [...this.getLinks(next)].reverse()) {
-        if (source === next) pending.push(target);
-        else if (!directed) pending.push(source);
+      for (const link of [...this.getLinks(next)].reverse()) {
+        if (directed && !this.isFollowed(link, next)) continue;
+        pending.push(link.source === next ? link.target : link.source);
       }
     }
     if (met.size === 0) return;
@@ -188,7 +195,12 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     return stage.limitX + this.interHierarchySpacing;
   }
 
-  private isAcross(): boolean {
+  /** The least distance between a rank and the one below it. */
+  getRankSpacing(_layer: number): number {
+    return this.interRankCellSpacing;
+  }
+
+  protected isAcross(): boolean {
     return this.orientation === qzConstants.DIRECTION_EAST || this.orientation === qzConstants.DIRECTION_WEST;
   }
 
@@ -202,8 +214,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   getEdgeStyle(edge: qzCell): HierarchicalEdgeStyle {
     const style = this.graph.getCurrentCellStyle(edge)[qzConstants.STYLE_EDGE];
     if (ownWays.has(style)) return qzHierarchicalEdgeStyle.STRAIGHT;
-    const isOrthogonal = style === qzConstants.EDGESTYLE_ORTHOGONAL || style === qzConstants.EDGESTYLE_SEGMENT;
-    return isOrthogonal ? qzHierarchicalEdgeStyle.ORTHOGONAL : qzHierarchicalEdgeStyle.POLYLINE;
+    return isOrthogonal(this, edge) ? qzHierarchicalEdgeStyle.ORTHOGONAL : qzHierarchicalEdgeStyle.POLYLINE;
   }
 
   /** Takes the place of a vertex, counted along its rank and from the roots on. */
@@ -228,10 +239,16 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   }
 
   protected finish(parent: qzCell): void {
+    useEdgeStyles(this, this.routes.keys(), true);
     const title = this.resizeParent && this.graph.getActualStartSize(parent, true);
     const corner = title && { x: title.x + this.parentBorder, y: title.y + this.parentBorder };
     const isContainer = this.graph.getModel().isVertex(parent);
-    placeCells(this, this, isContainer && this.maintainParentLocation ? corner || null : null);
+    placeCells(
+      this,
+      parent,
+      { places: this.places, routes: this.routes },
+      isContainer && this.maintainParentLocation ? corner || null : null,
+    );
     if (isContainer && this.resizeParent) fitParent(this, parent, this.parentBorder, this.maintainParentLocation);
   }
 }

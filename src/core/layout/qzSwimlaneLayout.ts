@@ -1,8 +1,134 @@
+import type { qzCell } from '../model/qzCell';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+import { useEdgeStyles } from './edgeStyles';
+import { qzSwimlaneModel } from './hierarchical/qzSwimlaneModel';
+import { qzSwimlaneOrdering } from './hierarchical/qzSwimlaneOrdering';
+import { findLinks, type Link } from './links';
+import { fitParent } from './placeCells';
 import { qzHierarchicalLayout } from './qzHierarchicalLayout';
 
+/** A flow through lanes that follow each other. Each lane has ranks of its own and gets the size that they need. */
 export class qzSwimlaneLayout extends qzHierarchicalLayout {
-  swimlanes: any[] = [];
-  getLaneIndex(_cell: any): number {
-    return 0;
+  /** The lanes in the order of the flow. */
+  swimlanes: qzCell[] = [];
+
+  /** The place of a vertex's lane among the lanes. */
+  getLaneIndex(vertex: qzCell): number {
+    return Math.max(0, this.swimlanes.indexOf(this.graph.getModel().getParent(vertex)!));
+  }
+
+  override run(parent: qzCell | null): void {
+    const hasLanes = this.swimlanes.length > 0 && parent !== null;
+    const container = parent ?? this.graph.getModel().getParent(this.roots?.[0] ?? null);
+    if (!hasLanes && !this.roots) return;
+    const filled = new Set<qzCell>();
+    for (const lane of hasLanes ? this.swimlanes : [container!]) this.filterDescendants(lane, filled);
+    this.links = findLinks(this, filled);
+    const seen = new Set<qzCell>();
+    if (hasLanes) {
+      this.roots = [];
+      for (const lane of this.swimlanes) {
+        let candidates = this.findRoots(lane, filled);
+        while (candidates.length > 0) {
+          this.collect(candidates, seen, [], filled);
+          this.roots.push(...candidates);
+          candidates = this.findRoots(lane, filled);
+        }
+      }
+    } else this.collect(this.roots!, seen, []);
+    if (seen.size === 0) return;
+    this.model = new qzSwimlaneModel(this, seen, this.roots, parent, this.tightenToSource);
+    this.runStages(0, parent);
+  }
+
+  /** Edges that come back from a later lane are turned, so the flow follows them too. */
+  protected override isFollowed(link: Link, vertex: qzCell): boolean {
+    return link.source === vertex || this.getLaneIndex(link.source) > this.getLaneIndex(link.target);
+  }
+
+  override cycleStage(parent: qzCell | null): void {
+    new qzSwimlaneOrdering(this).execute(parent);
+  }
+
+  /** Between two lanes there is room for their titles. */
+  override getRankSpacing(layer: number): number {
+    const [lane, next] = [layer, layer - 1].map(rank => this.getLaneOfRank(rank));
+    if (lane === next || !this.swimlanes[next]) return this.interRankCellSpacing;
+    const sizes = [lane, next].map(index => {
+      const { x, y, width, height } = this.graph.getActualStartSize(this.swimlanes[index], true);
+      return this.isAcross() ? x + width : y + height;
+    });
+    return this.interRankCellSpacing + sizes[0] + sizes[1];
+  }
+
+  private getLaneOfRank(rank: number): number {
+    const { ranksPerGroup, maxRank } = this.model as qzSwimlaneModel;
+    let lowest = maxRank + 1;
+    return ranksPerGroup.findIndex(count => {
+      lowest -= count;
+      return rank >= lowest;
+    });
+  }
+
+  /** Fits the lanes around what they hold. They are equally long and touch each other. */
+  protected override finish(parent: qzCell): void {
+    if (this.swimlanes.length === 0) {
+      super.finish(parent);
+      return;
+    }
+    useEdgeStyles(this, this.routes.keys(), true);
+    const model = this.graph.getModel();
+    const lanes = this.getLaneBounds();
+    if (lanes.size === 0) return;
+    const old = [...lanes.keys()].map(lane => model.getGeometry(lane)!);
+    const dx = Math.min(...old.map(({ x }) => x)) - Math.min(...[...lanes.values()].map(({ x }) => x));
+    const dy = Math.min(...old.map(({ y }) => y)) - Math.min(...[...lanes.values()].map(({ y }) => y));
+    for (const [lane, { x, y, width, height }] of lanes) {
+      this.setVertexBounds(lane, { x: x + dx, y: y + dy, width, height });
+    }
+    for (const [vertex, { x, y }] of this.places) {
+      const lane = lanes.get(model.getParent(vertex)!)!;
+      this.setVertexBounds(vertex, { x: x - lane.x, y: y - lane.y });
+    }
+    const origin = this.graph.getOriginForCell([...lanes.keys()][0]);
+    for (const [edge, points] of this.routes) {
+      const own = this.graph.getOriginForCell(edge);
+      const moved = points.map(({ x, y }) => new qzPoint(x + dx + origin.x - own.x, y + dy + origin.y - own.y));
+      this.setEdgePoints(edge, moved.length > 0 ? moved : null);
+    }
+    if (this.resizeParent) fitParent(this, parent, this.parentBorder, this.maintainParentLocation);
+  }
+
+  /** The bounds of all lanes that hold anything, in the space of what the layout has found. */
+  private getLaneBounds(): Map<qzCell, qzRectangle> {
+    const model = this.graph.getModel();
+    const border = this.interRankCellSpacing / 2;
+    const lanes = new Map<qzCell, qzRectangle>();
+    for (const [vertex, { x, y }] of this.places) {
+      const { width, height } = model.getGeometry(vertex)!;
+      const lane = model.getParent(vertex)!;
+      const box = new qzRectangle(x - border, y - border, width + 2 * border, height + 2 * border);
+      if (lanes.has(lane)) lanes.get(lane)!.add(box);
+      else lanes.set(lane, box);
+    }
+    for (const [lane, box] of lanes) {
+      const { x, y, width, height } = this.graph.getActualStartSize(lane, true);
+      box.setRect(box.x - x, box.y - y, box.width + x + width, box.height + y + height);
+    }
+
+    const [along, length, across, breadth] = this.isAcross()
+      ? (['x', 'width', 'y', 'height'] as const)
+      : (['y', 'height', 'x', 'width'] as const);
+    const boxes = [...lanes.values()].sort((a, b) => a[along] - b[along]);
+    const points = [...this.routes.values()].flat().map(point => point[across]);
+    const first = Math.min(...boxes.map(box => box[across]), ...points.map(point => point - border));
+    const last = Math.max(...boxes.map(box => box[across] + box[breadth]), ...points.map(point => point + border));
+    boxes.forEach((box, i) => {
+      box[across] = first;
+      box[breadth] = last - first;
+      if (boxes[i + 1]) box[length] = boxes[i + 1][along] - box[along];
+    });
+    return lanes;
   }
 }

@@ -231,7 +231,7 @@ export class EdgeLines {
       );
       const band = { top, height };
       const turns = 2 * STUB + (this.counts[i] - 1) * this.layout.parallelEdgeSpacing;
-      top += height + Math.max(this.layout.interRankCellSpacing, turns);
+      top += height + Math.max(this.layout.getRankSpacing(this.maxRank - i), turns);
       return band;
     });
   }

@@ -2,6 +2,8 @@ import type { qzGraphAbstractHierarchyCell } from './qzGraphAbstractHierarchyCel
 
 /** A cell on one of its ranks. */
 export interface Slot {
+  /** Number among all slots. */
+  id: number;
   cell: qzGraphAbstractHierarchyCell;
   layer: number;
   /** Place on the rank, from the left. */
@@ -17,87 +19,98 @@ export interface Slot {
 /** The least distance between the middles of two neighbours. */
 export type Distance = (left: Slot, right: Slot) => number;
 
-/** The first slot of the column that each slot belongs to. */
-type Columns = Map<Slot, Slot>;
+type Side = 'above' | 'below';
+
+const NONE = -1;
+
+/** Slots that stand in line. Everything is looked up by the numbers of the slots, as there can be very many. */
+interface Columns {
+  /** The first slot of the column that a slot belongs to. */
+  top: Int32Array;
+  /** The next slot of the same column. */
+  next: Int32Array;
+}
 
 /**
  * Gives the cells on all ranks their places: cells that are connected stand in line as far as they can, and in the
  * middle of several others. Four arrangements, which prefer lines up or down and to the left or right, are averaged.
  */
 export function alignSlots(ranks: Slot[][], distance: Distance): void {
-  const arrangements: Map<Slot, number>[] = [];
-  for (const isDownwards of [true, false]) {
-    const rows = isDownwards ? ranks : [...ranks].reverse();
-    const side = isDownwards ? 'above' : 'below';
+  const slots = ranks.flat();
+  const arrangements: Float64Array[] = [];
+  for (const side of ['above', 'below'] as const) {
+    const rows = side === 'above' ? ranks : [...ranks].reverse();
     for (const isFromLeft of [true, false]) {
       // From the right, everything is mirrored.
       const ordered = isFromLeft ? rows : rows.map(row => [...row].reverse());
-      const apart: Distance = isFromLeft ? distance : (a, b) => distance(b, a);
-      const columns = findColumns(ordered, side, isFromLeft);
-      const places = placeColumns(ordered, columns, apart);
-      if (!isFromLeft) for (const [slot, x] of places) places.set(slot, -x);
-      arrangements.push(places);
+      const columns = findColumns(ordered, side, isFromLeft, slots.length);
+      const places = placeColumns(ordered, columns, isFromLeft ? distance : (a, b) => distance(b, a));
+      arrangements.push(isFromLeft ? places : places.map(x => -x));
     }
   }
 
-  const extents = arrangements.map(places => getExtent(places));
+  const extents = arrangements.map(places => getExtent(slots, places));
   const narrowest = extents.reduce((a, b) => (b.right - b.left < a.right - a.left ? b : a));
   const shifts = extents.map((extent, i) =>
     i % 2 === 0 ? narrowest.left - extent.left : narrowest.right - extent.right,
   );
-  for (const rank of ranks) {
-    for (const slot of rank) {
-      const places = arrangements.map((arrangement, i) => arrangement.get(slot)! + shifts[i]).sort((a, b) => a - b);
-      slot.x = (places[1] + places[2]) / 2;
-    }
+  for (const slot of slots) {
+    const places = arrangements.map((arrangement, i) => arrangement[slot.id] + shifts[i]).sort((a, b) => a - b);
+    slot.x = (places[1] + places[2]) / 2;
   }
 }
 
-function getExtent(places: Map<Slot, number>): { left: number; right: number } {
+function getExtent(slots: Slot[], places: Float64Array): { left: number; right: number } {
   let left = Number.POSITIVE_INFINITY;
   let right = Number.NEGATIVE_INFINITY;
-  for (const [slot, x] of places) {
-    left = Math.min(left, x - slot.width / 2);
-    right = Math.max(right, x + slot.width / 2);
+  for (const { id, width } of slots) {
+    left = Math.min(left, places[id] - width / 2);
+    right = Math.max(right, places[id] + width / 2);
   }
   return { left, right };
 }
 
 /** Joins each slot to the middle one of those before it, where that crosses no column. Long edges come first. */
-function findColumns(rows: Slot[][], side: 'above' | 'below', isFromLeft: boolean): Columns {
-  const top = new Map<Slot, Slot>();
-  const taken = new Set<Slot>();
+function findColumns(rows: Slot[][], side: Side, isFromLeft: boolean, count: number): Columns {
+  const top = new Int32Array(count).fill(NONE);
+  const next = new Int32Array(count).fill(NONE);
   const sign = isFromLeft ? 1 : -1;
   for (const row of rows) {
     let last = Number.NEGATIVE_INFINITY;
     const crossesLongEdge = findLongEdges(row, side);
     for (const slot of row) {
-      top.set(slot, slot);
-      const others = isFromLeft ? slot[side] : [...slot[side]].reverse();
+      top[slot.id] = slot.id;
+      const others = slot[side];
+      if (others.length === 0) continue;
+      // Of two in the middle, the nearer one comes first.
       const middle = (others.length - 1) / 2;
-      for (let i = Math.floor(middle); others.length > 0 && i <= Math.ceil(middle); i++) {
+      const [first, second] = isFromLeft
+        ? [Math.floor(middle), Math.ceil(middle)]
+        : [Math.ceil(middle), Math.floor(middle)];
+      for (const i of first === second ? [first] : [first, second]) {
         const other = others[i];
-        if (taken.has(other) || sign * other.index <= last || crossesLongEdge(slot, other)) continue;
-        taken.add(other);
-        top.set(slot, top.get(other)!);
+        if (next[other.id] !== NONE || sign * other.index <= last || crossesLongEdge(slot, other)) continue;
+        next[other.id] = slot.id;
+        top[slot.id] = top[other.id];
         last = sign * other.index;
         break;
       }
     }
   }
-  return top;
+  return { top, next };
 }
 
 const isPassing = (slot: Slot, other: Slot | undefined): boolean => slot.cell.isEdge() && slot.cell === other?.cell;
 
 /** Tells whether the line between two slots crosses an edge that passes both of their ranks. */
-function findLongEdges(row: Slot[], side: 'above' | 'below'): (slot: Slot, other: Slot) => boolean {
+function findLongEdges(row: Slot[], side: Side): (slot: Slot, other: Slot) => boolean {
+  if (!row.some(slot => isPassing(slot, slot[side][0]))) return () => false;
   const byIndex = [...row].sort((a, b) => a.index - b.index);
   const leftOf: number[] = [];
   const rightOf: number[] = [];
   let bound = Number.NEGATIVE_INFINITY;
   for (const slot of byIndex) {
-    leftOf.push(bound);
+    leftOf[slot.index] = bound;
     if (isPassing(slot, slot[side][0])) bound = Math.max(bound, slot[side][0].index);
   }
   bound = Number.POSITIVE_INFINITY;
@@ -109,44 +122,38 @@ function findLongEdges(row: Slot[], side: 'above' | 'below'): (slot: Slot, other
     !isPassing(slot, other) && (leftOf[slot.index] > other.index || rightOf[slot.index] < other.index);
 }
 
-interface Column {
-  x: number;
-  /** The columns next to this one on some rank, with the distance to keep. */
-  next: [Column, number][];
-  waiting: number;
-}
-
 /** Packs the columns to the left, and then closes the gaps that this leaves in the middle. */
-function placeColumns(rows: Slot[][], tops: Columns, distance: Distance): Map<Slot, number> {
-  const columns = new Map<Slot, Column>();
-  const columnOf = (slot: Slot): Column => {
-    const key = tops.get(slot)!;
-    let column = columns.get(key);
-    if (!column) {
-      column = { x: 0, next: [], waiting: 0 };
-      columns.set(key, column);
-    }
-    return column;
-  };
+function placeColumns(rows: Slot[][], { top, next }: Columns, distance: Distance): Float64Array {
+  const count = top.length;
+  const places = new Float64Array(count);
+  /** The neighbour on the right of each slot, and the distance to keep from it. */
+  const right = new Int32Array(count).fill(NONE);
+  const apart = new Float64Array(count);
+  const waiting = new Int32Array(count);
   for (const row of rows) {
-    row.forEach((slot, i) => {
-      const column = columnOf(slot);
-      if (i === 0) return;
-      columnOf(row[i - 1]).next.push([column, distance(row[i - 1], slot)]);
-      column.waiting++;
-    });
+    for (let i = 1; i < row.length; i++) {
+      right[row[i - 1].id] = row[i].id;
+      apart[row[i - 1].id] = distance(row[i - 1], row[i]);
+      waiting[top[row[i].id]]++;
+    }
   }
 
-  const order = [...columns.values()].filter(column => column.waiting === 0);
+  const order: number[] = [];
+  for (let id = 0; id < count; id++) if (top[id] === id && waiting[id] === 0) order.push(id);
   for (const column of order) {
-    for (const [next, apart] of column.next) {
-      next.x = Math.max(next.x, column.x + apart);
-      if (--next.waiting === 0) order.push(next);
+    for (let id = column; id !== NONE; id = next[id]) {
+      if (right[id] === NONE) continue;
+      const neighbour = top[right[id]];
+      places[neighbour] = Math.max(places[neighbour], places[column] + apart[id]);
+      if (--waiting[neighbour] === 0) order.push(neighbour);
     }
   }
   for (const column of order.reverse()) {
-    const room = column.next.reduce((x, [next, apart]) => Math.min(x, next.x - apart), Number.POSITIVE_INFINITY);
-    if (Number.isFinite(room)) column.x = Math.max(column.x, room);
+    let room = Number.POSITIVE_INFINITY;
+    for (let id = column; id !== NONE; id = next[id]) {
+      if (right[id] !== NONE) room = Math.min(room, places[top[right[id]]] - apart[id]);
+    }
+    if (Number.isFinite(room)) places[column] = Math.max(places[column], room);
   }
-  return new Map([...tops.keys()].map(slot => [slot, columnOf(slot).x]));
+  return places.map((_, id) => places[top[id]]);
 }

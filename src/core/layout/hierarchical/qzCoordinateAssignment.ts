@@ -86,33 +86,30 @@ export class qzCoordinateAssignment extends qzHierarchicalLayoutStage {
 
   private createRows(model: qzGraphHierarchyModel): Slot[][] {
     const rows: Slot[][] = [];
-    const slots = new Map<number, Map<qzGraphAbstractHierarchyCell, Slot>>();
+    let count = 0;
     for (let layer = model.maxRank; layer >= 0; layer--) {
-      const row = model.ranks.get(layer)!.map((cell, index) => this.createSlot(cell, layer, index));
-      rows.push(row);
-      slots.set(layer, new Map(row.map(slot => [slot.cell, slot])));
+      rows.push(model.ranks.get(layer)!.map((cell, index) => this.createSlot(cell, layer, index, count++)));
     }
-    for (const row of rows) {
-      for (const slot of row) {
-        const below = getColumnMates(slot.cell, slot.layer, false);
-        for (const cell of below) {
+    rows.slice(1).forEach((below, i) => {
+      for (const slot of rows[i]) {
+        for (const cell of getColumnMates(slot.cell, slot.layer, false)) {
           // Both have to agree.
           if (!getColumnMates(cell, slot.layer - 1, true).includes(slot.cell)) continue;
-          const other = slots.get(slot.layer - 1)!.get(cell)!;
+          const other = below[cell.getGeneralPurposeVariable(slot.layer - 1)];
           slot.below.push(other);
           other.above.push(slot);
         }
-        slot.below.sort((a, b) => a.index - b.index);
+        if (slot.below.length > 1) slot.below.sort((a, b) => a.index - b.index);
       }
-    }
+    });
     return rows;
   }
 
-  private createSlot(cell: qzGraphAbstractHierarchyCell, layer: number, index: number): Slot {
+  private createSlot(cell: qzGraphAbstractHierarchyCell, layer: number, index: number, id: number): Slot {
     const width = cell.isVertex()
       ? this.layout.getExtent(cell.getCoreCell()!).width
       : ((cell as any).edges.length - 1) * this.layout.parallelEdgeSpacing;
-    return { cell, layer, index, x: 0, width, above: [], below: [] };
+    return { id, cell, layer, index, x: 0, width, above: [], below: [] };
   }
 
   private placeRanks(model: qzGraphHierarchyModel): void {

@@ -10,23 +10,30 @@ interface Entry {
   sorter: MedianCellSorter;
   /** Place on the rank, from the left. */
   index: number;
-  above: Entry[];
-  below: Entry[];
+  above: Connections;
+  below: Connections;
+}
+
+interface Connections {
+  entries: Entry[];
+  /** Their places from left to right, as they were when they were last looked up. */
+  places: number[];
 }
 
 type Side = 'above' | 'below';
 
 const MAX_SWEEPS = 24;
-/** Sweeps in a row that may bring nothing. */
+/** Sweeps in a row that may bring next to nothing. */
 const PATIENCE = 4;
-const MAX_EXCHANGES = 8;
+const PROGRESS = 0.99;
+const MAX_EXCHANGES = 4;
 
 const ascending = (a: number, b: number): number => a - b;
 
-/** The places that a cell is connected to, from left to right. */
-const getPlaces = (entries: Entry[]): number[] => {
-  const places = entries.map(entry => entry.index);
-  return places.length > 1 ? places.sort(ascending) : places;
+/** The places that a cell is connected to, from left to right. The same list is used each time. */
+const getPlaces = ({ entries, places }: Connections): number[] => {
+  for (let i = 0; i < entries.length; i++) places[i] = entries[i].index;
+  return entries.length > 1 ? places.sort(ascending) : places;
 };
 
 const median = (places: number[]): number => {
@@ -64,7 +71,7 @@ export class qzMedianHybridCrossingReduction extends qzHierarchicalLayoutStage {
       sortByMedians(rows, sweep % 2 === 0);
       exchangeNeighbours(rows);
       const crossings = countCrossings(rows);
-      idle = crossings < best ? 0 : idle + 1;
+      idle = crossings < best * PROGRESS ? 0 : idle + 1;
       if (crossings >= best) continue;
       best = crossings;
       order = [...rows];
@@ -85,14 +92,15 @@ function createRows(model: qzGraphHierarchyModel): Entry[][] {
   const rows: Entry[][] = [];
   for (let layer = model.maxRank; layer >= 0; layer--) {
     const row = model.ranks.get(layer)!.map((cell, index): Entry => {
-      return { sorter: Object.assign(new MedianCellSorter(), { cell }), index, above: [], below: [] };
+      const sorter = Object.assign(new MedianCellSorter(), { cell });
+      return { sorter, index, above: { entries: [], places: [] }, below: { entries: [], places: [] } };
     });
     const last = rows.at(-1);
     for (const entry of last ?? []) {
       for (const cell of (entry.sorter.cell as qzGraphAbstractHierarchyCell).getConnectedCells(layer + 1, false)) {
         const other = row[cell.getGeneralPurposeVariable(layer)];
-        entry.below.push(other);
-        other.above.push(entry);
+        entry.below.entries.push(other);
+        other.above.entries.push(entry);
       }
     }
     rows.push(row);
@@ -114,19 +122,15 @@ function sortByMedians(rows: Entry[][], isDownwards: boolean): void {
     const at = isDownwards ? i : rows.length - 1 - i;
     const row = rows[at];
     if (row.length < 2) continue;
-    const connected = new Map<MedianCellSorter, Entry>();
-    for (const entry of row) {
-      if (entry[side].length === 0) continue;
-      entry.sorter.medianValue = median(getPlaces(entry[side]));
-      connected.set(entry.sorter, entry);
-    }
-    const sorted = [...connected.keys()].sort(MedianCellSorter.compare);
+    const connected = row.filter(entry => entry[side].entries.length > 0);
+    for (const { sorter, [side]: connections } of connected) sorter.medianValue = median(getPlaces(connections));
+    connected.sort((a, b) => MedianCellSorter.compare(a.sorter, b.sorter));
     // Cells without a connection on this side keep their place.
     let next = 0;
     setRow(
       rows,
       at,
-      row.map(entry => (entry[side].length > 0 ? connected.get(sorted[next++])! : entry)),
+      row.map(entry => (entry[side].entries.length > 0 ? connected[next++] : entry)),
     );
   }
 }
@@ -146,25 +150,23 @@ function exchangeNeighbours(rows: Entry[][]): void {
 
 function exchangeInRow(rows: Entry[][], at: number): boolean {
   if (rows[at].length < 2) return false;
-  const row = rows[at].map(entry => ({ entry, above: getPlaces(entry.above), below: getPlaces(entry.below) }));
+  const row = [...rows[at]];
+  for (const entry of row) for (const side of ['above', 'below'] as const) getPlaces(entry[side]);
   let hasChanged = false;
   for (let i = 1; i < row.length; i++) {
     const [left, right] = [row[i - 1], row[i]];
-    const now = countBetween(left.above, right.above) + countBetween(left.below, right.below);
-    if (now === 0 || countBetween(right.above, left.above) + countBetween(right.below, left.below) >= now) continue;
+    const now = countCrossingsOf(left, right);
+    if (now === 0 || countCrossingsOf(right, left) >= now) continue;
     row[i - 1] = right;
     row[i] = left;
     hasChanged = true;
   }
-  if (hasChanged) {
-    setRow(
-      rows,
-      at,
-      row.map(({ entry }) => entry),
-    );
-  }
+  if (hasChanged) setRow(rows, at, row);
   return hasChanged;
 }
+
+const countCrossingsOf = (left: Entry, right: Entry): number =>
+  countBetween(left.above.places, right.above.places) + countBetween(left.below.places, right.below.places);
 
 function countCrossings(rows: Entry[][]): number {
   return rows.slice(1).reduce((count, below, i) => {

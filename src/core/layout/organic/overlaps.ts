@@ -1,0 +1,53 @@
+import type { Body } from './Body';
+
+/** Space that is kept between bodies. */
+const GAP = 15;
+const MAX_ROUNDS = 50;
+
+/** Calls the visitor for bodies that are too close, with how deep they lie in each other. Says whether there are any. */
+function findOverlaps(
+  bodies: Body[],
+  gap: number,
+  visit?: (a: Body, b: Body, dx: number, dy: number) => void,
+): boolean {
+  // Bodies in fields that don't touch can't overlap.
+  const size = bodies.reduce((max, { width, height }) => Math.max(max, width, height), 1) + gap;
+  const fields = new Map<string, Body[]>();
+  let found = false;
+  for (const body of bodies) {
+    const column = Math.floor(body.x / size);
+    const row = Math.floor(body.y / size);
+    for (let x = column - 1; x <= column + 1; x++) {
+      for (let y = row - 1; y <= row + 1; y++) {
+        for (const other of fields.get(`${x},${y}`) ?? []) {
+          const dx = (other.width + body.width) / 2 + gap - Math.abs(body.x - other.x);
+          const dy = (other.height + body.height) / 2 + gap - Math.abs(body.y - other.y);
+          if (dx <= 0 || dy <= 0) continue;
+          found = true;
+          visit?.(other, body, dx, dy);
+        }
+      }
+    }
+    const key = `${column},${row}`;
+    const field = fields.get(key);
+    if (field) field.push(body);
+    else fields.set(key, [body]);
+  }
+  return found;
+}
+
+export const haveOverlaps = (bodies: Body[]): boolean => findOverlaps(bodies, 0);
+
+/** Pushes bodies apart, each pair the shorter way. */
+export function removeOverlaps(bodies: Body[]): void {
+  for (let round = 0; round < MAX_ROUNDS; round++) {
+    const found = findOverlaps(bodies, GAP, (a, b, dx, dy) => {
+      // A little further than needed, to come to an end
+      const [field, push] = dx < dy ? (['x', dx] as const) : (['y', dy] as const);
+      const side = b[field] < a[field] ? -1 : 1;
+      a[field] -= side * (push / 2 + 0.5);
+      b[field] += side * (push / 2 + 0.5);
+    });
+    if (!found) return;
+  }
+}

@@ -1,0 +1,303 @@
+import type { qzCell } from '../model/qzCell';
+import { transaction } from '../model/transaction';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+import type { qzGraph } from '../view/qzGraph';
+import { type Contour, type ContourLine, getDistance, joinContours } from './contours';
+import { isOrthogonal, useEdgeStyles } from './edgeStyles';
+import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
+import { fitParent, growParent } from './placeCells';
+import { qzGraphLayout } from './qzGraphLayout';
+
+/** A vertex in its tree. `x` runs in the direction in which the tree grows, `y` across it. */
+export interface TreeNode {
+  cell: qzCell;
+  /** The edge that leads here. */
+  edge: qzCell | null;
+  parent: TreeNode | null;
+  children: TreeNode[];
+  depth: number;
+  width: number;
+  height: number;
+  /** Where its middle is across the tree, seen from its parent. */
+  offset: number;
+  x: number;
+  y: number;
+}
+
+/** A tree that grows to the right or downwards, with its branches packed along their outlines. */
+export class qzCompactTreeLayout extends qzGraphLayout {
+  horizontal: boolean;
+  /** The tree follows its edges against their direction. */
+  invert: boolean;
+  /** The parent gets the size of its content, with `groupPadding` around it. */
+  resizeParent = true;
+  groupPadding = 10;
+  maintainParentLocation = false;
+  /** The tree moves to the top left corner, instead of staying where its root is. */
+  moveTree = false;
+  /** All vertices of a level take the same room along the tree. */
+  alignRanks = false;
+  /** All edges turn between the levels. Orthogonal ones do so in any case. */
+  edgeRouting = false;
+  /** Branches stand in the order in which they were, not in that of their edges. */
+  sortEdges = false;
+  levelDistance = 40;
+  /** Space between neighbours. */
+  nodeDistance = 20;
+  /** Edges lose their points. Otherwise, those that the user has led along a way of their own keep it. */
+  resetEdges = true;
+  root: qzCell | null = null;
+  protected parent: qzCell | null = null;
+  protected parentsChanged: Set<qzCell> | null = null;
+  protected parentX: number | null = null;
+  protected parentY: number | null = null;
+  protected visited = new Set<qzCell>();
+  protected node: TreeNode | null = null;
+  /** The largest extent on each level. */
+  protected maxRankHeight: number[] = [];
+
+  constructor(graph: qzGraph, horizontal = true, invert = false) {
+    super(graph);
+    this.horizontal = horizontal;
+    this.invert = invert;
+  }
+
+  isHorizontal(): boolean {
+    return this.horizontal;
+  }
+
+  /** Lays out the tree below a root. Without one, the first root is taken that has branches. */
+  override execute(parent: qzCell, root?: unknown): void {
+    this.parent = parent;
+    const vertices = getArrangedVertices(this, parent, root);
+    const links = findLinks(this, vertices);
+    this.root = getChosenRoot(this, parent, root) ?? this.findRoot(parent, vertices) ?? this.root;
+    // A container that leads to its neighbours is the root for those around it. Inside it, its own tree begins.
+    const first = this.root === parent ? this.findInnerRoot(parent, vertices) : this.root;
+    if (!first || !links.has(first)) return;
+
+    const geometry = this.graph.getModel().getGeometry(parent);
+    const keepsPlace = this.maintainParentLocation && geometry !== null;
+    this.parentX = keepsPlace ? geometry!.x : null;
+    this.parentY = keepsPlace ? geometry!.y : null;
+    this.parentsChanged = this.resizeParent ? new Set() : null;
+    transaction(this.graph.getModel(), () => {
+      this.visited = new Set();
+      const nodes = this.buildTree(first, links);
+      this.node = nodes[0];
+      if (this.alignRanks) this.alignLevels(nodes);
+      this.placeNodes(nodes);
+      this.write(nodes);
+      this.routeEdges(nodes);
+      this.parentsChanged?.add(parent);
+      if (!this.resizeParent) growParent(this, parent);
+      for (const group of this.parentsChanged ?? []) {
+        if (this.graph.getModel().isVertex(group)) fitParent(this, group, this.groupPadding, keepsPlace);
+      }
+    });
+  }
+
+  private findRoot(parent: qzCell, vertices: qzCell[]): qzCell | null {
+    const around = this.graph.getModel().getParent(parent);
+    const isRoot = around && this.graph.getModel().isVertex(parent) && this.getBranches(parent, around).length > 0;
+    return isRoot ? parent : this.findInnerRoot(parent, vertices);
+  }
+
+  private findInnerRoot(parent: qzCell, vertices: qzCell[]): qzCell | null {
+    const candidates = this.graph.findTreeRoots(parent, true, this.invert);
+    return candidates.find(cell => vertices.includes(cell) && this.getBranches(cell).length > 0) ?? null;
+  }
+
+  private getBranches(cell: qzCell, parent?: qzCell): qzCell[] {
+    return this.graph.getEdges(cell, parent ?? null, this.invert, !this.invert, false);
+  }
+
+  /** The nodes of the tree, each behind its parent. */
+  private buildTree(root: qzCell, links: Map<qzCell, Link[]>): TreeNode[] {
+    const nodes: TreeNode[] = [];
+    const add = (cell: qzCell, parent: TreeNode | null, edge: qzCell | null): void => {
+      const { width, height } = this.graph.getModel().getGeometry(cell)!;
+      const size = this.isHorizontal() ? { width, height } : { width: height, height: width };
+      const depth = parent ? parent.depth + 1 : 0;
+      const node = { cell, edge, parent, children: [], depth, ...size, offset: 0, x: 0, y: 0 };
+      parent?.children.push(node);
+      nodes.push(node);
+      this.visited.add(cell);
+    };
+    add(root, null, null);
+    for (const node of nodes) {
+      const [near, far] = this.invert ? (['target', 'source'] as const) : (['source', 'target'] as const);
+      const branches = links.get(node.cell)!.filter(link => link[near] === node.cell);
+      if (this.sortEdges) branches.sort((a, b) => this.getPlace(a[far]) - this.getPlace(b[far]));
+      for (const link of branches) if (!this.visited.has(link[far])) add(link[far], node, link.edge);
+    }
+    return nodes;
+  }
+
+  /** Where the middle of a cell is now, across the tree. */
+  private getPlace(cell: qzCell): number {
+    const geometry = this.graph.getModel().getGeometry(cell)!;
+    return this.isHorizontal() ? geometry.getCenterY() : geometry.getCenterX();
+  }
+
+  private alignLevels(nodes: TreeNode[]): void {
+    this.maxRankHeight = [];
+    for (const { depth, width } of nodes) this.maxRankHeight[depth] = Math.max(this.maxRankHeight[depth] ?? 0, width);
+    for (const node of nodes) node.width = this.maxRankHeight[node.depth];
+  }
+
+  /** Gives every node its place, the root at the origin. */
+  protected placeNodes(nodes: TreeNode[]): void {
+    // From the leaves to the root, without nested calls: a chain can be long.
+    const contours = new Map<TreeNode, Contour>();
+    for (let i = nodes.length - 1; i >= 0; i--) {
+      const node = nodes[i];
+      contours.set(node, this.packChildren(node, contours));
+      for (const child of node.children) contours.delete(child);
+    }
+    for (const node of nodes) {
+      if (!node.parent) continue;
+      node.x = node.parent.x + node.parent.width + this.levelDistance;
+      node.y = node.parent.y + node.offset;
+    }
+  }
+
+  /**
+   * Packs the branches from the first to the last one and the other way round. The middle between both spreads small
+   * branches evenly between large ones.
+   */
+  private packChildren(node: TreeNode, contours: Map<TreeNode, Contour>): Contour {
+    const half = (node.height + this.nodeDistance) / 2;
+    const parts = node.children.map(child => contours.get(child)!);
+    const own = (sign: number, branches: Contour['before'] | null): Contour['before'] => {
+      const rest = branches && this.createLine(this.levelDistance, 0, branches.line);
+      const step = branches && this.createLine(0, branches.start - sign * half, rest);
+      return { start: sign * half, line: this.createLine(node.width, 0, step) };
+    };
+    if (parts.length === 0) return { before: own(-1, null), after: own(1, null), extent: node.width };
+
+    const fromFirst = [0];
+    let joined = parts[0];
+    for (const part of parts.slice(1)) {
+      const distance = getDistance(this, joined, part);
+      fromFirst.push(distance);
+      joined = joinContours(this, joined, part, distance);
+    }
+    const fromLast = [0];
+    joined = parts[parts.length - 1];
+    for (let i = parts.length - 2; i >= 0; i--) {
+      const distance = getDistance(this, parts[i], joined);
+      fromLast.push(fromLast[fromLast.length - 1] - distance);
+      joined = joinContours(this, parts[i], joined, distance);
+    }
+    fromLast.reverse();
+
+    const places = fromFirst.map((place, i) => (place + fromLast[i] - fromLast[0]) / 2);
+    const middle = places[places.length - 1] / 2;
+    joined = parts[0];
+    parts.forEach((part, i) => {
+      node.children[i].offset = places[i] - middle;
+      if (i > 0) joined = joinContours(this, joined, part, places[i]);
+    });
+    const { before, after, extent } = joined;
+    return {
+      before: own(-1, { start: before.start - middle, line: before.line }),
+      after: own(1, { start: after.start - middle, line: after.line }),
+      extent: extent + node.width + this.levelDistance,
+    };
+  }
+
+  /** How far segment a, which begins at (p1, p2) as seen from segment b, must move to lie behind it. */
+  offset(p1: number, p2: number, a1: number, a2: number, b1: number, b2: number): number {
+    if (b1 <= p1 || p1 + a1 <= 0) return 0;
+    let distance: number;
+    if (b1 * a2 - a1 * b2 > 0) {
+      if (p1 < 0) distance = (p1 * a2) / a1 - p2;
+      else distance = p1 > 0 ? (p1 * b2) / b1 - p2 : -p2;
+    } else if (b1 < p1 + a1) distance = b2 - (p2 + ((b1 - p1) * a2) / a1);
+    else if (b1 > p1 + a1) distance = ((a1 + p1) * b2) / b1 - (p2 + a2);
+    else distance = b2 - (p2 + a2);
+    return Math.max(0, distance);
+  }
+
+  /** Continues a contour that ends at (x1, y1) with the rest of another one, whose line begins at (x2, y2). */
+  bridge(line1: ContourLine, x1: number, y1: number, line2: ContourLine, x2: number, y2: number): ContourLine {
+    const dx = x2 + line2.dx - x1;
+    const dy = line2.dx === 0 ? line2.dy : (dx * line2.dy) / line2.dx;
+    const rest = this.createLine(dx, dy, line2.next);
+    line1.next = this.createLine(0, y2 + line2.dy - dy - y1, rest);
+    return rest;
+  }
+
+  createLine(dx: number, dy: number, next: ContourLine | null): ContourLine {
+    return { dx, dy, next };
+  }
+
+  /** The root keeps its place, unless the tree would reach beyond the top or the left then. */
+  private write(nodes: TreeNode[]): void {
+    const root = this.getBox(nodes[0]);
+    // Rounded as seen from the root, since the next run begins with that
+    const places = nodes.map(node => {
+      const { x, y } = this.getBox(node);
+      return { x: Math.round(x - root.x), y: Math.round(y - root.y) };
+    });
+    const { gridSize } = this.graph;
+    const start = (!this.moveTree && this.getVertexBounds(nodes[0].cell)) || { x: gridSize, y: gridSize };
+    const getOrigin = (field: 'x' | 'y'): number => {
+      const origin = Math.round(start[field]);
+      const least = places.reduce((min, place) => Math.min(min, origin + place[field]), origin);
+      return least < 0 ? origin + Math.abs(origin - least) : origin;
+    };
+    const [left, top] = [getOrigin('x'), getOrigin('y')];
+    nodes.forEach(({ cell }, i) => {
+      this.setVertexBounds(cell, { x: left + places[i].x, y: top + places[i].y });
+    });
+  }
+
+  /** Where a node stands in the diagram. */
+  protected getBox(node: TreeNode): qzRectangle {
+    const { width, height } = this.graph.getModel().getGeometry(node.cell)!;
+    return this.isHorizontal()
+      ? new qzRectangle(node.x, node.y - height / 2, width, height)
+      : new qzRectangle(node.y - width / 2, node.x, width, height);
+  }
+
+  /** Without points, orthogonal edges might leave their vertices aside, and run through others. */
+  protected routeEdges(nodes: TreeNode[]): void {
+    const edges = nodes.flatMap(node => node.edge ?? []);
+    useEdgeStyles(this, edges, true);
+    for (const node of nodes) {
+      if (!node.edge || !node.parent) continue;
+      const turns = this.edgeRouting || isOrthogonal(this, node.edge);
+      const old = this.graph.getModel().getGeometry(node.edge)?.points;
+      if (old?.length && !this.resetEdges && !this.edgeRouting && !(turns && this.isTurn(old))) continue;
+      this.setEdgePoints(node.edge, turns ? this.getTurn(node.edge, node.parent.cell, node.cell) : null);
+    }
+  }
+
+  /** Two points on a line across the tree: an earlier run may have set them. */
+  private isTurn(points: qzPoint[]): boolean {
+    if (points.length !== 2) return false;
+    return this.isHorizontal() ? points[0].x === points[1].x : points[0].y === points[1].y;
+  }
+
+  /** The corners of an edge in the middle between the levels; none if it runs straight. */
+  private getTurn(edge: qzCell, parent: qzCell, child: qzCell): qzPoint[] | null {
+    const model = this.graph.getModel();
+    const ends = [parent, child].map(cell => model.getGeometry(cell)!);
+    const origin = this.graph.getOriginForCell(child);
+    const own = this.graph.getOriginForCell(edge);
+    const x = ends[1].x - this.levelDistance / 2;
+    const y = ends[1].y - this.levelDistance / 2;
+    const points = ends.map(end =>
+      this.isHorizontal() ? new qzPoint(x, end.getCenterY()) : new qzPoint(end.getCenterX(), y),
+    );
+    if (Math.abs(points[0].x - points[1].x) + Math.abs(points[0].y - points[1].y) < 1) return null;
+    for (const point of points) {
+      point.x += origin.x - own.x;
+      point.y += origin.y - own.y;
+    }
+    return this.invert ? points.reverse() : points;
+  }
+}

@@ -1,0 +1,27 @@
+import type { qzCell } from '../model/qzCell';
+import { transaction } from '../model/transaction';
+import type { qzGraph } from '../view/qzGraph';
+import type { ContainerLayout } from '../view/qzLayoutManager';
+import { qzGraphLayout } from './qzGraphLayout';
+
+/** Runs several layouts one after the other as one. */
+export class qzCompositeLayout extends qzGraphLayout {
+  layouts: ContainerLayout[];
+  /** The layout that is told about moves; by default the first one. */
+  master: ContainerLayout | null = null;
+
+  constructor(graph: qzGraph, layouts: ContainerLayout[]) {
+    super(graph);
+    this.layouts = layouts;
+  }
+
+  override execute(parent: qzCell, argument?: any): void {
+    transaction(this.graph.getModel(), () => {
+      for (const layout of this.layouts as qzGraphLayout[]) layout.execute(parent, argument);
+    });
+  }
+
+  override moveCell(cell: qzCell, x: number, y: number): void {
+    (this.master ?? this.layouts[0])?.moveCell(cell, x, y);
+  }
+}
