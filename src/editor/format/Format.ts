@@ -27,6 +27,7 @@ export class Format {
   isStale = false;
   /** A button of the panel is pressed, and must stay until it is released. */
   private isPressed = false;
+  private isRebuilding = false;
 
   /** Gives the picture of a menu entry the look of an icon, for example mirrored. */
   static processMenuIcon<T extends HTMLElement>(elt: T, transform?: string | null): T {
@@ -46,6 +47,16 @@ export class Format {
     container.classList.add('geFormat');
     this.content.className = 'geFormatContent';
     container.addEventListener('pointerdown', () => this.holdWhilePressed(), true);
+    // A field that goes away with the former panel loses the keyboard, but nobody has left it.
+    for (const name of ['blur', 'change']) {
+      container.addEventListener(
+        name,
+        event => {
+          if (this.isRebuilding) event.stopPropagation();
+        },
+        true,
+      );
+    }
   }
 
   init(): void {
@@ -75,46 +86,48 @@ export class Format {
   }
 
   immediateRefresh(): void {
-    this.isStale = false;
     const { editorUi, container, panel: previous } = this;
     const isSame = previous !== null && isSameSelection(previous.selection, editorUi.getSelectionState());
-    // What was typed is meant for the cells that were selected then.
-    if (!isSame) this.applyTypedText();
+    if (!isSame) this.leaveField();
     const focus = takeFocus(container);
-    const { scrollTop } = this.content;
-    this.clear();
+    this.isRebuilding = true;
+    try {
+      previous?.destroy();
+      this.build();
+      focus?.restore(container, isSame);
+    } finally {
+      this.isRebuilding = false;
+      // What leaving the field has changed is shown already.
+      this.isStale = false;
+    }
+  }
 
+  private build(): void {
+    const { editorUi, content } = this;
+    const selection = editorUi.getSelectionState();
     const situation = getSituation(editorUi);
-    const offered = tabs[situation].filter(tab => tab.isOffered?.(editorUi.getSelectionState()) ?? true);
+    const offered = tabs[situation].filter(({ isOffered }) => isOffered?.(selection) ?? true);
     const tab = findTab(offered, this.chosenTabs[situation]);
-    this.content.replaceChildren();
-    const row = createTabRow(
-      offered,
-      tab,
-      this.showCloseButton ? () => editorUi.toggleFormatPanel(false) : null,
-      name => {
-        this.chosenTabs[situation] = name;
-        this.immediateRefresh();
-      },
-    );
-    container.replaceChildren(row, this.content);
-    this.panel = new tab.Panel(this, editorUi, this.content);
+    const close = this.showCloseButton ? () => editorUi.toggleFormatPanel(false) : null;
+    const choose = (name: string): void => {
+      this.chosenTabs[situation] = name;
+      this.immediateRefresh();
+    };
+    const { scrollTop } = content;
+    content.replaceChildren();
+    this.container.replaceChildren(createTabRow(offered, tab, close, choose), content);
+    this.panel = new tab.Panel(this, editorUi, content);
     this.panel.init();
-    if (scrollTop > 0 && tab.name === this.shownTab) this.content.scrollTop = scrollTop;
+    if (scrollTop > 0 && tab.name === this.shownTab) content.scrollTop = scrollTop;
     this.shownTab = tab.name;
-    focus?.restore(container, isSame);
-    // What the panel itself has just applied is shown already.
-    this.isStale = false;
   }
 
-  private applyTypedText(): void {
+  /** Other cells were selected while a field was in use: what was typed is meant for the former ones. */
+  private leaveField(): void {
     const { activeElement } = document;
-    if (activeElement instanceof HTMLInputElement && this.container.contains(activeElement)) activeElement.blur();
-  }
-
-  private clear(): void {
-    this.panel?.destroy();
-    this.panel = null;
+    if (!(activeElement instanceof HTMLElement) || !this.container.contains(activeElement)) return;
+    activeElement.blur();
+    this.editorUi.editor.graph.container?.focus({ preventScroll: true });
   }
 
   private holdWhilePressed(): void {

@@ -1,5 +1,6 @@
 import { wrap } from '../../core/compose';
 import { EditorUi } from '../ui/EditorUi';
+import '../dialogs/ColorDialog';
 import { markerImages } from '../ui/markerImages';
 import { Format } from './Format';
 import './panelSettings';

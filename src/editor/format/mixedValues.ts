@@ -1,13 +1,29 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../ui/EditorUi';
+import type { SelectionState } from '../ui/EditorUi/selectionState';
+
+/** The keys in the styles of all selected cells. A panel asks about many keys, and most occur nowhere. */
+const keysOf = new WeakMap<SelectionState, Set<string>>();
+
+function getKeys(ui: EditorUi, selection: SelectionState): Set<string> {
+  const known = keysOf.get(selection);
+  if (known) return known;
+  const keys = new Set<string>();
+  for (const cell of selection.cells) {
+    for (const key in ui.editor.graph.getCurrentCellStyle(cell)) keys.add(key);
+  }
+  keysOf.set(selection, keys);
+  return keys;
+}
 
 /**
  * True when the selected cells differ in a style key; `defaultValue` counts for cells without it. The common style of
  * the selection can't tell that from a key that no cell has.
  */
 export function isMixed(ui: EditorUi, key: string, defaultValue: unknown = null): boolean {
-  const { cells, style } = ui.getSelectionState();
-  if (cells.length < 2 || style[key] != null) return false;
+  const selection = ui.getSelectionState();
+  const { cells, style } = selection;
+  if (cells.length < 2 || style[key] != null || !getKeys(ui, selection).has(key)) return false;
   const { graph } = ui.editor;
   const read = (index: number): string => String(graph.getCurrentCellStyle(cells[index])[key] ?? defaultValue);
   const first = read(0);

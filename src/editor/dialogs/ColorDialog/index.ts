@@ -1,0 +1,1 @@
+export { ColorDialog } from './ColorDialog';
