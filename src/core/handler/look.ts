@@ -24,8 +24,6 @@ export const colors = {
   valid: '#1f9d55',
   invalid: '#d92d20',
   guide: '#f0620a',
-  /** Inside of the rubber band. */
-  band: 'rgba(42, 125, 225, 0.12)',
 };
 
 export const sizes = {

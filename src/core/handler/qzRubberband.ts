@@ -14,7 +14,7 @@ const FADE_TIME = 150;
 /** Selects the cells in a rectangle that the user draws on the background. Positions are those of the container. */
 export class qzRubberband {
   graph: qzGraph;
-  /** In percent, on top of what the fill lets through by itself. */
+  /** How much of the band's colour covers the cells, in percent. The border is always solid. */
   defaultOpacity!: number;
   enabled!: boolean;
   fadeOut!: boolean;
@@ -136,7 +136,8 @@ export class qzRubberband {
     if (!this.sharedDiv) {
       const div = document.createElement('div');
       div.className = 'qzRubberband';
-      div.style.cssText = `position:absolute;box-sizing:border-box;pointer-events:none;border:1px solid ${colors.accent};background:${colors.band}`;
+      const inside = `color-mix(in srgb, ${colors.accent} ${this.defaultOpacity}%, transparent)`;
+      div.style.cssText = `position:absolute;box-sizing:border-box;pointer-events:none;border:1px solid ${colors.accent};background:${inside}`;
       this.sharedDiv = div;
     }
     const div = this.sharedDiv;
