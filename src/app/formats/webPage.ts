@@ -9,9 +9,10 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 const firstLine = '<!--[if IE]><meta http-equiv="X-UA-Compatible" content="IE=5,IE=9" ><![endif]-->';
 
 /** The picture that readers see until the viewer takes its place, and where it cannot be loaded. */
-function createPicture(graph: Graph): string {
+function createPicture(ui: EditorUi, graph: Graph): string {
   const background = graph.background === qzConstants.NONE ? null : graph.background;
   const svg = graph.getSvg(background, 1, 0, null, null, true, null, null, null, null, null, 'light');
+  ui.editor.embedOwnImages(svg, ui.getImageCache());
   return `<img style="max-width:100%;" alt="" src="${Editor.createSvgDataUri(qzUtils.getXml(svg))}"/>`;
 }
 
@@ -36,7 +37,7 @@ const webPage = feature<EditorUi>()({
     };
     if (this.pages && this.currentPage) options.page = this.pages.indexOf(this.currentPage);
     const data = qzUtils.htmlEntities(JSON.stringify(options));
-    const picture = redirect ? '' : createPicture(graph);
+    const picture = redirect ? '' : createPicture(this, graph);
     const heading = redirect ? 'Plexigram' : title;
     const target = qzUtils.htmlEntities(redirect);
     const viewer = globalThis.CORVANE_VIEWER_URL || `${EditorUi.kestleHost}/js/viewer-static.min.js`;

@@ -12,7 +12,7 @@ const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoc
 const embeddedSvg = feature<EditorUi>()({
   /**
    * A picture of a graph with a document in it. With a callback, fonts and images become part of the file; without one,
-   * the picture comes back at once and refers to them.
+   * the picture comes back at once and refers to those that did not come with the program.
    */
   getEmbeddedSvg(
     xml: string | null,
@@ -52,7 +52,10 @@ const embeddedSvg = feature<EditorUi>()({
     if (graph.mathEnabled) this.editor.addMathCss(root);
 
     const write = (): string => (noHeader ? '' : header) + qzUtils.getXml(root);
-    if (!callback) return write();
+    if (!callback) {
+      this.editor.embedOwnImages(root, this.getImageCache());
+      return write();
+    }
     const finish = (): void => callback(write());
     this.embedFonts(root, () => {
       if (embedImages ?? true) this.editor.convertImages(root, finish, this.getImageCache());

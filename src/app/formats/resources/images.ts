@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import { Editor } from '../../../editor/ui/Editor';
 import { getProxyAddress, isSuccess } from './urls';
 
@@ -45,8 +46,59 @@ function drawImage(image: HTMLImageElement, scale: number): string {
   return uri;
 }
 
+/** Calls the visitor with the address of each image in a picture and with what changes it. */
+function visitImages(svgRoot: Element, visit: (url: string, change: (url: string) => void) => void): void {
+  for (const [name, attribute] of references) {
+    for (const element of svgRoot.getElementsByTagName(name)) {
+      const url = element.getAttribute(attribute);
+      if (url) visit(url, changed => element.setAttribute(attribute, changed));
+    }
+  }
+}
+
+const mediaTypes: Record<string, string> = {
+  png: 'image/png',
+  gif: 'image/gif',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+};
+
+/** An image that lies beside the page; null for others. */
+function loadOwnImage(url: string): string | null {
+  const [, extension] = /\.(svg|png|gif|jpe?g)$/i.exec(url)?.map(part => part.toLowerCase()) ?? [];
+  if (!extension || !url.startsWith(location.origin)) return null;
+  try {
+    const request = new qzXmlRequest(url, null, 'GET', false);
+    request.setBinary(extension !== 'svg');
+    request.send();
+    if (!isSuccess(request)) return null;
+    const text = request.getText();
+    if (extension === 'svg') return Editor.createSvgDataUri(text);
+    return `data:${mediaTypes[extension]};base64,${Editor.base64Encode(text)}`;
+  } catch {
+    return null;
+  }
+}
+
 /** Makes pictures independent of the files that they show. */
 const images = feature<Editor>()({
+  /**
+   * Puts the images that come with the program into an SVG document at once, for documents that are written without
+   * waiting. Nobody else could load them from there.
+   */
+  embedOwnImages(svgRoot: Element, cache: ImageCache): void {
+    const converter = this.createImageUrlConverter();
+    visitImages(svgRoot, (source, change) => {
+      const url = converter.convert(source);
+      if (url.startsWith('data:')) return;
+      if (!Object.hasOwn(cache, url)) {
+        const image = loadOwnImage(url);
+        if (image) cache[url] = image;
+      }
+      change(cache[url] ?? url);
+    });
+  },
+
   createImageUrlConverter(): qzUrlConverter {
     return new ImageUrlConverter(this);
   },
@@ -117,18 +169,15 @@ const images = feature<Editor>()({
     const cache = imageCache ?? {};
     const urls = converter ?? this.createImageUrlConverter();
     const users = new Map<string, (() => void)[]>();
-    for (const [name, attribute] of references) {
-      for (const element of svgRoot.getElementsByTagName(name)) {
-        const url = urls.convert(element.getAttribute(attribute));
-        if (!url) continue;
-        element.setAttribute(attribute, url);
-        if (url.startsWith('data:')) continue;
-        const show = (): void => element.setAttribute(attribute, cache[url] ?? url);
-        const known = users.get(url);
-        if (known) known.push(show);
-        else users.set(url, [show]);
-      }
-    }
+    visitImages(svgRoot, (source, change) => {
+      const url = urls.convert(source);
+      change(url);
+      if (url.startsWith('data:')) return;
+      const show = (): void => change(cache[url] ?? url);
+      const known = users.get(url);
+      if (known) known.push(show);
+      else users.set(url, [show]);
+    });
     const load = (url: string): Promise<void> =>
       new Promise(resolve => {
         const keep = (uri?: string): void => {
