@@ -151,9 +151,7 @@ export class LocalFile extends CorvaneFile {
       if (!keepData) this.updateFileData();
       const data = this.getData();
       const write = (content: Content): void => {
-        const done = (): void => finish(desc, data);
-        if (this.fileHandle) this.writeToHandle(this.fileHandle, content, overwrite).then(done, fail);
-        else ui.tryAndHandle(() => this.handOver(title, content, done, fail), fail);
+        this.writeContent(title, content, overwrite).then(() => finish(desc, data), fail);
       };
       if (!ui.useCanvasForExport || !isPng(title)) {
         write({ data, isPicture: false });
@@ -165,6 +163,11 @@ export class LocalFile extends CorvaneFile {
     } catch (cause) {
       fail(cause);
     }
+  }
+
+  async writeContent(title: string, content: Content, overwrite: boolean): Promise<void> {
+    if (this.fileHandle) await this.writeToHandle(this.fileHandle, content, overwrite);
+    else this.handOver(title, content);
   }
 
   async writeToHandle(handle: FileSystemFileHandle, { data, isPicture }: Content, overwrite: boolean): Promise<void> {
@@ -188,21 +191,19 @@ export class LocalFile extends CorvaneFile {
   }
 
   /** Gives the content to the user, who decides where it goes. */
-  handOver(title: string, { data, isPicture }: Content, success: () => void, error: (cause?: unknown) => void): void {
+  handOver(title: string, { data, isPicture }: Content): void {
     const { ui } = this;
     if (ui.isOfflineApp?.() || ui.isLocalFileSave?.()) {
       ui.doSaveLocalFile!(data, title, isPicture ? 'image/png' : 'text/xml', isPicture);
-      success();
     } else if (data.length < MAX_REQUEST_SIZE) {
       const dot = title.lastIndexOf('.');
       const format = dot > 0 ? title.slice(dot + 1) : 'xml';
       const fields = `format=${format}&xml=${encodeURIComponent(data)}&filename=${encodeURIComponent(title)}`;
       new qzXmlRequest(SAVE_URL, fields + (isPicture ? '&binary=1' : '')).simulate(document, '_blank');
-      success();
     } else {
       const message = { message: qzResources.get('drawingTooLarge') };
       ui.handleError(message, qzResources.get('error'), () => qzUtils.popup(data));
-      error();
+      throw undefined;
     }
   }
 }

@@ -2,11 +2,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzResources } from '../../core/util/qzResources';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
-import { bundle } from '../../texts';
 import type { Failure, Success } from './fileTypes';
 import { CorvaneFile } from './index';
-
-qzResources.parse(bundle('en'));
 
 const cellXml = (id: string, label: string, parent = '1', x = 0): string =>
   `<qzCell id="${id}" value="${label}" vertex="1" parent="${parent}">` +

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { qzResources } from '../../core/util/qzResources';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
-import { bundle } from '../../texts';
 import {
   DesktopLibrary,
   LocalFile,
@@ -11,8 +10,6 @@ import {
   StorageLibrary,
   UrlLibrary,
 } from './index';
-
-qzResources.parse(bundle('en'));
 
 const modelXml = (...labels: string[]): string =>
   `<qzfile pages="1"><diagram id="p" name="p"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${labels
