@@ -37,7 +37,7 @@ const clipboard = feature<EditorUi>()({
       update();
       return result;
     };
-    const { cellEditor, container } = this.editor.graph;
+    const { cellEditor } = this.editor.graph;
     for (const name of ['startEditing', 'stopEditing'] as const) {
       wrap(cellEditor, name, previous => (...args: any[]) => {
         (previous as (...args: any[]) => void).apply(cellEditor, args);
@@ -45,15 +45,21 @@ const clipboard = feature<EditorUi>()({
       });
     }
     for (const name of ['cut', 'copy', 'paste'] as const) {
-      container?.addEventListener(name, event => this.runClipboardAction(name, event));
+      const run = (event: ClipboardEvent): void => this.runClipboardAction(name, event);
+      document.addEventListener(name, run);
+      this.destroyFunctions?.push(() => document.removeEventListener(name, run));
     }
     update();
   },
 
-  /** The keys for the clipboard reach the canvas as events of the page. Texts that are edited handle them. */
+  /** The keys for the clipboard come as events of the page. They mean the diagram unless something else has focus. */
   runClipboardAction(name: string, event: ClipboardEvent): void {
-    const isText = (event.target as Element).closest?.('input, textarea, [contenteditable="true"]');
-    if (isText || event.defaultPrevented || this.editor.graph.isEditing()) return;
+    const { graph } = this.editor;
+    const target = event.target as Element;
+    const isText = target.closest('input, textarea, [contenteditable="true"]');
+    const isForDiagram = target === document.body || graph.container?.contains(target);
+    const isSelectedText = name === 'copy' && document.getSelection()?.isCollapsed === false;
+    if (!isForDiagram || isText || isSelectedText || event.defaultPrevented || this.dialog || graph.isEditing()) return;
     event.preventDefault();
     const action = this.actions.get(name);
     if (action?.isEnabled()) action.funct();

@@ -28,6 +28,17 @@ const keyboard = feature<EditorUi>()({
     return new EditorKeyHandler(this);
   },
 
+  /** A press on the canvas gives it the keyboard, also where the graph leaves the browser nothing to do. */
+  letCanvasTakeFocus(): void {
+    const { container } = this.editor.graph;
+    if (!container) return;
+    container.tabIndex = 0;
+    container.addEventListener('pointerdown', event => {
+      const isField = (event.target as Element).closest('input, textarea, select, button, [contenteditable="true"]');
+      if (!isField) container.focus({ preventScroll: true });
+    });
+  },
+
   /**
    * Moves the selected cells, or resizes them, by a step in a direction. What a held key does is one step of the
    * history.

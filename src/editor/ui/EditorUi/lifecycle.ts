@@ -30,6 +30,7 @@ const lifecycle = feature<EditorUi>()({
       const rubberband = graph.getRubberband();
       if (rubberband?.isActive()) rubberband.cancel();
     });
+    this.letCanvasTakeFocus();
     graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
     this.watchSelectionState();
