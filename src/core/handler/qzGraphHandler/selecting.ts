@@ -49,7 +49,9 @@ const selecting = feature<qzGraphHandler>()({
     const { graph } = this;
     if (!this.isInnermostEvent(me)) {
       for (let next = cell; next; next = graph.getModel().getParent(next)) {
-        if (graph.selectionCellsHandler.isHandled(next)) return graph.cellEditor.getEditingCell() !== next;
+        // In a large selection, not every cell has a handler
+        const isHeld = graph.selectionCellsHandler.isHandled(next) || graph.isCellSelected(next);
+        if (isHeld) return graph.cellEditor.getEditingCell() !== next;
       }
     }
     return graph.isToggleEvent(me.getEvent());
