@@ -94,7 +94,7 @@ const openDocument = feature<EditorUi>()({
   updateUi(): void {
     this.updateActionStates();
     const isOpen = !!this.getCurrentFile();
-    for (const name of ['edit', 'view', 'arrange', 'extras', 'viewPanels', 'viewZoom']) {
+    for (const name of ['edit', 'view', 'arrange', 'extras', 'viewPanels', 'viewZoom', 'exportAs']) {
       this.menus.get(name)?.setEnabled(isOpen);
     }
     for (const name of ['image', 'zoomIn', 'zoomOut', 'smartFit', 'resetView', 'print', 'makeCopy']) {

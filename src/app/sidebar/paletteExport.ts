@@ -16,12 +16,6 @@ const STEP = 68;
 const LEFT = 12;
 const TOP = 24;
 
-/** What the window provides to save images. */
-interface ImageServices {
-  saveCanvas(canvas: HTMLCanvasElement, xml: string | null, format: string): void;
-}
-type ConvertImages = (root: SVGSVGElement, done: (root: SVGSVGElement) => void) => void;
-
 /** Draws the small pictures of a palette below its title. */
 function drawPalette(sidebar: Sidebar, title: string, content: HTMLElement): [svg: SVGSVGElement, height: number] {
   const pictures = content.querySelectorAll('.geItem > svg');
@@ -46,9 +40,9 @@ function drawPalette(sidebar: Sidebar, title: string, content: HTMLElement): [sv
 }
 
 function savePalette(sidebar: Sidebar, title: string, content: HTMLElement): void {
-  const ui = sidebar.editorUi as EditorUi & ImageServices;
+  const ui: EditorUi = sidebar.editorUi;
   const [svg, height] = drawPalette(sidebar, title, content);
-  (Editor as unknown as { convertImages: ConvertImages }).convertImages(svg, root => {
+  ui.editor.convertImages(svg, root => {
     const image = new Image();
     image.onload = () => {
       const canvas = document.createElement('canvas');

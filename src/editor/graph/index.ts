@@ -48,6 +48,7 @@ import './lockedLayers';
 import './touchInput';
 import './tooltipLinks';
 import './presses';
+import './interruption';
 import './hints';
 import './vertexHandles';
 import './rowHandles';

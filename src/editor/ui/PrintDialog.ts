@@ -5,7 +5,7 @@ import type { EditorUi } from './EditorUi';
 import { PageFormatPanel } from './PageFormatPanel';
 import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
 
-/** Receives the options instead of printing, such as for a PDF file. `preview` tells which button was pressed. */
+/** Receives the options instead of printing, such as for a PDF file with the pages of the document. `preview` tells which button was pressed. */
 export type PrintCallback = (preview: boolean, options: PrintOptions) => void;
 
 /** Prints the diagram, or asks for the options of an export into pages. */
@@ -47,9 +47,11 @@ export class PrintDialog {
     this.pagesTo = this.addNumber(pages, 'to', current, 1, pageCount);
     pages.parentElement!.hidden = pageCount === 1;
 
-    new PageFormatPanel(this.addRow('paperSize'), 'printdialog', this.pageFormat, format => {
-      this.pageFormat = format;
-    });
+    if (!fn) {
+      new PageFormatPanel(this.addRow('paperSize'), 'printdialog', this.pageFormat, format => {
+        this.pageFormat = format;
+      });
+    }
 
     const size = this.addRow('size');
     this.fit = editorUi.addCheckbox(size, qzResources.get('fitToSheets'));
