@@ -241,6 +241,7 @@ const shapePicker = feature<EditorUi>()({
   /** Moves the picker into the visible part of the canvas. */
   keepPickerVisible(div: HTMLElement): void {
     const container = this.editor.graph.container!;
+    div.style.maxHeight = `min(560px, ${container.clientHeight - 2 * gap}px)`;
     const limit = (position: number, size: number, start: number, space: number): number =>
       Math.max(start + gap, Math.min(position, start + space - size - gap));
     const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = div;
