@@ -19,6 +19,17 @@ export default defineConfig({
         },
       },
       {
+        test: {
+          name: 'program',
+          include: ['tests/**/*.test.ts'],
+          environment: 'node',
+          globalSetup: 'tests/display.ts',
+          fileParallelism: false,
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
+        },
+      },
+      {
         publicDir: 'webapp',
         test: {
           name: 'page',

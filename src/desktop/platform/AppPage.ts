@@ -20,6 +20,9 @@ export class AppPage extends EventEmitter {
       message: (channel, payload) => this.emit('message', channel, payload),
     });
     session.on('Page.loadEventFired', () => this.emit('loaded'));
+    session.on('Runtime.exceptionThrown', ({ exceptionDetails: { exception, text } }) =>
+      console.error(exception?.description ?? text),
+    );
     session.on('detached', () => this.emit('closed'));
     session.on('Page.javascriptDialogOpening', ({ type }) => {
       if (type === 'beforeunload') this.emit('leaving');

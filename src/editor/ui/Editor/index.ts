@@ -7,6 +7,7 @@ import './extractModel';
 import './appearance';
 import './autosave';
 import './platform';
+import './fileTypes';
 
 export { NotADiagramError } from './documents';
 export { Editor } from './Editor';

@@ -1,0 +1,136 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import fs from 'node:fs';
+import net from 'node:net';
+import os from 'node:os';
+import path from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright';
+import { findBrowser } from '../scripts/find-browser.mjs';
+
+const root = path.join(import.meta.dirname, '..');
+
+async function freePort(): Promise<number> {
+  const server = net.createServer().listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const { port } = server.address() as net.AddressInfo;
+  server.close();
+  await once(server, 'close');
+  return port;
+}
+
+function writeProgram(file: string, lines: string[]): void {
+  fs.writeFileSync(file, ['#!/bin/sh', ...lines, ''].join('\n'), { mode: 0o755 });
+}
+
+/**
+ * The built program with its real windows, files and processes. Only two things stand in for the user's desktop: the
+ * system's file dialogs answer at once with what `answerDialog` says, and the windows can be watched through a port.
+ */
+export class Program {
+  /** Where the user's documents lie. */
+  readonly folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-program-'));
+  private readonly tools = path.join(this.folder, '.tools');
+  private port = 0;
+  private main: ChildProcess | null = null;
+  private browser: Browser | null = null;
+  output = '';
+
+  constructor() {
+    fs.mkdirSync(this.tools);
+    writeProgram(path.join(this.tools, 'zenity'), [`cat '${this.tools}/answer'`]);
+    this.answerDialog('');
+  }
+
+  file(name: string): string {
+    return path.join(this.folder, name);
+  }
+
+  read(name: string): string {
+    return fs.readFileSync(this.file(name), 'utf8');
+  }
+
+  write(name: string, content: string): string {
+    fs.writeFileSync(this.file(name), content);
+    return this.file(name);
+  }
+
+  /** What the system's next dialogs answer: a path, or the label of a button. */
+  answerDialog(answer: string): void {
+    fs.writeFileSync(path.join(this.tools, 'answer'), answer);
+  }
+
+  private run(files: string[]): ChildProcess {
+    const process_ = spawn(process.execPath, [path.join(root, 'dist/desktop/main.js'), ...files], {
+      env: {
+        ...process.env,
+        INIT_CWD: this.folder,
+        KESTLE_DATA: path.join(this.folder, '.data'),
+        KESTLE_BROWSER: path.join(this.tools, 'browser'),
+        PATH: `${this.tools}:${process.env.PATH}`,
+      },
+    });
+    for (const stream of [process_.stdout, process_.stderr]) stream.on('data', text => (this.output += text));
+    return process_;
+  }
+
+  /** Starts the program and returns its first window, ready for the user. */
+  async start(...files: string[]): Promise<Page> {
+    this.port = await freePort();
+    writeProgram(path.join(this.tools, 'browser'), [
+      `exec '${findBrowser()}' "$@" --remote-debugging-port=${this.port} --window-size=1400,900`,
+    ]);
+    this.main = this.run(files);
+    const deadline = Date.now() + 60_000;
+    while (!this.browser) {
+      this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${this.port}`).catch(() => null);
+      if (Date.now() > deadline) throw new Error(`The program didn't start: ${this.output}`);
+    }
+    return this.nextWindow([]);
+  }
+
+  /** Starts the program once more while it runs, as a double-click on a file does; returns the new window. */
+  async startAgain(...files: string[]): Promise<Page> {
+    const before = this.windows();
+    this.run(files);
+    return this.nextWindow(before);
+  }
+
+  windows(): Page[] {
+    const pages = this.browser?.contexts().flatMap(context => context.pages()) ?? [];
+    return pages.filter(page => page.url().includes('/index.html'));
+  }
+
+  async nextWindow(before: Page[]): Promise<Page> {
+    const deadline = Date.now() + 60_000;
+    for (;;) {
+      const page = this.windows().find(page => !before.includes(page));
+      if (page) {
+        page.setDefaultTimeout(30_000);
+        await page.locator('.geMenubar').waitFor();
+        return page;
+      }
+      if (Date.now() > deadline) throw new Error(`No window opened: ${this.output}`);
+      await new Promise(resolve => setTimeout(resolve, 50));
+    }
+  }
+
+  /** Ends the program without a chance to save anything. */
+  async kill(): Promise<void> {
+    this.main?.kill('SIGKILL');
+    await this.ended();
+  }
+
+  /** Resolves when all processes of the program have ended. */
+  async ended(): Promise<void> {
+    const { main, browser } = this;
+    this.main = null;
+    this.browser = null;
+    if (main && main.exitCode === null && main.signalCode === null) await once(main, 'exit');
+    if (browser?.isConnected()) await new Promise<void>(resolve => browser.once('disconnected', () => resolve()));
+  }
+
+  async dispose(): Promise<void> {
+    await this.kill();
+    fs.rmSync(this.folder, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 });
+  }
+}

@@ -1,0 +1,17 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+
+let server: ChildProcess | null = null;
+
+/** Windows need a display; where there is none, the tests bring one of their own. */
+export async function setup(): Promise<void> {
+  if (process.platform !== 'linux' || process.env.DISPLAY) return;
+  server = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1600x1000x24', '-nolisten', 'tcp'], {
+    stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
+  });
+  const number = await new Promise(resolve => server!.stdio[3]!.once('data', resolve));
+  process.env.DISPLAY = `:${String(number).trim()}`;
+}
+
+export function teardown(): void {
+  server?.kill();
+}
