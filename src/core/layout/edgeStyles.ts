@@ -1,5 +1,6 @@
 import type { qzCell } from '../model/qzCell';
 import { qzConstants } from '../util/qzConstants';
+import { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 /**
@@ -15,6 +16,27 @@ export function useEdgeStyles(layout: qzGraphLayout, edges: Iterable<qzCell>, is
     return hasStyle && isOff === isUsed;
   });
   if (changed.length > 0) graph.setCellStyles(qzConstants.STYLE_NOEDGESTYLE, isUsed ? null : 1, changed);
+}
+
+/**
+ * Releases edges from fixed points of the vertices that a layout has moved: these point to where the other vertex was
+ * before. Edges at something inside a vertex keep theirs.
+ */
+export function releaseEnds(
+  { graph }: qzGraphLayout,
+  edges: Iterable<qzCell>,
+  vertices: { has(cell: qzCell): boolean },
+): void {
+  const model = graph.getModel();
+  for (const edge of edges) {
+    const style = graph.getCurrentCellStyle(edge);
+    for (const isSource of [true, false]) {
+      const terminal = model.getTerminal(edge, isSource)!;
+      const key = isSource ? qzConstants.STYLE_EXIT_X : qzConstants.STYLE_ENTRY_X;
+      if (style[key] === undefined || !vertices.has(terminal)) continue;
+      graph.setConnectionConstraint(edge, terminal, isSource, new qzConnectionConstraint());
+    }
+  }
 }
 
 /** Whether an edge runs only across and down, along its points. */

@@ -1,7 +1,7 @@
 import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
 import type { qzGraph } from '../view/qzGraph';
-import { useEdgeStyles } from './edgeStyles';
+import { releaseEnds, useEdgeStyles } from './edgeStyles';
 import { findLinks, getArrangedVertices, type Link } from './links';
 import { placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
@@ -55,6 +55,7 @@ export class qzCircleLayout extends qzGraphLayout {
       if (this.resetEdges)
         for (const edge of edges) if (model.getGeometry(edge)?.points) this.setEdgePoints(edge, null);
       if (this.disableEdgeStyle) useEdgeStyles(this, edges, false);
+      releaseEnds(this, edges, links);
     });
   }
 }

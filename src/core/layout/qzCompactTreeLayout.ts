@@ -4,7 +4,7 @@ import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import type { qzGraph } from '../view/qzGraph';
 import { type Contour, type ContourLine, getDistance, joinContours } from './contours';
-import { isOrthogonal, useEdgeStyles } from './edgeStyles';
+import { isOrthogonal, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
 import { fitParent, growParent } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
@@ -267,6 +267,7 @@ export class qzCompactTreeLayout extends qzGraphLayout {
   protected routeEdges(nodes: TreeNode[]): void {
     const edges = nodes.flatMap(node => node.edge ?? []);
     useEdgeStyles(this, edges, true);
+    releaseEnds(this, edges, this.visited);
     for (const node of nodes) {
       if (!node.edge || !node.parent) continue;
       const turns = this.edgeRouting || isOrthogonal(this, node.edge);

@@ -1,6 +1,6 @@
 import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
-import { useEdgeStyles } from './edgeStyles';
+import { releaseEnds, useEdgeStyles } from './edgeStyles';
 import { findLinks, getArrangedVertices } from './links';
 import type { Body } from './organic/Body';
 import { haveOverlaps, removeOverlaps } from './organic/overlaps';
@@ -43,6 +43,7 @@ export class qzFastOrganicLayout extends qzGraphLayout {
       const edges = new Set([...links.values()].flat().map(link => link.edge));
       for (const edge of edges) this.setEdgePoints(edge, null);
       useEdgeStyles(this, edges, false);
+      releaseEnds(this, edges, links);
     });
   }
 }

@@ -2,12 +2,13 @@ import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import type { qzGraph } from '../view/qzGraph';
-import { isOrthogonal, useEdgeStyles } from './edgeStyles';
+import { isOrthogonal, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { qzCoordinateAssignment } from './hierarchical/qzCoordinateAssignment';
 import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchical/qzHierarchicalEdgeStyle';
 import { qzMedianHybridCrossingReduction } from './hierarchical/qzMedianHybridCrossingReduction';
 import { qzMinimumCycleRemover } from './hierarchical/qzMinimumCycleRemover';
+import { getLabelSize, type Size } from './labelSizes';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
 import { fitParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
@@ -205,8 +206,14 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   }
 
   /** The size of a vertex along its rank and across the ranks. */
-  getExtent(cell: qzCell): { width: number; height: number } {
+  getExtent(cell: qzCell): Size {
     const { width, height } = this.graph.getModel().getGeometry(cell)!;
+    return this.isAcross() ? { width: height, height: width } : { width, height };
+  }
+
+  /** The room that the labels of an edge take along the ranks and across them. */
+  getLabelExtent(edge: qzCell): Size {
+    const { width, height } = getLabelSize(this, edge);
     return this.isAcross() ? { width: height, height: width } : { width, height };
   }
 
@@ -240,6 +247,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
 
   protected finish(parent: qzCell): void {
     useEdgeStyles(this, this.routes.keys(), true);
+    releaseEnds(this, this.routes.keys(), this.places);
     const title = this.resizeParent && this.graph.getActualStartSize(parent, true);
     const corner = title && { x: title.x + this.parentBorder, y: title.y + this.parentBorder };
     const isContainer = this.graph.getModel().isVertex(parent);

@@ -1,6 +1,6 @@
 import { qzRectangle } from '../util/qzRectangle';
 import type { qzGraph } from '../view/qzGraph';
-import { useEdgeStyles } from './edgeStyles';
+import { releaseEnds, useEdgeStyles } from './edgeStyles';
 import { qzCompactTreeLayout, type TreeNode } from './qzCompactTreeLayout';
 
 const CIRCLE = 2 * Math.PI;
@@ -67,6 +67,7 @@ export class qzRadialTreeLayout extends qzCompactTreeLayout {
   protected override routeEdges(nodes: TreeNode[]): void {
     const edges = nodes.flatMap(node => node.edge ?? []);
     useEdgeStyles(this, edges, false);
+    releaseEnds(this, edges, this.visited);
     if (this.resetEdges) for (const edge of edges) this.setEdgePoints(edge, null);
   }
 }

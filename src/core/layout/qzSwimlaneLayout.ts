@@ -1,7 +1,7 @@
 import type { qzCell } from '../model/qzCell';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
-import { useEdgeStyles } from './edgeStyles';
+import { releaseEnds, useEdgeStyles } from './edgeStyles';
 import { qzSwimlaneModel } from './hierarchical/qzSwimlaneModel';
 import { qzSwimlaneOrdering } from './hierarchical/qzSwimlaneOrdering';
 import { findLinks, type Link } from './links';
@@ -78,6 +78,7 @@ export class qzSwimlaneLayout extends qzHierarchicalLayout {
       return;
     }
     useEdgeStyles(this, this.routes.keys(), true);
+    releaseEnds(this, this.routes.keys(), this.places);
     const model = this.graph.getModel();
     const lanes = this.getLaneBounds();
     if (lanes.size === 0) return;

@@ -1,8 +1,21 @@
 import { qzResources } from '../../core/util/qzResources';
+import { createDialogButton, placeCancel } from '../ui/dialogParts';
 import type { EditorUi } from '../ui/EditorUi';
 
 /** A further button: what it says, what it does with the text area, and its tooltip. */
 type ExtraButton = [label: string, run: (event: MouseEvent, textarea: HTMLTextAreaElement) => void, tooltip?: string];
+
+/** Makes a text area leave the text as it is typed: for code, names and addresses. */
+export function turnOffCorrection(textarea: HTMLTextAreaElement): void {
+  textarea.spellcheck = false;
+  textarea.autocomplete = 'off';
+  textarea.setAttribute('autocorrect', 'off');
+  textarea.setAttribute('autocapitalize', 'off');
+}
+
+/** The application also knows whether it is to do without the network. */
+const isOffline = (editorUi: EditorUi & { isOffline?: () => boolean }): boolean =>
+  editorUi.isOffline?.() ?? !navigator.onLine;
 
 /** Edits one text of several lines. */
 export class TextareaDialog {
@@ -29,37 +42,29 @@ export class TextareaDialog {
   ) {
     const { textarea } = this;
     this.container.className = 'geTextareaDialog';
-    const heading = document.createElement('label');
+    const heading = document.createElement('div');
     heading.className = 'geDialogTitle';
     heading.append(title);
     if (titleExtra) heading.append(titleExtra);
     textarea.value = text ?? '';
     textarea.ariaLabel = title;
-    textarea.spellcheck = false;
-    textarea.autocomplete = 'off';
-    textarea.setAttribute('autocorrect', 'off');
-    textarea.setAttribute('autocapitalize', 'off');
     textarea.wrap = noWrap ? 'off' : 'soft';
+    turnOffCorrection(textarea);
 
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
-    if (helpLink && navigator.onLine) {
-      buttons.append(this.createButton(qzResources.get('help'), () => editorUi.editor.graph.openLink(helpLink)));
-    }
+    if (helpLink && !isOffline(editorUi)) buttons.append(editorUi.createHelpIcon(helpLink));
     for (const [label, run, tooltip] of extraButtons ?? []) {
-      buttons.append(this.createButton(label, event => run(event, textarea), tooltip));
+      const button = createDialogButton(label, () => {});
+      button.addEventListener('click', event => run(event, textarea));
+      if (tooltip) button.title = tooltip;
+      buttons.append(button);
     }
-    const cancelButton = this.createButton(
-      cancelLabel ?? qzResources.get('cancel'),
-      () => {
-        editorUi.hideDialog(true);
-        cancel?.();
-      },
-      'Escape',
-    );
-    buttons.append(cancelButton);
-    addControls?.(buttons, textarea);
-    if (apply) buttons.append(this.createApplyButton(applyLabel ?? qzResources.get('apply'), apply, keepOpen));
+    const added = document.createElement('div');
+    added.className = 'geDialogControls';
+    addControls?.(added, textarea);
+    if (apply) added.append(this.createApplyButton(applyLabel ?? qzResources.get('apply'), apply, keepOpen));
+    buttons.append(...placeCancel(this.createCancelButton(cancelLabel, cancel), added));
     this.container.append(heading, textarea, buttons);
   }
 
@@ -69,28 +74,27 @@ export class TextareaDialog {
     this.textarea.scrollTop = 0;
   }
 
-  private createApplyButton(label: string, apply: (text: string) => void, keepOpen: boolean): HTMLElement {
-    const run = (): void => {
-      if (!keepOpen) this.editorUi.hideDialog();
-      apply(this.textarea.value);
-    };
-    const button = this.createButton(label, run, 'Ctrl+Enter');
-    button.classList.add('gePrimaryBtn');
-    this.textarea.addEventListener('keydown', event => {
-      if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
-      event.preventDefault();
-      run();
+  private createCancelButton(label?: string | null, cancel?: (() => void) | null): HTMLElement {
+    const button = createDialogButton(label ?? qzResources.get('cancel'), () => {
+      this.editorUi.hideDialog(true);
+      cancel?.();
     });
+    button.title = 'Escape';
     return button;
   }
 
-  private createButton(label: string, run: (event: MouseEvent) => void, tooltip?: string): HTMLButtonElement {
-    const button = document.createElement('button');
-    button.type = 'button';
-    button.className = 'geBtn';
-    button.textContent = label;
-    if (tooltip) button.title = tooltip;
-    button.addEventListener('click', run);
+  private createApplyButton(label: string, apply: (text: string) => void, keepOpen: boolean): HTMLElement {
+    const button = createDialogButton(label, () => {
+      if (!keepOpen) this.editorUi.hideDialog();
+      apply(this.textarea.value);
+    });
+    button.classList.add('gePrimaryBtn');
+    button.title = 'Ctrl+Enter';
+    this.textarea.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
+      event.preventDefault();
+      button.click();
+    });
     return button;
   }
 }

@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { placeCancel } from './dialogParts';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 import { createFileTypes } from './fileTypes';
@@ -43,7 +44,7 @@ export class FilenameDialog {
     const submit = this.createButton(buttonText ?? qzResources.get('ok'));
     submit.type = 'submit';
     submit.classList.add('gePrimaryBtn');
-    buttons.append(cancel, submit);
+    buttons.append(...placeCancel(cancel, submit));
     this.container.append(buttons);
 
     this.container.addEventListener('submit', event => {

@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 
 export function createDialogTitle(text: string): HTMLElement {
@@ -29,6 +30,10 @@ export function createDialogButton(label: string, action: () => void): HTMLButto
   return button;
 }
 
+/** Puts "Cancel" where all dialogs have it. */
+export const placeCancel = (cancel: HTMLElement, ...others: HTMLElement[]): HTMLElement[] =>
+  Editor.cancelFirst ? [cancel, ...others] : [...others, cancel];
+
 /** "Cancel" and the button that closes the dialog and does what the dialog is for. */
 export function createDialogButtons(editorUi: EditorUi, label: string, apply: () => void): HTMLElement {
   const row = document.createElement('div');
@@ -38,9 +43,7 @@ export function createDialogButtons(editorUi: EditorUi, label: string, apply: ()
     apply();
   });
   main.classList.add('gePrimaryBtn');
-  row.append(
-    createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true)),
-    main,
-  );
+  const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
+  row.append(...placeCancel(cancel, main));
   return row;
 }

@@ -39,8 +39,18 @@ interface Line {
   offset: number;
 }
 
+/** A place where lines meet a vertex. */
+interface Port {
+  lines: Line[];
+  width: number;
+  /** Where the lines go to, or come from. */
+  towards: number[];
+  priority: number;
+}
+
 /** Length that an arrow needs in front of a vertex. */
 const STUB = 20;
+const MAX_LABEL_SPACING = 20;
 /** Edges end at least so far from the corners of a vertex. */
 const MARGIN = 4;
 const SAME = 1;
@@ -61,6 +71,8 @@ export class EdgeLines {
   private tracks = new Map<Line, number[]>();
   /** Number of tracks below each rank. */
   private counts: number[] = [];
+  /** The height of the tallest label below each rank. */
+  private labels: number[] = [];
 
   constructor(layout: qzHierarchicalLayout, model: qzGraphHierarchyModel, rows: Slot[][]) {
     this.layout = layout;
@@ -74,6 +86,7 @@ export class EdgeLines {
     for (const strand of strands) this.addLines(strand);
     this.spreadEnds(strands);
     this.findTracks();
+    this.measureLabels();
   }
 
   private rowOf(layer: number): Slot[] {
@@ -148,7 +161,7 @@ export class EdgeLines {
     const edges = bundles.flatMap(bundle => bundle.edges.map(edge => ({ edge, bundle })));
     const offsets = spread(
       edges.length,
-      this.layout.parallelEdgeSpacing,
+      this.getSpacing(edges.map(({ edge }) => edge)),
       Math.min(slots[0].width, slots.at(-1)!.width),
     );
     edges.forEach(({ edge, bundle }, i) => {
@@ -159,45 +172,55 @@ export class EdgeLines {
     });
   }
 
-  /**
-   * Single edges leave a vertex together, and arrive together. Others get a place beside them. What runs straight
-   * keeps the middle.
-   */
+  /** Parallel lines leave a little room for each other's labels. */
+  private getSpacing(edges: qzCell[]): number {
+    const { parallelEdgeSpacing } = this.layout;
+    if (edges.length === 1) return parallelEdgeSpacing;
+    const labels = edges.map(edge => this.layout.getLabelExtent(edge).width);
+    return Math.max(parallelEdgeSpacing, Math.min(MAX_LABEL_SPACING, Math.max(...labels)));
+  }
+
+  /** Gives the lines that meet a vertex from above or below their places there. */
   private spreadEnds(strands: Strand[]): void {
     const linesOf = new Map<Strand, Line[]>(strands.map(strand => [strand, []]));
     for (const line of this.lines) linesOf.get(line.strand)!.push(line);
     for (const end of [0, 1]) {
-      const groups = new Map<Slot, Map<unknown, Strand[]>>();
+      const ports = new Map<Slot, Map<unknown, Port>>();
       for (const strand of strands) {
         if (strand.isAside[end]) continue;
         const slot = strand.slots.at(-end)!;
-        const group = linesOf.get(strand)!.length > 1 ? strand : isReversed(strand);
-        if (!groups.has(slot)) groups.set(slot, new Map());
-        groups.get(slot)!.set(group, [...(groups.get(slot)!.get(group) ?? []), strand]);
+        const lines = linesOf.get(strand)!;
+        // Single edges leave a vertex together, and arrive together. Others have a place of their own.
+        const key = lines.length > 1 ? strand : isReversed(strand);
+        const own = ports.get(slot) ?? new Map<unknown, Port>();
+        ports.set(slot, own);
+        const port = own.get(key) ?? { lines: [], width: 0, towards: [], priority: isReversed(strand) ? 0 : 1 };
+        own.set(key, port);
+        for (const line of lines) port.lines.push(line);
+        port.width = Math.abs(lines[0].offset) * 2;
+        const towards = strand.slots.at(end === 0 ? 1 : -2)!.x;
+        port.towards.push(towards);
+        // What runs straight keeps the middle.
+        if (isSame(towards, slot.x)) port.priority = 2;
       }
-      for (const [slot, group] of groups) {
-        const ports = [...group.values()].map(members => {
-          const towards = members.map(({ slots }) => slots.at(end === 0 ? 1 : -2)!.x);
-          return {
-            lines: members.flatMap(member => linesOf.get(member)!),
-            width: (linesOf.get(members[0])!.length - 1) * this.layout.parallelEdgeSpacing,
-            towards: towards.reduce((a, b) => a + b) / towards.length,
-            weight: towards.some(x => isSame(x, slot.x)) ? 2 : isReversed(members[0]) ? 0 : 1,
-            x: 0,
-          };
-        });
-        if (ports.length < 2) continue;
-        ports.sort((a, b) => a.towards - b.towards);
-        ports.slice(1).forEach((port, i) => {
-          port.x = ports[i].x + (ports[i].width + port.width) / 2 + this.layout.parallelEdgeSpacing;
-        });
-        const middle = ports.reduce((a, b) => (b.weight > a.weight ? b : a)).x;
-        const reach = Math.max(...ports.map(port => Math.abs(port.x - middle) + port.width / 2));
-        const scale = Math.min(1, Math.max(0, slot.width / 2 - MARGIN) / reach);
-        for (const port of ports)
-          for (const line of port.lines) line.xs[end * (line.xs.length - 1)] += (port.x - middle) * scale;
-      }
+      for (const [slot, own] of ports) if (own.size > 1) this.placePorts(slot, [...own.values()], end);
     }
+  }
+
+  /** Puts ports side by side, around the middle of the most important one. */
+  private placePorts(slot: Slot, ports: Port[], end: number): void {
+    const mean = (xs: number[]): number => xs.reduce((a, b) => a + b) / xs.length;
+    ports.sort((a, b) => mean(a.towards) - mean(b.towards));
+    const xs = [0];
+    ports.slice(1).forEach((port, i) => {
+      xs.push(xs[i] + (ports[i].width + port.width) / 2 + this.layout.parallelEdgeSpacing);
+    });
+    const middle = xs[ports.indexOf(ports.reduce((a, b) => (b.priority > a.priority ? b : a)))];
+    const reach = Math.max(...ports.map((port, i) => Math.abs(xs[i] - middle) + port.width / 2));
+    const scale = Math.min(1, Math.max(0, slot.width / 2 - MARGIN) / reach);
+    ports.forEach((port, i) => {
+      for (const line of port.lines) line.xs[end * (line.xs.length - 1)] += (xs[i] - middle) * scale;
+    });
   }
 
   private findTracks(): void {
@@ -221,6 +244,20 @@ export class EdgeLines {
     });
   }
 
+  /** Only between neighbouring ranks can labels lack room. */
+  private measureLabels(): void {
+    this.labels = this.rows.map(() => 0);
+    for (const { edge, strand } of this.lines) {
+      if (strand.slots.length > 2) continue;
+      const row = this.maxRank - strand.slots[0].layer;
+      this.labels[row] = Math.max(this.labels[row], this.layout.getLabelExtent(edge).height);
+    }
+  }
+
+  private getTrackSpacing(row: number): number {
+    return Math.max(this.layout.parallelEdgeSpacing, Math.min(MAX_LABEL_SPACING, this.labels[row]));
+  }
+
   /** The places of the ranks from above, with room for the edges between them. */
   getBands(): Band[] {
     let top = 0;
@@ -230,8 +267,9 @@ export class EdgeLines {
         0,
       );
       const band = { top, height };
-      const turns = 2 * STUB + (this.counts[i] - 1) * this.layout.parallelEdgeSpacing;
-      top += height + Math.max(this.layout.getRankSpacing(this.maxRank - i), turns);
+      const turns = 2 * STUB + (this.counts[i] - 1) * this.getTrackSpacing(i);
+      const spacing = this.layout.getRankSpacing(this.maxRank - i);
+      top += height + Math.max(spacing, turns, this.labels[i] > 0 ? this.labels[i] + 2 * STUB : 0);
       return band;
     });
   }
@@ -261,7 +299,7 @@ export class EdgeLines {
     if (isAside[0]) points.push({ x: xs[0], y: middle(top) - outwards });
     for (const [step, track] of this.tracks.get(line)!.entries()) {
       if (track === undefined) continue;
-      const y = between(top + step) + track * this.layout.parallelEdgeSpacing;
+      const y = between(top + step) + track * this.getTrackSpacing(top + step);
       points.push({ x: xs[step], y }, { x: xs[step + 1], y });
     }
     if (isAside[1]) points.push({ x: xs[xs.length - 1], y: middle(top + slots.length - 1) + outwards });

@@ -87,9 +87,11 @@ export class BaseFormatPanel {
     });
   }
 
-  /** Gives the keyboard back to the label that is being edited, or to the canvas. */
+  /** Leaves the panel for the label that is being edited, or for the canvas. */
   focusDiagram(): void {
     const { graph } = this.editorUi.editor;
+    // Applying what was typed may end the editing of the label.
+    (document.activeElement as HTMLElement | null)?.blur();
     const target = graph.isEditing() ? graph.cellEditor.textarea : graph.container;
     target?.focus({ preventScroll: true });
   }

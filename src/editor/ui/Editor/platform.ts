@@ -7,6 +7,8 @@ const platform = {
   ctrlKey,
   /** Copied cells also go to the clipboard of the system, and are read from there. */
   enableNativeCipboard: true,
+  /** In dialogs, "Cancel" stands before the buttons that go on. */
+  cancelFirst: true,
 
   checkmarkImage: pictures.checkmark,
   colorDropperImage: pictures.colorDropper,
@@ -24,6 +26,7 @@ declare module './Editor' {
   namespace Editor {
     let ctrlKey: Platform['ctrlKey'];
     let enableNativeCipboard: Platform['enableNativeCipboard'];
+    let cancelFirst: Platform['cancelFirst'];
     let checkmarkImage: Platform['checkmarkImage'];
     let colorDropperImage: Platform['colorDropperImage'];
     let extensionImage: Platform['extensionImage'];

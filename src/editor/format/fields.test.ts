@@ -1,0 +1,128 @@
+import { expect, test } from 'vitest';
+import { qzConstants } from '../../core/util/qzConstants';
+import { openPanel } from './openPanel.testing';
+
+test('what is typed into a field becomes a valid value, in one step of the history', () => {
+  const { graph, addVertex, show, type, steps } = openPanel();
+  const cases: [tab: string, label: string, text: string, key: string, value: unknown][] = [
+    ['arrange', 'angle', '370', 'rotation', 10],
+    ['arrange', 'angle', '-90', 'rotation', 270],
+    ['arrange', 'angle', '12,345°', 'rotation', 12.35],
+    ['style', 'lineWidth', '5000', 'strokeWidth', 999],
+    ['style', 'lineWidth', '2,5 pt', 'strokeWidth', 2.5],
+    ['style', 'opacity', '50', 'opacity', 50],
+    ['style', 'opacity', '-3', 'opacity', 0],
+    ['text', 'global', '-1000', 'spacing', -999],
+  ];
+  for (const [tab, label, text, key, value] of cases) {
+    const cell = addVertex();
+    show(tab, cell);
+    const before = steps();
+    type(label, text);
+    type(label, text);
+    expect([label, text, graph.getCellStyle(cell)[key], steps() - before]).toEqual([label, text, value, 1]);
+  }
+});
+
+test('a width, a wrong text, and Escape', () => {
+  const { addVertex, graph, find, show, type, steps, ui } = openPanel();
+  const cell = addVertex('aspect=fixed;');
+  show('arrange', cell);
+  type('width', '200');
+  expect([cell.geometry!.width, cell.geometry!.height]).toEqual([200, 120]);
+  const before = steps();
+  type('width', 'abc');
+  expect(find('width').value).toBe('200 pt');
+
+  const input = find('width');
+  input.focus();
+  input.value = '7';
+  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect([cell.geometry!.width, document.activeElement, steps()]).toEqual([200, graph.container, before]);
+
+  graph.view.unit = qzConstants.INCHES;
+  ui.format.immediateRefresh();
+  expect(find('width').value).toBe('2 "');
+});
+
+test('cells that differ show it, and take any value together', () => {
+  const { graph, addVertex, find, show, type } = openPanel();
+  const cells = [addVertex('strokeWidth=3;rounded=1;'), addVertex('strokeWidth=5;', 200)];
+  show('style', ...cells);
+  expect([find('lineWidth').className, find('rounded').indeterminate]).toEqual(['geMixed', true]);
+  // Also the one that cells without the key have.
+  type('lineWidth', '1');
+  expect(cells.map(cell => graph.getCellStyle(cell).strokeWidth)).toEqual([1, 1]);
+  expect(find('lineWidth').className).toBe('');
+});
+
+test('typing outlives other changes, and is meant for the cells that were selected', () => {
+  const { graph, addVertex, find, show, ui } = openPanel();
+  const [first, second] = [addVertex(), addVertex('', 200)];
+  show('arrange', first);
+  find('width').focus();
+  find('width').value = '33';
+  find('width').setSelectionRange(1, 1);
+  graph.setCellStyles('rounded', '1', [second]);
+  ui.format.immediateRefresh();
+  const input = find('width');
+  expect([document.activeElement, input.value, input.selectionStart]).toEqual([input, '33', 1]);
+  expect(first.geometry!.width).toBe(100);
+
+  graph.setSelectionCell(second);
+  ui.format.immediateRefresh();
+  expect([first.geometry!.width, second.geometry!.width]).toEqual([33, 100]);
+  expect(find('width').value).toBe('100 pt');
+});
+
+test('a label that is edited keeps its text when the panel changes the cell', () => {
+  const { graph, addVertex, show, type, ui } = openPanel();
+  const cell = addVertex('html=1;', 0, 0, 'old');
+  show('style', cell);
+  graph.startEditingAtCell(cell);
+  graph.cellEditor.textarea!.innerHTML = 'new';
+  ui.format.chosenTabs.text = 'style';
+  ui.format.immediateRefresh();
+  type('lineWidth', '4');
+  expect([cell.value, graph.getCellStyle(cell).strokeWidth]).toEqual(['new', 4]);
+});
+
+test('changes of one frame build the panel once, and a pressed button stays until it is released', async () => {
+  const { graph, addVertex, find, show, ui } = openPanel();
+  const nextFrame = (): Promise<void> => new Promise(done => requestAnimationFrame(() => setTimeout(done)));
+  const cell = addVertex();
+  show('arrange', cell);
+  await nextFrame();
+  const { panel } = ui.format;
+  let builds = 0;
+  const build = ui.format.build;
+  ui.format.build = function (this: unknown) {
+    builds++;
+    build.call(this);
+  };
+  const button = find('horizontal');
+  button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  graph.setCellStyles('rounded', '1', [cell]);
+  graph.setCellStyles('glass', '1', [cell]);
+  await nextFrame();
+  expect([ui.format.panel, button.isConnected, builds]).toEqual([panel, true, 0]);
+  button.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+  await nextFrame();
+  expect([button.isConnected, builds]).toEqual([false, 1]);
+});
+
+test('the tabs follow the selection', () => {
+  const { addVertex, graph, ui, show, texts } = openPanel();
+  const tabs = (): string[] => [...ui.format.container.querySelectorAll('[role=tab]')].map(tab => tab.textContent);
+  const locked = addVertex('editable=0;');
+  const text = graph.insertVertex(null, null, 'text', 0, 0, 0, 0, 'text;');
+  show('style', locked);
+  expect([tabs(), texts()]).toEqual([['arrange'], expect.stringContaining('lockUnlock')]);
+  show('style', text);
+  expect(tabs()).toEqual(['text', 'arrange']);
+  show('style', addVertex());
+  expect(tabs()).toEqual(['style', 'text', 'arrange']);
+  graph.clearSelection();
+  ui.format.immediateRefresh();
+  expect(tabs()).toEqual(['diagram', 'style']);
+});
