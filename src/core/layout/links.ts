@@ -25,9 +25,9 @@ export function getArrangedVertices(layout: qzGraphLayout, parent: qzCell, selec
 
 /** The root that a caller of a layout has chosen: a vertex, or a selection of just one child of the parent. */
 export function getChosenRoot(layout: qzGraphLayout, parent: qzCell, selection?: unknown): qzCell | null {
-  const chosen: unknown[] = Array.isArray(selection) ? selection : [selection];
-  const children = chosen.filter(cell => getArrangedVertices(layout, parent).includes(cell as qzCell));
-  return children.length === 1 ? (children[0] as qzCell) : null;
+  const vertices = new Set(getArrangedVertices(layout, parent));
+  const chosen = (Array.isArray(selection) ? selection : [selection]).filter(cell => vertices.has(cell));
+  return chosen.length === 1 ? chosen[0] : null;
 }
 
 /**

@@ -30,7 +30,7 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
   /** The edges by what they connect. */
   findParallels(parent: qzCell, cells?: qzCell[] | null): Record<string, qzCell[]> {
     const groups: Record<string, qzCell[]> = {};
-    for (const edge of cells ?? this.graph.getModel().getChildren(parent) ?? []) {
+    for (const edge of Array.isArray(cells) ? cells : (this.graph.getModel().getChildren(parent) ?? [])) {
       const id = this.isEdgeIgnored(edge) ? null : this.getEdgeId(edge);
       if (id === null) continue;
       groups[id] ??= [];

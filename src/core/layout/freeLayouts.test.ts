@@ -1,0 +1,104 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzGraph } from '../view/qzGraph';
+import { createTestGraph, draw, findCollisions, getPicture } from './layoutGraph.testing';
+import { qzCircleLayout } from './qzCircleLayout';
+import { qzCompositeLayout } from './qzCompositeLayout';
+import { qzEdgeLabelLayout } from './qzEdgeLabelLayout';
+import { qzFastOrganicLayout } from './qzFastOrganicLayout';
+import type { qzGraphLayout } from './qzGraphLayout';
+import { qzParallelEdgeLayout } from './qzParallelEdgeLayout';
+
+let graph: qzGraph;
+beforeEach(() => {
+  graph = createTestGraph();
+});
+afterEach(() => {
+  graph.container?.remove();
+  graph.destroy();
+});
+
+test.each([qzCircleLayout, qzFastOrganicLayout])('%o keeps vertices apart and its own picture', type => {
+  draw(graph, 'AB BC CA CD DE DF DG GH IJ JK');
+  const layout: qzGraphLayout = new type(graph);
+  layout.execute(graph.getDefaultParent());
+  expect(findCollisions(graph)).toEqual([]);
+  const picture = getPicture(graph);
+  layout.execute(graph.getDefaultParent());
+  expect(getPicture(graph)).toBe(picture);
+});
+
+test('the organic layout leaves alone what has no connection', () => {
+  const { A, B, C } = draw(graph, 'AB C');
+  graph.moveCells([C], 500, 0);
+  new qzFastOrganicLayout(graph).execute(graph.getDefaultParent());
+  expect([C.geometry!.x, C.geometry!.y]).toEqual([500, 0]);
+  expect(A.geometry!.equals(B.geometry)).toBe(false);
+});
+
+test('parallel edges run side by side at any zoom, and loops around each other', () => {
+  const outer = graph.insertVertex(null, null, '', 500, 300, 400, 100);
+  const [a, b] = [0, 300].map(x => graph.insertVertex(outer, null, '', x, 0, 100, 40));
+  const edges = [
+    [a, b],
+    [a, b],
+    [a, b],
+    [b, a],
+    [a, a],
+    [a, a],
+  ].map(([from, to]) => graph.insertEdge(outer, null, '', from, to));
+  graph.view.scaleAndTranslate(0.5, 30, 40);
+  const layout = Object.assign(new qzParallelEdgeLayout(graph), { spacing: 20 });
+  const expected = [
+    [200, -10],
+    [200, 10],
+    [200, 30],
+    [200, 50],
+    [120, 20],
+    [140, 20],
+  ];
+  for (let run = 0; run < 2; run++) {
+    layout.execute(outer);
+    expect(edges.map(edge => edge.geometry!.points!.map(({ x, y }) => [x, y]))).toEqual(expected.map(xy => [xy]));
+  }
+});
+
+test('with checkOverlap, only edges that lie on each other are spread', () => {
+  const cells = draw(graph, 'A B AB BA', 'edgeStyle=none');
+  graph.moveCells([cells.B], 300, 0);
+  const led = cells.BA.geometry!.clone();
+  led.points = [led.clone()];
+  led.points[0].y = 200;
+  graph.getModel().setGeometry(cells.BA, led);
+  const layout = Object.assign(new qzParallelEdgeLayout(graph), { checkOverlap: true });
+  layout.execute(graph.getDefaultParent());
+  expect(cells.AB.geometry!.points).toBe(null);
+});
+
+test('a label moves along its edge to where it covers nothing', () => {
+  const { A, B, C, AB } = draw(graph, 'A B C AB', 'edgeStyle=none');
+  graph.moveCells([B], 500, 0);
+  graph.moveCells([C], 250, 0);
+  graph.getModel().setValue(AB, 'label');
+  const layout = new qzEdgeLabelLayout(graph);
+  layout.execute(graph.getDefaultParent());
+  const label = graph.view.getState(AB)!.text!.boundingBox!;
+  for (const { geometry } of [A, B, C]) {
+    expect(label.x + label.width <= geometry!.x || label.x >= geometry!.x + geometry!.width).toBe(true);
+  }
+});
+
+test('several layouts run as one step, and the first one is told about moves', () => {
+  const calls: string[] = [];
+  const layouts = ['first', 'second'].map(name => ({
+    execute: () => calls.push(name),
+    moveCell: (_cell: unknown, x: number) => calls.push(`${name} ${x}`),
+    resizeCell: () => {},
+  }));
+  const { A } = draw(graph, 'A');
+  const layout = new qzCompositeLayout(graph, layouts as any);
+  layout.execute(graph.getDefaultParent());
+  layout.moveCell(A, 1, 2);
+  layout.master = layouts[1] as any;
+  layout.moveCell(A, 3, 4);
+  expect(calls).toEqual(['first', 'second', 'first 1', 'second 3']);
+});

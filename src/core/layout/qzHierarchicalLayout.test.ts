@@ -1,0 +1,151 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../model/qzCell';
+import type { qzGraph } from '../view/qzGraph';
+import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
+import { createTestGraph, draw, findCollisions, getPicture } from './layoutGraph.testing';
+import { qzHierarchicalLayout } from './qzHierarchicalLayout';
+import { qzSwimlaneLayout } from './qzSwimlaneLayout';
+
+let graph: qzGraph;
+beforeEach(() => {
+  graph = createTestGraph();
+});
+afterEach(() => {
+  graph.container?.remove();
+  graph.destroy();
+});
+
+const run = (orientation?: string, settings: Partial<qzHierarchicalLayout> = {}): qzHierarchicalLayout => {
+  const layout = Object.assign(new qzHierarchicalLayout(graph, orientation), settings);
+  layout.execute(graph.getDefaultParent());
+  return layout;
+};
+
+test.each([
+  ['north', 0, 100],
+  ['south', 0, -100],
+  ['west', 140, 0],
+  ['east', -140, 0],
+])('with the root in the %s, what follows is at %i, %i', (orientation, x, y) => {
+  const { A, B } = draw(graph, 'AB');
+  run(orientation);
+  expect([B.geometry!.x - A.geometry!.x, B.geometry!.y - A.geometry!.y]).toEqual([x, y]);
+});
+
+test('a flow chart runs downwards, with loops and short cuts around its vertices', () => {
+  const cells = draw(graph, 'AB BC CD CE DF EF FG GB FA BG DE ED');
+  run();
+  for (const id of ['AB', 'BC', 'CD', 'CE', 'DF', 'EF', 'FG']) {
+    expect(cells[id[0]].geometry!.y, id).toBeLessThan(cells[id[1]].geometry!.y);
+  }
+  expect(findCollisions(graph)).toEqual([]);
+
+  const crossed: string[] = [];
+  for (const edge of graph.getChildEdges()) {
+    const points = graph.view.getState(edge)!.absolutePoints!;
+    for (const vertex of graph.getChildVertices()) {
+      if (vertex === edge.source || vertex === edge.target) continue;
+      const { x, y, width, height } = vertex.geometry!;
+      points.slice(1).forEach((to, i) => {
+        const from = points[i];
+        const isBeside = Math.max(from.x, to.x) <= x || Math.min(from.x, to.x) >= x + width;
+        if (!isBeside && Math.max(from.y, to.y) > y && Math.min(from.y, to.y) < y + height) {
+          crossed.push(`${edge.source!.id}${edge.target!.id} through ${vertex.id}`);
+        }
+      });
+    }
+  }
+  expect(crossed).toEqual([]);
+
+  const picture = getPicture(graph);
+  run();
+  expect(getPicture(graph)).toBe(picture);
+});
+
+test('roots that lead to the same vertices stand together, other parts beside them', () => {
+  const cells = draw(graph, 'AC BC DE F');
+  const layout = run();
+  expect(layout.roots!.map(root => root.id)).toEqual(['A', 'B', 'D', 'F']);
+  expect(cells.C.geometry!.getCenterX()).toBe((cells.A.geometry!.getCenterX() + cells.B.geometry!.getCenterX()) / 2);
+  expect(cells.D.geometry!.x).toBeGreaterThanOrEqual(cells.B.geometry!.x + 80 + layout.interHierarchySpacing);
+  // The same object finds the roots anew
+  graph.removeCells([cells.DE]);
+  layout.execute(graph.getDefaultParent());
+  expect(layout.roots!.map(root => root.id)).toEqual(['A', 'B', 'D', 'E', 'F']);
+});
+
+test('a selected vertex is the root, and several are laid out among themselves', () => {
+  const { A, B, C, D } = draw(graph, 'AB BC CD');
+  new qzHierarchicalLayout(graph).execute(graph.getDefaultParent(), [C]);
+  expect([A, B, C, D].map(cell => cell.geometry!.y)).toEqual([0, 0, 0, 100]);
+  new qzHierarchicalLayout(graph).execute(graph.getDefaultParent(), [A, B]);
+  expect([A, B, C, D].map(cell => cell.geometry!.y)).toEqual([0, 100, 0, 100]);
+});
+
+test('an edge at something inside a vertex counts for the vertex, and keeps its connection point', () => {
+  const { A, B } = draw(graph, 'A B');
+  const row = graph.insertVertex(B, null, '', 0, 20, 80, 20);
+  const edge = graph.insertEdge(null, null, '', A, row, 'exitX=1;exitY=0.5;entryX=0;entryY=0.5');
+  run('west');
+  expect(B.geometry!.x).toBe(140);
+  expect(edge.style).toBe('entryX=0;entryY=0.5');
+});
+
+test('long chains and their way back are no problem', () => {
+  const cells: qzCell[] = [];
+  graph.getModel().beginUpdate();
+  for (let i = 0; i < 5000; i++) cells.push(graph.insertVertex(null, null, '', 0, 0, 10, 10));
+  cells.forEach((cell, i) => {
+    graph.insertEdge(null, null, '', cell, cells[(i + 1) % cells.length]);
+  });
+  run();
+  expect(cells[4999].geometry!.y).toBe(4999 * 70);
+  // Not drawn: only the numbers matter
+  graph.getModel().clear();
+  graph.getModel().endUpdate();
+}, 60_000);
+
+test('a walk knows what lies above each node, and begins anew with the next one', () => {
+  const { A, B, C } = draw(graph, 'AB AC');
+  const layout = run();
+  const model = new qzGraphHierarchyModel(layout, [A, B, C], [A], null);
+  const [a, b, c] = model.nodes;
+  expect([a.hashCode, a.isAncestor(b)]).toEqual([false, false]);
+  model.visit(() => {}, [null, a], true);
+  expect([a, b, c].map(node => node.hashCode)).toEqual([
+    [0, 1],
+    [0, 1, 0],
+    [0, 1, 1],
+  ]);
+  expect([a.isAncestor(b), b.isAncestor(a), b.isAncestor(c), a.isAncestor(a)]).toEqual([true, false, false, false]);
+  model.visit(() => {}, [b], true);
+  expect([b.hashCode, a.isAncestor(b)]).toEqual([[1, 0], false]);
+});
+
+test('lanes follow each other, whatever way the edges between them run', () => {
+  const pool = graph.insertVertex(null, 'pool', '', 10, 10, 100, 100);
+  const lanes = [0, 1].map(i =>
+    graph.insertVertex(pool, `lane ${i}`, '', 0, 0, 100, 100, 'shape=swimlane;startSize=20'),
+  );
+  const [a, b, c, d] = [0, 0, 1, 1].map(i => graph.insertVertex(lanes[i], null, '', 0, 0, 80, 40));
+  for (const [from, to] of [
+    [c, a],
+    [a, b],
+    [c, d],
+    [d, c],
+  ]) {
+    graph.insertEdge(null, null, '', from, to);
+  }
+  const layout = new qzSwimlaneLayout(graph);
+  layout.swimlanes = lanes;
+  const arrange = (): string => {
+    layout.execute(pool);
+    return getPicture(graph);
+  };
+  const picture = arrange();
+  const [upper, lower] = lanes.map(lane => lane.geometry!);
+  expect(lower.y).toBe(upper.y + upper.height);
+  expect([a.geometry!.y < b.geometry!.y, c.geometry!.y < d.geometry!.y]).toEqual([true, true]);
+  for (const { geometry } of [a, b, c, d]) expect(geometry!.y).toBeGreaterThan(20);
+  expect(arrange()).toBe(picture);
+});
