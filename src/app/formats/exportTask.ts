@@ -17,7 +17,9 @@ export function startExport(ui: EditorUi, retry: () => void): ExportTask | null 
     Editor.addRetryToError(error as object, retry);
     ui.handleError(error);
   };
-  if (!ui.spinner.spin(document.body, qzResources.get('exporting'), onTimeout)) return null;
+  // Large diagrams take their time to be drawn.
+  const timeout = 4 * ui.timeout;
+  if (!ui.spinner.spin(document.body, qzResources.get('exporting'), onTimeout, timeout)) return null;
   const end = (work: () => void): void => {
     if (isOver) return;
     isOver = true;

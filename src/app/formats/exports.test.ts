@@ -14,6 +14,8 @@ const page = (name: string, value = ''): string =>
   '<qzGeometry x="10" y="20" width="100" height="60" as="geometry"/></qzCell></root></qzGraphModel></diagram>';
 
 function openDocument(title: string, xml = `<qzfile>${page('A', label)}${page('B', 'second')}</qzfile>`): TestWindow {
+  // It names the page that the last document showed.
+  history.replaceState(null, '', location.pathname + location.search);
   const win = openWindow();
   const file = new LocalFile(win.ui, xml, title);
   win.ui.setCurrentFile(file);
@@ -46,6 +48,7 @@ const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAgA
 it.each(['plan.kestle', 'plan.svg', 'plan.html', 'plan.png'])('%s opens again as what was saved', async title => {
   const { ui } = openDocument(title);
   ui.selectPage(ui.pages![1]);
+  expect(ui.currentPage!.getName()).toBe('B');
   const text = title.endsWith('.png')
     ? `data:image/png;base64,${await new Promise<string>((resolve, reject) => ui.getEmbeddedPng(resolve, reject))}`
     : ui.getFileData(null, null, null, null, null, null, null, null, ui.getCurrentFile());

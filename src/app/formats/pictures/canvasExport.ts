@@ -14,12 +14,14 @@ import { addGrid } from './pictureGrid';
 /** Browsers draw nothing on a canvas with a longer side. */
 const maxSide = 65535;
 
-async function loadSvg(root: SVGSVGElement): Promise<HTMLImageElement> {
-  const image = new Image();
-  image.src = Editor.createSvgDataUri(qzUtils.getXml(root));
-  await image.decode();
-  return image;
-}
+/** Loads a picture without drawing it yet, as decoding it would do. */
+const loadSvg = (root: SVGSVGElement): Promise<HTMLImageElement> =>
+  new Promise((resolve, reject) => {
+    const image = new Image();
+    image.onload = () => resolve(image);
+    image.onerror = () => reject(new Error(qzResources.get('unknownError')));
+    image.src = Editor.createSvgDataUri(qzUtils.getXml(root));
+  });
 
 /** Paints a picture that needs nothing from outside, at most as large as the limits. */
 async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): Promise<HTMLCanvasElement> {
