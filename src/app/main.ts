@@ -2,13 +2,13 @@ import './start/startParameters';
 import '../editor/settings';
 import './start/endpoints';
 import './sidebar';
-import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';
 import { App } from './App';
 import { CorvaneFile } from './files';
 import { qzSettings } from './start/qzSettings';
+import { loadTexts } from './start/texts';
 
 /** The leading digits of a setting; null for what is no number above 0. */
 function readDelay(name: string): number | null {
@@ -21,15 +21,6 @@ function applySettings(): void {
   if (delay) CorvaneFile.prototype.autosaveDelay = delay;
   const length = readDelay('defaultEdgeLength');
   if (length) Graph.prototype.defaultEdgeLength = length;
-}
-
-async function loadTexts(): Promise<void> {
-  qzResources.loadDefaultBundle = false;
-  const address =
-    qzResources.getDefaultBundle(RESOURCE_BASE, qzLanguage) ?? qzResources.getSpecialBundle(RESOURCE_BASE, qzLanguage);
-  const response = await fetch(address!);
-  if (!response.ok) throw new Error(`${address}: ${response.status}`);
-  qzResources.parse(await response.text());
 }
 
 /** Starts the application in this page. */
