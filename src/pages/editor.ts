@@ -3,6 +3,7 @@ import '../editor/shapes';
 import '../editor/pages';
 import '../editor/sidebar';
 import '../editor/format';
+import '../editor/dialogs';
 
 /** The desktop replaces how files are opened and saved before the application starts. */
 if (qzIsElectron) {

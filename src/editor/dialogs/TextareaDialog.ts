@@ -1,5 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
-import { createDialogButton, placeCancel } from '../ui/dialogParts';
+import { createDialogButton } from '../ui/dialogParts';
+import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
 
 /** A further button: what it says, what it does with the text area, and its tooltip. */
@@ -55,16 +56,15 @@ export class TextareaDialog {
     buttons.className = 'geDialogButtons';
     if (helpLink && !isOffline(editorUi)) buttons.append(editorUi.createHelpIcon(helpLink));
     for (const [label, run, tooltip] of extraButtons ?? []) {
-      const button = createDialogButton(label, () => {});
-      button.addEventListener('click', event => run(event, textarea));
+      const button = createDialogButton(label, event => run(event, textarea));
       if (tooltip) button.title = tooltip;
       buttons.append(button);
     }
-    const added = document.createElement('div');
-    added.className = 'geDialogControls';
-    addControls?.(added, textarea);
-    if (apply) added.append(this.createApplyButton(applyLabel ?? qzResources.get('apply'), apply, keepOpen));
-    buttons.append(...placeCancel(this.createCancelButton(cancelLabel, cancel), added));
+    const cancelButton = this.createCancelButton(cancelLabel, cancel);
+    if (Editor.cancelFirst) buttons.append(cancelButton);
+    addControls?.(buttons, textarea);
+    if (apply) buttons.append(this.createApplyButton(applyLabel ?? qzResources.get('apply'), apply, keepOpen));
+    if (!Editor.cancelFirst) buttons.append(cancelButton);
     this.container.append(heading, textarea, buttons);
   }
 

@@ -17,7 +17,8 @@ const createButton = (title: string, onClick: () => void): HTMLButtonElement => 
   button.type = 'button';
   button.title = title;
   button.style.cssText =
-    'all:unset;cursor:pointer;display:flex;align-items:center;overflow:hidden;text-overflow:ellipsis';
+    'display:flex;align-items:center;overflow:hidden;padding:2px;border:0;border-radius:4px;background:none;' +
+    'color:inherit;font:inherit;text-overflow:ellipsis;cursor:pointer';
   qzEvent.addListener(button, 'click', onClick);
   return button;
 };
@@ -36,7 +37,7 @@ const tagsDialog = feature<Graph>()({
     const div = document.createElement('div');
     const list = document.createElement('div');
     const footer = addTags || helpButton ? document.createElement('div') : null;
-    list.style.cssText = `position:absolute;inset:0 0 ${footer ? 34 : 0}px;overflow:auto;padding:4px`;
+    list.style.cssText = `position:absolute;inset:0 0 ${footer ? 36 : 0}px;overflow:auto;padding:6px 8px`;
     if (inverted) div.style.colorScheme = 'dark';
     div.append(list);
     /** Tags that the user has named but not given to any cell yet. */
@@ -50,7 +51,7 @@ const tagsDialog = feature<Graph>()({
       };
       const toggleTitle = qzResources.get(isHidden ? 'show' : 'hideIt', [tag]);
       const row = document.createElement('div');
-      row.style.cssText = 'display:flex;align-items:center;gap:6px;padding:3px 4px';
+      row.style.cssText = 'display:flex;align-items:center;gap:6px;padding:2px 0';
       const eye = createButton(toggleTitle, toggle);
       eye.append(createEye(!isHidden, inverted));
       const name = this.isEnabled()
@@ -90,7 +91,8 @@ const tagsDialog = feature<Graph>()({
 
     if (footer) {
       footer.style.cssText =
-        'position:absolute;inset:auto 0 0;height:34px;display:flex;align-items:center;gap:6px;padding:0 8px';
+        'position:absolute;inset:auto 0 0;height:36px;display:flex;align-items:center;gap:6px;padding:0 12px;' +
+        'box-sizing:border-box;border-top:1px solid var(--widget-line)';
       if (addTags) {
         const add = createButton(qzResources.get('addTags'), () => {
           const tags = getTags();
@@ -101,7 +103,7 @@ const tagsDialog = feature<Graph>()({
           });
         });
         add.textContent = qzResources.get('addTags');
-        add.style.flex = '1';
+        add.style.color = 'var(--ui-accent)';
         footer.append(add);
       }
       if (helpButton) footer.append(helpButton);

@@ -171,12 +171,17 @@ const pageOperations = feature<EditorUi>()({
     this.editor.graph.model.execute(new MovePage(this, oldIndex, newIndex));
   },
 
+  /** The page on view with its model as it is now, for `updateDiagramData`. */
+  getDiagramSnapshot(): { page: DiagramPage | null; node: Element } {
+    return { page: this.currentPage, node: this.editor.getGraphXml() };
+  },
+
   /**
    * Applies the edited model of a page. Cells that the edit did not touch stay the same objects. A page that has been
    * removed meanwhile comes back at the end.
    */
-  updateDiagramData({ node: before, page }: { node: Element; page: DiagramPage }, node: Element): void {
-    if (!this.pages?.includes(page)) {
+  updateDiagramData({ node: before, page }: { node: Element; page: DiagramPage | null }, node: Element): void {
+    if (!page || !this.pages?.includes(page)) {
       this.insertPage(null, null, node);
       return;
     }

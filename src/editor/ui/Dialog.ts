@@ -31,6 +31,8 @@ export class Dialog {
   resizeListener: () => void;
   onDialogClose: CloseHandler | null;
   closing = false;
+  /** What had the keyboard before. */
+  readonly opener = document.activeElement as HTMLElement | null;
 
   constructor(
     readonly editorUi: EditorUi,

@@ -33,6 +33,14 @@ export class EditorKeyHandler extends qzKeyHandler {
     else this.bindKey(code, run);
   }
 
+  /** Commands also work from floating windows, whose own keys come without Control. */
+  override isGraphEvent(event: KeyboardEvent): boolean {
+    const { target } = event;
+    const isInWindow = target instanceof HTMLElement && target.closest('.qzWindow') !== null;
+    const isField = isInWindow && (target.isContentEditable || target.matches('input, textarea, select'));
+    return isInWindow ? this.isControlDown(event) && !isField : super.isGraphEvent(event);
+  }
+
   /** While a label is edited, these keys still run commands on its text. */
   override isEventIgnored(event: KeyboardEvent): boolean {
     const { keyCode: code, shiftKey: shift } = event;

@@ -21,7 +21,7 @@ export function addDialogRow(container: HTMLElement, label: string): HTMLElement
   return fields;
 }
 
-export function createDialogButton(label: string, action: () => void): HTMLButtonElement {
+export function createDialogButton(label: string, action: (event: MouseEvent) => void): HTMLButtonElement {
   const button = document.createElement('button');
   button.type = 'button';
   button.className = 'geBtn';

@@ -1,3 +1,4 @@
+import { qzResources } from '../../../core/util/qzResources';
 import { defineActions, type Toggle } from './defineActions';
 import { getLaterClass } from './laterParts';
 
@@ -14,9 +15,9 @@ interface FloatingWindow {
 const RIGHT_MARGIN = 20;
 
 const windows: Record<string, FloatingWindow> = {
-  outline: { className: 'OutlineWindow', field: 'outlineWindow', width: 240, height: 200, top: 100 },
-  layers: { className: 'LayersWindow', field: 'layersWindow', width: 240, height: 220, top: 140 },
-  tags: { className: 'TagsWindow', field: 'tagsWindow', width: 240, height: 180, top: 180 },
+  outline: { className: 'OutlineWindow', field: 'outlineWindow', width: 240, height: 200, top: 90 },
+  layers: { className: 'LayersWindow', field: 'layersWindow', width: 240, height: 220, top: 300 },
+  tags: { className: 'TagsWindow', field: 'tagsWindow', width: 240, height: 180, top: 530 },
 };
 
 /** Floating windows are made when they are first opened, and only hidden when they are closed. */
@@ -27,16 +28,14 @@ defineActions(({ ui, actions }) => {
     const getHolder = (): any => (field === 'tagsWindow' ? ui.menus : actions);
     return {
       isSelected: () => getHolder()[field]?.window.isVisible() ?? false,
-      run: () => {
+      run: (_trigger, event) => {
         const holder = getHolder();
-        const existing = holder[field]?.window;
-        if (existing) {
-          existing.setVisible(!existing.isVisible());
-          return;
-        }
         const area = ui.diagramContainer.getBoundingClientRect();
-        holder[field] = new WindowClass(ui, Math.max(0, area.right - width - RIGHT_MARGIN), top, width, height);
-        holder[field].window.setVisible(true);
+        const isVisible: boolean = holder[field]?.window.isVisible() ?? false;
+        holder[field] ??= new WindowClass(ui, Math.max(0, area.right - width - RIGHT_MARGIN), top, width, height);
+        holder[field].window.setVisible(!isVisible);
+        // Whoever opens it by keys goes on with keys; menus pass the click.
+        if (!isVisible && !event) holder[field].focus();
       },
     };
   };
@@ -44,21 +43,29 @@ defineActions(({ ui, actions }) => {
 });
 
 /** One window only searches; the other one, for diagrams that can be edited, replaces too. */
-defineActions(({ ui, graph }) => {
+defineActions(({ ui, graph, actions }) => {
   const FindWindow = getLaterClass('FindWindow');
-  const toggleFindWindow = (): void => {
+  if (!FindWindow) return {};
+  const action = actions.addAction('findReplace', () => {
     const { menus } = ui;
     const canReplace = graph.isEnabled();
-    const field = canReplace ? 'findReplaceWindow' : 'findWindow';
-    const existing = menus[field]?.window;
-    if (existing) {
-      existing.setVisible(!existing.isVisible());
-      return;
-    }
+    const [field, other] = canReplace
+      ? (['findReplaceWindow', 'findWindow'] as const)
+      : (['findWindow', 'findReplaceWindow'] as const);
+    menus[other]?.window.setVisible(false);
+    const isVisible: boolean = menus[field]?.window.isVisible() ?? false;
     const area = ui.diagramContainer.getBoundingClientRect();
-    const [width, height] = [260, canReplace ? 240 : 160];
-    menus[field] = new FindWindow(ui, Math.max(0, area.right - width - RIGHT_MARGIN), 110, width, height, canReplace);
-    menus[field].window.setVisible(true);
+    const [width, height] = canReplace ? [300, 296] : [260, 176];
+    // Beside the other windows
+    const x = Math.max(0, area.right - width - 2 * RIGHT_MARGIN - windows.outline.width);
+    menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
+    menus[field].window.setVisible(!isVisible);
+  });
+  const updateLabel = (): void => {
+    const names = graph.isEnabled() ? ['find', 'replace'] : ['find'];
+    action.label = names.map(name => qzResources.get(name)).join('/');
   };
-  return { findReplace: FindWindow ? toggleFindWindow : null };
+  graph.addListener('enabledChanged', updateLabel);
+  updateLabel();
+  return {};
 });

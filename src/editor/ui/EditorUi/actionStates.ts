@@ -63,7 +63,8 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
   [hasVertices, 'autosize', 'rotation', 'collapsible', 'collapse', 'expand'],
   [hasEdges, 'clearWaypoints', 'clearAnchors'],
 
-  [({ isEnabled }) => isEnabled, 'editData', 'link', 'pageSetup', 'collapseExpand', 'pageScale', 'findReplace'],
+  [({ isEnabled }) => isEnabled, 'editData', 'link', 'pageSetup', 'collapseExpand', 'pageScale'],
+  [({ ui }) => ui.diagramContainer?.style.visibility !== 'hidden', 'findReplace'],
   [({ isEnabled }) => isEnabled, 'guides', 'connectionArrows', 'connectionPoints', 'copyConnect', 'shadowVisible'],
   [({ canAdd }) => canAdd, 'image', 'insertImage', 'insertLink', 'import'],
   [situation => hasOneCell(situation) && situation.selection.image, 'editImage'],

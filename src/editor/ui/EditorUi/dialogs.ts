@@ -45,7 +45,8 @@ const dialogs = feature<EditorUi>()({
     this.dialogs.splice(this.dialogs.lastIndexOf(dialog), 1);
     this.dialog = this.dialogs.at(-1) ?? null;
     this.editor.fireEvent(new qzEventObject('hideDialog'));
-    if (!this.dialog) this.returnFocus();
+    if (this.dialog) dialog.opener?.focus({ preventScroll: true });
+    else this.returnFocus();
   },
 
   /** Gives the keyboard back to the label being edited, or to the canvas, once nothing else takes it. */

@@ -62,7 +62,8 @@ defineMenus(menus => {
         };
         const isFree = isEnabled() && !graph.isCellLocked(layer);
         const item = menu.addItem(label, null, move, parent, null, isFree);
-        if (layer === current) menu.addCheckmark(item, Editor.checkmarkImage);
+        if (graph.isCellLocked(layer)) menu.addCheckmark(item, Editor.lockedImage);
+        else if (layer === current) menu.addCheckmark(item, Editor.checkmarkImage);
       }
     },
 

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest';
+import { openWindow } from '../../ui/openWindow.testing';
+import { ColorDialog } from './index';
+
+test('typed colours', () => {
+  const { ui } = openWindow();
+  const refuse = vi.spyOn(ui, 'handleError').mockImplementation(() => {});
+  const cases: [text: string, applied: string | null, hasDefault?: boolean][] = [
+    ['red', '#FF0000'],
+    ['abc', '#AABBCC'],
+    ['a1b2c3', '#a1b2c3'],
+    ['#Ab1', '#Ab1'],
+    ['None', 'none'],
+    ['', '#000000'],
+    ['no colour', '#000000'],
+    ['', 'default', true],
+    ['Automatic', 'default', true],
+    ['rgba(1, 2, 3, 0.5)', null],
+    ['#12;x=1', null],
+  ];
+  for (const [text, applied, hasDefault] of cases) {
+    const apply = vi.fn();
+    const dialog = new ColorDialog(ui, 'none', apply, null, hasDefault ? 'default' : null, '#ffffff');
+    dialog.colorInput.value = text;
+    dialog.doApply();
+    expect([text, apply.mock.calls[0]?.[0] ?? null]).toEqual([text, applied]);
+  }
+  expect(refuse).toHaveBeenCalledTimes(2);
+  expect(ColorDialog.recentColors.slice(0, 2)).toEqual(['000000', 'none']);
+});

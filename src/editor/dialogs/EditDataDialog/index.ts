@@ -1,0 +1,1 @@
+export { EditDataDialog } from './EditDataDialog';

@@ -1,0 +1,115 @@
+import { qzCodec } from '../../core/io/qzCodec';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { transaction } from '../../core/model/transaction';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../graph';
+import { createDialogButton, placeCancel } from '../ui/dialogParts';
+import { Editor } from '../ui/Editor';
+import type { EditorUi } from '../ui/EditorUi';
+import { turnOffCorrection } from './TextareaDialog';
+
+/** Shows the page's diagram as XML, which replaces it, is inserted or opens in a window of its own. */
+export class EditDiagramDialog {
+  /** Offers to open the XML in a new window. */
+  static showNewWindowOption = true;
+
+  readonly container = document.createElement('div');
+  private readonly textarea = document.createElement('textarea');
+  private readonly action = document.createElement('select');
+  private readonly snapshot: ReturnType<EditorUi['getDiagramSnapshot']>;
+
+  constructor(private readonly editorUi: EditorUi) {
+    const { textarea, action } = this;
+    this.container.className = 'geTextareaDialog geEditDiagramDialog';
+    this.snapshot = editorUi.getDiagramSnapshot();
+    textarea.value = qzUtils.getPrettyXml(this.snapshot.node);
+    textarea.wrap = 'off';
+    textarea.ariaLabel = qzResources.get('editDiagram');
+    turnOffCorrection(textarea);
+    if (Graph.fileSupport) this.acceptDrops();
+
+    action.className = 'geBtn';
+    action.ariaLabel = qzResources.get('action');
+    if (editorUi.editor.graph.isEnabled()) {
+      action.add(new Option(qzResources.get('apply', null, 'Update Existing Drawing'), 'apply'));
+      action.add(new Option(qzResources.get('insert'), 'insert'));
+    }
+    if (EditDiagramDialog.showNewWindowOption) action.add(new Option(qzResources.get('openInNewWindow'), 'new'));
+
+    const buttons = document.createElement('div');
+    buttons.className = 'geDialogButtons';
+    const ok = createDialogButton(qzResources.get('ok'), () => editorUi.tryAndHandle(() => this.run()));
+    ok.classList.add('gePrimaryBtn');
+    const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
+    buttons.append(...placeCancel(cancel, action, ok));
+    this.container.append(textarea, buttons);
+    this.container.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
+      event.preventDefault();
+      ok.click();
+    });
+  }
+
+  init(): void {
+    this.textarea.focus();
+    this.textarea.setSelectionRange(0, 0);
+    this.textarea.scrollTop = 0;
+  }
+
+  private acceptDrops(): void {
+    const { textarea } = this;
+    const consume = (event: Event): void => {
+      event.preventDefault();
+      event.stopPropagation();
+    };
+    textarea.addEventListener('dragover', consume);
+    textarea.addEventListener('drop', event => {
+      consume(event);
+      const file = event.dataTransfer?.files[0];
+      if (!file) {
+        textarea.value = this.editorUi.extractGraphModelFromEvent(event) ?? '';
+        return;
+      }
+      file.text().then(
+        text => {
+          textarea.value = text;
+        },
+        error => this.editorUi.handleError(error),
+      );
+    });
+  }
+
+  private run(): void {
+    const text = Graph.zapGremlins(this.textarea.value.trim());
+    if (this.action.value === 'new') {
+      this.editorUi.hideDialog();
+      this.editorUi.editor.editAsNew(text);
+    } else if (this.action.value === 'apply') {
+      this.editorUi.updateDiagramData(this.snapshot, this.parse(text));
+      this.editorUi.hideDialog();
+    } else if (this.action.value === 'insert') {
+      this.insert(this.parse(text));
+      this.editorUi.hideDialog();
+    }
+  }
+
+  /** XML that holds no diagram would leave an empty page. */
+  private parse(text: string): Element {
+    const document = qzUtils.parseXml(text);
+    const fault = Editor.extractParserError(document);
+    const model = fault ? null : Editor.extractGraphModel(document.documentElement);
+    if (!model) throw new Error(fault ?? qzResources.get('notADiagramFile'));
+    return model;
+  }
+
+  private insert(node: Element): void {
+    const { graph } = this.editorUi.editor;
+    transaction(graph.model, () => {
+      const model = new qzGraphModel();
+      new qzCodec(node.ownerDocument).decode(node, model);
+      const cells = (model.getChildren(model.getRoot()) ?? []).flatMap(layer => model.getChildren(layer) ?? []);
+      if (cells.length > 0) graph.setSelectionCells(graph.importCells(cells));
+    });
+  }
+}

@@ -1,0 +1,94 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '../../graph';
+import type { Match, Query } from './createQuery';
+import { LabelText } from './LabelText';
+
+/** A cell that matches, and where in its label. A match in a property has no place. */
+export interface Found {
+  cell: qzCell;
+  match: Match | null;
+}
+
+/** Finds a text in the labels of a graph's cells, and replaces it there. */
+export class CellSearch {
+  constructor(
+    private readonly query: Query,
+    /** Cells also match by their properties. */
+    private readonly withProperties: boolean,
+  ) {}
+
+  /** The label of a cell as it is searched. */
+  getText(graph: Graph, cell: qzCell): string {
+    return this.readLabel(graph, cell, graph.getLabel(cell)).text;
+  }
+
+  /** The next match in the label of a cell. */
+  findInCell(graph: Graph, cell: qzCell, from = 0): Found | null {
+    const match = this.query(this.getText(graph, cell), from);
+    return match && { cell, match };
+  }
+
+  /** The first match behind a cell, or `isWrapped`, when there is none, the first one of all. */
+  findNext(graph: Graph, last: qzCell | null): { found: Found | null; isWrapped: boolean } {
+    const { model } = graph;
+    let first: Found | null = null;
+    let isBehind = last === null;
+    for (const cell of model.getDescendants(model.getRoot())) {
+      const found: Found | null = isBehind || !first ? this.test(graph, cell) : null;
+      if (found && isBehind) return { found, isWrapped: false };
+      first ??= found;
+      isBehind ||= cell === last;
+    }
+    return { found: first, isWrapped: true };
+  }
+
+  /** Shapes and lines that are shown. */
+  private isSearched({ model, view }: Graph, cell: qzCell): boolean {
+    return cell.value != null && (model.isVertex(cell) || model.isEdge(cell)) && !!view.getState(cell);
+  }
+
+  private test(graph: Graph, cell: qzCell): Found | null {
+    if (!this.isSearched(graph, cell)) return null;
+    return this.findInCell(graph, cell) ?? (this.withProperties && this.testMeta(cell) ? { cell, match: null } : null);
+  }
+
+  private testMeta({ value }: qzCell): boolean {
+    if (!qzUtils.isNode(value)) return false;
+    return [...value.attributes].some(
+      ({ name, value: text }) => name !== 'label' && this.query(new LabelText(text, false).text) !== null,
+    );
+  }
+
+  private readLabel(graph: Graph, cell: qzCell, label: string): LabelText {
+    return new LabelText(label, graph.isMarkupLabel(cell));
+  }
+
+  /**
+   * Replaces matches in the label of a cell, from `from` on and at most `count`, and gives how many there were. What
+   * stands for a property in the label stays.
+   */
+  replaceInLabel(graph: Graph, cell: qzCell, replacement: string, from = 0, count = Number.POSITIVE_INFINITY): number {
+    if (!this.isSearched(graph, cell) || !graph.isCellEditable(cell)) return 0;
+    const source = graph.convertValueToString(cell);
+    const label = this.readLabel(graph, cell, source);
+    const placeholders: Match[] = graph.isReplacePlaceholders(cell)
+      ? [...label.text.matchAll(graph.placeholderPattern)].map(({ 0: text, index }) => [index, index + text.length])
+      : [];
+
+    const matches: Match[] = [];
+    // Positions are those of the label that is shown.
+    let position = source === graph.getLabel(cell) ? from : 0;
+    while (matches.length < count) {
+      const match = this.query(label.text, position);
+      if (!match || match[0] === match[1]) break;
+      const hit = placeholders.find(([start, end]) => start < match[1] && match[0] < end);
+      if (!hit) matches.push(match);
+      position = Math.max(match[1], hit?.[1] ?? 0);
+    }
+    // From the end, so that the places of the others stay right.
+    const replaced = matches.reverse().filter(([start, end]) => label.replace(start, end, replacement)).length;
+    if (replaced > 0) graph.cellLabelChanged(cell, label.getLabel());
+    return replaced;
+  }
+}

@@ -1,0 +1,226 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzResources } from '../../../core/util/qzResources';
+import type { DiagramPage } from '../../pages/DiagramPage';
+import { SelectPage } from '../../pages/SelectPage';
+import { createDialogButton } from '../../ui/dialogParts';
+import type { EditorUi } from '../../ui/EditorUi';
+import { ToolWindow } from '../ToolWindow';
+import { CellSearch, type Found } from './CellSearch';
+import { createQuery } from './createQuery';
+
+/** Replacing everything stops here; the user can go on from there. */
+const maxReplacements = 100;
+
+/** Finds texts in the diagram, one shape after the other, and replaces them. */
+export class FindWindow extends ToolWindow {
+  private readonly searchInput: HTMLInputElement;
+  private readonly replaceInput: HTMLInputElement;
+  private readonly regexInput: HTMLInputElement;
+  private readonly allPagesInput: HTMLInputElement;
+  private readonly findButton = createDialogButton(qzResources.get('find'), () => this.run(() => this.search()));
+  private readonly replaceButton = createDialogButton(qzResources.get('replace'), () => this.run(() => this.replace()));
+  private readonly replaceFindButton = createDialogButton(qzResources.get('replaceAndFind'), () =>
+    this.run(() => this.replaceAndFind()),
+  );
+  private readonly replaceAllButton = createDialogButton(qzResources.get('replaceAll'), () =>
+    this.run(() => this.replaceAll()),
+  );
+  /** Tells how the last search or replacement went. */
+  private readonly replAllNotif = document.createElement('div');
+
+  private lastSearch = '';
+  /** Where the search goes on. */
+  private lastFound: Found | null = null;
+  private lastSearchSuccessful = false;
+
+  constructor(editorUi: EditorUi, x: number, y: number, width: number, height: number, withReplace: boolean) {
+    super(editorUi, qzResources.get(withReplace ? 'findReplace' : 'find'), x, y, width, height, {
+      minimumSize: withReplace ? [250, 290] : [220, 170],
+    });
+    const { content, findButton, replAllNotif } = this;
+    content.classList.add('geFindWindow');
+    this.searchInput = this.addField('find');
+    this.replaceInput = this.addField('replaceWith');
+    this.replaceInput.hidden = !withReplace;
+    this.regexInput = editorUi.addCheckbox(content, qzResources.get('regularExpression'));
+    this.allPagesInput = editorUi.addCheckbox(content, qzResources.get('allPages'));
+    this.allPagesInput.parentElement!.hidden = !editorUi.isPagesEnabled();
+    replAllNotif.className = 'geFindResult';
+    replAllNotif.role = 'status';
+
+    const buttons = document.createElement('div');
+    buttons.className = 'geFindButtons';
+    buttons.append(findButton);
+    if (withReplace) buttons.append(this.replaceFindButton, this.replaceButton, this.replaceAllButton);
+    content.append(replAllNotif, buttons);
+
+    this.searchInput.addEventListener('input', () => this.updateReplBtns());
+    content.addEventListener('keydown', event => this.onKeyDown(event));
+    this.window.addListener(qzEvent.SHOW, () => this.focus());
+    this.updateReplBtns();
+  }
+
+  override focus(): void {
+    this.searchInput.focus();
+    this.searchInput.select();
+  }
+
+  private addField(key: string): HTMLInputElement {
+    const input = document.createElement('input');
+    input.type = 'text';
+    input.spellcheck = false;
+    input.placeholder = input.ariaLabel = qzResources.get(key);
+    this.content.append(input);
+    return input;
+  }
+
+  private onKeyDown(event: KeyboardEvent): void {
+    const isCommand = event.ctrlKey || event.metaKey;
+    if (event.key === 'Enter' && event.target instanceof HTMLInputElement) {
+      if (event.target === this.replaceInput && !this.replaceFindButton.disabled) this.replaceFindButton.click();
+      else this.findButton.click();
+    } else if (isCommand && event.code === 'KeyF') {
+      this.focus();
+    } else {
+      return;
+    }
+    qzEvent.consume(event);
+  }
+
+  private run(work: () => void): void {
+    this.replAllNotif.textContent = '';
+    this.editorUi.tryAndHandle(work);
+    this.updateReplBtns();
+  }
+
+  private updateReplBtns(): void {
+    const hasText = this.searchInput.value !== '';
+    const isFound = this.lastSearchSuccessful && this.searchInput.value === this.lastSearch;
+    this.findButton.disabled = this.replaceAllButton.disabled = !hasText;
+    this.replaceButton.disabled = this.replaceFindButton.disabled = !isFound;
+    // A button that is disabled loses the keyboard.
+    if (document.activeElement === document.body && this.window.isVisible()) this.findButton.focus();
+  }
+
+  private createSearch(): CellSearch {
+    const query = createQuery(this.searchInput.value, this.regexInput.checked);
+    return new CellSearch(query, this.replaceInput.value === '');
+  }
+
+  /** Goes to the next cell that matches. */
+  private search(): void {
+    const text = this.searchInput.value;
+    this.lastSearchSuccessful = false;
+    if (text === '') return;
+    const { graph } = this.editorUi.editor;
+    const search = this.createSearch();
+    if (text !== this.lastSearch || !graph.model.contains(this.lastFound?.cell ?? null)) this.lastFound = null;
+    this.lastSearch = text;
+
+    let next = search.findNext(graph, this.lastFound?.cell ?? null);
+    if (next.isWrapped) {
+      const page = this.getOtherPages().find(other => this.isFoundOn(other, search));
+      if (page) {
+        this.editorUi.selectPage(page);
+        next = search.findNext(graph, null);
+      }
+    }
+    this.lastFound = next.found;
+    this.lastSearchSuccessful = next.found !== null;
+    if (next.found) {
+      this.show(next.found.cell);
+    } else {
+      this.replAllNotif.textContent = qzResources.get('noMatches');
+      if (graph.isEnabled()) graph.clearSelection();
+    }
+  }
+
+  private show(cell: qzCell): void {
+    const { graph } = this.editorUi.editor;
+    graph.scrollCellToVisible(cell);
+    if (!graph.isEnabled() || graph.isCellLocked(cell)) graph.highlightCell(cell);
+    else if (graph.getSelectionCount() !== 1 || !graph.isCellSelected(cell)) graph.setSelectionCell(cell);
+  }
+
+  /** The pages behind the present one, and then those in front of it. Empty unless all pages are searched. */
+  private getOtherPages(): DiagramPage[] {
+    const { pages, currentPage } = this.editorUi;
+    if (!this.allPagesInput.checked || !pages || !currentPage) return [];
+    const index = pages.indexOf(currentPage);
+    return [...pages.slice(index + 1), ...pages.slice(0, index)];
+  }
+
+  private isFoundOn(page: DiagramPage, search: CellSearch): boolean {
+    const { editorUi } = this;
+    const graph = editorUi.createTemporaryGraph(editorUi.editor.graph.getStylesheet());
+    document.body.append(graph.container!);
+    try {
+      graph.view.setRendering(false);
+      graph.model.rootChanged(editorUi.updatePageRoot(page).root!);
+      graph.view.validate();
+      return search.findNext(graph, null).found !== null;
+    } finally {
+      graph.container?.remove();
+      graph.destroy();
+    }
+  }
+
+  /** Replaces the match that has been found. The next one may be in the same label. */
+  private replace(): void {
+    if (!this.lastFound) return;
+    const { graph } = this.editorUi.editor;
+    const { cell, match } = this.lastFound;
+    const search = this.createSearch();
+    const rest = match ? search.getText(graph, cell).length - match[1] : 0;
+    const count = match ? search.replaceInLabel(graph, cell, this.replaceInput.value, match[0], 1) : 0;
+    const next = match ? search.findInCell(graph, cell, Math.max(0, search.getText(graph, cell).length - rest)) : null;
+    this.lastFound = next ?? { cell, match: null };
+    this.lastSearchSuccessful = next !== null;
+    this.replAllNotif.textContent = qzResources.get('matchesRepl', [count]);
+  }
+
+  private replaceAndFind(): void {
+    this.replace();
+    if (!this.lastSearchSuccessful) this.search();
+  }
+
+  /** Replaces everything as one step of the history, on all pages if they are searched. */
+  private replaceAll(): void {
+    const { editorUi } = this;
+    const { graph } = editorUi.editor;
+    const { currentPage } = editorUi;
+    const selection = graph.getSelectionCells();
+    const search = this.createSearch();
+    this.lastSearch = '';
+    this.lastFound = null;
+    this.lastSearchSuccessful = false;
+    let count = 0;
+    const replaceOnPage = (): void => {
+      for (const cell of graph.model.getDescendants(graph.model.getRoot())) {
+        if (count === maxReplacements) return;
+        count += search.replaceInLabel(graph, cell, this.replaceInput.value, 0, maxReplacements - count);
+      }
+    };
+    const showPage = (page: DiagramPage): void => {
+      if (page !== editorUi.currentPage) graph.model.execute(new SelectPage(editorUi, page));
+    };
+    const others = this.getOtherPages();
+    transaction(graph.model, () => {
+      try {
+        replaceOnPage();
+        for (const page of others) {
+          if (count === maxReplacements) break;
+          if (!this.isFoundOn(page, search)) continue;
+          showPage(page);
+          replaceOnPage();
+        }
+      } finally {
+        if (currentPage) showPage(currentPage);
+      }
+    });
+    graph.setSelectionCells(selection);
+    this.replAllNotif.textContent = qzResources.get('matchesRepl', [count]);
+  }
+}

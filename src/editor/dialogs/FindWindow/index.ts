@@ -1,0 +1,1 @@
+export { FindWindow } from './FindWindow';

@@ -1,0 +1,1 @@
+export { LayersWindow } from './LayersWindow';

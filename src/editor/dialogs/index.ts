@@ -1,0 +1,20 @@
+import { ColorDialog } from './ColorDialog';
+import { DarkModeColorsWindow } from './DarkModeColorsWindow';
+import { EditDataDialog } from './EditDataDialog';
+import { EditDiagramDialog } from './EditDiagramDialog';
+import { FindWindow } from './FindWindow';
+import { LayersWindow } from './LayersWindow';
+import { OutlineWindow } from './OutlineWindow';
+import { TagsWindow } from './TagsWindow';
+
+/** Commands find dialogs and windows by name: what isn't loaded isn't offered. */
+Object.assign(globalThis, {
+  ColorDialog,
+  DarkModeColorsWindow,
+  EditDataDialog,
+  EditDiagramDialog,
+  FindWindow,
+  LayersWindow,
+  OutlineWindow,
+  TagsWindow,
+});
