@@ -90,6 +90,18 @@ export const icons = {
     `<rect x="3.5" y="1.5" width="10" height="14" rx="3" fill="${LIGHT}" stroke="${ACCENT}"/>` +
       `<path d="M7 5v.01M7 8.5v.01M7 12v.01M10 5v.01M10 8.5v.01M10 12v.01" stroke="${ACCENT}" stroke-width="1.6" stroke-linecap="round"/>`,
   ),
+  /** Takes what is dropped as the loose end of an edge. */
+  end: icon(
+    25,
+    `<circle cx="12.5" cy="12.5" r="10" fill="${ACCENT}" stroke="${LIGHT}" stroke-width="1.5"/>` +
+      `<circle cx="12.5" cy="12.5" r="3.5" fill="${LIGHT}"/>`,
+  ),
+  /** Gives a cell the look of what is dropped on it. */
+  replace: icon(
+    ARROW,
+    `<circle cx="13" cy="13" r="11" fill="${ACCENT}" stroke="${LIGHT}" stroke-width="1.5"/>` +
+      `<path d="M7.5 11.5a5.7 5.7 0 0 1 10.2-2.2M18 6.5v3.2h-3.2M18.5 14.5a5.7 5.7 0 0 1-10.2 2.2M8 19.5v-3.2h3.2" fill="none" stroke="${LIGHT}" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round"/>`,
+  ),
   arrowUp: arrow(0),
   arrowRight: arrow(90),
   arrowDown: arrow(180),

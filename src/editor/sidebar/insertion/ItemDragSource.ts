@@ -1,0 +1,207 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { type DropHandler, qzDragSource } from '../../../core/util/qzDragSource';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import type { qzGraph } from '../../../core/view/qzGraph';
+import type { Graph } from '../../graph';
+import type { Sidebar } from '../Sidebar';
+import { DropSigns } from './DropSigns';
+
+/** Drags an item of the sidebar into the diagram and shows all the while what a release would do. */
+export class ItemDragSource extends qzDragSource {
+  /** The first vertex of the item. */
+  private readonly firstVertex: number | null;
+  /** An edge that the cell below the item takes at its loose end, instead of a new one. */
+  private readonly looseEdge: number | null;
+  private signs: DropSigns | null = null;
+  private previewSize = new qzPoint();
+  private lastEvent: any = null;
+  private readonly cancelHandler = (): void => this.cancel();
+
+  constructor(
+    private readonly sidebar: Sidebar,
+    element: HTMLElement,
+    private readonly insert: DropHandler,
+    private readonly preview: HTMLElement,
+    private readonly cells: qzCell[],
+  ) {
+    super(element, (...args) => this.dropItem(...args));
+    const indexOf = (test: (cell: qzCell) => boolean): number | null => {
+      const index = cells.findIndex(test);
+      return index < 0 ? null : index;
+    };
+    const first = indexOf(cell => cell.vertex);
+    this.firstVertex = first;
+    this.looseEdge = indexOf(
+      cell => cell.edge && !cell.getTerminal(true) && (first === null || cells.includes(cell.getTerminal(false)!)),
+    );
+    this.dragOffset = new qzPoint(0, 0);
+  }
+
+  private get graph(): Graph {
+    return this.sidebar.editorUi.editor.graph;
+  }
+
+  override getGraphForEvent(_event: any): qzGraph | null {
+    return this.graph;
+  }
+
+  override getDropTarget(graph: qzGraph, x: number, y: number, event: any): qzCell | null {
+    return graph.getDropTarget(this.cells, event, graph.getCellAt(x, y), true);
+  }
+
+  override createPreviewElement(graph: qzGraph): HTMLElement {
+    const { scale } = graph.view;
+    const preview = this.preview.cloneNode(false) as HTMLElement;
+    this.previewSize = new qzPoint(parseFloat(preview.style.width) * scale, parseFloat(preview.style.height) * scale);
+    this.sidebar.drawDragPreview(preview, this.cells, this.previewSize, scale);
+    preview.style.width = `${this.previewSize.x}px`;
+    preview.style.height = `${this.previewSize.y}px`;
+    return preview;
+  }
+
+  override startDrag(event: any): void {
+    super.startDrag(event);
+    this.sidebar.activeDragSource = this;
+    // The system can take a finger away from the page
+    document.addEventListener('pointercancel', this.cancelHandler);
+  }
+
+  override stopDrag(): void {
+    super.stopDrag();
+    document.removeEventListener('pointercancel', this.cancelHandler);
+    this.signs?.reset();
+    this.signs = null;
+    this.lastEvent = null;
+    if (this.sidebar.activeDragSource === this) this.sidebar.activeDragSource = null;
+  }
+
+  override dragEnter(graph: qzGraph, event: any): void {
+    super.dragEnter(graph, event);
+    this.sidebar.editorUi.hoverIcons?.reset();
+    this.signs ??= this.createSigns();
+  }
+
+  override dragExit(graph: qzGraph, event?: any): void {
+    super.dragExit(graph, event);
+    this.signs?.reset();
+  }
+
+  private createSigns(): DropSigns {
+    const { cells, firstVertex, looseEdge, sidebar } = this;
+    const isSingle = cells.length === 1;
+    const offer = {
+      toVertices: firstVertex !== null || looseEdge !== null,
+      toEdges: firstVertex !== null,
+      styleForVertices: isSingle && firstVertex !== null && sidebar.isDropStyleEnabled(cells, firstVertex),
+      styleForEdges: isSingle && cells[0].edge,
+    };
+    return new DropSigns(this.graph, offer, () => {
+      if (this.currentGraph && this.lastEvent) this.dragOver(this.currentGraph, this.lastEvent);
+    });
+  }
+
+  override dragOver(graph: qzGraph, event: any): void {
+    super.dragOver(graph, event);
+    this.lastEvent = event;
+    const { signs, previewElement } = this;
+    if (!signs || !previewElement) return;
+    const { x, y } = graph.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+    signs.update(x, y, qzEvent.isAltDown(event) || !graph.isEnabled());
+    this.sidebar.editorUi.hideShapePicker();
+    if (signs.active) this.currentGuide?.hide();
+    if (signs.active === signs.style) {
+      previewElement.style.visibility = 'hidden';
+      this.currentHighlight?.highlight(signs.styleTarget);
+    } else if (signs.active && signs.hovered) {
+      this.currentHighlight?.hide();
+      this.showAtNeighbour(previewElement, signs.hovered, signs.direction);
+    } else {
+      this.showAtPointer(previewElement);
+    }
+  }
+
+  private showAtPointer(preview: HTMLElement): void {
+    const { style } = preview;
+    style.width = `${this.previewSize.x}px`;
+    style.height = `${this.previewSize.y}px`;
+    this.showContent(preview, true);
+    const target = this.currentHighlight?.state?.cell;
+    if (!target || !this.graph.model.isEdge(target)) return;
+    // An edge is led through the middle of the item
+    style.left = `${Math.round(parseFloat(style.left) - this.previewSize.x / 2)}px`;
+    style.top = `${Math.round(parseFloat(style.top) - this.previewSize.y / 2)}px`;
+  }
+
+  /** Shows the place and the size that the item gets beside the cell. */
+  private showAtNeighbour(preview: HTMLElement, state: qzCellState, direction: string): void {
+    const { cells, firstVertex, looseEdge, graph, sidebar } = this;
+    const { view, model } = graph;
+    const cell = cells[(firstVertex ?? looseEdge)!];
+    const place = sidebar.getDropAndConnectGeometry(state.cell, cell, direction, cells);
+    if (!place) return;
+    const { scale, translate } = view;
+    const parent = model.getParent(state.cell);
+    const isInside =
+      model.isVertex(state.cell) &&
+      !graph.getCellGeometry(state.cell)?.relative &&
+      model.isVertex(parent) &&
+      parent !== view.currentRoot;
+    const origin = (isInside && view.getState(parent)) || new qzPoint(translate.x * scale, translate.y * scale);
+    const start = cell.edge ? null : cell.geometry;
+    const { style } = preview;
+    style.left = `${(place.x - (start?.x ?? 0)) * scale + origin.x}px`;
+    style.top = `${(place.y - (start?.y ?? 0)) * scale + origin.y}px`;
+    if (cells.length === 1) {
+      style.width = `${place.width * scale}px`;
+      style.height = `${place.height * scale}px`;
+      this.showContent(preview, false);
+    }
+  }
+
+  /** The drawing has the size that the item has by itself; for any other size there is a frame. */
+  private showContent(preview: HTMLElement, isShown: boolean): void {
+    const content = preview.firstElementChild as HTMLElement | null;
+    if (!content) return;
+    content.style.display = isShown ? '' : 'none';
+    preview.classList.toggle('geDragPreview', !isShown);
+    qzUtils.setOpacity(preview, isShown ? 50 : 100);
+  }
+
+  private dropItem(dropGraph: qzGraph, event: any, target: qzCell | null, x: number, y: number, ...args: any[]): void {
+    const graph = dropGraph as Graph;
+    const { signs, sidebar } = this;
+    signs?.cancelTimer();
+    if (signs?.active === signs?.style && signs?.styleTarget) {
+      this.replaceStyle(signs.styleTarget.cell);
+    } else if (signs?.active && signs.hovered) {
+      this.connect(signs.hovered.cell, signs.direction, event);
+    } else {
+      this.insert(graph, event, target, x, y, ...args);
+    }
+    const { hoverIcons } = sidebar.editorUi;
+    hoverIcons?.update(hoverIcons.getState(graph.view.getState(graph.getSelectionCell())));
+  }
+
+  /** Gives the cell, or all selected ones with it, the look of the item. */
+  private replaceStyle(cell: qzCell): void {
+    const { graph, cells, firstVertex } = this;
+    const selected = graph.isCellSelected(cell) ? graph.getSelectionCells() : [cell];
+    const changed = selected.filter(other => !graph.isCellLocked(other));
+    const template = graph.model.isEdge(cell) ? cells[0] : cells[firstVertex!];
+    try {
+      graph.updateShapes(template, changed, true);
+    } catch (error) {
+      this.sidebar.editorUi.handleError(error);
+    }
+    graph.setSelectionCells(changed);
+  }
+
+  private connect(cell: qzCell, direction: string, event: any): void {
+    const { graph, cells, firstVertex, looseEdge, sidebar } = this;
+    const dropCell = graph.model.isEdge(cell) || looseEdge === null ? firstVertex : looseEdge;
+    graph.setSelectionCells(sidebar.dropAndConnect(cell, cells, direction, dropCell!, event, firstVertex, looseEdge));
+  }
+}

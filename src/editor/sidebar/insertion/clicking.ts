@@ -1,0 +1,141 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import type { qzDragSource } from '../../../core/util/qzDragSource';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '../../graph';
+import { Sidebar } from '../Sidebar';
+import { findFreePlace } from './freePlace';
+
+type Maybe<T> = T | null | undefined;
+
+/** The side on which a click with these keys adds a neighbour. */
+function getDirection(event: any): string {
+  const isControl = qzEvent.isControlDown(event) || qzEvent.isMetaDown(event);
+  const isShift = qzEvent.isShiftDown(event);
+  if (isControl) return isShift ? qzConstants.DIRECTION_WEST : qzConstants.DIRECTION_NORTH;
+  return isShift ? qzConstants.DIRECTION_EAST : qzConstants.DIRECTION_SOUTH;
+}
+
+function restyle(graph: Graph, template: qzCell): void {
+  const cells = graph.getEditableCells(graph.getSelectionCells());
+  graph.updateShapes(template, cells, true);
+  if (cells.length) graph.scrollCellToVisible(cells[0]);
+}
+
+const clicking = feature<Sidebar>()({
+  /** Lets a press and release that hardly moves count as a click instead of a drag. */
+  addClickHandler(
+    elt: HTMLElement,
+    source: qzDragSource,
+    cells: qzCell[],
+    clickFn?: Maybe<(event: Event) => void>,
+    _startEditing?: Maybe<boolean>,
+  ): void {
+    const sidebar = this;
+    let start: qzPoint | null = null;
+    let isDragging = false;
+    let opacity = '';
+    const showItem = (): void => {
+      if (start) elt.style.opacity = opacity;
+    };
+
+    wrap(
+      source,
+      'getGraphForEvent',
+      previous =>
+        function (event) {
+          return isDragging ? previous.call(this, event) : null;
+        },
+    );
+    wrap(
+      source,
+      'startDrag',
+      previous =>
+        function (event) {
+          previous.call(this, event);
+          start = new qzPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+          isDragging = false;
+          opacity = elt.style.opacity;
+          if (!this.dragElement) return;
+          this.dragElement.style.display = 'none';
+          qzUtils.setOpacity(elt, 50);
+        },
+    );
+    wrap(
+      source,
+      'stopDrag',
+      previous =>
+        function () {
+          previous.call(this);
+          showItem();
+          start = null;
+        },
+    );
+    wrap(
+      source,
+      'mouseMove',
+      previous =>
+        function (event) {
+          const { tolerance } = sidebar.editorUi.editor.graph;
+          const isFar = (position: number, from: number): boolean => Math.abs(position - from) > tolerance;
+          if (!isDragging && start) {
+            isDragging = isFar(qzEvent.getClientX(event), start.x) || isFar(qzEvent.getClientY(event), start.y);
+            if (isDragging && this.dragElement) {
+              this.dragElement.style.display = '';
+              showItem();
+            }
+          }
+          previous.call(this, event);
+        },
+    );
+    wrap(
+      source,
+      'mouseUp',
+      previous =>
+        function (event) {
+          const isClick = !isDragging && !!this.dragElement && !qzEvent.isPopupTrigger(event);
+          try {
+            if (isClick) {
+              clickFn?.(event);
+              if (!qzEvent.isConsumed(event)) sidebar.itemClicked(cells, this, event, elt);
+            }
+            previous.call(this, event);
+            sidebar.currentElt = elt;
+          } catch (error) {
+            this.reset();
+            sidebar.editorUi.handleError(error);
+          }
+        },
+    );
+  },
+
+  itemClicked(cells: qzCell[], source: qzDragSource, event: any, _elt?: HTMLElement): void {
+    const { graph } = this.editorUi.editor;
+    graph.container?.focus();
+    const isAlt = qzEvent.isAltDown(event);
+    const selected = graph.getSelectionCount() === 1 ? graph.getSelectionCell() : null;
+    if (isAlt && selected && graph.model.isVertex(selected)) {
+      const vertex = cells.findIndex(cell => cell.vertex);
+      if (vertex < 0) return;
+      const neighbour = graph.getAbsoluteParent(selected);
+      graph.setSelectionCells(this.dropAndConnect(neighbour, cells, getDirection(event), vertex, event, vertex));
+      graph.scrollCellToVisible(graph.getSelectionCell()!);
+    } else if (qzEvent.isShiftDown(event) && !graph.isSelectionEmpty()) {
+      restyle(graph, cells[0]);
+    } else {
+      const bounds = graph.getBoundingBoxFromGeometry(cells, true);
+      if (!bounds) return;
+      const { x, y } = isAlt ? graph.getFreeInsertPoint() : findFreePlace(graph, bounds);
+      source.drop(graph, event, null, x - bounds.x, y - bounds.y, true);
+    }
+  },
+});
+
+type Clicking = typeof clicking;
+declare module '../Sidebar' {
+  interface Sidebar extends Clicking {}
+}
+extend(Sidebar, clicking);

@@ -1,0 +1,4 @@
+import './dropping';
+import './connecting';
+import './dragging';
+import './clicking';

@@ -1,0 +1,241 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { qzCell } from '../../../core/model/qzCell';
+import { qzGeometry } from '../../../core/model/qzGeometry';
+import { qzPoint } from '../../../core/util/qzPoint';
+import type { Graph } from '../../graph';
+import type { Sidebar } from '..';
+import { openSidebar } from '../sidebar.testing';
+
+let sidebar: Sidebar;
+let graph: Graph;
+beforeEach(() => {
+  sidebar = openSidebar();
+  graph = sidebar.editorUi.editor.graph;
+});
+
+const place = (cell: qzCell | undefined | null): number[] => {
+  const { x, y, width, height } = cell!.geometry!;
+  return [x, y, width, height];
+};
+const getCells = (): qzCell[] => graph.getVerticesAndEdges();
+const addVertex = (x: number, y: number, width: number, height: number, style = ''): qzCell =>
+  graph.insertVertex(null, null, '', x, y, width, height, style);
+const addLine = (points: [number, number, number, number], source?: qzCell, target?: qzCell): qzCell => {
+  const edge = graph.insertEdge(null, null, '', source ?? null, target ?? null, 'edgeStyle=none;');
+  const geometry = edge.geometry!.clone();
+  geometry.sourcePoint = new qzPoint(points[0], points[1]);
+  geometry.targetPoint = new qzPoint(points[2], points[3]);
+  graph.model.setGeometry(edge, geometry);
+  return edge;
+};
+
+/** An item in the sidebar and the way of a pointer from there; positions are those of the diagram. */
+function press(item: HTMLElement, keys: PointerEventInit = {}, pointerType = 'mouse') {
+  sidebar.wrapper.append(item);
+  const { left, top } = item.getBoundingClientRect();
+  const fire = (target: EventTarget, name: string, x: number, y: number): void => {
+    const init = {
+      bubbles: true,
+      cancelable: true,
+      clientX: x,
+      clientY: y,
+      pointerType,
+      pointerId: 1,
+      isPrimary: true,
+    };
+    target.dispatchEvent(new PointerEvent(name, { ...init, ...keys }));
+  };
+  fire(item, 'pointerdown', left + 9, top + 9);
+  const toClient = (x: number, y: number): [number, number] => {
+    const { scale, translate } = graph.view;
+    const bounds = graph.container!.getBoundingClientRect();
+    const { scrollLeft, scrollTop } = graph.container!;
+    return [(x + translate.x) * scale - scrollLeft + bounds.left, (y + translate.y) * scale - scrollTop + bounds.top];
+  };
+  return {
+    moveTo: (x: number, y: number) => fire(graph.container!, 'pointermove', ...toClient(x, y)),
+    releaseAt: (x: number, y: number) => fire(graph.container!, 'pointerup', ...toClient(x, y)),
+    release: () => fire(item, 'pointerup', left + 10, top + 10),
+  };
+}
+function drag(item: HTMLElement, x: number, y: number, keys: PointerEventInit = {}, pointerType?: string): void {
+  const pointer = press(item, keys, pointerType);
+  pointer.moveTo(x, y);
+  pointer.releaseAt(x, y);
+}
+const click = (item: HTMLElement, keys: PointerEventInit = {}): void => press(item, keys).release();
+const createBox = (width = 120, height = 60): HTMLElement => sidebar.createVertexTemplate('', width, height);
+
+describe('a dropped shape', () => {
+  test.each(['mouse', 'touch'])('lands where the %s releases it, selected, in one step', pointerType => {
+    const inserted = vi.fn();
+    graph.addListener('cellsInserted', inserted);
+    drag(createBox(), 200, 300, {}, pointerType);
+    expect(getCells().map(place)).toEqual([[200, 300, 120, 60]]);
+    expect(graph.getSelectionCells()).toEqual(getCells());
+    expect(inserted).toHaveBeenCalledTimes(1);
+    sidebar.editorUi.editor.undoManager.undo();
+    expect(getCells()).toEqual([]);
+  });
+
+  test('goes into the container below, but not with Alt', () => {
+    const container = addVertex(100, 100, 300, 300, 'swimlane;');
+    drag(createBox(), 150, 200);
+    drag(createBox(), 150, 300, { altKey: true });
+    expect(graph.model.getChildren(container)!.map(place)).toEqual([[50, 100, 120, 60]]);
+    expect(getCells()).toHaveLength(3);
+  });
+
+  test('is put into the middle of the edge below', () => {
+    const [left, right] = [addVertex(0, 200, 80, 80), addVertex(400, 200, 80, 80)];
+    const edge = addLine([0, 0, 0, 0], left, right);
+    drag(createBox(), 240, 240);
+    const shape = graph.getSelectionCell()!;
+    expect(place(shape)).toEqual([180, 210, 120, 60]);
+    expect([edge.getTerminal(true), edge.getTerminal(false)]).toEqual([shape, right]);
+    expect(graph.getOpposites(graph.getEdges(shape), shape)).toEqual(expect.arrayContaining([left, right]));
+  });
+
+  test('becomes what a loose end leads to', () => {
+    const edge = addLine([100, 300, 300, 300]);
+    drag(createBox(80, 80), 300, 300);
+    expect(place(edge.getTerminal(false))).toEqual([260, 260, 80, 80]);
+    expect(edge.getTerminal(true)).toBeNull();
+  });
+
+  test('stays out of locked layers and of the sidebar', () => {
+    graph.model.setStyle(graph.getDefaultParent(), 'locked=1');
+    drag(createBox(), 200, 300);
+    graph.model.setStyle(graph.getDefaultParent(), null);
+    const drop = sidebar.createDropHandler([new qzCell('', new qzGeometry(0, 0, 10, 10))], true);
+    drop(graph, new MouseEvent('mouseup'), null, 0, 0);
+    const back = press(createBox());
+    back.moveTo(200, 300);
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    back.releaseAt(200, 300);
+    expect(getCells().filter(cell => cell.vertex)).toEqual([]);
+  });
+});
+
+describe('the signs around a shape', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    return () => vi.useRealTimers();
+  });
+  const dragOnto = (item: HTMLElement, rest: [number, number], drop: [number, number]): void => {
+    const pointer = press(item);
+    pointer.moveTo(...rest);
+    vi.advanceTimersByTime(1000);
+    pointer.moveTo(...drop);
+    pointer.releaseAt(...drop);
+  };
+
+  test('connect what is dropped on an arrow', () => {
+    const shape = addVertex(200, 200, 80, 80);
+    dragOnto(createBox(), [210, 210], [280 + 21, 240]);
+    const added = graph.getSelectionCell()!;
+    expect(place(added)).toEqual([280 + graph.defaultEdgeLength, 200, 160, 80]);
+    expect(graph.getOpposites(graph.getEdges(added), added)).toEqual([shape]);
+    expect(document.querySelectorAll('.geDropSign, .geDragPreview')).toHaveLength(0);
+  });
+
+  test('give the shape the look of what is dropped on its middle', () => {
+    const shape = addVertex(200, 200, 80, 80);
+    dragOnto(sidebar.createVertexTemplate('ellipse;fillColor=#ff0000;', 120, 60), [210, 210], [240, 240]);
+    expect(getCells()).toEqual([shape]);
+    expect(graph.getCellStyle(shape)).toMatchObject({ shape: 'ellipse', fillColor: '#ff0000' });
+    expect(place(shape)).toEqual([200, 200, 80, 80]);
+  });
+});
+
+test.each([
+  ['is fitted to a large neighbour', [120, 60], [160, 80]],
+  ['keeps the size of an icon', [40, 40], [40, 40]],
+])('a shape beside another one %s', (_name, [width, height], [newWidth, newHeight]) => {
+  const source = addVertex(200, 200, 80, 80);
+  const cell = new qzCell('', new qzGeometry(0, 0, width, height), '');
+  cell.vertex = true;
+  const geometry = sidebar.getDropAndConnectGeometry(source, cell, 'east', [cell])!;
+  const { x, y, width: w, height: h } = geometry;
+  expect([x, y, w, h]).toEqual([280 + graph.defaultEdgeLength, 240 - newHeight / 2, newWidth, newHeight]);
+});
+
+test('beside a shape in a container, all cells of an item go into that container', () => {
+  const container = addVertex(100, 100, 600, 400, 'swimlane;');
+  const source = graph.insertVertex(container, null, '', 50, 50, 80, 80);
+  const cells = [0, 1].map(index => {
+    const cell = new qzCell('', new qzGeometry(10 + index * 50, 0, 40, 40), '');
+    cell.vertex = true;
+    return cell;
+  });
+  const added = sidebar.dropAndConnect(source, cells, 'east', 0, new MouseEvent('mouseup'), 0);
+  const x = 130 + graph.defaultEdgeLength;
+  expect(added.map(cell => cell.getParent())).toEqual([container, container]);
+  expect(added.map(place)).toEqual([
+    [x, 70, 40, 40],
+    [x + 50, 70, 40, 40],
+  ]);
+});
+
+test('an item with a loose edge is connected by that edge', () => {
+  const source = addVertex(200, 200, 80, 80);
+  const ball = new qzCell('', new qzGeometry(40, 0, 20, 20), 'ellipse');
+  ball.vertex = true;
+  const line = new qzCell('', new qzGeometry(), 'endArrow=none');
+  line.edge = true;
+  line.geometry!.relative = true;
+  line.geometry!.sourcePoint = new qzPoint(0, 10);
+  ball.insertEdge(line, false);
+  const [added, ...others] = sidebar.dropAndConnect(source, [ball, line], 'east', 1, new MouseEvent('mouseup'), 0, 1);
+  expect(others).toEqual([]);
+  expect(place(added)).toEqual([280 + graph.defaultEdgeLength, 230, 20, 20]);
+  const [edge, ...moreEdges] = graph.getEdges(source);
+  expect(moreEdges).toEqual([]);
+  expect(edge.getTerminal(false)).toBe(added);
+  expect(edge.getStyle()).toContain('endArrow=none');
+});
+
+describe('a click on a shape', () => {
+  test('inserts it in view, beside what is there', () => {
+    const item = createBox();
+    for (let i = 0; i < 6; i++) click(item);
+    const states = getCells().map(cell => graph.view.getState(cell)!);
+    expect(states).toHaveLength(6);
+    const { clientWidth, clientHeight, scrollLeft, scrollTop } = graph.container!;
+    states.forEach((state, index) => {
+      expect(state.x).toBeGreaterThanOrEqual(scrollLeft);
+      expect(state.y).toBeGreaterThanOrEqual(scrollTop);
+      expect(state.x + state.width).toBeLessThanOrEqual(scrollLeft + clientWidth);
+      expect(state.y + state.height).toBeLessThanOrEqual(scrollTop + clientHeight);
+      for (const other of states.slice(0, index)) {
+        const isApart = Math.abs(other.x - state.x) >= state.width || Math.abs(other.y - state.y) >= state.height;
+        expect(isApart).toBe(true);
+      }
+    });
+  });
+
+  test('with Alt adds a neighbour of the selected shape, on the side that the other keys name', () => {
+    const length = graph.defaultEdgeLength;
+    for (const [keys, x, y] of [
+      [{}, 200, 280 + length],
+      [{ shiftKey: true }, 280 + length, 200],
+      [{ ctrlKey: true }, 200, 120 - length],
+      [{ ctrlKey: true, shiftKey: true }, 120 - length, 200],
+    ] as const) {
+      const source = addVertex(200, 200, 80, 80);
+      graph.setSelectionCell(source);
+      click(createBox(80, 80), { altKey: true, ...keys });
+      expect(place(graph.getSelectionCell())).toEqual([x, y, 80, 80]);
+      expect(graph.getEdges(source)).toHaveLength(1);
+      graph.removeCells(getCells());
+    }
+  });
+
+  test('with Shift gives the selected shapes its look', () => {
+    const shapes = [addVertex(0, 0, 80, 80), addVertex(200, 0, 80, 80)];
+    graph.setSelectionCells(shapes);
+    click(sidebar.createVertexTemplate('ellipse', 40, 40), { shiftKey: true });
+    expect(getCells()).toEqual(shapes);
+    expect(shapes.map(shape => graph.getCellStyle(shape)['shape'])).toEqual(['ellipse', 'ellipse']);
+  });
+});
