@@ -7,6 +7,7 @@ import { stencilIndex } from './scripts/stencil-index.ts';
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
 const entries = {
   editor: 'src/pages/editor.ts',
+  export: 'src/pages/export.ts',
 };
 
 export default defineConfig({

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import fs from 'node:fs/promises';
 import path from 'node:path';
 import type { AppPage } from '../platform/AppPage';
@@ -61,14 +62,11 @@ export class Application {
       onRequest: () => null,
     });
     this.browser.on('attached', (session: Session) => this.adopt(session));
-    this.browser.on('exit', () => this.hidden.close());
   }
 
-  /** Resolves when the last window has closed. */
+  /** Resolves when the last window has closed and nothing of the program is left. */
   get ended(): Promise<void> {
-    return new Promise(resolve => {
-      this.browser.on('exit', () => resolve());
-    });
+    return once(this.browser, 'exit').then(() => this.hidden.close());
   }
 
   async start(commandLine: CommandLine): Promise<void> {
@@ -181,7 +179,7 @@ export class Application {
 
   private async export(window: AppPage, parameters: any): Promise<void> {
     try {
-      window.sendMessage('export-success', await exportDiagram(this.hidden, parameters));
+      window.sendMessage('export-success', await exportDiagram(this.hidden, window, parameters));
     } catch (error) {
       console.error(error);
       window.sendMessage('export-error');

@@ -67,9 +67,11 @@ async function toPng(
 }
 
 async function toSvg(page: AppPage): Promise<Buffer> {
-  const answer = page.nextMessage<string>('svg-data');
-  page.sendMessage('get-svg-data', {});
-  return Buffer.from(await answer);
+  const answer = page.nextMessage<string | null>('svg-data');
+  page.sendMessage('get-svg-data');
+  const svg = await answer;
+  if (!svg) throw new Error('The SVG file cannot be written');
+  return Buffer.from(svg);
 }
 
 async function draw(page: AppPage, parameters: ExportParameters): Promise<Buffer> {
@@ -90,29 +92,39 @@ async function draw(page: AppPage, parameters: ExportParameters): Promise<Buffer
   }
 }
 
-/** Opens a hidden page, waits until its scripts have said that it is ready, and closes it after the task. */
-async function withPage<T>(browser: HiddenBrowser, address: string, task: (page: AppPage) => Promise<T>): Promise<T> {
-  const page = await browser.openPage(address);
+/** Runs a task in a hidden page, which goes when the task is over or nobody waits for its result any more. */
+async function withPage<T>(
+  browser: HiddenBrowser,
+  requester: AppPage,
+  address: string,
+  task: (page: AppPage) => Promise<T>,
+): Promise<T> {
+  const page = await browser.createPage();
+  const close = (): void => page.close();
+  requester.once('closed', close);
   try {
+    await Promise.all([page.nextMessage('app-load-finished'), page.open(address)]);
     return await task(page);
   } finally {
+    requester.off('closed', close);
     page.close();
   }
 }
 
 /** The written file as Base64 text. */
-export async function exportDiagram(browser: HiddenBrowser, parameters: ExportParameters): Promise<string> {
-  if (parameters.format === 'vsdx') return exportVsdx(browser, parameters);
-  return withPage(browser, exportPage, async page => {
-    await new Promise(resolve => page.once('loaded', resolve));
-    return (await draw(page, parameters)).toString('base64');
-  });
+export async function exportDiagram(
+  browser: HiddenBrowser,
+  requester: AppPage,
+  parameters: ExportParameters,
+): Promise<string> {
+  if (parameters.format === 'vsdx') return exportVsdx(browser, requester, parameters);
+  const file = await withPage(browser, requester, exportPage, page => draw(page, parameters));
+  return file.toString('base64');
 }
 
 /** The editor itself writes VSDX packages, in a hidden page of its own. */
-export const exportVsdx = (browser: HiddenBrowser, parameters: ExportParameters): Promise<string> =>
-  withPage(browser, editorPage, async page => {
-    await page.nextMessage('app-load-finished');
+const exportVsdx = (browser: HiddenBrowser, requester: AppPage, parameters: ExportParameters): Promise<string> =>
+  withPage(browser, requester, editorPage, async page => {
     const finished = page.nextMessage<string | null>('export-vsdx-finished');
     page.sendMessage('export-vsdx', parameters);
     const data = await finished;

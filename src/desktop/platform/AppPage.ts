@@ -9,6 +9,7 @@ import { ORIGIN } from './pageServer';
  */
 export class AppPage extends EventEmitter {
   private readonly bridge: Bridge;
+  private isClosed = false;
 
   constructor(
     readonly session: Session,
@@ -23,7 +24,10 @@ export class AppPage extends EventEmitter {
     session.on('Runtime.exceptionThrown', ({ exceptionDetails: { exception, text } }) =>
       console.error(exception?.description ?? text),
     );
-    session.on('detached', () => this.emit('closed'));
+    session.on('detached', () => {
+      this.isClosed = true;
+      this.emit('closed');
+    });
     session.on('Page.javascriptDialogOpening', ({ type }) => {
       if (type === 'beforeunload') this.emit('leaving');
     });
@@ -65,6 +69,7 @@ export class AppPage extends EventEmitter {
       };
       this.on('message', onMessage);
       this.on('closed', onClosed);
+      if (this.isClosed) onClosed();
     });
   }
 

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -17,22 +18,29 @@ interface HiddenBrowserOptions {
   onRequest: (request: any, page: AppPage) => unknown;
 }
 
+interface Running {
+  browser: BrowserProcess;
+  attached: Map<string, Session>;
+  /** Resolves when nothing of it is left, its files included. */
+  ended: Promise<void>;
+}
+
 /** Renders pages that nobody sees: a second browser process that prints PDF documents and takes pictures. */
 export class HiddenBrowser {
-  private browser: Promise<BrowserProcess> | null = null;
-  private process: BrowserProcess | null = null;
+  private running: Promise<Running> | null = null;
   private openPages = 0;
   private idle: NodeJS.Timeout | undefined;
 
   constructor(private readonly options: HiddenBrowserOptions) {}
 
-  async openPage(address: string): Promise<AppPage> {
+  /** A page that waits for its address. Whoever asks for it closes it. */
+  async createPage(): Promise<AppPage> {
     this.openPages++;
     clearTimeout(this.idle);
     try {
-      const page = await this.createPage();
+      const session = await this.createTarget();
+      const page = new AppPage(session, this.options.onRequest);
       page.once('closed', () => this.release());
-      await page.open(address);
       return page;
     } catch (error) {
       this.release();
@@ -40,11 +48,14 @@ export class HiddenBrowser {
     }
   }
 
-  close(): void {
+  /** Ends the browser, whatever it is doing. */
+  async close(): Promise<void> {
     clearTimeout(this.idle);
-    this.process?.root.post('Browser.close');
-    this.process = null;
-    this.browser = null;
+    const { running } = this;
+    this.running = null;
+    const { browser, ended } = (await running?.catch(() => null)) ?? {};
+    browser?.root.post('Browser.close');
+    await ended;
   }
 
   private release(): void {
@@ -52,27 +63,28 @@ export class HiddenBrowser {
     if (this.openPages === 0) this.idle = setTimeout(() => this.close(), idleTime).unref();
   }
 
-  private async createPage(): Promise<AppPage> {
-    this.browser ??= this.start();
-    const browser = await this.browser;
+  private async createTarget(): Promise<Session> {
+    this.running ??= this.start();
+    const { browser, attached } = await this.running;
     const { targetId } = await browser.root.send('Target.createTarget', { url: 'about:blank' });
-    const session = await new Promise<Session>(resolve => {
-      const take = (one: Session): void => {
-        if (one.info?.targetId !== targetId) return;
-        browser.off('attached', take);
-        resolve(one);
-      };
-      const known = this.attached.get(targetId);
-      if (known) resolve(known);
-      else browser.on('attached', take);
-    });
-    this.attached.delete(targetId);
-    return new AppPage(session, this.options.onRequest);
+    while (!attached.has(targetId)) await once(browser, 'attached');
+    const session = attached.get(targetId)!;
+    attached.delete(targetId);
+    // A crashed page neither answers nor goes by itself.
+    session.on('Inspector.targetCrashed', () => browser.root.post('Target.closeTarget', { targetId }));
+    return session;
   }
 
-  private readonly attached = new Map<string, Session>();
+  private start(): Promise<Running> {
+    const running = this.startBrowser();
+    const forget = (): void => {
+      if (this.running === running) this.running = null;
+    };
+    running.then(({ ended }) => ended).then(forget, forget);
+    return running;
+  }
 
-  private async start(): Promise<BrowserProcess> {
+  private async startBrowser(): Promise<Running> {
     const { program, pages, userAgent, intercept } = this.options;
     const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-export-'));
     const browser = new BrowserProcess(program, [
@@ -81,17 +93,16 @@ export class HiddenBrowser {
       `--user-agent=${await userAgent()}`,
       `--user-data-dir=${profile}`,
     ]);
-    this.process = browser;
-    browser.on('exit', () => {
-      this.browser = null;
-      fs.rm(profile, { recursive: true, force: true, maxRetries: 5 }, () => {});
-    });
+    const ended = once(browser, 'exit')
+      .then(() => fs.promises.rm(profile, { recursive: true, force: true, maxRetries: 10 }))
+      .catch(console.error);
+    const attached = new Map<string, Session>();
     browser.on('attached', (session: Session) => {
-      if (session.info?.type === 'page') this.attached.set(session.info.targetId, session);
+      if (session.info?.type === 'page') attached.set(session.info.targetId, session);
       else session.post('Runtime.runIfWaitingForDebugger');
     });
     await servePages(browser.root, pages, intercept);
     await browser.root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
-    return browser;
+    return { browser, attached, ended };
   }
 }

@@ -98,6 +98,8 @@ export class BrowserProcess extends EventEmitter {
   private end(error: Error): void {
     for (const { reject } of this.pending.values()) reject(error);
     this.pending.clear();
+    for (const session of this.sessions.values()) session.emit('detached');
+    this.sessions.clear();
     this.emit('exit', error);
     this.removeAllListeners('exit');
   }

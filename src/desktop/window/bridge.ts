@@ -22,6 +22,19 @@ export function requestSync<T = any>(record: string | Record<string, unknown>): 
   });
 }
 
+/** Takes the outcomes of the running exports, by their channel. */
+const receivers = new Map<string, (payload: any) => void>();
+
+function receive(channel: string, receiver: (payload: any) => void): void {
+  if (!receivers.has(channel)) {
+    desktop.registerMsgListener(channel, payload => receivers.get(channel)!(payload));
+  }
+  receivers.set(channel, receiver);
+}
+
+/** The latest export; the next one begins when it is over, since outcomes don't say to which export they belong. */
+let latest: Promise<void> = Promise.resolve();
+
 /** An export by the main process, with the shape of the editor's HTTP requests. */
 export class qzDesktopRequest {
   /** The exported file as Base64 text. */
@@ -33,26 +46,30 @@ export class qzDesktopRequest {
     readonly parameters: Record<string, unknown>,
   ) {}
 
-  /** Either outcome comes once, and ends the interest in the other. */
+  /** Calls one of the two, once. */
   send(done?: (() => void) | null, error?: ((payload?: unknown) => void) | null): void {
-    let isOpen = true;
-    const settle = (channel: string, handle: (payload: any) => void): void => {
-      desktop.listenOnce(`${this.type}-${channel}`, payload => {
-        if (!isOpen) return;
-        isOpen = false;
-        handle(payload);
-        desktop.sendMessage(`${this.type}-finalize`);
+    latest = latest.then(() => this.run(done, error)).catch(console.error);
+  }
+
+  private async run(done?: (() => void) | null, error?: ((payload?: unknown) => void) | null): Promise<void> {
+    const outcome = new Promise(resolve => {
+      receive(`${this.type}-success`, payload => {
+        this.response = payload;
+        resolve(payload);
       });
-    };
-    settle('success', payload => {
-      this.response = payload;
-      done?.();
-    });
-    settle('error', payload => {
-      this.hasError = true;
-      error?.(payload);
+      receive(`${this.type}-error`, payload => {
+        this.hasError = true;
+        resolve(payload);
+      });
     });
     desktop.sendMessage(this.type, this.parameters);
+    const payload = await outcome;
+    try {
+      if (this.hasError) error?.(payload);
+      else done?.();
+    } finally {
+      desktop.sendMessage(`${this.type}-finalize`);
+    }
   }
 
   getStatus(): number {

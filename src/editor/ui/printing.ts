@@ -84,7 +84,11 @@ function createPrintedGraph(ui: EditorUi, page: DiagramPage | null, isSelection:
 }
 
 /** How a diagram lies on the paper: on the sheets that the canvas shows, or from its own corner. */
-function getPlacement(graph: Graph, options: PrintOptions, paper: qzRectangle): Partial<qzPrintPreview> {
+export function getPlacement(
+  graph: Graph,
+  options: Omit<PrintOptions, 'allPages' | 'pagesFrom' | 'pagesTo' | 'crop' | 'transparent' | 'includeCopy'>,
+  paper: qzRectangle,
+): Partial<qzPrintPreview> {
   const { scale, border, fit, grid, sheetsAcross, sheetsDown } = options;
   const bounds = graph.getGraphBounds();
   const width = Math.max(1, bounds.width / graph.view.scale);

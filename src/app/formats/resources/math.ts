@@ -87,7 +87,7 @@ const statics = {
       return;
     }
     // Formulas are measured in the page: a picture that has left it meanwhile cannot be typeset any more.
-    if (container.ownerDocument !== document || !hasFormula(container)) {
+    if (!document.contains(container) || !hasFormula(container)) {
       advance();
       return;
     }

@@ -1,0 +1,21 @@
+import { Editor } from './Editor';
+import { EditorUi } from './EditorUi';
+
+/** Reads and writes documents without a window to show them in. */
+export class HeadlessEditorUi extends EditorUi {
+  constructor() {
+    super(new Editor(true), document.createElement('div'), true);
+  }
+
+  override createUi(): void {}
+
+  override updateActionStates(): void {}
+
+  /** Trees are only edited in windows. */
+  addTrees(): void {}
+
+  /** Nothing is lost when the page goes. */
+  override addBeforeUnloadListener(): void {}
+
+  onBeforeUnload(): undefined {}
+}
