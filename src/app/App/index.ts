@@ -1,6 +1,9 @@
 import '../formats';
 import '../files';
 import '../storage/database';
+import '../import';
+import '../clipboard';
+import '../dialogs/questions';
 import './openDocument';
 import './recentFiles';
 import './storageModes';

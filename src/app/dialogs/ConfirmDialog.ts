@@ -1,46 +1,69 @@
 import { qzResources } from '../../core/util/qzResources';
+import { placeCancel } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
-interface Answer {
-  label?: string | null;
-  action?: (() => void) | null;
-}
+type Answer = ((remember: boolean) => void) | null;
 
-/** A question with two answers. The second one stands out: it is the one that goes on. */
+/** A question with two answers, which can be remembered. */
 export class ConfirmDialog {
-  container = document.createElement('div');
+  readonly container = document.createElement('div');
   private readonly okButton: HTMLButtonElement;
+  private readonly remember: HTMLInputElement | null = null;
 
+  /** `okImg` and `cancelImg` are markup of the program's own, shown above the labels. */
   constructor(
-    private readonly ui: EditorUi,
+    private readonly editorUi: EditorUi,
     message: string,
-    ok: Answer,
-    cancel: Answer,
+    okFn?: Answer,
+    cancelFn?: Answer,
+    okLabel?: string | null,
+    cancelLabel?: string | null,
+    okImg?: string | null,
+    cancelImg?: string | null,
+    showRememberOption = false,
+    imgSrc?: string | null,
+    maxHeight?: number | null,
   ) {
-    this.container.className = 'geErrorDialog';
+    this.container.className = 'geErrorDialog geConfirmDialog';
     const text = document.createElement('div');
     text.className = 'geErrorMessage';
     text.textContent = message;
+    if (maxHeight) text.style.maxHeight = `${maxHeight}px`;
+    this.container.append(text);
+    if (imgSrc) {
+      const image = document.createElement('img');
+      image.src = imgSrc;
+      image.alt = '';
+      this.container.append(image);
+    }
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
-    const cancelButton = this.createButton(cancel, 'cancel');
-    this.okButton = this.createButton(ok, 'ok');
-    this.okButton.classList.add('gePrimaryBtn');
-    buttons.append(cancelButton, this.okButton);
-    this.container.append(text, buttons);
+    const cancelButton = this.createButton(cancelLabel ?? qzResources.get('cancel'), cancelImg, cancelFn);
+    this.okButton = this.createButton(okLabel ?? qzResources.get('ok'), okImg, okFn);
+    if (!okImg) this.okButton.classList.add('gePrimaryBtn');
+    buttons.append(...placeCancel(cancelButton, this.okButton));
+    this.container.append(buttons);
+    if (showRememberOption) {
+      this.remember = editorUi.addCheckbox(this.container, qzResources.get('rememberThisSetting'));
+    }
   }
 
   init(): void {
     this.okButton.focus();
   }
 
-  private createButton({ label, action }: Answer, key: string): HTMLButtonElement {
+  private createButton(label: string, image: string | null | undefined, answer?: Answer): HTMLButtonElement {
     const button = document.createElement('button');
+    button.type = 'button';
     button.className = 'geBtn';
-    button.textContent = label ?? qzResources.get(key);
+    if (image) {
+      button.classList.add('gePictureBtn');
+      button.innerHTML = image;
+    }
+    button.append(label);
     button.addEventListener('click', () => {
-      this.ui.hideDialog();
-      action?.();
+      this.editorUi.hideDialog();
+      answer?.(!!this.remember?.checked);
     });
     return button;
   }

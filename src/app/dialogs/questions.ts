@@ -1,5 +1,4 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { ConfirmDialog } from './ConfirmDialog';
 
@@ -16,8 +15,7 @@ wrap(
         resume();
         fn?.();
       };
-      const ok = { label: okLabel, action: answer(okFn) };
-      const dialog = new ConfirmDialog(this, msg, ok, { label: cancelLabel, action: answer(cancelFn) });
+      const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
       this.showDialog(dialog.container, 360, null, true, closable, (isCancelled?: boolean) => {
         if (isCancelled) resume();
       });
@@ -26,12 +24,12 @@ wrap(
 );
 
 const previews = feature<EditorUi>()({
-  /** A picture of a document's first page, as large as it fits. */
-  createPreview(xml: string, width: number, height: number): SVGSVGElement | null {
+  /** A picture of a page, as large as it fits; null for an empty one. */
+  createPreview(page: Element, width: number, height: number): SVGSVGElement | null {
     const graph = this.createTemporaryGraph(this.editor.graph.getStylesheet());
     document.body.append(graph.container!);
     try {
-      this.decodeNodeIntoGraph(qzUtils.parseXml(xml).documentElement, graph);
+      this.decodeNodeIntoGraph(page, graph);
       const bounds = graph.getGraphBounds();
       if (bounds.width === 0 && bounds.height === 0) return null;
       const scale = Math.min(1, width / bounds.width, height / bounds.height);

@@ -1,0 +1,127 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { transaction } from '../../core/model/transaction';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { ChangePage, DiagramPage, RenamePage } from '../../editor/pages';
+import { ChangePageSetup } from '../../editor/ui/ChangePageSetup';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+/** New page ids by those that the pages had where they come from. */
+type PageMapping = Record<string, string>;
+
+const importXml = feature<EditorUi>()({
+  /**
+   * Inserts the cells of a diagram text, moved by (dx, dy), or with `crop` so that their corner lies there. A document
+   * of several pages brings them along, with `addAsPages` also one of a single page. Returns the cells that came onto
+   * the page on view. All of it is one step of the history.
+   */
+  importXml(
+    xml: string | null | undefined,
+    dx = 0,
+    dy = 0,
+    crop = false,
+    rethrow = false,
+    addAsPages = false,
+    applyDefaultStyles = false,
+  ): qzCell[] {
+    if (!xml) return [];
+    const { graph } = this.editor;
+    const cells: qzCell[] = [];
+    try {
+      transaction(graph.model, () => {
+        cells.push(...this.importDiagram(xml, dx, dy, crop, addAsPages));
+        if (!applyDefaultStyles || !cells.length) return;
+        graph.pasteCellStyles(graph.includeDescendants(cells), graph.defaultVertexStyle, graph.defaultEdgeStyle);
+      });
+    } catch (error) {
+      if (rethrow) throw error;
+      this.handleError(error);
+    }
+    return cells;
+  },
+
+  importDiagram(xml: string, dx: number, dy: number, crop: boolean, addAsPages: boolean): qzCell[] {
+    const document = qzUtils.parseXml(this.validateFileData(xml));
+    const cause = Editor.extractParserError(document);
+    if (cause) throw new Error(`${qzResources.get('notADiagramFile')} (${cause})`);
+    const node = this.editor.extractGraphModel(document.documentElement, !!this.pages);
+    if (node?.nodeName !== 'qzfile') return node ? this.importModel(node, dx, dy, crop, Object.create(null)) : [];
+
+    const diagrams = [...node.getElementsByTagName('diagram')];
+    const isMerged = diagrams.length === 1 && !addAsPages;
+    const isFilled = this.pages!.length === 1 && this.isDiagramEmpty();
+    const first = isMerged || isFilled ? diagrams.shift() : null;
+    const mapping: PageMapping = Object.create(null);
+    if (first) mapping[first.getAttribute('id') ?? ''] = this.currentPage!.getId();
+    // A page that was empty takes the place of the imported one. So does a new document that only gets cells.
+    const name = first?.getAttribute('name');
+    if (name && (!isMerged || this.isBlankFile())) {
+      this.editor.graph.model.execute(new RenamePage(this, this.currentPage!, name));
+    }
+    const pages = diagrams.map(diagram => this.createImportedPage(diagram, mapping));
+    this.updatePageLinks(mapping, pages);
+    this.insertImportedPages(pages, !first);
+    const model = first ? Editor.parseDiagramNode(first) : null;
+    return model ? this.importModel(model, dx, dy, crop && isMerged, mapping) : [];
+  },
+
+  /** A page of another document, with an id of its own here. */
+  createImportedPage(diagram: Element, mapping: PageMapping): DiagramPage {
+    const id = diagram.getAttribute('id');
+    diagram.removeAttribute('id');
+    const page = this.updatePageRoot(new DiagramPage(diagram, this.createPageId()));
+    if (id !== null) mapping[id] = page.getId();
+    return page;
+  },
+
+  /** Adds pages at the end. `show` goes to the first of them, where nothing came onto the page on view. */
+  insertImportedPages(pages: DiagramPage[], show: boolean): void {
+    pages.forEach((page, index) => {
+      const position = this.pages!.length;
+      if (!page.getName()) page.setName(qzResources.get('pageWithNumber', [position + 1]));
+      const shown = show && index === 0 ? page : null;
+      this.editor.graph.model.execute(new ChangePage(this, page, shown, position));
+    });
+  },
+
+  importModel(node: Element, dx: number, dy: number, crop: boolean, mapping: PageMapping): qzCell[] {
+    const { graph } = this.editor;
+    const cells = graph.importGraphModel(node, dx, dy, crop);
+    this.addLocalPagesToMapping(mapping);
+    for (const cell of cells) this.updatePageLinksForCell(mapping, cell);
+    const image = graph.parseBackgroundImage(node.getAttribute('backgroundImage'));
+    if (image?.originalSrc && Graph.isPageLink(image.originalSrc)) {
+      this.updateBackgroundPageLink(mapping, image);
+      const change = new ChangePageSetup(this, null, image);
+      change.ignoreColor = true;
+      graph.model.execute(change);
+    }
+    return cells;
+  },
+
+  /** Makes the links on pages that are not in the document yet lead to where their targets come. */
+  updatePageLinks(mapping: PageMapping, pages: DiagramPage[]): void {
+    const { editor } = this;
+    const { graph } = editor;
+    try {
+      for (const page of pages) {
+        // Changes of these cells must not become steps in the history.
+        editor.graph = Object.create(graph, { model: { value: new qzGraphModel(page.root) } });
+        for (const layer of page.root!.children ?? []) this.updatePageLinksForCell(mapping, layer);
+        page.needsUpdate = true;
+      }
+    } finally {
+      editor.graph = graph;
+    }
+  },
+});
+
+type ImportXml = typeof importXml;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends ImportXml {}
+}
+extend(EditorUi, importXml);
