@@ -31,7 +31,7 @@ const middleOf = (arrow: HTMLElement): [number, number] => {
 };
 const getShown = (): string[] =>
   (['arrowUp', 'arrowDown', 'arrowLeft', 'arrowRight'] as const).filter(name => icons[name].isConnected);
-const reload = (style: string): void => graph.model.setStyle(cell, style);
+const reload = (style: string): void => void graph.model.setStyle(cell, style);
 
 test('arrows appear around the vertex on which the pointer rests, and stay on the way to them', () => {
   moveTo(140, 120, { buttons: 0 });

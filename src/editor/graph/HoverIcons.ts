@@ -13,6 +13,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
+import { announcePress } from './announcePress';
 import type { Graph } from './Graph';
 
 /** Distance between the shape, with its handles, and the arrows. */
@@ -127,18 +128,15 @@ export class HoverIcons extends qzEventSource {
 
   private press(arrow: HTMLElement, event: any): void {
     const { graph } = this;
-    const me = new qzMouseEvent(event);
     if (!this.currentState || this.isResetEvent(event)) {
       this.reset();
-      graph.fireMouseEvent(qzEvent.MOUSE_DOWN, me);
+      graph.fireMouseEvent(qzEvent.MOUSE_DOWN, new qzMouseEvent(event));
       return;
     }
     const state = this.currentState;
     this.activeArrow = arrow;
     this.mouseDownPoint = this.getPoint(event);
-    // The graph has to know of the gesture, but nobody else may take it
-    me.consume();
-    graph.fireMouseEvent(qzEvent.MOUSE_DOWN, me);
+    announcePress(graph, event);
     this.currentState = graph.view.getState(state.cell);
     this.drag(event, this.mouseDownPoint.x, this.mouseDownPoint.y);
     this.setDisplay('none');

@@ -137,7 +137,7 @@ test('a band takes what it encloses, with everything in it, or with Alt all that
 
 test('clicks pass through locked layers, except on links', () => {
   vertex('below', 100, 100);
-  const layer = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone());
+  const layer = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone())!;
   const cover = vertex('cover', 100, 100, 'fillColor=#ffffff;', layer);
   graph.model.setStyle(layer, 'locked=1');
   click(140, 120);

@@ -7,11 +7,11 @@ import type { qzShape } from '../../core/shape/qzShape';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzImage } from '../../core/util/qzImage';
-import { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
+import { announcePress } from './announcePress';
 import { Graph } from './Graph';
 
 /** Side of the marks at the corners of a selected table cell. */
@@ -23,10 +23,7 @@ interface RowHandle extends qzImageShape {
 }
 
 const press = (graph: Graph, row: qzCellState, event: any): void => {
-  const me = new qzMouseEvent(event, row);
-  // The graph has to know of the gesture, but no other handler may take it
-  me.consume();
-  graph.fireMouseEvent(qzEvent.MOUSE_DOWN, me);
+  announcePress(graph, event, row);
   if (graph.isToggleEvent(event) || !graph.isCellSelected(row.cell)) graph.selectCellForEvent(row.cell, event);
   if (!qzEvent.isPopupTrigger(event)) {
     const x = qzEvent.getClientX(event);
