@@ -2,11 +2,15 @@ import './start/startParameters';
 import '../editor/settings';
 import './start/endpoints';
 import './sidebar';
+import './appearance';
+import './menus';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';
 import { App } from './App';
+import { isDarkAtStart, showDarkMode } from './appearance/darkMode';
 import { CorvaneFile } from './files';
+import { applyStoredConfiguration } from './start/configuration';
 import { qzSettings } from './start/qzSettings';
 import { loadTexts } from './start/texts';
 
@@ -30,7 +34,10 @@ export async function main(): Promise<App | null> {
     console.error('Message:', message, 'URL:', url, 'Line:', line, 'Column:', column, 'Error:', error);
   };
   try {
+    applyStoredConfiguration();
     applySettings();
+    // What is shown meanwhile is dark already.
+    showDarkMode(isDarkAtStart());
     await loadTexts();
     document.getElementById('geInfo')?.remove();
     return new App(new Editor(), document.body);

@@ -195,7 +195,8 @@ declare module '../../editor/ui/Editor/Editor' {
   namespace Editor {
     /** The version of the configuration; settings made under another one are dropped. */
     let configVersion: number | null;
-    let config: { override?: boolean } | null;
+    /** What the deployment sets, by name; null without a configuration. */
+    let config: Record<string, any> | null;
     let defaultCustomLibraries: string[];
     /** Ids of the palettes that are shown at first, separated by ";". */
     let defaultLibraries: string;

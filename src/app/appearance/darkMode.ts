@@ -1,0 +1,129 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzGraphHandler } from '../../core/handler/qzGraphHandler';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { qzSettings } from '../start/qzSettings';
+
+/** Dark, light, or whatever the system is at the moment. */
+export type DarkMode = boolean | 'auto';
+
+const systemScheme = window.matchMedia('(prefers-color-scheme: dark)');
+
+/** Themes that are dark or light by themselves; the others look alike in both. */
+const pairedThemes = { dark: 'dark', light: 'tessaly' };
+const unpairedThemes = ['atlas', 'min', 'sketch', 'simple'];
+
+/**
+ * Makes the page dark or light. The style sheets do the rest: they know both values of every colour. With
+ * `enableCssDarkMode`, diagrams are drawn as for a light page and inverted too.
+ */
+export function showDarkMode(isDark: boolean): void {
+  const isInverted = isDark && Editor.enableCssDarkMode;
+  Editor.darkMode = isDark && !isInverted;
+  Editor.cssDarkMode = isInverted;
+  const { classList } = document.documentElement;
+  classList.toggle('geDarkMode', isDark);
+  classList.toggle('geCssDarkMode', isInverted);
+}
+
+const isDarkNow = (): boolean => Editor.isDarkMode() || Editor.cssDarkMode;
+
+const isAutoDarkMode = (ignoreUrl: boolean): boolean =>
+  (!ignoreUrl && urlParams.dark === 'auto') || qzSettings.settings.darkMode === 'auto';
+
+/** What the user has chosen for the whole window, before there is one. */
+export function isDarkAtStart(): boolean {
+  if (isAutoDarkMode(false)) return systemScheme.matches;
+  return uiTheme === 'dark' || qzSettings.settings.darkMode === true;
+}
+
+const darkMode = feature<EditorUi>()({
+  isAutoDarkMode(ignoreUrl = false): boolean {
+    return isAutoDarkMode(ignoreUrl);
+  },
+
+  /** Shows the window and its diagram dark or light. Fires "darkModeChanged". */
+  setDarkMode(value: boolean): void {
+    showDarkMode(value);
+    const { graph } = this.editor;
+    EditorUi.setGraphDarkMode(graph, this.diagramContainer, Editor.isDarkMode());
+    if (graph.container) graph.refresh();
+    this.fireEvent(new qzEventObject('darkModeChanged'));
+  },
+
+  setAndPersistDarkMode(value: DarkMode): void {
+    this.setDarkMode(value === 'auto' ? systemScheme.matches : value);
+    qzSettings.settings.darkMode = value;
+    qzSettings.save();
+    if (urlParams.ui || value === 'auto' || unpairedThemes.includes(qzSettings.getUi())) return;
+    qzSettings.setUi(value ? pairedThemes.dark : pairedThemes.light);
+  },
+
+  /** Lets the style sheet darken diagrams, or draws them with the colours of the dark theme. The mode stays. */
+  setCssDarkModeEnabled(value: boolean): void {
+    const isDark = isDarkNow();
+    if (isDark) this.setDarkMode(false);
+    Editor.enableCssDarkMode = value;
+    qzSettings.settings.enableCssDarkMode = value;
+    qzSettings.save();
+    this.setDarkMode(isDark);
+    this.fireEvent(new qzEventObject('cssDarkModeEnabledChanged'));
+  },
+
+  followSystemScheme(): void {
+    const follow = (): void => {
+      if (this.isAutoDarkMode()) this.setDarkMode(systemScheme.matches);
+    };
+    systemScheme.addEventListener('change', follow);
+    this.destroyFunctions?.push(() => systemScheme.removeEventListener('change', follow));
+  },
+});
+
+type DarkModeFeature = typeof darkMode;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends DarkModeFeature {}
+  namespace EditorUi {
+    let setGraphDarkMode: typeof setGraphDarkModeOf;
+  }
+}
+extend(EditorUi, darkMode);
+
+/** Gives a graph, and all that are made later, the colours of one mode. */
+function setGraphDarkModeOf(graph: Graph, container: HTMLElement | null, isDark: boolean): void {
+  const isInline = urlParams.embedInline === '1';
+  const background = isDark ? Editor.darkColor : '#ffffff';
+  const look = {
+    defaultPageBackgroundColor: isInline ? 'transparent' : background,
+    defaultPageBorderColor: isDark ? '#000000' : '#ffffff',
+    shapeBackgroundColor: background,
+    shapeForegroundColor: isDark ? Editor.lightColor : '#000000',
+    defaultThemeName: isDark ? 'darkTheme' : 'default-style2',
+  };
+  const { view, graphHandler } = graph;
+  view.gridColor = isDark ? view.defaultDarkGridColor : view.defaultGridColor;
+  const previewColor = isDark ? '#cccccc' : 'black';
+  if (graphHandler) graphHandler.previewColor = previewColor;
+  qzGraphHandler.prototype.previewColor = previewColor;
+  if (container) container.style.backgroundColor = look.defaultPageBackgroundColor;
+  Object.assign(graph, look);
+  graph.loadStylesheet();
+  Object.assign(Graph.prototype, look);
+}
+EditorUi.setGraphDarkMode = setGraphDarkModeOf;
+
+wrap(
+  EditorUi.prototype,
+  'createUi',
+  previous =>
+    function () {
+      const { enableCssDarkMode } = qzSettings.settings;
+      if (enableCssDarkMode != null && Editor.config?.enableCssDarkMode === undefined) {
+        Editor.enableCssDarkMode = enableCssDarkMode;
+      }
+      this.setDarkMode(isDarkAtStart());
+      previous.call(this);
+      this.followSystemScheme();
+    },
+);

@@ -1,0 +1,4 @@
+import './darkMode';
+import './highContrast';
+import './preferences';
+import './sketchMode';
