@@ -44,10 +44,14 @@ export class EditDiagramDialog {
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
     buttons.append(...placeCancel(cancel, action, ok));
     this.container.append(textarea, buttons);
+    const original = textarea.value;
     this.container.addEventListener('keydown', event => {
-      if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
+      if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) ok.click();
+      // As long as there is nothing to lose
+      else if (event.key === 'Escape' && textarea.value === original) editorUi.hideDialog(true, true);
+      else return;
       event.preventDefault();
-      ok.click();
+      event.stopPropagation();
     });
   }
 

@@ -7,6 +7,7 @@ export const createEye = (visible: boolean, inverted: boolean): HTMLImageElement
   const eye = qzUtils.createImage(visible ? Editor.visibleImage : Editor.hiddenImage);
   eye.style.cssText = 'width:16px;height:16px;flex:none';
   if (inverted) eye.style.filter = 'invert(100%)';
+  else eye.className = 'geAdaptiveAsset';
   qzUtils.setOpacity(eye, visible ? 75 : 25);
   return eye;
 };

@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import { openWindow, type TestWindow } from '../../ui/openWindow.testing';
+import '../../pages';
+import { FindWindow } from './FindWindow';
+
+let window: TestWindow;
+let find: FindWindow;
+const press = (name: string): void => {
+  const buttons = [...find.window.div.querySelectorAll('button')];
+  buttons.find(button => button.textContent === name)!.click();
+};
+const type = (field: 'find' | 'replaceWith', text: string): void => {
+  const input = find.window.div.querySelector<HTMLInputElement>(`[placeholder="${field}"]`)!;
+  input.value = text;
+  input.dispatchEvent(new Event('input'));
+};
+const toggle = (index: number): void =>
+  find.window.div.querySelectorAll<HTMLElement>('[type="checkbox"]')[index].click();
+const addLabels = (...labels: string[]): qzCell[] =>
+  labels.map((label, i) => window.addVertex('html=1;', 0, i * 100, label));
+
+beforeEach(() => {
+  window = openWindow();
+  find = new FindWindow(window.ui, 0, 0, 300, 300, true);
+  find.window.setVisible(true);
+});
+afterEach(() => find.destroy());
+
+test.each([
+  ['a<b>bc</b>d', 'BC', 'x', 'a<b>x</b>d'],
+  ['one<br>two', 'one', '<1>', '&lt;1&gt;<br>two'],
+  ['R&amp;D &amp; R&amp;D', 'r&d', 'lab', 'lab &amp; lab'],
+  ['no&nbsp;break', 'no break', 'x', 'x'],
+  ['aa', 'a', 'aa', 'aaaa'],
+  ['long long', 'long', 'l', 'l l'],
+  ['<i title="a">b</i>a', 'a', 'c', '<i title="a">b</i>c'],
+])('all matches in %s are replaced at their places', (label, wanted, replacement, result) => {
+  const [cell] = addLabels(label);
+  type('find', wanted);
+  type('replaceWith', replacement);
+  press('replaceAll');
+  expect(cell.value).toBe(result);
+  window.ui.editor.undoManager.undo();
+  expect(cell.value).toBe(label);
+});
+
+test('searching goes from match to match and starts again at the first', () => {
+  const [first, , third] = addLabels('A 1', 'b', 'a\n3');
+  const { graph } = window;
+  type('find', 'a');
+  for (const cell of [first, third, first]) {
+    press('find');
+    expect(graph.getSelectionCells()).toEqual([cell]);
+  }
+  type('find', 'a 3');
+  press('find');
+  expect(graph.getSelectionCells()).toEqual([third]);
+  type('find', 'zzz');
+  press('find');
+  expect(graph.isSelectionEmpty()).toBe(true);
+});
+
+test('expressions keep the case of their escapes', () => {
+  const [cell] = addLabels('no 42');
+  toggle(0);
+  type('find', '\\D+');
+  type('replaceWith', '#');
+  press('replaceAll');
+  expect(cell.value).toBe('#42');
+});
+
+test('properties are searched until something is to be replaced; placeholders stay', () => {
+  const [cell] = addLabels('%owner% owner');
+  const { graph } = window;
+  graph.setAttributeForCell(cell, 'owner', 'Anna');
+  graph.setAttributeForCell(cell, 'placeholders', '1');
+  type('find', 'anna');
+  press('find');
+  expect(graph.getSelectionCells()).toEqual([cell]);
+  type('find', 'owner');
+  type('replaceWith', 'boss');
+  press('replaceAll');
+  expect(graph.convertValueToString(cell)).toBe('%owner% boss');
+});
+
+test('matches in one label are replaced one after the other', () => {
+  const [first, second] = addLabels('a a', 'a');
+  type('find', 'a');
+  type('replaceWith', 'ba');
+  press('find');
+  press('replaceAndFind');
+  expect(first.value).toBe('ba a');
+  press('replaceAndFind');
+  expect(first.value).toBe('ba ba');
+  press('replace');
+  expect(second.value).toBe('ba');
+});

@@ -1,0 +1,110 @@
+import { beforeEach, expect, test } from 'vitest';
+import { openWindow, type TestWindow } from '../ui/openWindow.testing';
+import '../pages';
+import './index';
+import { EditDataDialog } from './EditDataDialog';
+import { EditDiagramDialog } from './EditDiagramDialog';
+import { LayersWindow } from './LayersWindow';
+
+let window: TestWindow;
+beforeEach(() => {
+  window = openWindow();
+});
+
+const pressIn = (container: HTMLElement, name: string): void =>
+  [...container.querySelectorAll('button')].find(button => [button.textContent, button.title].includes(name))!.click();
+
+/** The message of the open error dialog, which is closed. */
+const takeError = (): string | undefined => {
+  const text = document.querySelector('.geErrorMessage')?.textContent;
+  if (text !== undefined) window.ui.hideDialog();
+  return text ?? undefined;
+};
+
+test('properties are added, changed and removed in one step, under names that a file can hold', () => {
+  const { ui, graph } = window;
+  const cell = window.addVertex('', 0, 0, 'label');
+  graph.setAttributeForCell(cell, 'old', '1');
+  graph.setAttributeForCell(cell, 'kept', '2');
+  const { container } = new EditDataDialog(ui, cell);
+  ui.showDialog(container, 480, 420, true, false);
+  const input = container.querySelector<HTMLInputElement>('.geDataName input')!;
+  const add = (name: string): void => {
+    input.value = name;
+    input.dispatchEvent(new Event('input'));
+    pressIn(container, 'addProperty');
+  };
+  for (const name of ['label', 'id', 'placeholders', 'a:b', 'a b', '1a', 'a"']) {
+    add(name);
+    expect(takeError(), name).toBeTruthy();
+  }
+  const getTexts = (): HTMLTextAreaElement[] => [...container.querySelectorAll('textarea')];
+  pressIn(container, 'delete');
+  add('old');
+  add('kept');
+  expect(getTexts().map(text => [text.ariaLabel, text.value])).toEqual([
+    ['kept:', '2'],
+    ['old:', ''],
+  ]);
+  pressIn(container, 'delete');
+  getTexts()[0].value = 'new';
+  pressIn(container, 'apply');
+  expect([graph.convertValueToString(cell), cell.getAttribute('old'), cell.hasAttribute('kept')]).toEqual([
+    'label',
+    'new',
+    false,
+  ]);
+  ui.editor.undoManager.undo();
+  expect([cell.getAttribute('old'), cell.getAttribute('kept')]).toEqual(['1', '2']);
+});
+
+test('text that is no diagram leaves the page as it is, and the dialog open', () => {
+  const { ui, graph } = window;
+  window.addVertex('', 0, 0, 'a');
+  const { container } = new EditDiagramDialog(ui);
+  ui.showDialog(container, 620, 440, true, false);
+  const [text, action] = [container.querySelector('textarea')!, container.querySelector('select')!];
+  const xml = text.value;
+  for (const mode of ['apply', 'insert']) {
+    action.value = mode;
+    for (const wrong of ['<a', '<a/>']) {
+      text.value = wrong;
+      pressIn(container, 'ok');
+      expect(takeError()).toBeTruthy();
+    }
+  }
+  expect(graph.getChildVertices().map(cell => cell.value)).toEqual(['a']);
+  text.value = `\n${xml.replace('value="a"', 'value="b"')}\u0000 `;
+  pressIn(container, 'ok');
+  expect(graph.getChildVertices().map(cell => cell.value)).toEqual(['a', 'b']);
+  expect(ui.dialogs).toEqual([]);
+});
+
+test('layers are copied with their connections, merged, named and removed', () => {
+  const { ui, graph } = window;
+  const { model } = graph;
+  const getLayers = (): string[] => model.getChildren(model.getRoot())!.map(layer => graph.convertValueToString(layer));
+  const below = window.addVertex();
+  const layers = new LayersWindow(ui, 0, 0, 240, 200);
+  layers.window.setVisible(true);
+  const { div } = layers.window;
+  pressIn(div, 'addLayer');
+  const name = div.querySelector<HTMLElement>('[contenteditable]')!;
+  name.textContent = 'top';
+  name.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  const above = window.addVertex('', 0, 200);
+  const edge = window.addEdge(below, above);
+
+  pressIn(div, 'duplicateLayer');
+  const [vertexCopy, edgeCopy] = graph.getDefaultParent().children!;
+  expect(edgeCopy.source).toBe(below);
+  expect(edgeCopy.target).toBe(vertexCopy);
+  expect(getLayers()).toEqual(['', 'top', 'copyOf']);
+  pressIn(div, 'mergeDown');
+  expect(edge.parent!.children).toEqual([above, edge, vertexCopy, edgeCopy]);
+  pressIn(div, 'removeLayer');
+  expect(graph.getDefaultParent()).toBe(below.parent);
+  expect(getLayers()).toEqual(['']);
+  expect(div.querySelector<HTMLButtonElement>('[title="removeLayer"]')!.disabled).toBe(true);
+  layers.destroy();
+});
