@@ -8,6 +8,7 @@ import { stencilIndex } from './scripts/stencil-index.ts';
 const entries = {
   editor: 'src/pages/editor.ts',
   export: 'src/pages/export.ts',
+  open: 'src/pages/open.ts',
 };
 
 export default defineConfig({

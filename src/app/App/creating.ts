@@ -90,19 +90,13 @@ const creating = feature<App>()({
     if (node) file.setData(this.createFileData(node, null, file, location.href));
   },
 
-  /** Hands the document over to another window; `fallback` runs when none can be opened. */
+  /** `fallback` runs when no other window can be opened. */
   openFileInNewWindow(file: any, fallback: () => void): void {
-    const target = window.open(this.getUrl());
-    if (!target) {
-      fallback();
-      return;
+    if (file instanceof LocalFile) {
+      this.openInOwnWindow(file.getData(), file.getTitle(), !file.getMode(), fallback);
+    } else {
+      geOpenWindow(`${this.getUrl()}#${file.getHash()}`, null, fallback);
     }
-    const send = (event: MessageEvent): void => {
-      if (event.source !== target || event.data !== 'ready') return;
-      window.removeEventListener('message', send);
-      target.postMessage({ data: file.getData(), title: file.getTitle() }, location.origin);
-    };
-    window.addEventListener('message', send);
   },
 
   /** The document with all pages readable. What is no document comes back as it was. */

@@ -7,14 +7,17 @@ import '../dialogs/questions';
 import './openDocument';
 import './recentFiles';
 import './storageModes';
+import './newWindows';
 import './starting';
 import './drafts';
 import './creating';
 import './libraries';
+import '../libraries';
 import './saving';
 import './picking';
 import './templates';
 import './windowServices';
 import './applicationActions';
+import '../menus';
 
 export { App } from './App';

@@ -39,8 +39,14 @@ const starting = feature<App>()({
     if (!EditorUi.isDesktopApp) this.openFirstFile();
   },
 
-  /** What the address names, else what was left unsaved, else the start dialog. */
+  /** What the window was opened for or its address names, else what was left unsaved, else the start dialog. */
   openFirstFile(): void {
+    const { openedFor } = this;
+    if (openedFor) {
+      this.openedFor = null;
+      this.fileLoaded(openedFor);
+      return;
+    }
     const id = this.getDiagramId();
     const address = urlParams.url ? `U${urlParams.url}` : '';
     if (id || address) this.loadFile(id || address);

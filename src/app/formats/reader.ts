@@ -31,7 +31,7 @@ const reader = feature<EditorUi>()({
   setFileData(data: string): void {
     const restore = this.rememberDocument();
     try {
-      this.loadDocument(this.parseFileData(data));
+      this.loadDocument(this.parseDocument(data));
     } catch (error) {
       restore();
       throw error;
@@ -63,7 +63,7 @@ const reader = feature<EditorUi>()({
     };
   },
 
-  parseFileData(data: string): Element | null {
+  parseDocument(data: string): Element | null {
     const text = this.validateFileData(data);
     const node = text ? qzUtils.parseXml(text).documentElement : null;
     const cause = Editor.extractParserError(node, qzResources.get('invalidOrMissingFile'));

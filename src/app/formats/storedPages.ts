@@ -5,7 +5,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 const storedPages = feature<EditorUi>()({
   /** The pages of a document's text, apart from those that are open. */
   getPagesForXml(data: string): DiagramPage[] {
-    const node = this.parseFileData(data);
+    const node = this.parseDocument(data);
     return node ? this.getPagesForNode(node) : [];
   },
 });

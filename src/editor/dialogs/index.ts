@@ -1,9 +1,11 @@
+import { OpenFile } from '../ui/OpenFile';
 import { ColorDialog } from './ColorDialog';
 import { DarkModeColorsWindow } from './DarkModeColorsWindow';
 import { EditDataDialog } from './EditDataDialog';
 import { EditDiagramDialog } from './EditDiagramDialog';
 import { FindWindow } from './FindWindow';
 import { LayersWindow } from './LayersWindow';
+import { OpenDialog } from './OpenDialog';
 import { OutlineWindow } from './OutlineWindow';
 import { TagsWindow } from './TagsWindow';
 
@@ -15,6 +17,8 @@ Object.assign(globalThis, {
   EditDiagramDialog,
   FindWindow,
   LayersWindow,
+  OpenDialog,
+  OpenFile,
   OutlineWindow,
   TagsWindow,
 });

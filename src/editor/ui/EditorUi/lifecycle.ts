@@ -71,29 +71,34 @@ const lifecycle = feature<EditorUi>()({
     this.destroyFunctions?.push(() => window.removeEventListener('beforeunload', ask));
   },
 
-  /** Takes over a diagram that another window opened this one for. */
+  /** Shows the canvas, and takes over the diagram for which another window opened this one. */
   open(): void {
     const { editor } = this;
     try {
-      (window.opener as any)?.openFile?.setConsumer((xml: string, filename?: string) => {
-        try {
-          editor.setGraphXml(qzUtils.parseXml(xml).documentElement);
-          editor.setModified(false);
-          editor.undoManager.clear();
-          if (filename) {
-            editor.setFilename(filename);
-            this.updateDocumentTitle();
-          }
-        } catch (error) {
-          this.handleError(error);
-        }
-      });
+      if (window.opener) this.takeOver(window.opener);
     } catch {
       // The opener belongs to another site.
     }
     editor.graph.view.validate();
     editor.graph.sizeDidChange();
     editor.fireEvent(new qzEventObject('resetGraphView'));
+  },
+
+  takeOver(opener: any): void {
+    const { editor } = this;
+    opener.openFile?.setConsumer((xml: string, filename?: string) => {
+      try {
+        editor.setGraphXml(qzUtils.parseXml(xml).documentElement);
+        editor.setModified(false);
+        editor.undoManager.clear();
+        if (filename) {
+          editor.setFilename(filename);
+          this.updateDocumentTitle();
+        }
+      } catch (error) {
+        this.handleError(error);
+      }
+    });
   },
 
   updateDocumentTitle(): void {

@@ -1,0 +1,118 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { OpenFile } from '../../editor/ui/OpenFile';
+import { LocalFile } from '../files/LocalFile';
+import { parseQuery } from '../start/startParameters';
+import { App } from './App';
+
+type Action = (() => void) | null;
+
+declare global {
+  /** Opens an address in a new window; `fallback` is for browsers that open none. */
+  var geOpenWindow: (url: string, pre?: Action, fallback?: Action) => void;
+  /** The document that is being handed over, see `OpenFile`. */
+  var openFile: OpenFile | null;
+}
+
+/** Parameters that are about the document of this window. */
+const ownParameters = [
+  ...['tmp', 'libs', 'clibs', 'state', 'fileId', 'code', 'share', 'notitle', 'data', 'url', 'embed', 'client'],
+  ...['create', 'title', 'splash'],
+];
+
+const newWindows = feature<App>()({
+  /** The query of this page's address without some of its parameters. */
+  getSearch(exclude: string[]): string {
+    const kept = Object.entries(parseQuery(location.search)).filter(([name]) => !exclude.includes(name));
+    return kept.length ? `?${kept.map(([name, value]) => `${name}=${value}`).join('&')}` : '';
+  },
+
+  /** The desktop's windows can't reach each other: there, all opens in place. */
+  openNewWindow(url: string, pre?: Action, fallback?: Action): void {
+    const isAlone = EditorUi.isDesktopApp || (navigator as { standalone?: boolean }).standalone;
+    if (isAlone || urlParams.openInSameWin === '1') {
+      fallback?.();
+      return;
+    }
+    if (window.open(url)) {
+      pre?.();
+      return;
+    }
+    const openAgain = (): void => {
+      pre?.();
+      window.open(url);
+    };
+    const [here, there] = [qzResources.get('openInThisWindow'), qzResources.get('openInNewWindow')];
+    this.confirm(qzResources.get('allowPopups'), openAgain, fallback, there, here);
+  },
+
+  /** Opens a document in a window of its own; `fallback` opens it here. */
+  openInOwnWindow(data: string, title: string | null, isTemporary: boolean, fallback: () => void): void {
+    const handOver = new OpenFile(() => {
+      globalThis.openFile = null;
+    });
+    globalThis.openFile = handOver;
+    handOver.setData(data, title, isTemporary);
+    const openHere = (): void => {
+      globalThis.openFile = null;
+      fallback();
+    };
+    geOpenWindow(this.getUrl(), null, openHere);
+  },
+
+  getOpenedTitle(): string {
+    return urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
+  },
+});
+
+type NewWindows = typeof newWindows;
+declare module './App' {
+  interface App extends NewWindows {
+    /** The document that the window was opened for, until it is shown. */
+    openedFor: LocalFile | null;
+  }
+}
+extend(App, newWindows);
+App.prototype.openedFor = null;
+
+wrap(
+  App.prototype,
+  'getUrl',
+  () =>
+    function (pathname) {
+      const path = pathname ?? location.pathname;
+      const query = this.getSearch(ownParameters);
+      return path + (path.includes('?') ? query.replace('?', '&') : query);
+    },
+);
+
+wrap(
+  App.prototype,
+  'open',
+  previous =>
+    function () {
+      globalThis.geOpenWindow = (url, pre, fallback) => this.openNewWindow(url, pre, fallback);
+      previous.call(this);
+    },
+);
+
+/** The window isn't built yet: the document waits until the application starts. */
+wrap(
+  App.prototype,
+  'takeOver',
+  () =>
+    function (opener) {
+      const name = urlParams.create ? decodeURIComponent(urlParams.create) : '';
+      const given = name && !/^https?:\/\//.test(name) ? opener[name] : null;
+      if (typeof given === 'string') {
+        this.openedFor = new LocalFile(this, given, this.getOpenedTitle(), true);
+        return;
+      }
+      opener.openFile?.setConsumer((data: string, filename?: string | null, temp?: boolean) => {
+        const title = filename ?? this.getOpenedTitle();
+        const name = this.useCanvasForExport ? title : title.replace(/\.png$/i, '.kestle');
+        this.openedFor = new LocalFile(this, data, name, temp || filename == null);
+      });
+    },
+);

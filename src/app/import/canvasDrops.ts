@@ -1,0 +1,130 @@
+import { extend, feature, wrap } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzPoint } from '../../core/util/qzPoint';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
+
+/** The one thing that dropped markup is about: a picture, a link or a listing; else all of it. */
+function findSubject(html: string): { text: string; isPicture: boolean } {
+  const { body } = new DOMParser().parseFromString(Graph.sanitizeHtml(html), 'text/html');
+  const only = (name: string): Element | null => {
+    const found = body.querySelectorAll(name);
+    return found.length === 1 ? found[0] : null;
+  };
+  const image = only('img');
+  if (image) {
+    const source = image.getAttribute('src') ?? image.getAttribute('srcset') ?? '';
+    return { text: source, isPicture: !isPictureAddress(source) };
+  }
+  return { text: only('a')?.getAttribute('href') ?? only('pre')?.textContent ?? html, isPicture: false };
+}
+
+const canvasDrops = feature<EditorUi>()({
+  /** What is dragged onto the diagram is inserted where it is dropped. */
+  initCanvasDrops(): void {
+    const { graph } = this.editor;
+    const { container } = graph;
+    if (!container || !Graph.fileSupport) return;
+    container.addEventListener('dragover', event => {
+      if (graph.isEnabled()) this.showDropTarget(this.diagramContainer);
+      qzEvent.consume(event);
+    });
+    container.addEventListener('dragleave', event => {
+      if (container.contains(event.relatedTarget as Node | null)) return;
+      this.showDropTarget(null);
+    });
+    container.addEventListener('drop', event => {
+      this.showDropTarget(null);
+      qzEvent.consume(event);
+      if (!graph.isEnabled()) return;
+      this.tryAndHandle(() => this.dropOnCanvas(event));
+      container.focus({ preventScroll: true });
+    });
+  },
+
+  getDropPoint(event: DragEvent): qzPoint {
+    const { graph } = this.editor;
+    const { scale, translate } = graph.view;
+    const { x, y } = qzUtils.convertPoint(graph.container!, event.clientX, event.clientY);
+    return new qzPoint(x / scale - translate.x, y / scale - translate.y);
+  },
+
+  dropOnCanvas(event: DragEvent): void {
+    const data = event.dataTransfer;
+    if (!data) return;
+    const [isShift, isAlt] = [qzEvent.isShiftDown(event), qzEvent.isAltDown(event)];
+    if (data.files.length) {
+      if (isShift && urlParams.embed !== '1') {
+        if (this.isBlankFile() && !this.editor.undoManager.canUndo()) this.fileLoaded(null);
+        this.openFiles(data.files, true);
+        return;
+      }
+      const point = isAlt ? null : this.getDropPoint(event);
+      const isCtrl = qzEvent.isControlDown(event);
+      const size = this.maxImageSize;
+      this.importFiles(
+        data.files,
+        point?.x,
+        point?.y,
+        size,
+        null,
+        null,
+        null,
+        null,
+        isCtrl,
+        null,
+        null,
+        isShift,
+        event,
+      );
+      return;
+    }
+    const point = isAlt ? new qzPoint() : this.getDropPoint(event);
+    const diagram = this.extractGraphModelFromEvent(event);
+    if (diagram) this.selectInserted(this.importXml(diagram, point.x, point.y, true));
+    else this.dropText(data, point, qzEvent.isControlDown(event));
+  },
+
+  dropText(data: DataTransfer, { x, y }: qzPoint, isCtrl: boolean): void {
+    const insert = (text: string, isPicture = false, resize = false): void =>
+      this.selectInserted(this.insertTextAt(text, x, y, true, isPicture, false, resize, isCtrl));
+    const html = data.getData('text/html');
+    const address = data.getData('text/uri-list');
+    if (html) {
+      const { text, isPicture } = findSubject(html);
+      if (isPicture && text.length > this.resampleThreshold) {
+        this.confirmImageResize(resize => insert(text, true, resize), isCtrl);
+      } else insert(text, isPicture, true);
+    } else if (isPictureAddress(address)) {
+      const { graph } = this.editor;
+      this.loadImage(
+        decodeURI(address),
+        image => {
+          const size = fitSize(image.width, image.height, this.maxImageSize);
+          const cell: qzCell = insertImageCell(graph, address, { x, y, ...size });
+          this.selectInserted([cell]);
+        },
+        () => insert(address),
+      );
+    } else insert(data.getData('text/plain') || address);
+  },
+});
+
+type CanvasDrops = typeof canvasDrops;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends CanvasDrops {}
+}
+extend(EditorUi, canvasDrops);
+
+wrap(
+  EditorUi.prototype,
+  'initCanvas',
+  previous =>
+    function () {
+      previous.call(this);
+      this.initCanvasDrops();
+    },
+);

@@ -1,0 +1,50 @@
+import { extend, feature } from '../../core/compose';
+import { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+/** How far the frame stays inside of the window's edges, in pixels. */
+const inset = 3;
+
+const dropFrame = feature<EditorUi>()({
+  /** Puts a frame around an element, by default the whole window, and returns it. The caller removes it. */
+  highlightElement(elt?: HTMLElement | null): HTMLElement {
+    const { body, documentElement } = document;
+    const frame = document.createElement('div');
+    frame.className = 'geDropFrame';
+    const [left, top] = elt ? [elt.offsetLeft, elt.offsetTop] : [0, 0];
+    const [width, height] = elt
+      ? [elt.clientWidth, elt.clientHeight]
+      : [
+          (body.clientWidth || documentElement.clientWidth) - inset,
+          Math.max(body.clientHeight, documentElement.clientHeight) - inset,
+        ];
+    Object.assign(frame.style, {
+      left: `${left}px`,
+      top: `${top}px`,
+      width: `${Math.max(0, width - inset)}px`,
+      height: `${Math.max(0, height - inset)}px`,
+      zIndex: String(qzPopupMenu.prototype.zIndex + 2),
+    });
+    const { container } = this.editor.graph;
+    (elt && elt.parentNode === container ? container! : body).append(frame);
+    return frame;
+  },
+
+  /** Shows where something dragged will go, in place of what was shown before; without an element, nothing. */
+  showDropTarget(target: HTMLElement | 'window' | null): void {
+    if (this.dropTarget === target) return;
+    this.dropFrame?.remove();
+    this.dropTarget = target;
+    this.dropFrame = target && this.highlightElement(target === 'window' ? null : target);
+  },
+});
+
+type DropFrame = typeof dropFrame;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends DropFrame {
+    dropTarget: HTMLElement | 'window' | null;
+    dropFrame: HTMLElement | null;
+  }
+}
+extend(EditorUi, dropFrame);
+Object.assign(EditorUi.prototype, { dropTarget: null, dropFrame: null });

@@ -1,0 +1,44 @@
+import { Editor } from '../../editor/ui/Editor';
+import { readAsDataUri } from '../App/templates';
+
+/** Pictures made of pixels, and documents that are no text. */
+export const isBinaryType = (type: string): boolean => /^image\/(?!svg)|^application\/pdf/.test(type);
+
+/** What a file holds: a data URI of binary files, else the text. */
+export const readContent = (file: File): Promise<string> =>
+  isBinaryType(file.type) ? readAsDataUri(file) : file.text();
+
+export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
+
+/** A length in pixels; 0 for none and for a share of what is around. */
+function readLength(svg: Element, name: string): number {
+  const text = svg.getAttribute(name);
+  return text && !text.endsWith('%') ? Number.parseFloat(text) || 0 : 0;
+}
+
+interface SvgPicture {
+  data: string;
+  width: number;
+  height: number;
+}
+
+/** An SVG text as a picture that says how large it is. `measure` finds out what the text doesn't tell. */
+export async function readSvg(
+  text: string,
+  measure: (data: string) => Promise<{ width: number; height: number }>,
+): Promise<SvgPicture> {
+  const svg = new DOMParser().parseFromString(text, 'image/svg+xml').getElementsByTagName('svg')[0];
+  if (!svg) throw new Error('No picture');
+  const write = (): string => Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg));
+  const box =
+    svg
+      .getAttribute('viewBox')
+      ?.trim()
+      .split(/[\s,]+/)
+      .map(Number) ?? [];
+  let [width, height] = ['width', 'height'].map(name => readLength(svg, name));
+  if ((!width || !height) && box.length > 3) [width, height] = box.slice(2);
+  if (!width || !height) ({ width, height } = await measure(write()));
+  if (box.length < 4) svg.setAttribute('viewBox', `0 0 ${width} ${height}`);
+  return { data: write(), width, height };
+}

@@ -1,0 +1,65 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzEvent } from '../../core/util/qzEvent';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { isLibrary } from './fileContents';
+import { insertImageCell } from './imageCells';
+
+type Done = ((cells?: qzCell[] | null) => void) | null;
+
+const importFile = feature<EditorUi>()({
+  /** Inserts the content of one file. Cells that come at once are returned; `done` gets them in any case. */
+  importFile(
+    data: string,
+    mimeType: string,
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    filename: string,
+    done?: Done,
+    file?: File | null,
+    crop = true,
+    ignoreEmbeddedXml = false,
+    evt?: Event | null,
+  ): qzCell[] | null {
+    const { graph } = this.editor;
+    const addAsPages = !!evt && qzEvent.isControlDown(evt);
+    const insert = (xml: string): qzCell[] => this.importXml(xml, x, y, crop, false, addAsPages);
+    const finish = (cells: qzCell[] | null): qzCell[] | null => {
+      done?.(cells);
+      return cells;
+    };
+    const use = (text: string): qzCell[] | null => {
+      if (!isLibrary(text)) return finish(insert(text));
+      this.openLibrary(text, filename);
+      return finish(null);
+    };
+    if (mimeType.startsWith('image')) {
+      const isPng = mimeType.startsWith('image/png') && !ignoreEmbeddedXml;
+      const diagram = isPng ? Editor.extractGraphModelFromPng(data) : null;
+      if (diagram) return finish(insert(diagram));
+      const isSnapped = crop && graph.isGridEnabled();
+      const place = isSnapped ? { x: graph.snap(x), y: graph.snap(y) } : { x, y };
+      return finish([insertImageCell(graph, data, { ...place, width, height })]);
+    }
+    const insertAsText = (isPage: boolean): qzCell[] | null =>
+      finish(this.insertTextAt(this.validateFileData(data), x, y, true, false, crop, false, isPage));
+    if (data.includes('<graphml ')) this.importGraphML(data, use);
+    else if (file && filename && EditorUi.isVisioFilename(filename)) this.importVisio(file, use);
+    else if (this.isRemoteFileFormat(data, filename)) {
+      this.convertRemotely(data || file!, filename, use, () => finish(null));
+    } else if (data.startsWith('PK') && file) this.importZipFile(file, use, () => insertAsText(false));
+    else if (/\.(vsd|vdx|vss|vsx)($|\?)/i.test(filename)) return finish(null);
+    else if (isLibrary(data)) return use(data);
+    else return insertAsText(addAsPages);
+    return null;
+  },
+});
+
+type ImportFile = typeof importFile;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends ImportFile {}
+}
+extend(EditorUi, importFile);

@@ -1,0 +1,147 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { isBinaryType, readContent, readSvg } from './fileContents';
+import { fitSize } from './imageCells';
+
+/** Takes the content of a file: a data URI of pictures and PDF documents, else the text. */
+export type FileHandler = (
+  data: string,
+  mimeType: string,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  filename: string,
+  done: (cells?: qzCell[] | null) => void,
+  file: File,
+) => unknown;
+
+type Insertion = () => void;
+
+const runInOrder = (insertions: Insertion[]): void => {
+  for (const insert of insertions) insert();
+};
+
+/** A file that was read. Pictures have a size; those made of pixels are loaded. */
+interface Content {
+  file: File;
+  index: number;
+  data: string;
+  width: number;
+  height: number;
+  image?: HTMLImageElement;
+}
+
+const importFiles = feature<EditorUi>()({
+  /**
+   * Inserts files, each a little beside the one before, as one step of the history. Without a position, diagrams keep
+   * theirs. `fn` takes the contents instead of the diagram, `resultFn` all cells that came of them; `filterFn` chooses
+   * among the files, and `barrierFn` runs the insertions in its own way once all files are read.
+   */
+  importFiles(
+    files: ArrayLike<File>,
+    x?: number | null,
+    y?: number | null,
+    maxSize?: number | null,
+    fn?: FileHandler | null,
+    resultFn?: ((cells: qzCell[]) => void) | null,
+    filterFn?: ((file: File) => boolean) | null,
+    barrierFn?: ((insertions: Insertion[]) => void) | null,
+    askAnew = false,
+    maxBytes?: number | null,
+    resampleThreshold?: number | null,
+    ignoreEmbeddedXml = false,
+    evt?: Event | null,
+  ): void {
+    const isPlaced = x != null && y != null;
+    const { gridSize, model } = this.editor.graph;
+    const handle: FileHandler =
+      fn ??
+      ((data, type, fileX, fileY, width, height, name, done, file) =>
+        this.importFile(data, type, fileX, fileY, width, height, name, done, file, isPlaced, ignoreEmbeddedXml, evt));
+    const finish = resultFn ?? ((cells: qzCell[]) => this.selectInserted(cells));
+    const runAll = barrierFn ?? runInOrder;
+    const wanted = Array.from(files, (file, index) => ({ file, index })).filter(({ file }) => filterFn?.(file) ?? true);
+    if (!wanted.length || !this.spinner.spin(document.body, qzResources.get('loading'))) return;
+
+    const inserted: qzCell[] = [];
+    const insert = ({ file, index, data, width, height }: Content): void => {
+      const offset = index * gridSize;
+      const done = (cells?: qzCell[] | null): void => {
+        if (!cells?.length) return;
+        inserted.push(...cells);
+        // Some formats are converted later.
+        if (isOver) finish(inserted);
+      };
+      handle(data, file.type, (x ?? 0) + offset, (y ?? 0) + offset, width, height, file.name, done, file);
+    };
+    let isOver = false;
+    const insertAll = (contents: Content[]): void => {
+      this.spinner.stop();
+      const insertions = contents.map(content => () => this.tryAndHandle(() => insert(content)));
+      transaction(model, () => runAll(insertions));
+      isOver = true;
+      finish(inserted);
+    };
+    const side = maxSize ?? this.maxImageSize;
+    const limit = maxBytes ?? this.maxImageBytes;
+    const isLarge = ({ file, image, width, height }: Content): boolean =>
+      !!image && Math.max(width, height) > side && this.isResampleImageSize(file.size, resampleThreshold);
+    const fitAll = (contents: Content[], resize: boolean): void => {
+      const fitted = contents.map(content => {
+        if (!content.width) return content;
+        const { image, data, file } = content;
+        let smaller = data;
+        if (image) {
+          this.resizeImage(image, data, result => (smaller = result), resize, side, resampleThreshold, file.size);
+        }
+        const size = resize || !image ? fitSize(content.width, content.height, side) : content;
+        return { ...content, data: smaller, width: Math.round(size.width), height: Math.round(size.height) };
+      });
+      const isAcceptable = ({ width, data }: Content): boolean => !width || data.length < limit;
+      insertAll(fitted.filter(isAcceptable));
+      if (!fitted.every(isAcceptable)) this.handleError({ message: qzResources.get('imageTooBig') });
+    };
+    const read = async (): Promise<void> => {
+      const contents = await Promise.all(
+        wanted.map(({ file, index }) => this.readFile(file, index, ignoreEmbeddedXml)),
+      );
+      const readable = contents.filter(content => content !== null);
+      if (readable.some(isLarge)) this.confirmImageResize(resize => fitAll(readable, resize), askAnew);
+      else fitAll(readable, true);
+    };
+    read().catch(error => {
+      this.spinner.stop();
+      this.handleError(error);
+    });
+  },
+
+  /** Reads a file; null for a picture that can't be shown. */
+  async readFile(file: File, index: number, ignoreEmbeddedXml = false): Promise<Content | null> {
+    const data = await readContent(file);
+    const content = { file, index, data, width: 0, height: 0 };
+    if (!file.type.startsWith('image/')) return content;
+    const isDiagram = !ignoreEmbeddedXml && file.type === 'image/png' && Editor.extractGraphModelFromPng(data);
+    if (isDiagram) return content;
+    const load = (source: string): Promise<HTMLImageElement> =>
+      new Promise((resolve, reject) => this.loadImage(source, resolve, reject));
+    try {
+      if (!isBinaryType(file.type)) return { ...content, ...(await readSvg(data, load)) };
+      const image = await load(data);
+      return { ...content, image, width: Math.max(1, image.width), height: Math.max(1, image.height) };
+    } catch {
+      this.handleError({ message: `${file.name}: ${qzResources.get('formatNotSupported')}` });
+      return null;
+    }
+  },
+});
+
+type ImportFiles = typeof importFiles;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends ImportFiles {}
+}
+extend(EditorUi, importFiles);

@@ -1,0 +1,145 @@
+import { extend, feature } from '../../core/compose';
+import { transaction } from '../../core/model/transaction';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import type { App } from '../App/App';
+import { LocalFile } from '../files/LocalFile';
+import { isLibrary, readContent } from './fileContents';
+
+/** The name of a document that was made of a file in another format. */
+const convertName = (name: string): string => {
+  const dot = name.lastIndexOf('.');
+  return `${dot < 0 ? name : name.slice(0, dot)}.kestle`;
+};
+
+const openFiles = feature<EditorUi>()({
+  /** Opens files of the machine, each as a document of its own. */
+  openFiles(files: ArrayLike<File>, temp = false): void {
+    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
+    const fail = (error: unknown): void => {
+      this.spinner.stop();
+      globalThis.openFile = null;
+      this.handleError(error, qzResources.get('errorLoadingFile'));
+    };
+    for (const file of Array.from(files)) {
+      readContent(file)
+        .then(data => this.openFileHandle(data, file.name, file, temp))
+        .catch(fail);
+    }
+  },
+
+  /** Opens the content of a file: a data URI of pictures and PDF documents, else the text. */
+  openFileHandle(
+    data: string,
+    name: string,
+    file: File,
+    temp = false,
+    fileHandle?: FileSystemFileHandle | null,
+    editable?: boolean | null,
+  ): void {
+    if (!name) return;
+    const title = this.getDocumentName(name);
+    const open = (text: string, opened = title): void => {
+      this.spinner.stop();
+      this.tryAndHandle(() => this.openLocalFile(text, opened, temp));
+    };
+    const use = (text: string): void => {
+      if (isLibrary(text)) this.openDroppedLibrary(text, name, temp);
+      else open(text, convertName(name));
+    };
+    const fail = (error?: unknown): void => {
+      this.spinner.stop();
+      this.handleError(error, qzResources.get('errorLoadingFile'));
+    };
+    if (EditorUi.isVisioFilename(name)) this.importVisio(file, use, fail);
+    else if (data.includes('<graphml ')) this.importGraphML(data, use, fail);
+    else if (this.isRemoteFileFormat(data, name)) this.convertRemotely(file, name, use, () => this.spinner.stop());
+    else if (this.isLucidChartData(data)) this.convertLucidChart(data, text => open(text, convertName(name)), fail);
+    else if (isLibrary(data)) this.openDroppedLibrary(data, file.name, temp);
+    else if (data.startsWith('PK')) {
+      this.importZipFile(file, use, () => fail({ message: qzResources.get('formatNotSupported') }));
+    } else this.openDocument(data, title, file, temp, fileHandle, editable);
+  },
+
+  /** Documents inside of pictures that can't be written again get the name of a plain one. */
+  getDocumentName(name: string): string {
+    const isReplaced = /\.pdf$/i.test(name) || (!this.useCanvasForExport && /\.png$/i.test(name));
+    const base = isReplaced ? name.slice(0, -4) : name;
+    return !isReplaced || /\.kestle$/i.test(base) ? base : `${base}.kestle`;
+  },
+
+  openDocument(
+    data: string,
+    title: string,
+    file: File,
+    temp: boolean,
+    fileHandle?: FileSystemFileHandle | null,
+    editable?: boolean | null,
+  ): void {
+    this.spinner.stop();
+    if (file.type.startsWith('image/png')) {
+      const diagram = Editor.extractGraphModelFromPng(data) ?? '';
+      this.openLocalFile(diagram, title, temp, fileHandle, fileHandle && file, editable);
+    } else if (file.type === 'application/pdf') {
+      // Without the handle: the PDF itself is never written.
+      this.openLocalFile(Editor.extractGraphModelFromPdf(data) ?? '', title, true, null, null, editable);
+    } else {
+      this.openLocalFile(data, title, temp, fileHandle, fileHandle && file, editable);
+    }
+  },
+
+  /** Libraries belong to the sidebar, which shows only beside a document. */
+  openDroppedLibrary(text: string, name: string, temp: boolean): void {
+    this.spinner.stop();
+    if (!this.getCurrentFile() && urlParams.embed !== '1') {
+      this.openLocalFile(this.emptyDiagramXml, this.defaultFilename, temp);
+    }
+    this.openLibrary(text, name);
+  },
+
+  /** Opens a text as a document: here, or in a window of its own where this one has a document already. */
+  openLocalFile(
+    data: string | null,
+    name?: string | null,
+    temp = false,
+    fileHandle?: FileSystemFileHandle | null,
+    desc?: unknown,
+    editable?: boolean | null,
+  ): void {
+    if (!data) throw new Error(qzResources.get('notADiagramFile'));
+    const app = this as unknown as App;
+    const current = this.getCurrentFile();
+    const open = (): void => {
+      globalThis.openFile = null;
+      if (!name && current && this.isDiagramEmpty()) this.fillDiagram(data);
+      else this.fileLoaded(new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable));
+    };
+    const openHere = (): void => {
+      if (current?.isModified()) app.confirmDiscarding(open);
+      else open();
+    };
+    const isHere = !current || this.isBlankFile() || !!fileHandle || this.isStandaloneApp();
+    if (isHere) openHere();
+    else app.openInOwnWindow(data, name ?? null, temp, openHere);
+  },
+
+  /** Shows a diagram in the place of the empty one, in one step of the history. */
+  fillDiagram(data: string): void {
+    const { editor } = this;
+    const { graph } = editor;
+    const node = qzUtils.parseXml(data).documentElement;
+    transaction(graph.model, () => {
+      if (node.nodeName === 'qzGraphModel') editor.setGraphXml(node);
+      else this.importXml(data, 0, 0, false, true);
+    });
+    graph.selectAll();
+  },
+});
+
+type OpenFiles = typeof openFiles;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends OpenFiles {}
+}
+extend(EditorUi, openFiles);

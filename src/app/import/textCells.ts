@@ -1,0 +1,138 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { isLibrary } from './fileContents';
+import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
+
+const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
+const textStyle = 'text;html=1;whiteSpace=wrap;align=left;verticalAlign=top;';
+/** Longer lines wrap. */
+const maxTextWidth = 480;
+/** Labels are laid out at once, which takes too long for whole books. */
+const maxTextLength = 500_000;
+
+const isBinary = (text: string): boolean =>
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: these tell binary data from text
+  /[\0-\x08\x0e-\x1a\ufffd]/.test(text.slice(0, 4000));
+
+const isSvg = (text: string): boolean =>
+  /^\s*(?:<\?xml[^>]*>\s*)?(?:<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg[\s>]/i.test(text);
+
+/** Markup has elements that browsers know; "List<String>" has none. */
+function hasMarkup(text: string): boolean {
+  if (!/<[a-z!/]/i.test(text)) return false;
+  const { body } = new DOMParser().parseFromString(text, 'text/html');
+  return [...body.querySelectorAll('*')].some(element => !(element instanceof HTMLUnknownElement));
+}
+
+const textCells = feature<EditorUi>()({
+  /**
+   * Inserts whatever a text is: a diagram, a picture or its address, a document of another program, or just text, which
+   * may be markup with `html`. What has to load first is inserted and selected later.
+   */
+  insertTextAt(
+    text: string,
+    x: number,
+    y: number,
+    html = false,
+    asImage = false,
+    crop = false,
+    resizeImages = false,
+    addAsPages = false,
+  ): qzCell[] {
+    const data = text.trim();
+    if (!data) return [];
+    const insertDiagram = (xml: string): qzCell[] => this.importXml(xml, x, y, crop, false, addAsPages);
+    const insertLater = (xml: string): void => this.selectInserted(insertDiagram(xml));
+    if (data.startsWith('data:application/pdf')) {
+      const diagram = Editor.extractGraphModelFromPdf(data);
+      if (diagram) return insertDiagram(diagram);
+      this.handleError({ message: qzResources.get('formatNotSupported') });
+    } else if (data.startsWith('data:image/') || asImage) {
+      const diagram = data.startsWith('data:image/png') ? Editor.extractGraphModelFromPng(data) : null;
+      if (diagram) return insertDiagram(diagram);
+      this.insertPictureAt(data, x, y, resizeImages);
+    } else if (isSvg(data)) {
+      this.insertPictureAt(Editor.createSvgDataUri(data), x, y, false);
+    } else if (!/\s/.test(data) && isPictureAddress(data) && this.editor.graph.isLink(data)) {
+      this.insertPictureAt(data, x, y, false, () => this.selectInserted([this.insertText(data, x, y, false)]));
+    } else if (this.isLucidChartData(data)) {
+      this.convertLucidChart(data, insertLater);
+    } else if (this.isRemoteFileFormat(data)) {
+      this.convertRemotely(data, '', insertLater);
+    } else if (isLibrary(data)) {
+      this.openLibrary(data, qzResources.get('shapes'));
+    } else if (this.isCompatibleString(data)) {
+      return insertDiagram(data);
+    } else if (isBinary(data)) {
+      this.handleError({ message: qzResources.get('formatNotSupported') });
+    } else if (data.length > maxTextLength) {
+      this.handleError({ message: qzResources.get('textTooLong') });
+    } else {
+      const diagram = /qzgraph|&lt;qz/.test(data) ? this.extractGraphModelFromHtml(data) : null;
+      return diagram ? insertDiagram(diagram) : [this.insertText(data, x, y, html)];
+    }
+    return [];
+  },
+
+  /** Inserts a picture once it has loaded. */
+  insertPictureAt(address: string, x: number, y: number, resize: boolean, fail?: () => void): void {
+    const insert = (data: string, width: number, height: number): void => {
+      if (data.startsWith('data:') && data.length >= this.maxImageBytes) {
+        this.handleError({ message: qzResources.get('imageTooBig') });
+        return;
+      }
+      const { graph } = this.editor;
+      const size = fitSize(width, height, this.maxImageSize);
+      this.selectInserted([insertImageCell(graph, data, { x: graph.snap(x), y: graph.snap(y), ...size })]);
+    };
+    const onError = fail ?? (() => this.handleError({ message: qzResources.get('fileNotFound') }));
+    this.loadImage(address, image => this.resizeImage(image, address, insert, resize), onError);
+  },
+
+  insertText(text: string, x: number, y: number, html: boolean): qzCell {
+    const { graph } = this.editor;
+    const label =
+      html && hasMarkup(text)
+        ? Graph.sanitizeHtml(text)
+        : qzUtils.htmlEntities(text, false).replace(/\r?\n/g, '<br>').replaceAll('\t', '&emsp;');
+    return transaction(graph.model, () => {
+      const cell = graph.insertVertex(null, null, label, graph.snap(x), graph.snap(y), 1, 1, textStyle);
+      if (graph.isLink(text)) graph.setLinkForCell(cell, text);
+      const free = graph.getPreferredSizeForCell(cell);
+      const size = free && free.width > maxTextWidth ? graph.getPreferredSizeForCell(cell, maxTextWidth) : free;
+      const geometry = cell.geometry!.clone();
+      geometry.width = Math.min(size?.width ?? maxTextWidth, maxTextWidth);
+      geometry.height = size?.height ?? graph.gridSize;
+      graph.model.setGeometry(cell, geometry);
+      return cell;
+    });
+  },
+
+  /** Inserts text that keeps its lines and blanks. It may hold markup. */
+  insertAsPreText(text: string, x: number, y: number): qzCell {
+    const { graph } = this.editor;
+    return transaction(graph.model, () =>
+      graph.updateCellSize(graph.insertVertex(null, null, `<pre>${text}</pre>`, x, y, 1, 1, preformattedStyle)),
+    );
+  },
+
+  /** Shows the user what has come in. */
+  selectInserted(cells: qzCell[] | null | undefined): void {
+    const { graph } = this.editor;
+    if (!cells?.length) return;
+    graph.setSelectionCells(cells);
+    graph.scrollCellToVisible(cells[0]);
+  },
+});
+
+type TextCells = typeof textCells;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends TextCells {}
+}
+extend(EditorUi, textCells);
