@@ -10,6 +10,7 @@ export class DesktopLibrary extends LocalLibrary {
     readonly fileObj: { path: string; name: string },
   ) {
     super(ui, data, fileObj.name);
+    this.fileObject = fileObj;
   }
 
   getHash(): string {

@@ -1,25 +1,15 @@
 import { extend, feature, wrap } from '../../core/compose';
-import type { qzCell } from '../../core/model/qzCell';
-import { Graph } from '../../editor/graph';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { Sidebar } from '../../editor/sidebar/Sidebar';
-
-/** What the window does for library files. */
-interface LibraryWindow {
-  convertDataUri(uri: string): string;
-  stringToCells(xml: string): qzCell[];
-}
-
-const imageStyle = 'shape=image;verticalLabelPosition=bottom;verticalAlign=top;imageAspect=0;';
+import { getImageStyle } from '../libraries/entryItems';
+import { expandXml } from '../libraries/libraryText';
 
 const shapeRecords = feature<Sidebar>()({
   createRecordItem({ data, xml, w, h, title = '', aspect }: ShapeRecord): HTMLElement {
-    const ui = this.editorUi as unknown as LibraryWindow;
     if (data) {
-      const style = `${imageStyle}${aspect === 'fixed' ? 'aspect=fixed;' : ''}image=${ui.convertDataUri(data)}`;
-      return this.createVertexTemplate(style, w, h, '', title, false, false, true);
+      return this.createVertexTemplate(getImageStyle(this, data, aspect), w, h, '', title, false, false, true);
     }
-    const cells = xml ? ui.stringToCells(xml.startsWith('<') ? xml : Graph.decompress(xml)) : null;
+    const cells = xml ? this.editorUi.stringToCells(expandXml(xml)) : null;
     return this.createVertexTemplateFromCells(cells, w, h, title, true, false, true);
   },
 

@@ -20,7 +20,10 @@ export interface ShapeRecord {
   h: number;
   title?: string;
   tags?: string;
+  /** "fixed" keeps the proportions of an image. */
   aspect?: string;
+  /** Follows the style of an image. */
+  style?: string;
 }
 
 /** Libraries that a deployment adds. The palettes have the id of the entry, a dot and their index as ids. */

@@ -26,6 +26,12 @@ const noColor =
   '<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><rect width="20" height="20" fill="#fff"/>' +
   '<path d="M1 19 19 1" stroke="#e5484d" stroke-width="2"/></svg>';
 
+const arc =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="12" height="12" fill="none" stroke="#7b8ba3" stroke-width="1.8">' +
+  '<circle cx="6" cy="6" r="4.6" opacity=".3"/><path d="M6 1.4A4.6 4.6 0 0 1 10.6 6" stroke-linecap="round">' +
+  '<animateTransform attributeName="transform" type="rotate" from="0 6 6" to="360 6 6" dur=".8s" repeatCount="indefinite"/>' +
+  '</path></svg>';
+
 /** The small images of the editor and its dialogs. */
 export const pictures = {
   checkmark: iconUri(checkmark, 18),
@@ -40,6 +46,8 @@ export const pictures = {
   save: iconUri(save, 18),
   send: iconUri(send),
   sparkles: iconUri(sparkles),
+  /** Something is going on. */
+  spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,
 };
 
 /** A mask, so that it takes the colour of the drop-down that it marks. */

@@ -19,6 +19,7 @@ const platform = {
   saveImage: pictures.save,
   sendImage: pictures.send,
   sparklesImage: pictures.sparkles,
+  spinImage: pictures.spin,
 };
 
 type Platform = typeof platform;
@@ -36,6 +37,7 @@ declare module './Editor' {
     let saveImage: Platform['saveImage'];
     let sendImage: Platform['sendImage'];
     let sparklesImage: Platform['sparklesImage'];
+    let spinImage: Platform['spinImage'];
   }
 }
 Object.assign(Editor, platform);

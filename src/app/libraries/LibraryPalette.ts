@@ -1,0 +1,185 @@
+import pencil from '@tabler/icons/outline/pencil.svg?raw';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzEvent } from '../../core/util/qzEvent';
+import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
+import type { Sidebar } from '../../editor/sidebar/Sidebar';
+import { Editor } from '../../editor/ui/Editor';
+import { iconUri, pictures } from '../../editor/ui/pictures';
+import type { App } from '../App/App';
+import { LocalLibrary } from '../files/LocalLibrary';
+import { readDroppedFiles } from './droppedFiles';
+import { createCellsItem, createEntryItem } from './entryItems';
+
+/** A shape library in the sidebar: what it holds, how it grows, and how it gets back to where it came from. */
+export class LibraryPalette {
+  /** The element for the items. */
+  readonly div: HTMLElement;
+  private readonly buttons = document.createElement('span');
+  private hint: HTMLElement | null = null;
+  private saveButton: HTMLElement | null = null;
+  private isSaving = false;
+  /** Something was added while the library was being saved. */
+  private isOutdated = false;
+
+  /** `images` is the list that is shown, extended and written. */
+  constructor(
+    private readonly app: App,
+    readonly file: any,
+    readonly images: ShapeRecord[],
+    readonly title: string | null,
+    readonly expand: boolean,
+  ) {
+    const { sidebar } = this;
+    const hash = file.getHash();
+    this.div = sidebar.addPalette(hash, title ?? file.getTitle(), expand, content => this.fill(content));
+    this.div.classList.add('geLibrary');
+    const titleElement = sidebar.palettes[hash][0];
+    titleElement.title = app.getLibraryStorageHint(file);
+    this.buttons.className = 'geLibraryButtons';
+    titleElement.append(this.buttons);
+    if (file.isEditable()) {
+      this.addButton(iconUri(pencil, 16), 'edit', () => this.edit());
+      this.acceptFiles();
+    }
+    this.addButton(pictures.close, 'close', () => this.close());
+  }
+
+  private get sidebar(): Sidebar {
+    return this.app.sidebar!;
+  }
+
+  private addButton(image: string, key: string, run?: () => void): HTMLElement {
+    const button = document.createElement('button');
+    button.type = 'button';
+    button.title = button.ariaLabel = qzResources.get(key);
+    const picture = document.createElement('img');
+    picture.src = image;
+    picture.alt = '';
+    button.append(picture);
+    button.disabled = !run;
+    button.addEventListener('click', event => {
+      event.stopPropagation();
+      event.preventDefault();
+      run?.();
+    });
+    this.buttons.append(button);
+    return button;
+  }
+
+  private fill(content: HTMLElement): void {
+    const { sidebar } = this;
+    const create = (entry: ShapeRecord) => (): HTMLElement =>
+      createEntryItem(sidebar, entry) ?? document.createElement('template');
+    sidebar.fillPalette(content, this.images.map(create));
+    if (this.images.length || !this.file.isEditable()) return;
+    this.hint = document.createElement('div');
+    this.hint.className = 'geLibraryHint';
+    this.hint.textContent = qzResources.get('dragElementsHere');
+    content.append(this.hint);
+  }
+
+  private removeHint(): void {
+    if (!this.images.length) return;
+    this.hint?.remove();
+    this.hint = null;
+  }
+
+  private edit(): void {
+    const { app, file, images, title, div } = this;
+    app.showLibraryDialog(title ?? file.getTitle(), div, images, file, file.getMode());
+  }
+
+  private close(): void {
+    const close = (): void => this.app.closeLibrary(this.file);
+    if (this.file.isModified()) this.app.confirmDiscarding(close);
+    else close();
+  }
+
+  /** Adds copies of the cells as one entry. `place` is where they lie on the canvas and how large they are. */
+  addCells(cells: qzCell[], place?: qzRectangle | null, title?: string | null): void {
+    const { graph } = this.app.editor;
+    const copies = graph.cloneCells(qzUtils.sortCells(graph.model.getTopmostCells(cells)));
+    const bounds = place ?? graph.getBoundingBoxFromGeometry(copies, true);
+    if (!bounds) return;
+    const { width: w, height: h } = bounds;
+    for (const copy of copies) copy.geometry?.translate(-bounds.x, -bounds.y);
+    const text = qzUtils.getXml(graph.encodeCells(copies)!);
+    const entry: ShapeRecord = { xml: Editor.defaultCompressed ? Graph.compress(text) : text, w, h };
+    if (title != null) entry.title = title;
+    this.div.append(createCellsItem(this.sidebar, copies, w, h, title ?? '', false));
+    this.images.push(entry);
+    this.save();
+    this.removeHint();
+  }
+
+  /** Takes over the entries of another library. */
+  addEntries(entries: ShapeRecord[]): void {
+    this.app.addLibraryEntries(entries, this.div);
+    this.images.push(...entries);
+    this.save();
+    this.removeHint();
+  }
+
+  setHighlighted(isHighlighted: boolean): void {
+    this.div.classList.toggle('geDropTarget', isHighlighted);
+  }
+
+  private acceptFiles(): void {
+    const { div } = this;
+    div.addEventListener('dragover', event => {
+      if (!event.dataTransfer?.types.includes('Files')) return;
+      event.dataTransfer.dropEffect = 'copy';
+      this.setHighlighted(true);
+      qzEvent.consume(event);
+    });
+    div.addEventListener('dragleave', event => {
+      if (!div.contains(event.relatedTarget as Node | null)) this.setHighlighted(false);
+    });
+    div.addEventListener('drop', event => {
+      this.setHighlighted(false);
+      const files = event.dataTransfer?.files;
+      if (files?.length) readDroppedFiles(this.app, this, files, event.altKey);
+      qzEvent.consume(event);
+    });
+  }
+
+  /** Writes the library where that costs nothing, else offers to. */
+  save(): void {
+    const { file } = this;
+    file.setModified(true);
+    if (!file.isAutosave()) this.offerSaving();
+    else if (this.isSaving) this.isOutdated = true;
+    else this.write(true);
+  }
+
+  private offerSaving(): void {
+    if (this.saveButton) return;
+    this.saveButton = this.addButton(Editor.saveImage, 'save', () => this.write(this.file instanceof LocalLibrary));
+    this.buttons.prepend(this.saveButton);
+  }
+
+  private write(noSpin: boolean): void {
+    const { app, file, images } = this;
+    const indicator = file.isAutosave() ? this.addButton(Editor.spinImage, 'saving') : null;
+    if (indicator) this.buttons.prepend(indicator);
+    this.isSaving = true;
+    this.isOutdated = false;
+    app.saveLibrary(file.getTitle(), images, file, file.getMode(), noSpin, true, () => {
+      this.isSaving = false;
+      indicator?.remove();
+      if (this.isOutdated) {
+        this.save();
+      } else if (file.isModified()) {
+        // The user can try again
+        this.offerSaving();
+      } else {
+        this.saveButton?.remove();
+        this.saveButton = null;
+      }
+    });
+  }
+}

@@ -1,0 +1,3 @@
+import './openLibraries';
+import './scratchpad';
+import './canvasDrops';

@@ -1,0 +1,33 @@
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
+import { Editor } from '../../editor/ui/Editor';
+
+export interface LibraryContent {
+  entries: ShapeRecord[];
+  /** Replaces the name of the file. */
+  title: string | null;
+}
+
+export function readLibrary(text: string): LibraryContent {
+  const root = qzUtils.parseXml(text).documentElement;
+  const entries = root.nodeName === 'qzlibrary' ? JSON.parse(root.textContent ?? '') : null;
+  if (!Array.isArray(entries)) throw new Error(qzResources.get('notALibraryFile'));
+  return { entries, title: root.getAttribute('title') };
+}
+
+/** The XML of an entry's cells. */
+export const expandXml = (xml: string): string => (xml.startsWith('<') ? xml : Graph.decompress(xml).trim());
+
+/** Where documents are written as plain text, libraries are too: what was read compressed is expanded for good. */
+export function writeLibrary(entries: ShapeRecord[]): string {
+  if (!Editor.defaultCompressed) {
+    for (const entry of entries) if (entry.xml) entry.xml = expandXml(entry.xml);
+  }
+  const document = qzUtils.createXmlDocument();
+  const root = document.createElement('qzlibrary');
+  root.textContent = JSON.stringify(entries, null, 2);
+  document.append(root);
+  return qzUtils.getXml(document, '\n');
+}

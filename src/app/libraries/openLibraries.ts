@@ -1,0 +1,164 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import type { App } from '../App/App';
+import { LocalLibrary } from '../files/LocalLibrary';
+import { qzSettings } from '../start/qzSettings';
+import { createEntryItem } from './entryItems';
+import { LibraryPalette } from './LibraryPalette';
+import { readLibrary, writeLibrary } from './libraryText';
+
+const SCRATCHPAD = 'L.scratchpad';
+
+/** A file that only the user can find again: the next start can't open it. */
+const isOutOfReach = (hash: string): boolean => hash.startsWith('F');
+
+/** Shape libraries as palettes of the sidebar. They stay open until the user closes them, also over restarts. */
+const openLibraries = feature<App>()({
+  /** Shows the library in a file. Throws when there is none in it. */
+  loadLibrary(file: any, expand?: boolean): void {
+    const { entries, title } = readLibrary(file.getData());
+    this.libraryLoaded(file, entries, title, expand);
+  },
+
+  /** Shows a library, in place of what was shown of it before. The list of its entries is used from then on. */
+  libraryLoaded(file: any, images: ShapeRecord[], title?: string | null, expand?: boolean): void {
+    if (!this.sidebar) return;
+    const hash = file.getHash();
+    const before = this.openLibraries?.find(library => library.file.getHash() === hash);
+    const next = this.sidebar.palettes[hash]?.at(-1)?.nextElementSibling;
+    const isExpanded = expand ?? (before ? before.div.style.display !== 'none' : false);
+    this.removeLibrarySidebar(hash);
+
+    const library = new LibraryPalette(this, file, images, title ?? before?.title ?? null, isExpanded);
+    this.repositionLibrary(next ?? null);
+    this.openLibraries = [...(this.openLibraries ?? []), library];
+    if (hash === SCRATCHPAD) this.scratchpad = file;
+    this.loadedLibraries[hash] = true;
+    if (!isOutOfReach(hash)) qzSettings.addCustomLibrary(hash);
+  },
+
+  addLibraryEntries(images: ShapeRecord[], content: HTMLElement): void {
+    for (const image of images) {
+      const item = createEntryItem(this.sidebar!, image);
+      if (item) content.append(item);
+    }
+  },
+
+  createLibraryDataFromImages(images: ShapeRecord[]): string {
+    return writeLibrary(images);
+  },
+
+  /**
+   * Moves the palette that was added last before the given element, or to the libraries of the user: they begin below
+   * the scratchpad and the search.
+   */
+  repositionLibrary(nextChild?: Element | null, append?: boolean): void {
+    const { palettes, appendCustomLibraries } = this.sidebar!;
+    if (appendCustomLibraries && !nextChild && append) return;
+    const entries = this.sidebar!.getEntryContainer();
+    const [title, content] = [...entries.children].slice(-2);
+    const above = [palettes[SCRATCHPAD], palettes['search']].find(
+      elements => elements && !elements.includes(content as HTMLElement),
+    );
+    const next = nextChild ?? (above ? above.at(-1)!.nextElementSibling : entries.children[2]);
+    if (!next || next === title) return;
+    next.before(title, content);
+  },
+
+  /** Brings the libraries back after the sidebar was built anew. */
+  restoreOpenLibraries(): void {
+    const libraries = this.openLibraries ?? [];
+    this.openLibraries = null;
+    for (const { file, images, title, div, expand } of libraries) {
+      this.libraryLoaded(file, images, title, div ? div.style.display !== 'none' : expand);
+    }
+  },
+
+  /** Closes a library for good: the next start leaves it out. */
+  closeLibrary(file: any): void {
+    const hash = file.getHash();
+    this.removeLibrarySidebar(hash);
+    qzSettings.removeCustomLibrary(hash);
+    qzSettings.save();
+  },
+
+  removeLibrarySidebar(hash: string): void {
+    for (const element of this.sidebar?.palettes[hash] ?? []) element.remove();
+    if (this.sidebar) delete this.sidebar.palettes[hash];
+    this.openLibraries = this.openLibraries?.filter(library => library.file.getHash() !== hash) ?? null;
+    delete this.loadedLibraries[hash];
+    if (hash === SCRATCHPAD) this.scratchpad = null;
+  },
+
+  /** Writes a library, after giving it another name if it has got one. Without a file, it becomes one of the device. */
+  saveLibrary(
+    name: string,
+    images: ShapeRecord[],
+    file: any,
+    _mode?: string | null,
+    noSpin = false,
+    noReload = false,
+    fn?: (() => void) | null,
+  ): void {
+    const data = this.createLibraryDataFromImages(images);
+    const library = file ?? new LocalLibrary(this, data, name);
+    const finish = (): void => {
+      if (!noSpin) this.spinner.stop();
+    };
+    const fail = (error?: any): void => {
+      finish();
+      fn?.();
+      if (error) this.handleError(error, qzResources.get('errorSavingFile'));
+    };
+    const save = (): void =>
+      library.save(
+        true,
+        () => {
+          finish();
+          // Libraries that are saved from the sidebar have no dialog: another one may be open by now
+          if (!noReload) {
+            this.hideDialog(true);
+            this.libraryLoaded(library, images);
+          }
+          fn?.();
+        },
+        fail,
+      );
+    if (!noSpin && !this.spinner.spin(document.body, qzResources.get('saving'))) return;
+    try {
+      library.setData(data);
+      if (name === library.getTitle()) save();
+      else this.renameLibrary(library, name, save, fail);
+    } catch (error) {
+      fail(error);
+    }
+  },
+
+  renameLibrary(library: any, name: string, success: () => void, error: (cause?: unknown) => void): void {
+    const before = library.getHash();
+    const update = (): void => {
+      const hash = library.getHash();
+      if (hash !== before && !isOutOfReach(hash)) {
+        qzSettings.removeCustomLibrary(before);
+        qzSettings.addCustomLibrary(hash);
+      }
+      // Under its new name, the library doesn't find its palette any more
+      this.removeLibrarySidebar(before);
+      success();
+    };
+    library.rename(name, update, error);
+  },
+});
+
+type OpenLibraries = typeof openLibraries;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends OpenLibraries {
+    openLibraries: LibraryPalette[] | null;
+    /** The file of the scratchpad while it is open. */
+    scratchpad: any;
+  }
+}
+extend(EditorUi, openLibraries);
+Object.assign(EditorUi.prototype, { openLibraries: null, scratchpad: null });
