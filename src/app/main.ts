@@ -2,8 +2,6 @@ import './start/startParameters';
 import '../editor/settings';
 import './start/endpoints';
 import './sidebar';
-import './appearance';
-import './menus';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';

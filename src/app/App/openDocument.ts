@@ -89,18 +89,6 @@ const openDocument = feature<EditorUi>()({
   getServiceName(): string {
     return 'Kestle';
   },
-
-  /** Brings the commands and menus in line with the open file. */
-  updateUi(): void {
-    this.updateActionStates();
-    const isOpen = !!this.getCurrentFile();
-    for (const name of ['edit', 'view', 'arrange', 'extras', 'viewPanels', 'viewZoom', 'exportAs']) {
-      this.menus.get(name)?.setEnabled(isOpen);
-    }
-    for (const name of ['image', 'zoomIn', 'zoomOut', 'smartFit', 'resetView', 'print', 'makeCopy']) {
-      this.actions.get(name)?.setEnabled(isOpen);
-    }
-  },
 });
 
 type OpenDocument = typeof openDocument;

@@ -1,7 +1,9 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
+import type { qzEventSource } from '../../core/util/qzEventSource';
 import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
+import '../../editor/pages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { qzSettings } from '../start/qzSettings';
 
@@ -33,23 +35,85 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, preferences);
 
+/** A setting that follows an option of the window, and gives it back at the next start. */
+interface RememberedOption {
+  source: (ui: EditorUi) => qzEventSource;
+  event: string;
+  read: (ui: EditorUi) => unknown;
+  restore: (ui: EditorUi, value: any) => void;
+}
+
+const rememberedOptions: Record<string, RememberedOption> = {
+  autosave: {
+    source: ui => ui.editor,
+    event: 'autosaveChanged',
+    read: ui => ui.editor.autosave,
+    restore: (ui, value) => {
+      ui.editor.autosave = value;
+    },
+  },
+  unit: {
+    source: ui => ui.editor.graph.view,
+    event: 'unitChanged',
+    read: ui => ui.editor.graph.view.unit,
+    restore: (ui, value) => {
+      ui.editor.graph.view.unit = value;
+    },
+  },
+  createTarget: {
+    source: ui => ui,
+    event: 'copyConnectChanged',
+    read: ui => ui.editor.graph.connectionHandler.createTarget,
+    restore: (ui, value) => ui.editor.graph.connectionHandler.setCreateTarget(value),
+  },
+  customFonts: {
+    source: ui => ui,
+    event: 'customFontsChanged',
+    read: ui => ui.menus.customFonts,
+    restore: (ui, value) => {
+      ui.menus.customFonts = [...value];
+    },
+  },
+  formatWidth: {
+    source: ui => ui,
+    event: 'formatWidthChanged',
+    read: ui => ui.formatWidth,
+    restore: (ui, value) => {
+      if (value >= 0) ui.formatWidth = value;
+    },
+  },
+};
+
 wrap(
   EditorUi.prototype,
   'createUi',
   previous =>
     function () {
-      const { sidebarTitles } = qzSettings.settings;
-      if (sidebarTitles != null) Sidebar.prototype.sidebarTitles = sidebarTitles;
-      const formatWidth = qzSettings.getFormatWidth();
-      if (formatWidth >= 0) this.formatWidth = formatWidth;
+      const { settings } = qzSettings;
+      if (settings.sidebarTitles != null) Sidebar.prototype.sidebarTitles = settings.sidebarTitles;
+      for (const [name, { source, event, read, restore }] of Object.entries(rememberedOptions)) {
+        if (settings[name] != null) restore(this, settings[name]);
+        source(this).addListener(event, () => {
+          settings[name] = read(this);
+          qzSettings.save();
+        });
+      }
+      if (settings.pages === false) this.tabContainerHeight = 0;
       previous.call(this);
-      this.addListener('formatWidthChanged', () => {
-        qzSettings.setFormatWidth(this.formatWidth);
-        qzSettings.save();
-      });
       this.addListener('sketchModeChanged', () => this.refreshSidebar());
       this.addListener('darkModeChanged', () => {
         if (!Editor.enableCssDarkMode) this.refreshSidebar();
       });
+    },
+);
+
+wrap(
+  EditorUi.prototype,
+  'setTabContainerVisible',
+  previous =>
+    function (visible) {
+      previous.call(this, visible);
+      qzSettings.settings.pages = visible;
+      qzSettings.save();
     },
 );

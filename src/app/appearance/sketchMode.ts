@@ -42,7 +42,8 @@ const sketchMode = feature<EditorUi>()({
 
 type SketchMode = typeof sketchMode;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends SketchMode {}
+  // The format panel, which works without it too, declares `setSketchMode`.
+  interface EditorUi extends Omit<SketchMode, 'setSketchMode'> {}
 }
 extend(EditorUi, sketchMode);
 

@@ -1,0 +1,14 @@
+import '../appearance';
+import './availability';
+import './documentActions';
+import './documentMenus';
+import './editActions';
+import './contextMenu';
+import './viewActions';
+import './appearanceActions';
+import './viewMenus';
+import './insertingCells';
+import './insertMenus';
+import './configuration';
+import './pageKeys';
+import './help';

@@ -8,6 +8,7 @@ import './saving';
 import './closing';
 import './clipboard';
 import './exporting';
+import './preferences';
 
 /** Plug-ins of the application lie beside its pages, the user's own in the data folder. */
 async function getPluginAddress(entry: string): Promise<string | null> {

@@ -4,6 +4,7 @@ import './pageModel';
 import './pageOperations';
 import './pageTabs';
 import './pageTab';
+import './pageMenus';
 import './pageImages';
 import './pageSetUp';
 import './pageSetupOfPages';

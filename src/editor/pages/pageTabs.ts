@@ -111,23 +111,10 @@ const pageTabs = feature<EditorUi>()({
   /** All pages as a list, for documents with more than fit. */
   createPageMenuTab(): HTMLElement {
     return this.createControlTab(qzResources.get('pages'), iconUri(dots), event => {
-      const fill = (menu: any, parent?: any): void => {
-        const pages = this.menus.get('pages');
-        if (pages) pages.execute(menu, parent);
-        else this.fillPagesMenu(menu, parent);
-      };
+      const fill = (menu: any, parent?: any): void => this.menus.addMenu('pages', menu, parent);
       this.showPopupMenu(fill, event.clientX, event.clientY, event);
       event.preventDefault();
     });
-  },
-
-  fillPagesMenu(menu: any, parent?: any): void {
-    menu.addItem(qzResources.get('insertPage'), null, () => this.insertPage(), parent);
-    menu.addSeparator(parent);
-    for (const page of this.pages ?? []) {
-      const item = menu.addItem(page.getName() ?? '', null, () => this.selectPage(page), parent);
-      if (page === this.currentPage) menu.addCheckmark(item);
-    }
   },
 });
 

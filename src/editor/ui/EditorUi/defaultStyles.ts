@@ -35,9 +35,12 @@ function getEdgeStyleSprite({ edgeStyle, curved, elbow }: StyleMap): string {
 const defaultStyles = feature<EditorUi>()({
   /** Keeps the styles of new cells, and what the toolbar tells about them, in step with the user's changes. */
   followStyleChanges(): void {
+    const { graph } = this.editor;
+    graph.addListener('cellsInserted', (_sender: unknown, event: qzEventObject) => {
+      graph.pasteCellStyles(graph.includeDescendants(event.getProperty('cells')));
+    });
     this.addListener('styleChanged', (_sender: unknown, event: qzEventObject) => {
       if (this.updateDefaultStyle || event.getProperty('force')) {
-        const { graph } = this.editor;
         graph.copyCellStyles(
           event.getProperty('cells'),
           event.getProperty('keys') ?? [],

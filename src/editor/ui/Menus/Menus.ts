@@ -5,6 +5,12 @@ import type { Menu } from './Menu';
 /** A font by its name, or one that is loaded from an address. */
 export type DefaultFont = string | { fontFamily: string; fontUrl: string };
 
+/** A font that the user has added. Without an address, the system has it. */
+export interface CustomFont {
+  name: string;
+  url?: string | null;
+}
+
 /** All menus of a window by name. Later layers add menus or replace them by registering them again. */
 export class Menus {
   menus: Record<string, Menu> = Object.create(null);
@@ -15,7 +21,7 @@ export class Menus {
   defaultFont!: string;
   defaultFontSize!: number;
   /** What the user has entered, to be offered again. */
-  customFonts: any[] = [];
+  customFonts: CustomFont[] = [];
   customFontSizes: number[] = [];
   /** While a menu of the menubar is open, the pointer opens the others by passing over them. */
   autoPopup!: boolean;

@@ -5,6 +5,7 @@ import './tablePicker';
 import './mainMenus';
 import './arrangingMenus';
 import './textMenus';
+import './fontMenu';
 import './contextMenu';
 
 export { Menu, type MenuFunction } from './Menu';

@@ -1,4 +1,3 @@
-import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
@@ -29,21 +28,6 @@ defineMenus(menus => {
   const ui = menus.editorUi;
   const { graph } = ui.editor;
 
-  const addFont = (menu: qzPopupMenu, parent: any, font: string): void => {
-    const setOnText = (): void => {
-      document.execCommand('fontname', false, font);
-      fireStyleChanged(ui, ['fontFamily'], [font], [graph.cellEditor.getEditingCell()]);
-    };
-    const clearInLabels = (): void =>
-      graph.updateLabelElements(graph.getEditableCells(graph.getSelectionCells()), element => {
-        element.removeAttribute('face');
-        element.style.fontFamily = '';
-        if (element.nodeName === 'PRE') graph.replaceElement(element, 'div');
-      });
-    const item = menus.styleChange(menu, font, ['fontFamily'], [font], null, parent, setOnText, clearInLabels);
-    getLabel(item).style.fontFamily = `"${font}"`;
-  };
-
   const applySize = (size: number): void => {
     setTextSize(graph, size);
     fireStyleChanged(ui, ['fontSize'], [size], [graph.cellEditor.getEditingCell()]);
@@ -52,59 +36,18 @@ defineMenus(menus => {
     menus.styleChange(menu, String(size), ['fontSize'], [size], null, parent, () => applySize(size));
   };
 
-  /** What the user has entered before, and the way to forget it. */
-  const addCustomValues = (menu: qzPopupMenu, parent: any, addValues: () => number, reset: () => void): void => {
-    menu.addSeparator(parent);
-    if (addValues() > 0) menu.addSeparator(parent);
-    menu.addItem(qzResources.get('reset'), null, reset, parent);
-    menu.addSeparator(parent);
-  };
-
   return {
-    fontFamily: (menu, parent) => {
-      for (const font of menus.defaultFonts) addFont(menu, parent, typeof font === 'string' ? font : font.fontFamily);
-      const fontsChanged = (): void => {
-        ui.fireEvent(new qzEventObject('customFontsChanged', 'customFonts', menus.customFonts));
-      };
-      if (menus.customFonts.length) {
-        const addFonts = (): number => {
-          for (const font of menus.customFonts) addFont(menu, parent, font);
-          return menus.customFonts.length;
-        };
-        addCustomValues(menu, parent, addFonts, () => {
-          menus.customFonts = [];
-          fontsChanged();
-        });
-      }
-      menu.addSeparator(parent);
-      menus.promptChange(
-        menu,
-        `${qzResources.get('custom')}...`,
-        '',
-        menus.defaultFont,
-        'fontFamily',
-        parent,
-        true,
-        font => {
-          if (!font || menus.customFonts.includes(font)) return;
-          menus.customFonts.push(font);
-          fontsChanged();
-        },
-      );
-    },
-
     fontSize: (menu, parent) => {
       const sizes = [...new Set([...fontSizes, menus.defaultFontSize])].sort((a, b) => a - b);
       for (const size of sizes) addSize(menu, parent, size);
       if (menus.customFontSizes.length) {
-        const addSizes = (): number => {
-          const others = menus.customFontSizes.filter(size => !sizes.includes(size));
-          for (const size of others) addSize(menu, parent, size);
-          return others.length;
-        };
-        addCustomValues(menu, parent, addSizes, () => {
+        menu.addSeparator(parent);
+        for (const size of menus.customFontSizes.filter(size => !sizes.includes(size))) addSize(menu, parent, size);
+        menu.addSeparator(parent);
+        const forget = (): void => {
           menus.customFontSizes = [];
-        });
+        };
+        menu.addItem(qzResources.get('reset'), null, forget, parent);
       }
       menu.addSeparator(parent);
       let selection: Range[] | null = null;

@@ -1,0 +1,77 @@
+import { qzResources } from '../../core/util/qzResources';
+import { createDialogTitle } from '../../editor/ui/dialogParts';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { ctrlKey } from '../../editor/ui/shortcuts';
+
+/** Commands by the menu or the area they belong to, in the order in which people look for them. */
+const groups: Record<string, string[]> = {
+  file: ['new', 'open', 'save', 'saveAs', 'print'],
+  edit: [
+    ...['undo', 'redo', 'cut', 'copy', 'paste', 'duplicate', 'delete', 'selectAll', 'selectNone', 'findReplace'],
+    ...['edit', 'editData', 'editStyle', 'editLink', 'editTooltip', 'lockUnlock'],
+  ],
+  view: [
+    'zoomIn',
+    'zoomOut',
+    'resetView',
+    'fitWindow',
+    'fitPage',
+    'toggleShapes',
+    'format',
+    'outline',
+    'layers',
+    'tags',
+  ],
+  arrange: [
+    ...['toFront', 'toBack', 'bringForward', 'sendBackward', 'group', 'ungroup', 'turn', 'autosize'],
+    ...['enterGroup', 'exitGroup', 'collapse', 'expand', 'clearWaypoints'],
+  ],
+  text: ['bold', 'italic', 'underline', 'superscript', 'subscript', 'link'],
+  style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],
+};
+
+/** Keys that do something without a command of their own, by what they do. */
+const arrows = '← ↑ → ↓';
+const gestures: Record<string, string> = {
+  moveSelection: arrows,
+  moveByGrid: `Shift+${arrows}`,
+  resizeSelection: `${ctrlKey}+${arrows}`,
+  connectNewShape: `Alt+Shift+${arrows}`,
+  selectNextShape: 'Tab',
+  switchPage: `${ctrlKey}+${arrows}`,
+  shiftPage: `Shift+${arrows}`,
+};
+
+/** All keys of the editor at a glance. */
+export class ShortcutsDialog {
+  readonly container = document.createElement('div');
+
+  constructor(private readonly editorUi: EditorUi) {
+    this.container.className = 'geShortcutsDialog';
+    this.container.append(createDialogTitle(qzResources.get('keyboardShortcuts')));
+    const columns = document.createElement('div');
+    for (const [group, names] of Object.entries(groups)) columns.append(this.createGroup(group, this.findKeys(names)));
+    const keys = Object.entries(gestures).map(([name, key]): [string, string] => [qzResources.get(name), key]);
+    columns.append(this.createGroup('diagram', keys));
+    this.container.append(columns);
+  }
+
+  private findKeys(names: string[]): [label: string, key: string][] {
+    const actions = names.map(name => this.editorUi.actions.get(name)).filter(action => action?.shortcut);
+    return actions.map(action => [action!.label.replace('...', ''), action!.shortcut!]);
+  }
+
+  private createGroup(title: string, keys: [label: string, key: string][]): HTMLElement {
+    const table = document.createElement('table');
+    const caption = table.createCaption();
+    caption.textContent = qzResources.get(title);
+    for (const [label, key] of keys) {
+      const row = table.insertRow();
+      row.insertCell().textContent = label;
+      const sign = document.createElement('kbd');
+      sign.textContent = key;
+      row.insertCell().append(sign);
+    }
+    return table;
+  }
+}

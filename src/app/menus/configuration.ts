@@ -1,0 +1,79 @@
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { qzSettings } from '../start/qzSettings';
+
+type ExtraButton = [label: string, run: (event: Event, textarea: HTMLTextAreaElement) => void];
+
+const MAIN_SETTINGS = '.corvane-config';
+
+/** A record as it is easiest to read; one that is damaged comes as it is, to be mended. */
+function format(record: string | null): string {
+  try {
+    return record ? JSON.stringify(JSON.parse(record), null, 2) : '';
+  } catch {
+    return record!;
+  }
+}
+
+const configuration = feature<EditorUi>()({
+  /** Edits a record of the page's storage as text. */
+  showLocalStorageDialog(title: string, key: string, buttons: ExtraButton[] = []): void {
+    const text = format(localStorage.getItem(key));
+    const apply = (value: string): void => {
+      if (value === text) {
+        this.hideDialog();
+        return;
+      }
+      this.tryAndHandle(() => this.changeRecords({ [key]: value.trim() && JSON.stringify(JSON.parse(value)) }));
+    };
+    const close = qzResources.get('close');
+    const layout = [null, null, null, true, true, null, null] as const;
+    const dialog = new TextareaDialog(this, `${title}:`, text, apply, null, close, ...layout, buttons);
+    dialog.textarea.style.fontFamily = 'monospace';
+    this.showDialog(dialog.container, 660, 480, true, false);
+    dialog.init();
+  },
+
+  /** Writes records, or removes those that are empty. The next start reads them. */
+  changeRecords(records: Record<string, string>): void {
+    for (const [key, value] of Object.entries(records)) {
+      if (value) localStorage.setItem(key, value);
+      else localStorage.removeItem(key);
+    }
+    // What this window saves from now on must not bring the former settings back.
+    qzSettings.load();
+    this.hideDialog();
+    this.alert(qzResources.get('restartForChangeRequired'));
+  },
+
+  /** The button that forgets records of the page's storage, once the user has confirmed it. */
+  createResetButton(...keys: string[]): ExtraButton {
+    const reset = (): void => this.changeRecords(Object.fromEntries(keys.map(key => [key, ''])));
+    return [qzResources.get('reset'), () => this.confirm(qzResources.get('areYouSure'), reset)];
+  },
+
+  showPreferences(): void {
+    const title = qzResources.get('preferences');
+    this.showLocalStorageDialog(title, Editor.settingsKey, [this.createResetButton(Editor.settingsKey, MAIN_SETTINGS)]);
+  },
+});
+
+type Configuration = typeof configuration;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Configuration {}
+}
+extend(EditorUi, configuration);
+
+defineActions(({ ui }) => ({
+  'configuration...': isLocalStorage
+    ? () => {
+        const buttons = [ui.createResetButton(Editor.configurationKey)];
+        if (urlParams.embed !== '1') buttons.push([qzResources.get('preferences'), () => ui.showPreferences()]);
+        ui.showLocalStorageDialog(qzResources.get('configuration'), Editor.configurationKey, buttons);
+      }
+    : null,
+}));

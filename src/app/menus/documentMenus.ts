@@ -1,0 +1,28 @@
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { defineMenus } from '../../editor/ui/Menus/defineMenus';
+import type { App } from '../App/App';
+
+/** Menus of files. What this window can't do isn't registered as a command, and so isn't shown. */
+defineMenus(menus => {
+  const app = menus.editorUi as App;
+
+  return {
+    file: [
+      ...['new', 'open', '>openRecent', '-'],
+      ...['save', 'saveAs', 'saveAsTemplates', ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']), '-'],
+      ...['import', '>exportAs', '-'],
+      ...['newLibrary', 'openLibrary', '-'],
+      ...['properties', '-'],
+      ...['pageSetup', 'print', '-'],
+      ...['close', '-'],
+      'exit',
+    ],
+
+    openRecent: (menu, parent) => {
+      const entries = app.getRecent() ?? [];
+      for (const entry of entries) menu.addItem(entry.title, null, () => app.openRecentEntry(entry), parent);
+      menu.addSeparator(parent);
+      if (entries.length) menus.addMenuItem(menu, 'resetRecent', parent);
+    },
+  };
+});

@@ -1,0 +1,41 @@
+import { defineMenus, type MenuContents } from '../../editor/ui/Menus/defineMenus';
+
+const isEmbedded = urlParams.embed === '1';
+
+/** Where the page of another program holds the editor, that program keeps files and settings. */
+const unlessEmbedded = (...contents: MenuContents): MenuContents => (isEmbedded ? [] : contents);
+
+/** What the window shows, and how the editor behaves. */
+defineMenus(() => ({
+  viewPanels: [
+    ...['toggleShapes', 'format', 'ruler', '-'],
+    ...['findReplace', 'layers', 'tags', 'chatWindowTitle', 'outline', '-'],
+    ...['comments', 'showRemoteCursors', '-'],
+    'fullscreen',
+  ],
+
+  view: [
+    ...['format', 'outline', 'layers', 'tags', 'chatWindowTitle', 'comments', '-'],
+    ...['search', 'scratchpad', 'toggleShapes', '-'],
+    ...['pageView', 'pageScale', '>units', '-'],
+    ...['pageTabs', 'ruler', '-'],
+    ...['tooltips', 'animations', '-'],
+    ...['grid', 'guides', 'toggleReadOnly', '-'],
+    ...['connectionArrows', 'connectionPoints', '-'],
+    ...['resetView', 'zoomIn', 'zoomOut', '>viewZoom', '-'],
+    'fullscreen',
+  ],
+
+  extras: [
+    ...unlessEmbedded('>theme', '-'),
+    ...['mathematicalTypesetting', 'spellCheck', 'autoBkp', 'drafts', '-'],
+    ...['copyConnect', 'collapseExpand', '-'],
+    ...unlessEmbedded('showRemoteCursors', 'shareCursor', 'autosave', '-'),
+    ...['plugins', '-'],
+    ...['editDiagram', '>diagramLanguage', '-'],
+    ...unlessEmbedded('showStartScreen'),
+    'configuration',
+  ],
+
+  theme: ['autoMode', 'lightMode', 'darkMode', '-', 'improveContrast', 'darkModeColors', 'highContrast'],
+}));

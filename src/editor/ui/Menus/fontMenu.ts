@@ -1,0 +1,128 @@
+import cross from '@tabler/icons/outline/x.svg?raw';
+import { extend, feature } from '../../../core/compose';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
+import { qzResources } from '../../../core/util/qzResources';
+import { Graph } from '../../graph';
+import { fireStyleChanged } from '../styleChanges';
+import { defineMenus } from './defineMenus';
+import { type CustomFont, Menus } from './Menus';
+
+interface FontEntry extends CustomFont {
+  /** What the menu shows where two fonts have the same name. */
+  label: string;
+}
+
+/** The cells of a menu's row. */
+const [LABEL, END] = [1, 2];
+
+const keyOf = ({ name, url }: CustomFont): string => [name, ...(url ? [url] : [])].map(encodeURIComponent).join('@');
+
+const isSame = (a: CustomFont, b: CustomFont): boolean => a.name === b.name && (a.url ?? null) === (b.url ?? null);
+
+const fonts = feature<Menus>()({
+  getDefaultFonts(): CustomFont[] {
+    return this.defaultFonts
+      .map(font => (typeof font === 'string' ? { name: font } : { name: font.fontFamily, url: font.fontUrl }))
+      .filter(({ name, url }) => name && url !== '');
+  },
+
+  containsFont(name: string, url?: string | null): boolean {
+    return [...this.customFonts, ...this.getDefaultFonts()].some(font => isSame(font, { name, url }));
+  },
+
+  /** Offers a font from now on, in all windows. */
+  addCustomFont(name: string | null, url?: string | null): void {
+    if (name && !this.containsFont(name, url)) this.setCustomFonts([...this.customFonts, { name, url }]);
+  },
+
+  removeCustomFont(name: string, url?: string | null): void {
+    const others = this.customFonts.filter(font => !isSame(font, { name, url }));
+    if (others.length < this.customFonts.length) this.setCustomFonts(others);
+  },
+
+  /** Fires "customFontsChanged". */
+  setCustomFonts(customFonts: CustomFont[]): void {
+    this.customFonts = customFonts;
+    this.editorUi.fireEvent(new qzEventObject('customFontsChanged', 'customFonts', customFonts));
+  },
+
+  /** The user's fonts by their labels, without those that are offered anyway. */
+  getCustomFontEntries(): FontEntry[] {
+    const taken = new Set(
+      this.getDefaultFonts()
+        .filter(font => font.url)
+        .map(keyOf),
+    );
+    const labels = new Set<string>();
+    const entries: FontEntry[] = [];
+    for (const font of this.customFonts) {
+      if (taken.has(keyOf(font))) continue;
+      taken.add(keyOf(font));
+      let label = font.name;
+      for (let count = 1; labels.has(label.toLowerCase()); count++) label = `${font.name} (${count})`;
+      labels.add(label.toLowerCase());
+      entries.push({ ...font, label });
+    }
+    return entries.sort((a, b) => (a.label < b.label ? -1 : Number(a.label > b.label)));
+  },
+
+  /** An item that gives the selected cells, or the selected text, a font. It is written in that font. */
+  addFontItem(menu: qzPopupMenu, parent: any, { name, url, label }: FontEntry): HTMLTableRowElement {
+    const ui = this.editorUi;
+    const { graph } = ui.editor;
+    const keys = ['fontFamily', 'fontSource', 'FType'];
+    const values = [name, url ? encodeURIComponent(url) : null, null];
+    const setOnText = (): void => {
+      graph.setFont(name, url);
+      fireStyleChanged(ui, keys, values, [graph.cellEditor.getEditingCell()]);
+    };
+    const clearInLabels = (): void =>
+      graph.updateLabelElements(graph.getEditableCells(graph.getSelectionCells()), element => {
+        element.removeAttribute('face');
+        element.style.fontFamily = '';
+        if (element.nodeName === 'PRE') graph.replaceElement(element, 'div');
+      });
+    const item = this.styleChange(menu, label, keys, values, null, parent, setOnText, clearInLabels);
+    Graph.addFont(name, url);
+    item.cells[LABEL].style.fontFamily = `"${name}"`;
+    item.title = url ? `${label} (${url})` : label;
+    return item;
+  },
+
+  addDeleteButton(item: HTMLTableRowElement, { name, url }: CustomFont): void {
+    const button = document.createElement('span');
+    button.className = 'geMenuItemButton';
+    button.title = qzResources.get('delete');
+    button.innerHTML = cross;
+    button.addEventListener('pointerup', event => {
+      event.stopPropagation();
+      this.removeCustomFont(name, url);
+      this.editorUi.hideCurrentMenu();
+    });
+    item.cells[END].append(button);
+  },
+});
+
+type Fonts = typeof fonts;
+declare module './Menus' {
+  interface Menus extends Fonts {}
+}
+extend(Menus, fonts);
+
+defineMenus(menus => ({
+  fontFamily: (menu, parent) => {
+    for (const font of menus.getDefaultFonts()) menus.addFontItem(menu, parent, { ...font, label: font.name });
+    menu.addSeparator(parent);
+    const entries = menus.getCustomFontEntries();
+    for (const font of entries) menus.addDeleteButton(menus.addFontItem(menu, parent, font), font);
+    menu.addSeparator(parent);
+    const forget = (): void => menus.setCustomFonts([]);
+    menu.addItem(qzResources.get('reset'), null, forget, parent, null, menus.customFonts.length > 0);
+    menu.addSeparator(parent);
+    const label = `${qzResources.get('custom')}...`;
+    menus.promptChange(menu, label, '', menus.defaultFont, 'fontFamily', parent, true, font =>
+      menus.addCustomFont(font),
+    );
+  },
+}));
