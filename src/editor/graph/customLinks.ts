@@ -43,7 +43,7 @@ const customLinks = feature<Graph>()({
 
   getCustomLinkTitle(href: string): string {
     const title = isActionLink(href) ? parseActionLink(href)?.title : null;
-    return title ? String(title) : qzResources.get('action');
+    return title ? String(title) : qzResources.get('action', null, 'Action');
   },
 
   /** Follows a custom link and tells whether that worked. Windows replace this to show what went wrong. */
