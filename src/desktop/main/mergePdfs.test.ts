@@ -1,14 +1,16 @@
-import { PDFDocument } from '@cantoo/pdf-lib';
+import { PDFDocument, PDFHeader } from '@cantoo/pdf-lib';
 import { describe, expect, it } from 'vitest';
 import { extractGraphModelFromPdf } from '../../app/formats/pdfDiagram';
 import { mergePdfs } from './mergePdfs';
 
 const diagram = '<qzfile><diagram name="Übersicht (1)">50 % \\ done</diagram></qzfile>';
 
+/** As browsers write it. */
 async function pdf(...widths: number[]): Promise<Uint8Array> {
   const document = await PDFDocument.create();
   for (const width of widths) document.addPage([width, 100]);
-  return document.save();
+  document.context.header = PDFHeader.forVersion(1, 4);
+  return document.save({ useObjectStreams: false });
 }
 
 const read = (bytes: Uint8Array): string | null => extractGraphModelFromPdf(Buffer.from(bytes).toString('base64'));

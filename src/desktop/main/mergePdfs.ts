@@ -19,7 +19,8 @@ export async function mergePdfs(parts: Uint8Array[], xml: string | null): Promis
     const document = await PDFDocument.load(parts[0], { updateMetadata: false });
     document.setCreator(creator);
     if (xml) document.setSubject(subjectText(xml));
-    return document.save();
+    // The browser writes an older form, in which the subject would not be found again.
+    return document.save({ useObjectStreams: true });
   }
   try {
     const merged = await PDFDocument.create();
