@@ -4,6 +4,7 @@ import '../storage/database';
 import '../import';
 import '../clipboard';
 import '../dialogs/questions';
+import '../dialogs/MoreShapesDialog';
 import './openDocument';
 import './recentFiles';
 import './storageModes';

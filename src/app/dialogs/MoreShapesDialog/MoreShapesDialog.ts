@@ -1,0 +1,118 @@
+import { qzResources } from '../../../core/util/qzResources';
+import { createDialogButton, createDialogTitle, placeCancel } from '../../../editor/ui/dialogParts';
+import { Editor } from '../../../editor/ui/Editor';
+import type { App } from '../../App/App';
+import { qzSettings } from '../../start/qzSettings';
+import { scratchpadTitle } from '../../storage/localDocuments';
+import { type LibrarySection, listLibraries, type OfferedLibrary } from './offeredLibraries';
+import { PalettePreview } from './PalettePreview';
+
+/** These have no menu for the search and the scratchpad. */
+const compactThemes = ['simple', 'sketch', 'min'];
+
+/** Lets the user choose the shape libraries of the sidebar. */
+export class MoreShapesDialog {
+  readonly container = document.createElement('div');
+  private readonly filter = document.createElement('input');
+  private readonly list = document.createElement('div');
+  private readonly boxes = new Map<string, HTMLInputElement>();
+  private readonly preview: PalettePreview;
+  private readonly remember: HTMLInputElement;
+  private readonly titles: HTMLInputElement;
+  private readonly hasTools: boolean;
+
+  constructor(private readonly app: App) {
+    const sidebar = app.sidebar!;
+    this.hasTools = compactThemes.includes((Editor as { currentTheme?: string }).currentTheme ?? '');
+    this.preview = new PalettePreview(sidebar);
+    this.container.className = 'geMoreShapesDialog';
+    this.filter.type = 'text';
+    this.filter.placeholder = this.filter.ariaLabel = qzResources.get('findLibrary');
+    this.filter.addEventListener('input', () => this.applyFilter());
+    this.list.className = 'geLibraryList';
+    this.list.append(...listLibraries(sidebar, this.hasTools).map(section => this.createSection(section)));
+
+    const choice = document.createElement('div');
+    choice.className = 'geLibraryChoice';
+    const column = document.createElement('div');
+    column.append(this.filter, this.list);
+    choice.append(column, this.preview.element);
+
+    const buttons = document.createElement('div');
+    buttons.className = 'geDialogButtons';
+    const options = document.createElement('div');
+    options.className = 'geDialogOptions';
+    this.titles = app.addCheckbox(options, qzResources.get('shapeTitles'), sidebar.sidebarTitles, false, true);
+    this.remember = app.addCheckbox(options, qzResources.get('rememberThisSetting'), true, false, true);
+    const apply = createDialogButton(qzResources.get('apply'), () => this.apply());
+    apply.classList.add('gePrimaryBtn');
+    const cancel = createDialogButton(qzResources.get('cancel'), () => app.hideDialog(true));
+    buttons.append(options, ...placeCancel(cancel, apply));
+    this.container.append(createDialogTitle(qzResources.get('moreShapes')), choice, buttons);
+  }
+
+  /** Call it once the dialog is shown. */
+  init(): void {
+    this.filter.focus();
+    this.list.querySelector<HTMLElement>('label')?.dispatchEvent(new Event('pointerenter'));
+  }
+
+  /** Call it when the dialog is closed. */
+  destroy(): void {
+    this.preview.clear();
+  }
+
+  private createSection({ title, libraries }: LibrarySection): HTMLElement {
+    const section = document.createElement('section');
+    const heading = document.createElement('h3');
+    heading.textContent = title;
+    section.append(heading, ...libraries.map(library => this.createRow(library)));
+    return section;
+  }
+
+  private createRow({ id, title }: OfferedLibrary): HTMLElement {
+    const row = document.createElement('label');
+    const box = document.createElement('input');
+    box.type = 'checkbox';
+    box.checked = this.app.sidebar!.isEntryVisible(id);
+    this.boxes.set(id, box);
+    row.append(box, title);
+    const show = (): void => this.showPreview(row, id);
+    row.addEventListener('pointerenter', show);
+    box.addEventListener('focus', show);
+    return row;
+  }
+
+  private showPreview(row: HTMLElement, id: string): void {
+    if (row.classList.contains('geActive')) return;
+    this.list.querySelector('.geActive')?.classList.remove('geActive');
+    row.classList.add('geActive');
+    this.preview.show(id);
+  }
+
+  private applyFilter(): void {
+    const text = this.filter.value.trim().toLowerCase();
+    for (const section of this.list.children) {
+      const rows = [...section.querySelectorAll('label')];
+      for (const row of rows) row.hidden = !row.textContent!.toLowerCase().includes(text);
+      (section as HTMLElement).hidden = rows.every(row => row.hidden);
+    }
+  }
+
+  private apply(): void {
+    const { app, hasTools } = this;
+    const sidebar = app.sidebar!;
+    const remember = this.remember.checked;
+    app.hideDialog();
+    const chosen = new Set([...this.boxes].filter(([, box]) => box.checked).map(([id]) => id));
+    if (hasTools) {
+      if (chosen.delete(scratchpadTitle) !== !!app.scratchpad) app.toggleScratchpad();
+      const isSearched = chosen.delete('search');
+      sidebar.showPalette('search', isSearched);
+      qzSettings.settings.search = isSearched;
+      if (remember) qzSettings.save();
+    }
+    sidebar.showEntries([...chosen].join(';'), remember, true);
+    app.setSidebarTitles(this.titles.checked, remember);
+  }
+}
