@@ -45,6 +45,7 @@ export class App extends EditorUi {
     );
     this.updateDocumentTitle();
     this.updateUi();
+    if (!editor.isChromelessView() || editor.editable) this.addFileDropHandler([document]);
     runQueuedPlugins(this);
     this.load();
   }

@@ -7,12 +7,13 @@ import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 
-/** The one thing that dropped markup is about: a picture, a link or a listing; else all of it. */
+/** The picture, link or listing that dropped markup consists of; else all of it. */
 function findSubject(html: string): { text: string; isPicture: boolean } {
   const { body } = new DOMParser().parseFromString(Graph.sanitizeHtml(html), 'text/html');
+  const all = (body.textContent ?? '').trim();
   const only = (name: string): Element | null => {
     const found = body.querySelectorAll(name);
-    return found.length === 1 ? found[0] : null;
+    return found.length === 1 && (found[0].textContent ?? '').trim() === all ? found[0] : null;
   };
   const image = only('img');
   if (image) {

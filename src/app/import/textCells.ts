@@ -30,6 +30,12 @@ function hasMarkup(text: string): boolean {
   return [...body.querySelectorAll('*')].some(element => !(element instanceof HTMLUnknownElement));
 }
 
+/** A text as the label of a cell that shows markup. */
+export const toLabel = (text: string, html: boolean): string =>
+  html && hasMarkup(text)
+    ? Graph.sanitizeHtml(text)
+    : qzUtils.htmlEntities(text, false).replace(/\r?\n/g, '<br>').replaceAll('\t', '&emsp;');
+
 const textCells = feature<EditorUi>()({
   /**
    * Inserts whatever a text is: a diagram, a picture or its address, a document of another program, or just text, which
@@ -97,12 +103,8 @@ const textCells = feature<EditorUi>()({
 
   insertText(text: string, x: number, y: number, html: boolean): qzCell {
     const { graph } = this.editor;
-    const label =
-      html && hasMarkup(text)
-        ? Graph.sanitizeHtml(text)
-        : qzUtils.htmlEntities(text, false).replace(/\r?\n/g, '<br>').replaceAll('\t', '&emsp;');
     return transaction(graph.model, () => {
-      const cell = graph.insertVertex(null, null, label, graph.snap(x), graph.snap(y), 1, 1, textStyle);
+      const cell = graph.insertVertex(null, null, toLabel(text, html), graph.snap(x), graph.snap(y), 1, 1, textStyle);
       if (graph.isLink(text)) graph.setLinkForCell(cell, text);
       const free = graph.getPreferredSizeForCell(cell);
       const size = free && free.width > maxTextWidth ? graph.getPreferredSizeForCell(cell, maxTextWidth) : free;

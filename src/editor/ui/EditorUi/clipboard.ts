@@ -62,7 +62,12 @@ const clipboard = feature<EditorUi>()({
     if (!isForDiagram || isText || isSelectedText || event.defaultPrevented || this.dialog || graph.isEditing()) return;
     event.preventDefault();
     const action = this.actions.get(name);
-    if (action?.isEnabled()) action.funct();
+    if (action?.isEnabled()) this.useClipboard(name, event);
+  },
+
+  /** Copies, cuts or pastes cells for an event. Layers that know more formats use the data of the event. */
+  useClipboard(name: string, _event: ClipboardEvent): void {
+    this.actions.get(name)!.funct();
   },
 
   /** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */

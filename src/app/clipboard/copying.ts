@@ -1,0 +1,93 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { startExport } from '../formats/exportTask';
+
+/** Free space around copied pictures, and how much larger than the diagram they are, so that they stay sharp. */
+const pictureBorder = 10;
+const pictureScale = 4;
+
+const copying = feature<EditorUi>()({
+  /** Puts the selection into an element, as text that survives every program, and selects it there. */
+  copyCells(elt: HTMLElement, isCut = false): void {
+    const { graph } = this.editor;
+    if (graph.isSelectionEmpty()) {
+      elt.textContent = '';
+    } else {
+      const cells = qzUtils.sortCells(graph.model.getTopmostCells(graph.getSelectionCells()));
+      const xml = qzUtils.getXml(graph.encodeCells(cells));
+      elt.textContent = encodeURIComponent(xml);
+      // The next copy lands beside these cells, or where they were.
+      this.rememberPaste(isCut ? null : xml);
+      if (isCut) graph.removeCells(graph.getDeletableCells(cells), false);
+    }
+    elt.focus({ preventScroll: true });
+    document.getSelection()?.selectAllChildren(elt);
+  },
+
+  /** Puts the selection on the clipboard of the system and returns its cells; null when there is nothing to copy. */
+  copyXml(): qzCell[] | null {
+    const { graph } = this.editor;
+    if (!Editor.enableNativeCipboard || graph.isSelectionEmpty()) return null;
+    const topmost = graph.model.getTopmostCells(graph.getSelectionCells());
+    const cells = qzUtils.sortCells(graph.getExportableCells(topmost));
+    const xml = qzUtils.getXml(graph.encodeCells(cells));
+    navigator.clipboard.writeText(xml).catch(error => this.handleError(error));
+    this.rememberPaste(xml);
+    return cells;
+  },
+
+  /** What was copied or pasted last. Pasting it again lands a step further each time. */
+  rememberPaste(xml: string | null): void {
+    const { graph } = this.editor;
+    graph.lastPasteXml = xml;
+    graph.pasteCounter = 0;
+  },
+
+  /** Puts a picture of the cells, or of the whole diagram, on the clipboard. It carries the diagram text. */
+  copyImage(cells?: qzCell[] | null, xml?: string | null, scale = pictureScale): void {
+    if (!navigator.clipboard || typeof ClipboardItem === 'undefined') return;
+    const task = startExport(this, () => this.copyImage(cells, xml, scale));
+    if (!task) return;
+    const { editor } = this;
+    const { background } = editor.graph;
+    const write = (canvas: HTMLCanvasElement, root: SVGSVGElement): void => {
+      const uri = this.createImageDataUri(canvas, xml ?? null, 'png');
+      const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name)!, 10));
+      this.writeImageToClipboard(uri, width, height, error => this.handleError(error));
+    };
+    try {
+      editor.exportToCanvas(
+        (canvas, root) => task.finish(() => write(canvas, root)),
+        null,
+        this.getImageCache(),
+        null,
+        task.fail,
+        null,
+        true,
+        scale,
+        !background || background === qzConstants.NONE,
+        null,
+        null,
+        null,
+        pictureBorder,
+        null,
+        null,
+        null,
+        null,
+        cells?.length ? cells : null,
+      );
+    } catch (error) {
+      task.fail(error);
+    }
+  },
+});
+
+type Copying = typeof copying;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Copying {}
+}
+extend(EditorUi, copying);

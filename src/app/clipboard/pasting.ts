@@ -1,0 +1,135 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { qzEvent } from '../../core/util/qzEvent';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { toStyleAddress } from '../../editor/ui/toStyleAddress';
+import { isPictureAddress } from '../import/imageCells';
+import { toLabel } from '../import/textCells';
+
+const encodedStart = encodeURIComponent('<qzGraphModel>');
+const encodedEnd = '%3E';
+const noBreakSpace = '\u00a0';
+
+const decode = (text: string): string => {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+};
+
+/** The text of a whole document that another program has taken for markup; null for other contents. */
+function findDocument(source: HTMLElement): string | null {
+  const text = (source.textContent ?? '').replaceAll(noBreakSpace, ' ').trim();
+  return /^<(qzfile|qzGraphModel)[\s>][\s\S]*<\/\1>$/.test(text) ? text : null;
+}
+
+const isMiroData = (text: string): boolean => text.slice(0, 20).replace(/\s/g, '').startsWith('{"isProtected":');
+
+const pasting = feature<EditorUi>()({
+  /**
+   * Pastes what an event brings, or with `useEvent` off what has arrived in the element. An event that only brings plain
+   * text is left alone: the text is to come through the element.
+   */
+  pasteCells(evt: ClipboardEvent, realElt: HTMLElement, useEvent = false, pasteAsLabel = false): void {
+    if (qzEvent.isConsumed(evt)) return;
+    let elt: HTMLElement | null = realElt;
+    let isHtml = false;
+    const data = evt.clipboardData;
+    if (useEvent && data) {
+      const plain = data.getData('text/plain');
+      const isDiagram = plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain));
+      elt = isDiagram ? null : this.parseHtmlData(data.getData('text/html'));
+      isHtml = !!elt && elt.getAttribute('data-type') !== 'text/plain';
+      if (!elt) {
+        if (!plain) realElt.textContent = noBreakSpace;
+        return;
+      }
+    }
+    const lucid = elt.querySelector('span[data-lucid-type="application/vnd.lucid.chart.objects"]');
+    this.tryAndHandle(() => {
+      if (lucid) this.pasteLucidObjects(evt, lucid.getAttribute('data-lucid-content'));
+      else this.pasteContent(evt, elt!, useEvent, pasteAsLabel, isHtml);
+    });
+    realElt.textContent = noBreakSpace;
+  },
+
+  pasteLucidObjects(evt: Event, json: string | null): void {
+    if (!json) return;
+    this.convertLucidChart(json, xml => this.pasteXml(xml, false, true));
+    qzEvent.consume(evt);
+  },
+
+  pasteContent(evt: Event, elt: HTMLElement, useEvent: boolean, pasteAsLabel: boolean, isHtml: boolean): void {
+    // biome-ignore lint/performance/useDomNodeTextContent: browsers paste lines as elements
+    let text = isHtml ? (findDocument(elt) ?? elt.innerHTML) : elt.innerText.trim();
+    // Some programs add something behind an encoded diagram.
+    if (/%3Cqz/.test(text)) text = text.slice(0, text.lastIndexOf(encodedEnd) + encodedEnd.length);
+    const candidate = decode(elt.querySelector('span')?.textContent?.trim() || text);
+    const isKnown = this.isCompatibleString(candidate) || isMiroData(candidate);
+    if (isKnown) text = candidate;
+    if (text) {
+      const paste = (xml: string): unknown => this.pasteXml(xml, pasteAsLabel, isKnown, evt, isHtml);
+      if (isMiroData(text)) this.convertMiro(text, paste);
+      else paste(text);
+      qzEvent.consume(evt);
+    } else if (!useEvent) this.rememberPaste(null);
+  },
+
+  /** Inserts a text where pasted things go, and selects what comes of it. Null when it went into a selected cell. */
+  pasteXml(xml: string, pasteAsLabel = false, compat = false, evt?: Event | null, html = true): qzCell[] | null {
+    const { graph } = this.editor;
+    const isRepeated = graph.lastPasteXml === xml;
+    if (isRepeated) graph.pasteCounter++;
+    else this.rememberPaste(xml);
+    let offset = graph.pasteCounter * graph.gridSize;
+    let cells: qzCell[] | null;
+    if (compat || this.isCompatibleString(xml)) {
+      cells = this.importXml(xml, offset, offset);
+    } else if (pasteAsLabel && this.pasteAsLabel(xml, html, evt)) {
+      cells = null;
+    } else {
+      const point = graph.getInsertPoint();
+      if (graph.isMouseInsertPoint()) {
+        offset = 0;
+        if (isRepeated && graph.pasteCounter > 0) graph.pasteCounter--;
+      }
+      cells = this.insertTextAt(xml, point.x + offset, point.y + offset, html);
+    }
+    if (cells?.length) graph.setSelectionCells(cells);
+    if (!graph.isSelectionEmpty()) {
+      const [first] = graph.getSelectionCells();
+      graph.scrollCellToVisible(first);
+      this.hoverIcons?.update(graph.view.getState(first));
+    }
+    return cells;
+  },
+
+  /** Makes a text the label, or the picture, of the only selected cell. False when that would change nothing. */
+  pasteAsLabel(text: string, html: boolean, evt?: Event | null): boolean {
+    const { graph } = this.editor;
+    if (graph.getSelectionCount() !== 1) return false;
+    const cell = graph.getStartEditingCell(graph.getSelectionCell()!, evt);
+    const { shape, image } = graph.getCurrentCellStyle(cell);
+    const isPicture = isPictureAddress(text) && shape === 'image';
+    const label = graph.isHtmlLabel(cell) ? toLabel(text, html) : text;
+    if ((isPicture ? image === text : graph.getLabel(cell) === label) || graph.isCellLocked(cell)) return false;
+    transaction(graph.model, () => {
+      if (isPicture) {
+        graph.setCellStyles('image', toStyleAddress(text), [cell]);
+        return;
+      }
+      graph.labelChanged(cell, label);
+      if (graph.isLink(text)) graph.setLinkForCell(cell, text);
+    });
+    graph.setSelectionCell(cell);
+    return true;
+  },
+});
+
+type Pasting = typeof pasting;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Pasting {}
+}
+extend(EditorUi, pasting);

@@ -1,0 +1,90 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzClipboard } from '../../core/util/qzClipboard';
+import { qzEvent } from '../../core/util/qzEvent';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+/** A picture that comes as a file. Programs that also offer text mean the text. */
+function findPicture(data: DataTransfer | null): File | null {
+  if (!data || data.types.some(type => type.startsWith('text/'))) return null;
+  return [...data.items].find(item => item.kind === 'file')?.getAsFile() ?? null;
+}
+
+/** Keys for the clipboard: the browser brings and takes the data with its events, without asking the user. */
+const systemClipboard = feature<EditorUi>()({
+  installNativeClipboardHandler(): void {
+    this.pasteArea = this.createDiv('gePasteArea');
+    this.pasteArea.contentEditable = 'true';
+    this.pasteArea.ariaHidden = 'true';
+    this.pasteArea.tabIndex = -1;
+    document.body.append(this.pasteArea);
+    this.destroyFunctions?.push(() => this.pasteArea?.remove());
+  },
+
+  /** Pictures that are pasted go into the diagram, or into the label that is being edited. */
+  installImagePasteHandler(): void {
+    this.editor.graph.container?.addEventListener('paste', event => this.pasteImage(event));
+  },
+
+  pasteImage(event: ClipboardEvent): void {
+    const { graph } = this.editor;
+    const file = qzEvent.isConsumed(event) ? null : findPicture(event.clipboardData);
+    if (!file || !graph.isEnabled()) return;
+    if (graph.isEditing()) this.importIntoLabel([file]);
+    else {
+      const { x, y } = graph.getInsertPoint();
+      this.importFiles([file], x, y, this.maxImageSize);
+    }
+    qzEvent.consume(event);
+  },
+
+  copyForEvent(event: ClipboardEvent, isCut: boolean): void {
+    const { graph } = this.editor;
+    const area = this.pasteArea!;
+    // Menus paste from here when the system's clipboard can't be read.
+    qzClipboard.copy(graph);
+    this.copyCells(area, isCut);
+    event.clipboardData?.setData('text/plain', area.textContent ?? '');
+    area.textContent = '';
+    graph.container?.focus({ preventScroll: true });
+  },
+
+  pasteForEvent(event: ClipboardEvent): void {
+    const area = this.pasteArea!;
+    this.pasteImage(event);
+    this.pasteCells(event, area, true, true);
+    if (qzEvent.isConsumed(event)) return;
+    area.textContent = event.clipboardData?.getData('text/plain') ?? '';
+    this.pasteCells(event, area, false, true);
+  },
+});
+
+type SystemClipboard = typeof systemClipboard;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends SystemClipboard {
+    /** Holds what is copied, and plain text that is pasted. */
+    pasteArea: HTMLElement | null;
+  }
+}
+extend(EditorUi, systemClipboard);
+EditorUi.prototype.pasteArea = null;
+
+wrap(
+  EditorUi.prototype,
+  'initClipboard',
+  previous =>
+    function () {
+      previous.call(this);
+      this.installNativeClipboardHandler();
+      this.installImagePasteHandler();
+    },
+);
+
+wrap(
+  EditorUi.prototype,
+  'useClipboard',
+  () =>
+    function (name, event) {
+      if (name === 'paste') this.pasteForEvent(event);
+      else this.copyForEvent(event, name === 'cut');
+    },
+);
