@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
+import { rm } from 'node:fs/promises';
 import net from 'node:net';
 import os from 'node:os';
 import path from 'node:path';
@@ -37,8 +38,8 @@ export class Program {
 
   constructor() {
     fs.mkdirSync(this.tools);
-    writeProgram(path.join(this.tools, 'zenity'), [`cat '${this.tools}/answer'`]);
-    this.answerDialog('');
+    writeProgram(path.join(this.tools, 'zenity'), [`echo "$@" >> '${this.tools}/asked'`, `. '${this.tools}/answer'`]);
+    this.answerDialog('', false);
   }
 
   file(name: string): string {
@@ -54,9 +55,15 @@ export class Program {
     return this.file(name);
   }
 
-  /** What the system's next dialogs answer: a path, or the label of a button. */
-  answerDialog(answer: string): void {
-    fs.writeFileSync(path.join(this.tools, 'answer'), answer);
+  /** What the system's next dialogs answer: a path or the label of a button, and whether the user agreed. */
+  answerDialog(answer: string, isAccepted = true): void {
+    fs.writeFileSync(path.join(this.tools, 'answer'), `printf '%s' '${answer}'\nexit ${isAccepted ? 0 : 1}\n`);
+    fs.writeFileSync(path.join(this.tools, 'asked'), '');
+  }
+
+  /** The dialogs that the system has shown since the last answer was given. */
+  get askedDialogs(): string {
+    return fs.readFileSync(path.join(this.tools, 'asked'), 'utf8');
   }
 
   private run(files: string[]): ChildProcess {
@@ -106,6 +113,8 @@ export class Program {
       const page = this.windows().find(page => !before.includes(page));
       if (page) {
         page.setDefaultTimeout(30_000);
+        // Whoever listens keeps questions of the page from being answered by the port.
+        page.on('dialog', () => {});
         await page.locator('.geMenubar').waitFor();
         return page;
       }
@@ -131,6 +140,7 @@ export class Program {
 
   async dispose(): Promise<void> {
     await this.kill();
-    fs.rmSync(this.folder, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 });
+    // The browser is still putting its files away.
+    await rm(this.folder, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 });
   }
 }

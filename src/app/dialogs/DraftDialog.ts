@@ -1,4 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 interface Draft {
@@ -21,6 +23,8 @@ export class DraftDialog<T extends Draft> {
   container = document.createElement('div');
   private readonly preview = document.createElement('div');
   private readonly list = document.createElement('ul');
+  private readonly pageSelect = document.createElement('select');
+  private pages: Element[] = [];
   private selected: T;
 
   constructor(
@@ -38,9 +42,10 @@ export class DraftDialog<T extends Draft> {
     buttons.append(
       this.createButton('discard', () => this.discard()),
       ...(options.ignore ? [this.createButton('ignore', () => options.ignore!())] : []),
-      this.createButton('edit', () => options.open(this.selected), 'gePrimaryBtn'),
+      this.createButton('restoreDraft', () => options.open(this.selected), 'gePrimaryBtn'),
     );
-    this.container.append(title, this.list, this.preview, buttons);
+    this.pageSelect.addEventListener('change', () => this.showPage());
+    this.container.append(title, this.list, this.preview, this.pageSelect, buttons);
   }
 
   init(): void {
@@ -73,13 +78,31 @@ export class DraftDialog<T extends Draft> {
         return item;
       }),
     );
-    this.showPreview();
+    this.showDraft();
   }
 
-  private showPreview(): void {
+  private showDraft(): void {
+    const root = qzUtils.parseXml(this.selected.data).documentElement;
+    this.pages = root.localName === 'qzfile' ? [...root.querySelectorAll(':scope > diagram')] : [root];
+    this.pageSelect.replaceChildren(
+      ...this.pages.map((page, index) => {
+        const name = page.getAttribute('name') || qzResources.get('pageWithNumber', [String(index + 1)]);
+        return new Option(name, String(index));
+      }),
+    );
+    this.pageSelect.hidden = this.pages.length < 2;
+    this.showPage();
+  }
+
+  private showPage(): void {
     this.preview.replaceChildren();
     try {
-      const picture = this.ui.createPreview(this.selected.data, 480, 200);
+      const page = this.pages[this.pageSelect.selectedIndex];
+      const model = page.localName === 'diagram' ? Editor.parseDiagramNode(page) : page;
+      if (!model) return;
+      const background = model.getAttribute('background');
+      this.preview.style.background = background && background !== 'none' ? background : '';
+      const picture = this.ui.createPreview(model, 480, 200);
       if (picture) this.preview.append(picture);
     } catch (error) {
       this.preview.textContent = (error as Error).message;

@@ -1,5 +1,7 @@
 import { App } from '../../app/App';
 import { wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 
@@ -16,7 +18,13 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     return;
   }
   file.inConflictState = true;
-  file.addConflictStatus();
+  file.addConflictStatus(null, () => {
+    file.ui.editor.setStatus(qzUtils.htmlEntities(qzResources.get('updatingDocument')));
+    file.synchronizeFile(
+      () => file.handleFileSuccess(false),
+      (error: unknown) => file.handleFileError(error, true),
+    );
+  });
 }
 
 export const watchFile = (file: any): Promise<void> =>

@@ -1,0 +1,81 @@
+import fs from 'node:fs';
+import { expect } from 'vitest';
+import { documentOf } from './documents';
+import { Editor } from './Editor';
+import { eventually, it } from './programTest';
+
+it('draws a first diagram, saves it as a new file and finds it again', async ({ program }) => {
+  const editor = new Editor(await program.start());
+  const { keyboard } = editor.page;
+  await editor.createDiagram();
+  await editor.drawShape('rectangle', [300, 150], 'Start');
+  await editor.drawShape('rhombus', [300, 350], 'Ready?');
+  await editor.connect('Start', 'Ready?');
+  await keyboard.press('Control+z');
+  await keyboard.press('Control+z');
+  await editor.label('Ready?').waitFor({ state: 'hidden' });
+  await keyboard.press('Control+Shift+z');
+  await keyboard.press('Control+Shift+z');
+  await editor.page.getByTitle('Добавить страницу').first().click();
+
+  program.answerDialog(program.file('plan.kestle'));
+  await keyboard.press('Control+s');
+  await eventually(() => expect(fs.existsSync(program.file('plan.kestle'))).toBe(true));
+  await editor.page.waitForFunction(() => document.title.startsWith('plan.kestle'));
+  const text = program.read('plan.kestle');
+  expect(text.match(/<diagram/g)).toHaveLength(2);
+  expect(text).toMatch(/value="Start".*value="Ready\?".*edge="1"[^>]*source="2" target="3"/s);
+
+  await editor.close();
+  await program.ended();
+  const next = new Editor(await program.start());
+  await next.page.getByRole('button', { name: 'plan.kestle' }).click();
+  await next.label('Ready?').waitFor();
+});
+
+it('offers unsaved work again after a crash', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  await new Editor(await program.start(file)).relabel('Old', 'New');
+  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
+  await program.kill();
+  expect(program.read('plan.kestle')).toContain('Old');
+
+  const editor = new Editor(await program.start(file));
+  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
+  await editor.label('New').waitFor();
+});
+
+it('merges what another program writes into the open file', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('One', 'Two'))));
+  await editor.relabel('One', 'Mine');
+  program.write('plan.kestle', documentOf('One', 'Theirs'));
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.label('Theirs').waitFor();
+  await editor.label('Mine').waitFor();
+  await editor.page.keyboard.press('Control+s');
+  await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
+});
+
+it('copies between windows, asks before it closes unsaved work, and ends with its last window', async ({ program }) => {
+  const first = new Editor(await program.start(program.write('one.kestle', documentOf('Copied'))));
+  const second = new Editor(await program.startAgain(program.write('two.kestle', documentOf('Other'))));
+  await first.label('Copied').click();
+  await first.page.keyboard.press('Control+c');
+  await second.takeFocus();
+  // The clipboard follows a moment after the focus.
+  await eventually(async () => {
+    await second.page.keyboard.press('Control+v');
+    await second.label('Copied').first().waitFor({ timeout: 500 });
+  });
+
+  program.answerDialog('', false);
+  await second.close();
+  await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
+  expect(program.windows()).toHaveLength(2);
+  program.answerDialog('');
+  await second.close();
+  await eventually(() => expect(program.windows()).toHaveLength(1));
+  expect(program.read('two.kestle')).toContain('Copied');
+  await first.close();
+  await program.ended();
+});
