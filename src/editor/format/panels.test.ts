@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest';
+import { qzConstants } from '../../core/util/qzConstants';
+import { Editor } from '../ui/Editor';
+import { openPanel } from './openPanel.testing';
+
+test('effects and colour schemes change what they name, in one step', () => {
+  const { graph, addVertex, addEdge, find, show, steps, ui } = openPanel();
+  const [first, second] = [addVertex('gradientColor=#ff0000;'), addVertex('', 200)];
+  const edge = addEdge(first, second);
+  show('style', first);
+  const plain = first.style;
+  find('sketch').click();
+  const { sketchDefaultCurveFitting: fitting, sketchDefaultJiggle: jiggle } = Editor;
+  expect(first.style).toBe(`${plain}sketch=1;curveFitting=${fitting};jiggle=${jiggle};`);
+  ui.format.immediateRefresh();
+  find('sketch').click();
+  expect(first.style).toBe(plain);
+
+  show('style', first, edge);
+  const before = steps();
+  find('#d9e7fb').click();
+  const look = [first, edge].map(cell => {
+    const { fillColor, gradientColor, strokeColor } = graph.getCellStyle(cell, false);
+    return [fillColor, gradientColor, strokeColor];
+  });
+  expect([look, steps() - before]).toEqual([
+    [
+      ['#d9e7fb', undefined, '#3f78c9'],
+      [undefined, undefined, '#3f78c9'],
+    ],
+    1,
+  ]);
+});
+
+test('rules of a picture that may be changed are offered as colours', () => {
+  const { addVertex, graph, show, texts, ui } = openPanel();
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg"><style>.a{fill:#ff0000;stroke:url(#x)}.b{fill:blue}</style></svg>`;
+  const cell = addVertex(`shape=image;image=data:image/svg+xml,${btoa(svg)};editableCssRules=a;`);
+  show('style', cell);
+  expect(texts()).toContain('fill .a');
+  expect(texts()).not.toMatch(/line \.a|fill \.b/);
+  ui.pickColor = (_color, apply) => apply('#00ff00');
+  ui.format.container.querySelector('button[aria-label="fill .a"]').click();
+  const changed = atob(graph.getCellStyle(cell).image.split(',')[1]);
+  expect(changed).toMatch(/\.a *{ *fill: rgb\(0, 255, 0\);.*\.b/);
+});
+
+test('tables and stacks offer their rows and columns', () => {
+  const { addVertex, graph, find, show, texts } = openPanel();
+  const table = graph.createTable(2, 2);
+  graph.addCell(table);
+  show('arrange', table);
+  find('insertRowAfter').click();
+  find('deleteColumn').click();
+  const rows = graph.model.getChildCells(table, true);
+  expect(rows.map(row => row.getChildCount())).toEqual([1, 1, 1]);
+
+  const stack = addVertex('swimlane;childLayout=stackLayout;horizontalStack=0;');
+  graph.insertVertex(stack, null, 'lane', 0, 0, 100, 30);
+  show('arrange', stack);
+  expect([texts().includes('table'), () => find('insertColumnAfter')]).toEqual([true, expect.any(Function)]);
+  expect(() => find('insertColumnAfter')).toThrow();
+  find('insertRowAfter').click();
+  expect(stack.getChildCount()).toBe(2);
+  show('arrange', addVertex());
+  expect(() => find('insertRowAfter')).toThrow();
+});
+
+test('the grid and the colours of the whole diagram', () => {
+  const { addVertex, graph, find, type, steps, ui } = openPanel();
+  const cells = [addVertex('rounded=1;'), addVertex('fillColor=none;', 200)];
+  graph.clearSelection();
+  ui.format.immediateRefresh();
+  graph.view.unit = qzConstants.MILLIMETERS;
+  ui.format.immediateRefresh();
+  type('gridSize', '5');
+  expect(graph.gridSize).toBeCloseTo(5 * qzConstants.PIXELS_PER_MM);
+  type('gridSize', 'x');
+  expect(graph.gridSize).toBe(10);
+
+  Editor.styles = [
+    {},
+    { commonStyle: { fillColor: '#123456', strokeColor: '#654321' }, graph: { background: '#abcdef' } },
+  ];
+  ui.format.chosenTabs.diagram = 'style';
+  ui.format.immediateRefresh();
+  const before = steps();
+  find('style 1').click();
+  expect(cells.map(cell => graph.getCellStyle(cell).fillColor)).toEqual(['#123456', undefined]);
+  expect([graph.background, graph.currentVertexStyle.fillColor, steps() - before]).toEqual(['#abcdef', '#123456', 1]);
+  ui.undo();
+  expect([graph.background, cells[0].style]).toEqual([null, 'rounded=1;']);
+
+  find('rounded').click();
+  expect([cells[1].style, graph.currentEdgeStyle.rounded]).toEqual(['fillColor=none;rounded=1;', '1']);
+});

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { ChangePageSetup } from '../ui/ChangePageSetup';
+import { openWindow } from '../ui/openWindow.testing';
+import './index';
+
+test('a page setup is undone and redone on its own page, whichever is on view', () => {
+  const { ui, graph } = openWindow();
+  ui.pages = [];
+  const [first, second] = [ui.createPage('1'), ui.createPage('2')];
+  ui.insertPage(first);
+  const original = graph.pageFormat;
+  const change = new ChangePageSetup(ui, '#ffeedd', null, new qzRectangle(0, 0, 500, 300));
+  change.ignoreImage = true;
+  graph.model.execute(Object.assign(change, { shadowVisible: true }));
+  ui.insertPage(second);
+  ui.selectPage(second, true);
+  first.needsUpdate = false;
+  const other = { background: graph.background, format: graph.pageFormat, shadow: graph.shadowVisible };
+
+  const stored = (): unknown[] => {
+    const { background, pageFormat, shadowVisible } = first.viewState!;
+    return [background, pageFormat.width, shadowVisible];
+  };
+  change.execute();
+  expect([stored(), first.needsUpdate]).toEqual([[null, original.width, false], true]);
+  change.execute();
+  expect(stored()).toEqual(['#ffeedd', 500, true]);
+  change.execute();
+  expect([graph.background, graph.pageFormat, graph.shadowVisible]).toEqual(Object.values(other));
+
+  ui.selectPage(first, true);
+  expect([graph.background, graph.pageFormat.width, graph.shadowVisible]).toEqual([null, original.width, false]);
+  change.execute();
+  expect([graph.background, graph.pageFormat.width, graph.shadowVisible]).toEqual(['#ffeedd', 500, true]);
+});
