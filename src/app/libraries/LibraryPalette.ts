@@ -1,10 +1,7 @@
 import pencil from '@tabler/icons/outline/pencil.svg?raw';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
-import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
-import { qzUtils } from '../../core/util/qzUtils';
-import { Graph } from '../../editor/graph';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import type { Sidebar } from '../../editor/sidebar/Sidebar';
 import { Editor } from '../../editor/ui/Editor';
@@ -12,7 +9,8 @@ import { iconUri, pictures } from '../../editor/ui/pictures';
 import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { readDroppedFiles } from './droppedFiles';
-import { createCellsItem, createEntryItem } from './entryItems';
+import { createEntryItem } from './entryItems';
+import { createCellsEntry, createImageCellEntry, getTitleOfFile, readEntries } from './newEntries';
 
 /** A shape library in the sidebar: what it holds, how it grows, and how it gets back to where it came from. */
 export class LibraryPalette {
@@ -82,12 +80,6 @@ export class LibraryPalette {
     content.append(this.hint);
   }
 
-  private removeHint(): void {
-    if (!this.images.length) return;
-    this.hint?.remove();
-    this.hint = null;
-  }
-
   private edit(): void {
     const { app, file, images, title, div } = this;
     app.showLibraryDialog(title ?? file.getTitle(), div, images, file, file.getMode());
@@ -99,29 +91,22 @@ export class LibraryPalette {
     else close();
   }
 
-  /** Adds copies of the cells as one entry. `place` is where they lie on the canvas and how large they are. */
-  addCells(cells: qzCell[], place?: qzRectangle | null, title?: string | null): void {
-    const { graph } = this.app.editor;
-    const copies = graph.cloneCells(qzUtils.sortCells(graph.model.getTopmostCells(cells)));
-    const bounds = place ?? graph.getBoundingBoxFromGeometry(copies, true);
-    if (!bounds) return;
-    const { width: w, height: h } = bounds;
-    for (const copy of copies) copy.geometry?.translate(-bounds.x, -bounds.y);
-    const text = qzUtils.getXml(graph.encodeCells(copies)!);
-    const entry: ShapeRecord = { xml: Editor.defaultCompressed ? Graph.compress(text) : text, w, h };
-    if (title != null) entry.title = title;
-    this.div.append(createCellsItem(this.sidebar, copies, w, h, title ?? '', false));
-    this.images.push(entry);
-    this.save();
-    this.removeHint();
+  /** Adds copies of the cells as one entry. */
+  addCells(cells: qzCell[]): void {
+    const entry = createCellsEntry(this.app.editor.graph, cells);
+    if (entry) this.addEntries([entry], false);
   }
 
-  /** Takes over the entries of another library. */
-  addEntries(entries: ShapeRecord[]): void {
-    this.app.addLibraryEntries(entries, this.div);
+  addEntries(entries: ShapeRecord[], allowCellsInserted = true): void {
+    if (!entries.length) return;
+    for (const entry of entries) {
+      const item = createEntryItem(this.sidebar, entry, allowCellsInserted);
+      if (item) this.div.append(item);
+    }
     this.images.push(...entries);
     this.save();
-    this.removeHint();
+    this.hint?.remove();
+    this.hint = null;
   }
 
   setHighlighted(isHighlighted: boolean): void {
@@ -142,8 +127,21 @@ export class LibraryPalette {
     div.addEventListener('drop', event => {
       this.setHighlighted(false);
       const files = event.dataTransfer?.files;
-      if (files?.length) readDroppedFiles(this.app, this, files, event.altKey);
+      if (files?.length) this.addFiles(files, event.altKey);
       qzEvent.consume(event);
+    });
+  }
+
+  /** Images become shapes with the name of their file, unless they are to have none. */
+  private addFiles(files: FileList, isUntitled: boolean): void {
+    const { app } = this;
+    readDroppedFiles(app, files, (data, type, width, height, name) => {
+      if (type.startsWith('image/')) {
+        const title = isUntitled ? null : getTitleOfFile(name);
+        this.addEntries([createImageCellEntry(app, data, width, height, title)], false);
+      } else {
+        this.addEntries(readEntries(app, data, type));
+      }
     });
   }
 

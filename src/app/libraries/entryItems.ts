@@ -1,4 +1,3 @@
-import type { qzCell } from '../../core/model/qzCell';
 import { qzResources } from '../../core/util/qzResources';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import type { Sidebar } from '../../editor/sidebar/Sidebar';
@@ -11,34 +10,21 @@ export function getImageStyle(sidebar: Sidebar, data: string, aspect?: string): 
   return `${imageStyle}${aspect === 'fixed' ? 'aspect=fixed;' : ''}image=${sidebar.editorUi.convertDataUri(data)}`;
 }
 
-/**
- * An item for cells that may lie anywhere, as those of a page do. They are moved to where items begin, so that they are
- * inserted below the pointer.
- */
-export function createCellsItem(
-  sidebar: Sidebar,
-  cells: qzCell[],
-  width: number,
-  height: number,
-  title: string,
-  allowCellsInserted: boolean,
-): HTMLElement {
-  const bounds = sidebar.editorUi.editor.graph.getBoundingBoxFromGeometry(cells, true);
-  if (bounds) for (const cell of cells) cell.geometry?.translate(-bounds.x, -bounds.y);
-  return sidebar.createVertexTemplateFromCells(cells, width, height, title, true, !!title, allowCellsInserted);
-}
-
 /** Makes the palette item of an entry. One that can't be read says why; without anything in it, there is none. */
-export function createEntryItem(sidebar: Sidebar, entry: ShapeRecord): HTMLElement | null {
+export function createEntryItem(sidebar: Sidebar, entry: ShapeRecord, allowCellsInserted = true): HTMLElement | null {
   const { data, xml, w, h, title = '', aspect, style = '' } = entry;
   if (!data && !xml) return null;
   try {
     if (data) {
       const fullStyle = `${getImageStyle(sidebar, data, aspect)};${style}`;
-      return sidebar.createVertexTemplate(fullStyle, w, h, '', title, false, !!title, true);
+      return sidebar.createVertexTemplate(fullStyle, w, h, '', title, false, !!title, allowCellsInserted);
     }
     const cells = sidebar.editorUi.stringToCells(expandXml(xml!));
-    return createCellsItem(sidebar, cells, w, h, cells.length ? title : qzResources.get('drawingEmpty'), true);
+    // Cells of a page lie anywhere: moved to where items begin, they are inserted below the pointer
+    const bounds = sidebar.editorUi.editor.graph.getBoundingBoxFromGeometry(cells, true);
+    if (bounds) for (const cell of cells) cell.geometry?.translate(-bounds.x, -bounds.y);
+    const shownTitle = cells.length ? title : qzResources.get('drawingEmpty');
+    return sidebar.createVertexTemplateFromCells(cells, w, h, shownTitle, true, !!title, allowCellsInserted);
   } catch (error) {
     const message = (error as Error)?.message ?? String(error);
     return sidebar.createVertexTemplateFromCells(null, w, h, `${qzResources.get('error')}: ${message}`);

@@ -4,6 +4,8 @@ import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
+import { MODE_BROWSER } from '../files/modes';
+import { StorageLibrary } from '../files/StorageLibrary';
 import { qzSettings } from '../start/qzSettings';
 import { createEntryItem } from './entryItems';
 import { LibraryPalette } from './LibraryPalette';
@@ -92,18 +94,19 @@ const openLibraries = feature<App>()({
     if (hash === SCRATCHPAD) this.scratchpad = null;
   },
 
-  /** Writes a library, after giving it another name if it has got one. Without a file, it becomes one of the device. */
+  /** Writes a library, after giving it another name if it has got one. Without a file, it is a new one. */
   saveLibrary(
     name: string,
     images: ShapeRecord[],
     file: any,
-    _mode?: string | null,
+    mode?: string | null,
     noSpin = false,
     noReload = false,
     fn?: (() => void) | null,
   ): void {
     const data = this.createLibraryDataFromImages(images);
-    const library = file ?? new LocalLibrary(this, data, name);
+    const isStored = (mode ?? this.mode) === MODE_BROWSER;
+    const library = file ?? (isStored ? new StorageLibrary(this, data, name) : new LocalLibrary(this, data, name));
     const finish = (): void => {
       if (!noSpin) this.spinner.stop();
     };
@@ -129,7 +132,8 @@ const openLibraries = feature<App>()({
     if (!noSpin && !this.spinner.spin(document.body, qzResources.get('saving'))) return;
     try {
       library.setData(data);
-      if (name === library.getTitle()) save();
+      if (!file && isStored) library.askToReplace(name, save, fail);
+      else if (name === library.getTitle()) save();
       else this.renameLibrary(library, name, save, fail);
     } catch (error) {
       fail(error);

@@ -1,0 +1,121 @@
+import { qzClient } from '../../../core/util/qzClient';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzResources } from '../../../core/util/qzResources';
+import type { ShapeRecord } from '../../../editor/sidebar/libraries';
+import { FilenameDialog } from '../../../editor/ui/FilenameDialog';
+import { pictures } from '../../../editor/ui/pictures';
+import type { App } from '../../App/App';
+import { expandXml } from '../../libraries/libraryText';
+
+const WIDTH = 104;
+const HEIGHT = 78;
+
+/** One entry in the dialog of a library: its picture, and its title, which a click edits. */
+export class LibraryTile {
+  readonly element = document.createElement('div');
+  private readonly label = document.createElement('div');
+
+  /** `onEdit` gets what ends the editing of this title, and ends that of another one. */
+  constructor(
+    private readonly app: App,
+    readonly entry: ShapeRecord,
+    private readonly onEdit: (stop: () => void) => void,
+    onRemove: () => void,
+  ) {
+    this.element.className = 'geLibraryTile';
+    this.element.draggable = true;
+    this.element.append(this.createPicture(), this.createRemoveButton(onRemove), this.label);
+    this.label.tabIndex = 0;
+    this.label.addEventListener('click', event => this.startEditing(event));
+    this.label.addEventListener('keydown', event => {
+      // The keys belong to the text, not to the dialog
+      if (!this.label.isContentEditable && event.key === 'Enter') this.startEditing(event);
+      else if (this.label.isContentEditable && (event.key === 'Enter' || event.key === 'Escape')) {
+        this.label.blur();
+        qzEvent.consume(event);
+      }
+    });
+    this.updateLabel();
+  }
+
+  private createPicture(): HTMLElement {
+    const { data, xml } = this.entry;
+    const picture = document.createElement('div');
+    if (data) {
+      const image = document.createElement('img');
+      image.src = data;
+      image.alt = '';
+      image.draggable = false;
+      picture.append(image);
+    } else if (xml) {
+      this.app.tryAndHandle(
+        () => {
+          const cells = this.app.stringToCells(expandXml(xml));
+          if (cells.length) this.app.sidebar!.createThumb(cells, WIDTH, HEIGHT, picture, null, true, false);
+        },
+        error => {
+          picture.textContent = `${qzResources.get('error')}: ${(error as Error).message}`;
+        },
+      );
+    }
+    return picture;
+  }
+
+  private createRemoveButton(remove: () => void): HTMLElement {
+    const button = document.createElement('button');
+    button.type = 'button';
+    button.title = button.ariaLabel = qzResources.get('delete');
+    const cross = document.createElement('img');
+    cross.src = pictures.close;
+    cross.alt = '';
+    button.append(cross);
+    button.addEventListener('click', remove);
+    return button;
+  }
+
+  private updateLabel(): void {
+    const { label, entry } = this;
+    label.textContent = label.title = entry.title || qzResources.get('untitled');
+    label.classList.toggle('geUntitled', !entry.title);
+  }
+
+  private setTitle(title: string): void {
+    this.entry.title = title;
+    this.updateLabel();
+  }
+
+  private startEditing(event: Event): void {
+    if (qzClient.IS_IOS || qzClient.IS_FF) this.askForTitle();
+    else if (!this.label.isContentEditable) this.editInPlace();
+    qzEvent.consume(event);
+  }
+
+  private editInPlace(): void {
+    const { label, element } = this;
+    let isEditing = true;
+    const stop = (): void => {
+      if (!isEditing) return;
+      isEditing = false;
+      label.contentEditable = 'false';
+      element.draggable = true;
+      this.setTitle(label.textContent!.trim());
+    };
+    this.onEdit(stop);
+    if (!this.entry.title) label.textContent = '';
+    label.classList.remove('geUntitled');
+    label.contentEditable = 'plaintext-only';
+    // The text can be selected with the pointer
+    element.draggable = false;
+    label.focus();
+    window.getSelection()?.selectAllChildren(label);
+    label.addEventListener('blur', stop, { once: true });
+  }
+
+  private askForTitle(): void {
+    const { app, entry } = this;
+    const [ok, text] = [qzResources.get('ok'), qzResources.get('enterValue')];
+    const dialog = new FilenameDialog(app, entry.title ?? '', ok, title => this.setTitle(title), text);
+    app.showDialog(dialog.container, 300, null, true, true);
+    dialog.init();
+  }
+}
