@@ -135,7 +135,8 @@ export class ExportRenderer {
     ignoreLinks(graph, pages);
     ui.destroy();
     await this.waitForLoads();
-    Graph.rewritePageLinks(document);
+    // PDF files only get the links that browsers find in HTML.
+    Graph.rewritePageLinks(document, true);
 
     const { x, y, width, height } = drawn[0].getBoundingClientRect();
     const rendering: Rendering = {

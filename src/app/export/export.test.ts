@@ -1,0 +1,93 @@
+import './pageGlobals';
+import '../../editor/shapes';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Editor } from '../../editor/ui/Editor';
+import { ExportRenderer } from './ExportRenderer';
+import { getSvgData } from './getSvgData';
+import { PendingLoads } from './PendingLoads';
+
+const renderer = new ExportRenderer();
+
+const vertex = (label: string, x: number, attributes = ''): string =>
+  `<UserObject id="${label}" label="${label}" placeholders="1" ${attributes}><qzCell vertex="1" parent="1">` +
+  `<qzGeometry x="${x}" y="10" width="100" height="50" as="geometry"/></qzCell></UserObject>`;
+const page = (id: string, cells: string, options = ''): string =>
+  `<diagram id="${id}" name="${id}"><qzGraphModel page="1" pageWidth="800" pageHeight="1000" ${options}>` +
+  `<root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells}</root></qzGraphModel></diagram>`;
+const file = (...pages: string[]): string => `<qzfile>${pages.join('')}</qzfile>`;
+
+const sheets = (): HTMLElement[] => [...document.querySelectorAll<HTMLElement>('body > [class^=page-]')];
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  PendingLoads.timeout = 20_000;
+});
+
+test('every page of a PDF file lies on its own paper, and links lead from one to the other', async () => {
+  const first = page(
+    'one',
+    vertex('next', 10, 'link="data:page/id,two"') + vertex('run', 200, 'link="data:action/json,{}"'),
+  );
+  const wide = page('two', vertex('%page% %pagenumber%/%pagecount%', 750));
+  const { pageCount } = await renderer.render({ format: 'pdf', allPages: '1', xml: file(first, wide) });
+  expect(pageCount).toBe(2);
+  expect(sheets().map(({ id, textContent }) => [id, textContent])).toEqual([
+    ['page/id,one', 'nextrun'],
+    ['page/id,two', 'two 2/2'],
+    ['', 'two 2/2'],
+  ]);
+  const links = [...document.body.getElementsByTagName('a')].map(link => link.getAttribute('href'));
+  expect(links).toEqual(['#page/id,two', '#']);
+});
+
+test('a diagram that ends where a page ends takes no other page', async () => {
+  await renderer.render({ format: 'pdf', xml: file(page('one', vertex('edge', 700))) });
+  expect(sheets()).toHaveLength(1);
+});
+
+test.each([
+  ['by its scale', { scale: '2', border: 5 }, 213],
+  ['by the size of the diagram in it', { w: '50', h: 100 }, 51],
+])('a picture shows one page, as large as asked for: %s', async (_name, size, width) => {
+  const xml = file(page('one', vertex('first', 10)), page('two', vertex('second', 10)));
+  const { bounds } = await renderer.render({ format: 'png', bg: 'none', from: 1, xml, ...size });
+  expect(document.body.textContent).toBe('second');
+  expect(Math.abs(bounds.width - width)).toBeLessThan(2);
+  const marker = document.getElementById('LoadingComplete')!;
+  expect([marker.getAttribute('page-id'), JSON.parse(marker.getAttribute('bounds')!).width]).toEqual([
+    'two',
+    bounds.width,
+  ]);
+});
+
+test('an SVG file can carry the whole document, with its paper', async () => {
+  const xml = file(page('one', vertex('first', 10)), page('two', vertex('second', 10)));
+  const svg = await getSvgData(await renderer.render({ format: 'svg', embedXml: '1', xml }));
+  const root = new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;
+  const model = Editor.extractGraphModel(root)!;
+  expect([model.getAttribute('page'), model.getAttribute('pageWidth')]).toEqual(['1', '800']);
+  expect(root.getAttribute('content')).toContain('name="two"');
+});
+
+test('images load once, and one that never answers does not hold the export up', async () => {
+  PendingLoads.timeout = 30;
+  const loaders: unknown[] = [];
+  vi.stubGlobal(
+    'Image',
+    class {
+      constructor() {
+        loaders.push(this);
+      }
+    },
+  );
+  document.body.innerHTML = '<img src="data:a"><img src="data:a"><img><img src="data:b">';
+  const loads = new PendingLoads();
+  loads.waitForImages('img', 'src');
+  loads.decrementWaitCounter();
+  await loads.finished;
+  expect(loaders).toHaveLength(2);
+});
+
+test('a document that cannot be read is an error', async () => {
+  await expect(renderer.render({ format: 'png', xml: '<nonsense' })).rejects.toThrow();
+});

@@ -1,0 +1,21 @@
+import fs from 'node:fs';
+import { expect } from 'vitest';
+import { documentOf } from './documents';
+import { Editor } from './Editor';
+import { eventually, it } from './programTest';
+
+it('exports a PDF file, which opens again as the diagram', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start (1)', 'End'))));
+  const { page } = editor;
+  await editor.label('Start (1)').waitFor();
+  const pdf = program.file('plan.pdf');
+  program.answerDialog(pdf);
+  await page.getByText('Файл', { exact: true }).click();
+  await page.getByText('Экспорт', { exact: true }).hover();
+  await page.getByText(/PDF/).click();
+  await page.getByLabel(/копию/).check();
+  await page.locator('.gePrintDialog .gePrimaryBtn').click();
+  await eventually(() => expect(fs.existsSync(pdf)).toBe(true));
+
+  await new Editor(await program.startAgain(pdf)).label('Start (1)').waitFor();
+});
