@@ -39,7 +39,17 @@ const creating = feature<App>()({
       const client = storage && this.getServiceForName(storage);
       if (client) client.insertFile(title, content, complete, fail, false, folderId);
       else if (storage === App.MODE_BROWSER) StorageFile.insertFile(this, title, content, complete, fail);
-      else complete(new LocalFile(this, content, title, storage === null));
+      else if (storage === App.MODE_DEVICE && this.nativeFileSupport) {
+        this.spinner.stop();
+        this.showSaveFilePicker(
+          (handle, desc) => {
+            const file = new LocalFile(this, content, handle.name, false, handle, desc);
+            file.saveFile(handle.name, false, () => complete(file), fail, true);
+          },
+          null,
+          this.createFileSystemOptions(title),
+        );
+      } else complete(new LocalFile(this, content, title, storage === null));
     } catch (error) {
       fail(error);
     }

@@ -3,6 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
 import { UrlLibrary } from '../files/UrlLibrary';
+import { fetchRemoteLibrary, hasHost, readRemoteId } from '../libraries/remoteLibraries';
 import { qzSettings } from '../start/qzSettings';
 import { App } from './App';
 
@@ -70,8 +71,15 @@ const libraries = feature<App>()({
             data ? resolve(new UrlLibrary(this, data, reference)) : reject(new LibraryError(id));
           this.loadTemplate(reference, use, reject, null, true);
         },
-        S: () => this.loadDesktopLib?.(reference, resolve, reject),
+        R: () => {
+          const record = readRemoteId(id);
+          if (!record) throw new LibraryError(id);
+          if (!hasHost(this)) throw new LibraryError(id, true);
+          fetchRemoteLibrary(this, record).then(resolve, reject);
+        },
       };
+      const { loadDesktopLib } = this;
+      if (loadDesktopLib) loaders['S'] = () => loadDesktopLib.call(this, reference, resolve, reject);
       const load = loaders[id[0]];
       if (load) load();
       else throw new LibraryError(id, true);

@@ -1,12 +1,12 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { LocalFile } from '../files/LocalFile';
+import { OpenDialog } from '../../editor/dialogs/OpenDialog';
+import { Editor } from '../../editor/ui/Editor';
+import { OpenFile } from '../../editor/ui/OpenFile';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { StorageFile } from '../files/StorageFile';
+import { offerBrowserFiles } from '../import/browserFiles';
 import { App } from './App';
-import { readAsDataUri } from './templates';
-
-const isText = (file: File): boolean => !/^image\/(?!svg)|^application\/pdf/.test(file.type);
 
 /** Lets the user choose a file of the machine. */
 function chooseFile(accept: string): Promise<File> {
@@ -22,19 +22,36 @@ function chooseFile(accept: string): Promise<File> {
 }
 
 const picking = feature<App>()({
-  /** "Open". */
+  /** "Open": lets the user choose a document of a storage, by default the one that new documents go to. */
   async pickFile(mode?: string | null): Promise<void> {
-    const client = mode && this.getServiceForName(mode);
-    if (client) {
-      client.pickFile();
-      return;
-    }
-    const file = await chooseFile('.kestle,.xml,.svg,.html,.png,.pdf');
-    const data = isText(file) ? await file.text() : await readAsDataUri(file);
-    const text = this.extractDiagram(data);
-    const open = (): void => void this.fileLoaded(new LocalFile(this, text, file.name));
-    if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
-    else open();
+    const storage = mode ?? this.mode;
+    const client = storage && this.getServiceForName(storage);
+    if (client) client.pickFile();
+    else if (storage === App.MODE_BROWSER) this.pickBrowserFile();
+    else if (this.nativeFileSupport) this.showOpenFilePicker();
+    else this.openFiles([await chooseFile('')]);
+  },
+
+  /** Offers the documents of the browser's store. */
+  pickBrowserFile(): void {
+    this.hideDialog();
+    const { useLocalStorage } = Editor;
+    Editor.useLocalStorage = true;
+    const stopOffering = offerBrowserFiles(this, 'F', 'open');
+    const open = (data: string, name?: string | null): void => {
+      const show = (): void => void this.fileLoaded(new StorageFile(this, data, name ?? this.defaultFilename));
+      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(show);
+      else show();
+    };
+    const handOver = new OpenFile(cancel => this.hideDialog(cancel));
+    globalThis.openFile = handOver;
+    handOver.setConsumer(open);
+    this.showDialog(new OpenDialog().container, 640, 480, true, true, cancel => {
+      globalThis.openFile = null;
+      Editor.useLocalStorage = useLocalStorage;
+      stopOffering();
+      if (cancel && !this.getCurrentFile()) this.showSplash();
+    });
   },
 
   async pickLibrary(_mode?: string | null): Promise<void> {

@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
+import { LocalFile } from '../files/LocalFile';
 import { App } from './App';
 
 const saving = feature<App>()({
@@ -9,8 +10,14 @@ const saving = feature<App>()({
   saveFile(forceDialog = false, success?: (() => void) | null): void {
     const file = this.getCurrentFile();
     if (!file) return;
-    if (!forceDialog && file.getTitle() && file.getMode() && !file.isTemporary?.()) {
+    const isOnDevice = this.nativeFileSupport && file.constructor === LocalFile;
+    const hasPlace = file.getTitle() && file.getMode() && (!isOnDevice || file.hasPlace());
+    if (!forceDialog && hasPlace) {
       this.save(file.getTitle(), success);
+      return;
+    }
+    if (isOnDevice) {
+      this.saveToDevice(file, success);
       return;
     }
     const title = qzResources.get('saveAs');
@@ -25,6 +32,20 @@ const saving = feature<App>()({
     );
     this.showDialog(dialog.container, 360, null, true, true);
     dialog.init();
+  },
+
+  /** Lets the user choose the place of a document, which is written there from now on. */
+  saveToDevice(file: LocalFile, success?: (() => void) | null): void {
+    const name = file.getTitle() || this.defaultFilename;
+    const options = this.createFileSystemOptions(/\.\w+$/.test(name) ? name : `${name}.kestle`);
+    const bind = (fileHandle: FileSystemFileHandle, desc: File): void => {
+      Object.assign(file, { fileHandle, desc, title: fileHandle.name, editable: null, isTemporary: false });
+      this.save(fileHandle.name, () => {
+        file.descriptorChanged();
+        success?.();
+      });
+    };
+    this.showSaveFilePicker(bind, null, options);
   },
 
   /** Saves in place, or under another name. Only the first answer of the storage counts. */

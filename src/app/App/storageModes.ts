@@ -1,5 +1,6 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { App } from './App';
 
 /** Each storage with the letter that stands for it in addresses, and the field of its client. */
@@ -50,6 +51,7 @@ const storageModes = feature<App>()({
 
   setMode(mode: string | null, remember = false): void {
     this.mode = mode;
+    if (mode) Editor.useLocalStorage = mode === App.MODE_BROWSER;
     if (!remember || !mode || !isLocalStorage) return;
     try {
       localStorage.setItem(storedModeKey, mode);
