@@ -1,4 +1,5 @@
 import { defaults } from '../compose';
+import { handleMenuKey } from './menuKeys';
 import { qzEvent } from './qzEvent';
 import { qzEventObject } from './qzEventObject';
 import { qzEventSource } from './qzEventSource';
@@ -12,7 +13,7 @@ type ParentItem = HTMLElement | qzPopupMenu | null | undefined;
 export type MenuFactory = (menu: qzPopupMenu, parent?: any, event?: any) => void;
 
 /** The menu itself or one of its submenus. */
-interface MenuLevel {
+export interface MenuLevel {
   div: HTMLElement;
   rows: HTMLElement;
   /** The row whose submenu is open. */
@@ -60,6 +61,9 @@ export class qzPopupMenu extends qzEventSource {
 
   protected root: MenuLevel | null = null;
   private submenus = new Map<HTMLElement, MenuLevel>();
+  /** What the enabled rows do. */
+  private readonly actions = new Map<HTMLElement, ItemFunction | null>();
+  private readonly onKeyDown = (event: KeyboardEvent): void => handleMenuKey(this, event);
   private pressedRow: HTMLElement | null = null;
   private thread: number | null = null;
 
@@ -125,6 +129,7 @@ export class qzPopupMenu extends qzEventSource {
   }
 
   private installListeners(level: MenuLevel, row: HTMLElement, funct: ItemFunction | null): void {
+    this.actions.set(row, funct);
     row.addEventListener('pointerenter', event => {
       this.setHover(level, row);
       // A finger that touches an item presses it too
@@ -141,16 +146,34 @@ export class qzPopupMenu extends qzEventSource {
       event.stopPropagation();
     });
     row.addEventListener('pointerup', event => {
-      const isChosen = this.pressedRow === row && !this.submenus.has(row);
+      const isChosen = this.pressedRow === row;
       this.pressedRow = null;
       event.stopPropagation();
-      if (!isChosen || !funct) return;
-      this.hideMenu();
-      funct(event);
+      if (isChosen) this.choose(row, event);
     });
   }
 
-  private setHover(level: MenuLevel, row: HTMLElement): void {
+  /** Closes the menu and does what the row is for. */
+  choose(row: HTMLElement, event: Event): void {
+    const funct = this.actions.get(row);
+    if (!funct || this.submenus.has(row)) return;
+    this.hideMenu();
+    funct(event);
+  }
+
+  /** The rows of a level that can be chosen. */
+  getChoices({ rows }: MenuLevel): HTMLElement[] {
+    return [...rows.children].filter(row => this.actions.has(row as HTMLElement)) as HTMLElement[];
+  }
+
+  /** The menu and its open submenus, the deepest last. */
+  getOpenLevels(): MenuLevel[] {
+    const levels: MenuLevel[] = [];
+    for (let level = this.root; level; level = level.openRow && this.submenus.get(level.openRow)!) levels.push(level);
+    return levels;
+  }
+
+  setHover(level: MenuLevel, row: HTMLElement): void {
     for (const other of level.rows.querySelectorAll('.qzPopupMenuItemHover')) {
       if (other !== level.openRow) other.classList.remove('qzPopupMenuItemHover');
     }
@@ -197,7 +220,7 @@ export class qzPopupMenu extends qzEventSource {
   }
 
   /** Opens the submenu of a row, or just closes that of another one. */
-  private expand(level: MenuLevel, row: HTMLElement): void {
+  expand(level: MenuLevel, row: HTMLElement): void {
     if (level.openRow === row) return;
     this.hideSubmenu(level);
     const submenu = this.submenus.get(row);
@@ -220,7 +243,7 @@ export class qzPopupMenu extends qzEventSource {
     qzUtils.fit(div);
   }
 
-  private hideSubmenu(level: MenuLevel): void {
+  hideSubmenu(level: MenuLevel): void {
     const row = level.openRow;
     if (!row) return;
     level.openRow = null;
@@ -251,6 +274,7 @@ export class qzPopupMenu extends qzEventSource {
       this.root.isSeparated = false;
     }
     this.submenus.clear();
+    this.actions.clear();
     this.itemCount = 0;
   }
 
@@ -260,10 +284,12 @@ export class qzPopupMenu extends qzEventSource {
 
   showMenu(): void {
     document.body.append(this.div);
+    document.addEventListener('keydown', this.onKeyDown, true);
   }
 
   hideMenu(): void {
     this.schedule(null);
+    document.removeEventListener('keydown', this.onKeyDown, true);
     if (!this.root) return;
     this.hideSubmenu(this.root);
     if (!this.div.isConnected) return;
@@ -272,6 +298,7 @@ export class qzPopupMenu extends qzEventSource {
   }
 
   destroy(): void {
+    document.removeEventListener('keydown', this.onKeyDown, true);
     this.clear();
     this.div?.remove();
     this.root = null;

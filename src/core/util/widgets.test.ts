@@ -64,6 +64,13 @@ test('a menu runs what is chosen, also in its submenus, and closes; disabled ite
   choose('Inner');
   expect(run.mock.calls).toEqual([['inner']]);
   expect(document.querySelector('.qzPopupMenu')).toBeNull();
+
+  menu.popup(10, 10);
+  const press = (key: string): boolean =>
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  for (const key of ['ArrowUp', 'ArrowRight', 'ArrowLeft', 'Enter', 'Enter']) press(key);
+  expect(run.mock.calls).toEqual([['inner'], ['inner']]);
+  expect(press('Enter')).toBe(true);
   menu.destroy();
 });
 

@@ -3,12 +3,42 @@ import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import type { EditorUi } from './EditorUi';
 import type { MenuElement } from './Menus/items';
 
-/** The row of menus at the top of a window. */
+/** The row of menus at the top of a window. F10 leads there, the arrow keys from one menu to the next. */
 export class Menubar {
   constructor(
     readonly editorUi: EditorUi,
     readonly container: HTMLElement,
-  ) {}
+  ) {
+    const onKeyDown = (event: KeyboardEvent): void => this.handleKey(event);
+    document.addEventListener('keydown', onKeyDown);
+    editorUi.destroyFunctions?.push(() => document.removeEventListener('keydown', onKeyDown));
+  }
+
+  private handleKey(event: KeyboardEvent): void {
+    const ui = this.editorUi;
+    const entries = [...this.container.querySelectorAll<MenuElement>('.geItem')].filter(
+      entry => entry.enabled !== false,
+    );
+    const current = entries.indexOf((ui.currentMenuElt ?? document.activeElement) as MenuElement);
+    const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
+    if (event.key === 'F10' && !event.shiftKey) {
+      ui.hideCurrentMenu();
+      entries[0]?.focus();
+    } else if (current >= 0 && step) {
+      const next = entries.at((current + step) % entries.length)!;
+      const isOpen = ui.currentMenu !== null;
+      ui.hideCurrentMenu();
+      next.focus();
+      if (isOpen) next.click();
+    } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
+      entries[current].click();
+    } else if (current >= 0 && event.key === 'Escape') {
+      ui.editor.graph.container.focus();
+    } else {
+      return;
+    }
+    event.preventDefault();
+  }
 
   /** Adds an entry; `clickFn` runs before its menu opens, and keeps it closed by consuming the click. */
   addMenu(
@@ -20,6 +50,7 @@ export class Menubar {
     const elt: MenuElement = document.createElement('a');
     elt.className = 'geItem';
     elt.role = 'button';
+    elt.tabIndex = 0;
     elt.ariaHasPopup = 'menu';
     elt.textContent = label;
     this.addMenuHandler(elt, funct, clickFn);

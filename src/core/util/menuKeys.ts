@@ -1,0 +1,69 @@
+import type { MenuLevel, qzPopupMenu } from './qzPopupMenu';
+
+const HOVER = '.qzPopupMenuItemHover';
+
+type MenuKey = (menu: qzPopupMenu, level: MenuLevel, event: KeyboardEvent) => boolean;
+
+/** Marks the row that lies some rows further, round the ends. */
+const move =
+  (step: 1 | -1): MenuKey =>
+  (menu, level) => {
+    const rows = menu.getChoices(level);
+    const current = rows.findIndex(row => row.matches(HOVER));
+    const next = current < 0 && step < 0 ? rows.length - 1 : (current + step + rows.length) % rows.length;
+    if (rows[next]) menu.setHover(level, rows[next]);
+    return true;
+  };
+
+const markEnd =
+  (index: 0 | -1): MenuKey =>
+  (menu, level) => {
+    const row = menu.getChoices(level).at(index);
+    if (row) menu.setHover(level, row);
+    return true;
+  };
+
+const openSubmenu: MenuKey = (menu, level, event) => {
+  const row = level.rows.querySelector<HTMLElement>(HOVER);
+  if (!row?.matches('.qzPopupMenuParent')) return false;
+  menu.expand(level, row);
+  return markEnd(0)(menu, menu.getOpenLevels().at(-1)!, event);
+};
+
+const closeSubmenu: MenuKey = menu => {
+  const parent = menu.getOpenLevels().at(-2);
+  const row = parent?.openRow;
+  if (!row) return false;
+  menu.hideSubmenu(parent);
+  menu.setHover(parent, row);
+  return true;
+};
+
+const choose: MenuKey = (menu, level, event) => {
+  const row = level.rows.querySelector<HTMLElement>(HOVER);
+  if (row && !openSubmenu(menu, level, event)) menu.choose(row, event);
+  return true;
+};
+
+const keys: Record<string, MenuKey> = {
+  ArrowDown: move(1),
+  ArrowUp: move(-1),
+  Home: markEnd(0),
+  End: markEnd(-1),
+  ArrowRight: openSubmenu,
+  ArrowLeft: closeSubmenu,
+  Enter: choose,
+  ' ': choose,
+  Escape: menu => {
+    menu.hideMenu();
+    return true;
+  },
+};
+
+/** An open menu takes the keys that lead through it; fields inside it keep theirs. */
+export function handleMenuKey(menu: qzPopupMenu, event: KeyboardEvent): void {
+  if (event.key !== 'Escape' && (event.target as Element).closest?.('.qzPopupMenu input, .qzPopupMenu select')) return;
+  if (!Object.hasOwn(keys, event.key) || !keys[event.key](menu, menu.getOpenLevels().at(-1)!, event)) return;
+  event.preventDefault();
+  event.stopPropagation();
+}
