@@ -37,7 +37,7 @@ export class FindWindow extends ToolWindow {
 
   constructor(editorUi: EditorUi, x: number, y: number, width: number, height: number, withReplace: boolean) {
     super(editorUi, qzResources.get(withReplace ? 'findReplace' : 'find'), x, y, width, height, {
-      minimumSize: withReplace ? [250, 290] : [220, 170],
+      minimumSize: withReplace ? [250, 290] : [220, 206],
     });
     const { content, findButton, replAllNotif } = this;
     content.classList.add('geFindWindow');

@@ -9,6 +9,7 @@ import insertIcon from '@tabler/icons/outline/transfer-in.svg?raw';
 import trashIcon from '@tabler/icons/outline/trash.svg?raw';
 import { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzEventSource } from '../../../core/util/qzEventSource';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import type { EditorUi } from '../../ui/EditorUi';
@@ -40,9 +41,17 @@ export class LayersWindow extends ToolWindow {
   private readonly list = document.createElement('div');
   private readonly buttons: Record<'add' | 'duplicate' | 'merge' | 'remove', HTMLButtonElement>;
   private isRenaming = false;
+  private readonly update = (): void => {
+    if (this.window.isVisible() && !this.isRenaming) this.refresh();
+  };
 
   constructor(editorUi: EditorUi, x: number, y: number, width: number, height: number) {
-    super(editorUi, qzResources.get('layers'), x, y, width, height, { minimumSize: [200, 120] });
+    super(editorUi, qzResources.get('layers'), x, y, width, height, {
+      minimumSize: [200, 120],
+      onDestroy: () => {
+        for (const [source] of this.getSources()) source.removeListener(this.update);
+      },
+    });
     this.graph = editorUi.editor.graph;
     const { graph, list, content } = this;
     content.classList.add('geLayersWindow');
@@ -70,14 +79,19 @@ export class LayersWindow extends ToolWindow {
     });
     this.leaveKeysToCanvas();
 
-    const update = (): void => {
-      if (this.window.isVisible() && !this.isRenaming) this.refresh();
-    };
-    graph.model.addListener(qzEvent.CHANGE, update);
-    graph.selectionModel.addListener(qzEvent.CHANGE, update);
-    graph.addListener('enabledChanged', update);
-    editorUi.editor.addListener('pageSelected', update);
-    this.window.addListener(qzEvent.SHOW, update);
+    for (const [source, name] of this.getSources()) source.addListener(name, this.update);
+  }
+
+  /** Whatever tells that the list is out of date. */
+  private getSources(): [source: qzEventSource, event: string][] {
+    const { graph, editorUi } = this;
+    return [
+      [graph.model, qzEvent.CHANGE],
+      [graph.selectionModel, qzEvent.CHANGE],
+      [graph, 'enabledChanged'],
+      [editorUi.editor, 'pageSelected'],
+      [this.window, qzEvent.SHOW],
+    ];
   }
 
   /** Lists the layers anew. What has the keyboard keeps it. */

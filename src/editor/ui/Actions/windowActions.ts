@@ -55,7 +55,7 @@ defineActions(({ ui, graph, actions }) => {
     menus[other]?.window.setVisible(false);
     const isVisible: boolean = menus[field]?.window.isVisible() ?? false;
     const area = ui.diagramContainer.getBoundingClientRect();
-    const [width, height] = canReplace ? [300, 296] : [260, 176];
+    const [width, height] = canReplace ? [300, 296] : [260, 212];
     // Beside the other windows
     const x = Math.max(0, area.right - width - 2 * RIGHT_MARGIN - windows.outline.width);
     menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
