@@ -78,6 +78,7 @@ const operations: Record<string, Operation> = {
   isPluginsEnabled: () => settings.enablePlugins,
   dirname: ({ path: file }) => path.dirname(file),
   readFile: ({ filename, encoding }) => fs.readFile(filename, encoding),
+  getDroppedFilePath: (_request, { window }) => window.getFilePath('droppedFile'),
   fileStat: ({ file }) => fs.stat(file),
   isFileWritable: ({ file }) => isWritable(file),
   clipboardAction: ({ method, data }, { window }) =>

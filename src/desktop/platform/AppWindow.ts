@@ -46,6 +46,15 @@ export class AppWindow extends AppPage {
     });
   }
 
+  /** Where the file lies that the page holds under a global name: the page itself learns only what is in it. */
+  async getFilePath(name: string): Promise<string | null> {
+    const { result } = await this.session.send('Runtime.evaluate', { expression: name });
+    if (!result.objectId) return null;
+    const { path } = await this.session.send('DOM.getFileInfo', { objectId: result.objectId });
+    this.session.post('Runtime.releaseObject', { objectId: result.objectId });
+    return path || null;
+  }
+
   hasFocus(): Promise<boolean> {
     return this.run(() => document.hasFocus());
   }

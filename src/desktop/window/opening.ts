@@ -52,6 +52,8 @@ const opening = feature<App>()({
   },
 
   createLocalFile({ data, fileObject, stat, isModified, isWritable }: ReadResult): LocalFile {
+    // A diagram out of a PDF is a new document: saving it must not replace the PDF.
+    if (/\.pdf$/i.test(fileObject.name)) return new LocalFile(this, data, this.getDocumentName(fileObject.name), true);
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;
