@@ -9,6 +9,7 @@ import './pageLinks';
 import './styleSchemes';
 import './embeddedDiagrams';
 import './resources';
+import './printedDocuments';
 import './pictures';
 import './webPage';
 import './downloads';

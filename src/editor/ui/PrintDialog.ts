@@ -3,6 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { addDialogRow, createDialogButton, createDialogTitle } from './dialogParts';
 import type { EditorUi } from './EditorUi';
 import { PageFormatPanel } from './PageFormatPanel';
+import { PrintPreviewFrame } from './PrintPreviewFrame';
 import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
 
 /** Receives the options instead of printing, such as for a PDF file with the pages of the document. `preview` tells which button was pressed. */
@@ -70,8 +71,19 @@ export class PrintDialog {
     }
 
     this.container.addEventListener('change', () => this.updateControls());
+    if (!fn) this.addPreview();
     this.updateControls();
     this.container.append(this.createButtons());
+  }
+
+  /** Shows the pages below the options as these change. */
+  private addPreview(): void {
+    const frame = new PrintPreviewFrame(this.editorUi);
+    this.container.append(frame.element);
+    const update = (): void => frame.update(this.getOptions(), this.pageFormat);
+    // There is a document to draw into only once the dialog is shown.
+    frame.element.addEventListener('load', update, { once: true });
+    this.container.addEventListener('change', update);
   }
 
   /** Hides what the other choices leave without a meaning. */

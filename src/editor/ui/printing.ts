@@ -1,5 +1,5 @@
 import { qzClient } from '../../core/util/qzClient';
-import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
@@ -65,12 +65,35 @@ export function printPreview({ wnd }: qzPrintPreview): void {
   }, 500);
 }
 
+/** Lets a graph off the screen print as the page does in its window: with its background image and its names. */
+function addPageContext(printed: Graph, ui: EditorUi, page: DiagramPage | null): void {
+  const { getGraphBounds, getGlobalVariable } = printed;
+  printed.getGraphBounds = () => {
+    const bounds = getGraphBounds.call(printed);
+    const image = printed.getBackgroundImage();
+    if (!image?.width || !image.height) return bounds;
+    const { scale, translate } = printed.view;
+    const { x = 0, y = 0, width, height } = image;
+    const all = bounds.clone();
+    all.add(new qzRectangle((translate.x + x) * scale, (translate.y + y) * scale, width * scale, height * scale));
+    return all;
+  };
+  const names: Record<string, unknown> = {
+    page: page?.getName(),
+    pagenumber: (page && ui.pages ? ui.pages.indexOf(page) : 0) + 1,
+    pagecount: ui.pages?.length ?? 1,
+  };
+  printed.getGlobalVariable = name =>
+    Object.hasOwn(names, name) ? names[name] : getGlobalVariable.call(printed, name);
+}
+
 /** The graph of the window, or one off the screen that shows another page or only the selection. */
 function createPrintedGraph(ui: EditorUi, page: DiagramPage | null, isSelection: boolean): Graph {
   const { graph } = ui.editor;
   if (page === ui.currentPage && !isSelection) return graph;
   const printed = ui.createTemporaryGraph(graph.getStylesheet());
   document.body.append(printed.container!);
+  addPageContext(printed, ui, page);
   if (isSelection) {
     printed.model.setRoot(graph.copyToModel(graph.model.getTopmostCells(graph.getSelectionCells())).getRoot());
     printed.background = graph.background;
@@ -114,8 +137,20 @@ export function getPlacement(
   };
 }
 
-/** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
-export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle, keepPreview: boolean): void {
+/** Where pages are drawn, if not in a window of their own. */
+interface Target {
+  target: Window;
+  css: string;
+  setUp: (preview: qzPrintPreview) => void;
+}
+
+/** Draws the chosen pages; null when the browser opens no window for them. The document stays open for more. */
+export function renderPages(
+  ui: EditorUi,
+  options: PrintOptions,
+  paper: qzRectangle,
+  target?: Target,
+): qzPrintPreview | null {
   const pages: (DiagramPage | null)[] = ui.pages ?? [null];
   const chosen = options.allPages ? pages : pages.slice(options.pagesFrom - 1, options.pagesTo);
   let preview: qzPrintPreview | null = null;
@@ -128,10 +163,8 @@ export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectang
         continue;
       }
       preview = Object.assign(createPrintPreview(graph), getPlacement(graph, options, paper));
-      if (!preview.open(null, null, true)) {
-        ui.alert(qzResources.get('popupBlocked'));
-        return;
-      }
+      target?.setUp(preview);
+      if (!preview.open(target?.css, target?.target, true)) return null;
     } finally {
       if (graph !== ui.editor.graph) {
         graph.container?.remove();
@@ -139,6 +172,16 @@ export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectang
       }
     }
   }
-  preview?.closeDocument();
-  if (preview && !keepPreview) printPreview(preview);
+  return preview;
+}
+
+/** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
+export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle, keepPreview: boolean): void {
+  const preview = renderPages(ui, options, paper);
+  if (!preview) {
+    ui.alert(qzResources.get('popupBlocked'));
+    return;
+  }
+  preview.closeDocument();
+  if (!keepPreview) printPreview(preview);
 }

@@ -1,0 +1,58 @@
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
+import { debounce } from './debounce';
+import type { EditorUi } from './EditorUi';
+import { type PrintOptions, renderPages } from './printing';
+
+/** Of long documents the user sees the beginning; drawing all of it would take too long for every change. */
+const maxPages = 8;
+const pageWidth = 150;
+const updateInterval = 300;
+
+const frameCss = `
+  html { height: 100%; }
+  body { display: flex; gap: 10px; align-items: center; box-sizing: border-box; min-width: 100%; width: max-content;
+    height: 100%; padding: 10px; background: none; }
+  body > div { flex: none; margin: 0; background: #fff; box-shadow: 0 1px 4px rgb(0 0 0 / 30%); }
+  body > div:first-of-type { margin-left: auto; }
+  body > div:last-of-type { margin-right: auto; }
+  body > div > svg { width: 100% !important; height: 100% !important; }
+`;
+
+/** The pages as they will be printed, small and side by side. */
+export class PrintPreviewFrame {
+  readonly element = document.createElement('iframe');
+  /** Shows the pages with other options. */
+  readonly update: (options: PrintOptions, paper: qzRectangle) => void;
+
+  constructor(private readonly editorUi: EditorUi) {
+    this.element.className = 'gePrintPreview';
+    this.element.title = qzResources.get('preview');
+    this.update = debounce((options, paper) => this.draw(options, paper), updateInterval);
+  }
+
+  private draw(options: PrintOptions, paper: qzRectangle): void {
+    const target = this.element.contentWindow;
+    if (!target) return;
+    const { allPages, pagesFrom, pagesTo } = options;
+    const first = allPages ? 1 : pagesFrom;
+    const last = Math.min(first + maxPages - 1, allPages ? (this.editorUi.pages?.length ?? 1) : pagesTo);
+    const shown = { ...options, allPages: false, pagesFrom: first, pagesTo: last };
+    const setUp = (preview: qzPrintPreview): void => {
+      preview.addPageCss = false;
+      preview.getPageClassCss = (name, { width, height }) => {
+        const pageHeight = ((pageWidth * height) / width).toFixed(2);
+        const margin = preview.pageMargin.toFixed(2);
+        const className = qzUtils.htmlEntities(name);
+        return `.${className}{width:${pageWidth}px;height:${pageHeight}px}.${className}>svg{margin:${margin}px}`;
+      };
+    };
+    renderPages(this.editorUi, shown, new qzRectangle(0, 0, paper.width, paper.height), {
+      target,
+      css: frameCss,
+      setUp,
+    })?.closeDocument();
+  }
+}

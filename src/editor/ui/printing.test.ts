@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest';
+import { qzImage } from '../../core/util/qzImage';
+import { qzUtils } from '../../core/util/qzUtils';
+import { debounce } from './debounce';
+import { openWindow } from './openWindow.testing';
+import { PrintDialog } from './PrintDialog';
+import '../pages';
+
+test('pages that are not on view print with their names and all of their background image', async () => {
+  const { ui, graph } = openWindow();
+  ui.pages = [];
+  const pages = ['first', 'second'].map(name => ui.createPage(name));
+  for (const page of pages) {
+    ui.insertPage(page);
+    ui.selectPage(page, true);
+    const value = qzUtils.parseXml('<object label="%page% %pagenumber%/%pagecount%" placeholders="1"/>');
+    graph.insertVertex(null, null, value.documentElement, 10, 10, 100, 40);
+    const image = Object.assign(new qzImage('data:image/gif;base64,R0lGODlhAQABAAAAACw=', 50, 50), { x: 900, y: 0 });
+    if (page === pages[0]) graph.setBackgroundImage(image);
+  }
+  const dialog = new PrintDialog(ui);
+  ui.showDialog(dialog.container, 380, null, true, true);
+  dialog.container.querySelector<HTMLElement>('[type=checkbox]')!.click();
+  const frame = dialog.container.querySelector('iframe')!;
+  await vi.waitFor(() => expect(frame.contentDocument!.body.textContent).toContain('first 1/2'));
+  // The image lies on a second sheet of the first page.
+  const sheets = [...frame.contentDocument!.querySelectorAll('body > div')];
+  expect(sheets.filter(sheet => sheet.querySelector('image'))).toHaveLength(2);
+  ui.hideDialog();
+});
+
+test('a burst of calls runs at its start and at its end', async () => {
+  const calls: number[] = [];
+  const run = debounce((value: number) => calls.push(value), 30);
+  for (const value of [1, 2, 3]) run(value);
+  expect(calls).toEqual([1]);
+  await vi.waitFor(() => expect(calls).toEqual([1, 3]));
+});
