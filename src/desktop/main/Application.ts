@@ -106,11 +106,13 @@ export class Application {
   }
 
   private async adopt(session: Session): Promise<void> {
-    const { type, canAccessOpener } = session.info!;
+    const { type, canAccessOpener, openerId, targetId } = session.info!;
     if (type !== 'page') return session.post('Runtime.runIfWaitingForDebugger');
     // Windows for documents cannot reach the window that opened them; previews and printouts are written by theirs.
     if (!canAccessOpener && this.opening.length) return this.addWindow(session);
-    return this.guardBlankWindow(session);
+    if (openerId) return this.guardBlankWindow(session);
+    // New tabs, settings and the like of the browser have no place in the program.
+    this.browser.root.post('Target.closeTarget', { targetId });
   }
 
   /** The editor writes previews and printouts into blank windows; every other address belongs to the web browser. */

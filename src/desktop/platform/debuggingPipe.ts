@@ -12,6 +12,7 @@ export interface TargetInfo {
   type: string;
   url: string;
   canAccessOpener: boolean;
+  openerId?: string;
 }
 
 type Parameters = Record<string, unknown>;

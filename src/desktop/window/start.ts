@@ -2,6 +2,7 @@ import { initPluginCallback, loadScript } from '../../app/App/plugins';
 import { qzSettings } from '../../app/start/qzSettings';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { keepKeysFromBrowser } from './browserKeys';
 import { installPolicy } from './contentPolicy';
 import './opening';
 import './dropping';
@@ -29,6 +30,7 @@ export async function prepareDesktop(): Promise<void> {
     EditorUi.enableDrafts = delay > 0;
   }
   installPolicy();
+  keepKeysFromBrowser();
   initPluginCallback();
   for (const entry of qzSettings.getPlugins()) {
     try {

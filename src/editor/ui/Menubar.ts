@@ -33,7 +33,7 @@ export class Menubar {
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
       entries[current].click();
     } else if (current >= 0 && event.key === 'Escape') {
-      ui.editor.graph.container.focus();
+      ui.editor.graph.container?.focus();
     } else {
       return;
     }

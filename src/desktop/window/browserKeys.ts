@@ -1,0 +1,21 @@
+/** Keys with Ctrl that edit text; the browser's others would open its own windows and pages. */
+const editingKeys = ['KeyA', 'KeyC', 'KeyV', 'KeyX', 'KeyY', 'KeyZ'];
+const formattingKeys = ['KeyB', 'KeyI', 'KeyU'];
+/** Closing the window and showing it on the whole screen. */
+const windowKeys = ['KeyW', 'F11'];
+
+function isBrowserCommand({ code, ctrlKey, metaKey, altKey, shiftKey, target }: KeyboardEvent): boolean {
+  if (windowKeys.includes(code)) return false;
+  if (/^F\d/.test(code)) return true;
+  if (!ctrlKey && !metaKey) return altKey && ['ArrowLeft', 'ArrowRight', 'Home', 'KeyD', 'KeyE', 'KeyF'].includes(code);
+  if (!/^(Key|Digit|Numpad|Minus|Equal|Delete)/.test(code) || (code === 'Delete' && !shiftKey)) return false;
+  const isFormatting = formattingKeys.includes(code) && !shiftKey && (target as HTMLElement).isContentEditable;
+  return !editingKeys.includes(code) && !isFormatting;
+}
+
+/** The editor looks at every key first; what it leaves must not reach the browser around it. */
+export function keepKeysFromBrowser(): void {
+  window.addEventListener('keydown', event => {
+    if (isBrowserCommand(event)) event.preventDefault();
+  });
+}
