@@ -1,4 +1,3 @@
-import type { Failure, Success } from './fileTypes';
 import { LocalFile } from './LocalFile';
 
 /** A shape library on the user's device. The sidebar sets its text before it is saved. */
@@ -9,10 +8,6 @@ export class LocalLibrary extends LocalFile {
 
   isAutosave(): boolean {
     return false;
-  }
-
-  saveAs(title: string, success?: Success, error?: Failure): void {
-    this.saveFile(title, false, success, error);
   }
 
   updateFileData(): void {}

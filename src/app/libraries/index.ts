@@ -1,3 +1,4 @@
 import './openLibraries';
 import './scratchpad';
+import './remoteLibraries';
 import './canvasDrops';

@@ -113,7 +113,8 @@ const openLibraries = feature<App>()({
     const fail = (error?: any): void => {
       finish();
       fn?.();
-      if (error) this.handleError(error, qzResources.get('errorSavingFile'));
+      const cause = error ?? (library.inConflictState ? { message: qzResources.get('libraryChanged') } : null);
+      if (cause) this.handleError(cause, qzResources.get('errorSavingFile'));
     };
     const save = (): void =>
       library.save(

@@ -1,0 +1,26 @@
+import { App } from '../../app/App';
+import { DesktopLibrary } from '../../app/files/DesktopLibrary';
+import { LocalLibrary } from '../../app/files/LocalLibrary';
+import { wrap } from '../../core/compose';
+import { readGraphFile } from './readGraphFile';
+
+/** Libraries that were open at the last exit. */
+App.prototype.loadDesktopLib = function (path, success, error) {
+  readGraphFile(this, path, true).then(
+    ({ data, fileObject }) => success(new DesktopLibrary(this, data, fileObject)),
+    error,
+  );
+};
+
+/** A new library has got its place by being saved: from there, the next start opens it again. */
+wrap(
+  App.prototype,
+  'libraryLoaded',
+  previous =>
+    function (file, images, title, expand) {
+      const { constructor, fileObject } = file;
+      const isNew = constructor === LocalLibrary && fileObject;
+      const library = isNew ? new DesktopLibrary(this, file.getData(), fileObject) : file;
+      previous.call(this, library, images, title, expand);
+    },
+);
