@@ -83,6 +83,23 @@ const fileSystem = feature<App>()({
     ask().catch(cause => this.pickerFailed(cause, error));
   },
 
+  /** Writes content where the user chooses. */
+  writeNewFile(name: string, content: string | Blob, mimeType: string | null, success: () => void): void {
+    const extension = /\.\w+$/.exec(name)?.[0];
+    const types = extension && mimeType ? [{ description: '', accept: { [mimeType]: [extension] } }] : [];
+    const write = async (handle: FileSystemFileHandle): Promise<void> => {
+      const writable = await handle.createWritable();
+      await writable.write(content);
+      await writable.close();
+      success();
+    };
+    this.showSaveFilePicker(
+      handle => void write(handle).catch(cause => this.handleError(cause, qzResources.get('errorSavingFile'))),
+      null,
+      { types, suggestedName: name },
+    );
+  },
+
   showOpenFilePicker(): void {
     const ask = async (): Promise<void> => {
       const [handle] = await pickers.showOpenFilePicker();

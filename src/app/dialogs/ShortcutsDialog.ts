@@ -8,7 +8,7 @@ const groups: Record<string, string[]> = {
   file: ['new', 'open', 'save', 'saveAs', 'print'],
   edit: [
     ...['undo', 'redo', 'cut', 'copy', 'paste', 'duplicate', 'delete', 'selectAll', 'selectNone', 'findReplace'],
-    ...['edit', 'editData', 'editStyle', 'editLink', 'editTooltip', 'lockUnlock'],
+    ...['editData', 'editStyle', 'editLink', 'editTooltip', 'lockUnlock'],
   ],
   view: [
     'zoomIn',
@@ -33,6 +33,7 @@ const groups: Record<string, string[]> = {
 /** Keys that do something without a command of their own, by what they do. */
 const arrows = '← ↑ → ↓';
 const gestures: Record<string, string> = {
+  editLabel: 'F2',
   moveSelection: arrows,
   moveByGrid: `Shift+${arrows}`,
   resizeSelection: `${ctrlKey}+${arrows}`,

@@ -12,6 +12,13 @@ export const NEW_WINDOW = '_blank';
 /** Gets the name, the chosen place, and the folder in it when one was chosen. */
 type Save = (name: string, mode: string, folderId?: string | null) => void;
 
+/** What is exported, as far as it is known before the user has chosen the place. */
+interface ExportContent {
+  data: string | null;
+  mimeType: string;
+  base64Encoded: boolean;
+}
+
 interface StorageWindow {
   pickFolder(mode: string, fn: (folderId: string) => void): void;
   exportFile(
@@ -37,7 +44,7 @@ const places = feature<EditorUi>()({
   },
 
   /** Asks for the name of an export. Layers with more places than downloads ask for the place too. */
-  askForPlace(filename: string, _disabledModes: string[], save: Save): void {
+  askForPlace(filename: string, _disabledModes: string[], save: Save, _content?: ExportContent | null): void {
     const dialog = new FilenameDialog(this, filename, qzResources.get('save'), name => {
       if (name) save(name, DOWNLOAD);
     });
@@ -56,14 +63,14 @@ const places = feature<EditorUi>()({
     defaultExtension?: string | null,
   ): void {
     const disabled = [...(allowBrowser ? [] : [MODE_BROWSER]), ...(allowTab ? [] : [NEW_WINDOW])];
-    this.askForPlace(filename, disabled, (name, mode, folderId) =>
+    const save: Save = (name, mode, folderId) =>
       this.tryAndHandle(() => {
         if (mode === NEW_WINDOW) this.openInNewWindow(data, mimeType, base64Encoded);
         else if (mode === MODE_DEVICE || mode === DOWNLOAD) {
           this.doSaveLocalFile(data, name, mimeType, base64Encoded, format, defaultExtension);
         } else if (name) this.storeExport(data, name, mimeType, base64Encoded, mode, folderId);
-      }),
-    );
+      });
+    this.askForPlace(filename, disabled, save, { data, mimeType, base64Encoded });
   },
 
   /** Writes an export into a storage, after asking for a folder when none was chosen. */
