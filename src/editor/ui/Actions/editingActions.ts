@@ -60,7 +60,7 @@ defineActions(({ ui, graph }) => ({
 
   selectVertices: () => graph.selectVertices(null, true),
   selectEdges: () => graph.selectEdges(),
-  selectAll: () => graph.selectAll(null, true),
+  selectAll: () => graph.selectAll(),
   selectNone: () => graph.clearSelection(),
   selectConnections: () => {
     const cells = graph.getSelectionCells();
