@@ -22,6 +22,15 @@ export const vertexSamples: Sample[] = [
   { title: 'direction south', width: 100, height: 60, style: 'direction=south;' },
   { title: 'rotated, flipped', width: 90, height: 50, style: 'rotation=30;flipH=1;' },
   { title: 'drawn by hand', width: 100, height: 60, style: 'comic=1;' },
+  { title: 'sketched', width: 100, height: 60, style: 'sketch=1;curveFitting=1;jiggle=2;' },
+];
+
+const symbols =
+  'message timer escalation conditional link error cancel compensation signal multiple parallelMultiple terminate star';
+const eventStyles = [
+  ...['standard', 'eventNonint', 'catching', 'boundNonint', 'throwing', 'end'].map(outline => `outline=${outline};`),
+  ...symbols.split(' ').map(symbol => `outline=standard;symbol=${symbol};`),
+  ...symbols.split(' ').map(symbol => `outline=end;symbol=${symbol};`),
 ];
 
 /** Further styles worth seeing, by shape name. */
@@ -64,6 +73,38 @@ export const furtherStyles: Record<string, string[]> = {
     'fillColor2=#ff9999;indent=20;rectStyle=fold;size=12;',
     'fillColor2=#ff9999;gradientColor2=#ffff99;gradientDirection2=east;indent=30;rectStyle=snip;size=15;',
   ],
+  'qzgraph.c4.webBrowserContainer2': ['strokeColor=#118ACD;fillColor=#23A2D9;strokeColor2=#0E7DAD;'],
+  'qzgraph.er.entity': ['buttonStyle=rect;buttonText=Order;', 'buttonStyle=dblFrame;'],
+  'qzgraph.er.attribute': ['buttonStyle=dblFrame;fillColor=#fff2cc;'],
+  'qzgraph.er.has': ['buttonStyle=dblFrame;fillColor=#fff2cc;'],
+  'qzgraph.er.entityExt': ['buttonStyle=rect;subText=+ id,+ name;fontSize=11;fillColor=#1061B0;'],
+  'qzgraph.er.hierarchy': [
+    'buttonStyle=rect;buttonText=main,type;subText=sub,types;fontSize=11;',
+    'buttonStyle=dblFrame;fillColor=#fff2cc;fontSize=11;',
+  ],
+  'qzgraph.er.chen': ['fontSize=6;'],
+  'qzgraph.er.infEng': ['fontSize=5;'],
+  'qzgraph.er.bachman': ['fontSize=5;'],
+  'qzgraph.bpmn.event': eventStyles,
+  'qzgraph.bpmn.shape': ['background=gateway;symbol=exclusiveGw;', 'outline=end;symbol=message;'],
+  'qzgraph.bpmn.gateway': [
+    'symbol=exclusiveGw;',
+    'symbol=parallelGw;',
+    'symbol=complexGw;',
+    'outline=end;',
+    'outline=catching;symbol=multiple;',
+    'outline=standard;symbol=parallelMultiple;',
+  ],
+  'qzgraph.bpmn.task': [
+    ...['send', 'receive', 'user', 'manual', 'service', 'script', 'businessRule'].map(
+      sign => `rectStyle=rounded;taskMarker=${sign};`,
+    ),
+    'isLoopStandard=1;isAdHoc=1;isLoopSub=1;',
+    'isLoopMultiSeq=1;isLoopMultiParallel=1;isLoopComp=1;',
+  ],
+  'qzgraph.bpmn.data': ['bpmnTransferType=input;', 'bpmnTransferType=output;isCollection=1;'],
+  'qzgraph.bpmn.swimlane': ['isCollection=1;horizontal=0;startSize=20;'],
+  'qzgraph.bpmn.conversation': ['bpmnConversationType=call;isLoopSub=1;'],
 };
 
 /** The columns of edge shapes and line ends. */
@@ -80,4 +121,10 @@ export const edgeSamples: Sample[] = [
   { title: 'bends, rounded', width: 100, height: 50, style: 'bends;rounded=1;startArrow=MARKER;' },
   { title: 'dashed, filled', width: 100, height: 50, style: 'bends;dashed=1;strokeWidth=5;fillColor=#ffcc66;' },
   { title: 'curved', width: 100, height: 50, style: 'bends;curved=1;' },
+  {
+    title: 'sketched',
+    width: 100,
+    height: 30,
+    style: 'sketch=1;curveFitting=1;jiggle=2;startArrow=MARKER;endSize=10;',
+  },
 ];

@@ -12,6 +12,7 @@ import './tables';
 import './doubles';
 import './cornerRectangle/qzShapeBasicRect2';
 import './handDrawn';
+import './sketch';
 import './FilledEdge';
 import './markers';
 import './perimeters';

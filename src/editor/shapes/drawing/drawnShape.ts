@@ -3,7 +3,8 @@ import { type CustomProperty, qzShape } from '../../../core/shape/qzShape';
 import type { StyleMap } from '../../../core/types';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRenderer';
-import { type Lengths, measureCorners } from './outline';
+import type { ShapeHandle } from '../handles/shapeHandles';
+import { type Lengths, measureCorners, measurePlaces } from './outline';
 import { fillAndStrokeCorners, type Pen, type Step } from './steps';
 
 type Defaults = Record<string, number | string | boolean>;
@@ -35,8 +36,14 @@ export interface ShapeTable<D extends Defaults, L extends Lengths> {
   paint?: readonly Step[];
   /** What is drawn, without a shadow, over the background that the base class paints. */
   foreground?: readonly Step[];
+  /** What is drawn, without a shadow, over all that the base class paints. */
+  overlay?: readonly Step[];
   /** The space around the label, clockwise from the top, where the style sets "boundedLbl". */
   label?: (lengths: L & Size, values: Values<D>) => [top: number, right: number, bottom: number, left: number];
+  /** The connection points in the order in which edges are offered them: see `parsePlaces`. */
+  points?: string | ((lengths: L & Size, values: Values<D>) => string);
+  /** The handles with which users change style values; a later one lies on top of an earlier one. */
+  handles?: readonly ShapeHandle<Values<D> & L & Size>[];
   /** Rows of the format panel: a label for a style key, or the further fields of its row. */
   properties?: { readonly [K in keyof D]?: string | Partial<CustomProperty> };
 }
@@ -51,7 +58,10 @@ interface Drawn<D, L> {
   getCorners(w: number, h: number, style?: StyleMap | null): [x: number, y: number][];
 }
 
-type ShapeConstructor<S> = new (...args: ConstructorParameters<typeof qzShape>) => S;
+interface ShapeConstructor<S> {
+  new (...args: ConstructorParameters<typeof qzShape>): S;
+  handles?: readonly ShapeHandle<any>[];
+}
 
 export const isOn = (value: unknown): boolean => value !== false && value !== 'false' && Number(value) !== 0;
 
@@ -90,7 +100,7 @@ export function drawnShape<
   L extends Lengths = Record<never, never>,
   B extends qzShape = qzShape,
 >(table: ShapeTable<D, L>, base?: ShapeConstructor<B>): ShapeConstructor<B & Fields<D> & Drawn<D, L>> {
-  const { defaults = {}, lengths, corners, foreground, label, properties } = table;
+  const { defaults = {}, lengths, corners, foreground, overlay, label, points, properties } = table;
   const paint = corners ? [fillAndStrokeCorners(corners, table.sharp)] : table.paint;
   const parent = (base ?? qzShape) as ShapeConstructor<qzShape>;
   const inherited = parent.prototype as Partial<Drawn<D, L>>;
@@ -134,6 +144,19 @@ export function drawnShape<
       parent.prototype.paintForeground.call(this, c, x, y, w, h);
     };
   }
+  if (overlay) {
+    prototype.paintVertexShape = function (this: DrawnShape, c, x, y, w, h) {
+      const { dx, dy } = c.state;
+      parent.prototype.paintVertexShape.call(this, c, x, y, w, h);
+      if (this.outline) return;
+      // Some classes leave the origin at their corner.
+      c.state.dx = dx;
+      c.state.dy = dy;
+      c.translate(x, y);
+      c.setShadow(false);
+      draw(overlay, c, this, w, h);
+    };
+  }
   if (label) {
     prototype.getLabelMargins = function (this: DrawnShape, rect) {
       if (!isOn(this.style?.boundedLbl ?? 0)) return null;
@@ -143,9 +166,19 @@ export function drawnShape<
       return new qzRectangle(left, top, right, bottom);
     };
   }
+  if (points !== undefined) {
+    prototype.getConstraints = function (this: DrawnShape, style, w, h) {
+      const size = this.getLengths(w, h, style);
+      return measurePlaces(typeof points === 'string' ? points : points(size, this.getValues(style)), size);
+    };
+  }
   if (corners) prototype.isRoundable = () => true;
   Object.assign(prototype, defaults);
-  if (properties) prototype.customProperties = propertyRows(defaults, properties as Record<string, string>);
+  if (properties) {
+    const own = propertyRows(defaults, properties as Record<string, string>);
+    prototype.customProperties = [...own, ...(parent.prototype.customProperties ?? [])];
+  }
+  if (table.handles) (DrawnShape as ShapeConstructor<DrawnShape>).handles = table.handles;
   return DrawnShape as unknown as ShapeConstructor<B & Fields<D> & Drawn<D, L>>;
 }
 

@@ -1,4 +1,6 @@
 import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzConnectionConstraint } from '../../../core/view/qzConnectionConstraint';
 
 /** The lengths that an outline names: `w` and `h`, the size of the shape, and those that its table adds. */
 export type Lengths = Readonly<Record<string, number>>;
@@ -34,13 +36,22 @@ const figures: Record<string, Draw> = {
   ellipse: (c, x, y, w, h) => c.ellipse(x, y, w, h),
 };
 
-/** Reads the tokens of an outline: see `parseOutline`. */
+/** A point of a shape: fractions of its width and height, and a distance from there. */
+interface Place {
+  readonly fraction: readonly Sum[];
+  readonly distance: readonly Sum[];
+  /** Moves with the outline on which edges end. */
+  readonly isProjected: boolean;
+}
+const none: readonly Sum[] = [[], []];
+
+/** Reads the tokens of outlines and places: see `parseOutline` and `parsePlaces`. */
 class Reader {
   private position = 0;
   private readonly tokens: string[];
 
   constructor(private readonly text: string) {
-    this.tokens = text.match(/\d+(?:\.\d+)?|[A-Za-z]\w*|[^\s;°]/g) ?? [];
+    this.tokens = text.match(/\d+(?:\.\d+)?|[A-Za-z]\w*|[^\s°]/g) ?? [];
   }
 
   get isAtEnd(): boolean {
@@ -59,7 +70,7 @@ class Reader {
   }
 
   command(isStart: boolean): Command {
-    this.accept(',');
+    this.accept(',', ';');
     // Points without a letter are the corners of a polygon.
     const isPoint = this.tokens[this.position] === '(';
     const name = isPoint ? (isStart ? 'M' : 'L') : this.tokens[this.position++];
@@ -67,12 +78,30 @@ class Reader {
     const draw = isFigure ? figures[name] : Object.hasOwn(segments, name) ? segments[name] : null;
     this.expect(draw);
     const values: Sum[] = [];
-    if (this.accept('(')) {
+    // The corner after the end of a polygon begins another one.
+    if (draw !== segments.Z && this.accept('(')) {
       do values.push([...this.sum()]);
       while (this.accept(',', '→'));
       this.expect(this.accept(')'));
     }
     return { draw, isFigure, values };
+  }
+
+  place(): Place {
+    this.accept(',', ';');
+    const isFraction = this.accept('(') != null;
+    this.expect(isFraction || this.accept('['));
+    const point = this.pair();
+    const distance = isFraction && this.accept(';') ? this.pair() : none;
+    this.expect(this.accept(isFraction ? ')' : ']'));
+    const isProjected = this.accept('P') != null;
+    return isFraction ? { fraction: point, distance, isProjected } : { fraction: none, distance: point, isProjected };
+  }
+
+  private pair(): Sum[] {
+    const x = [...this.sum()];
+    this.expect(this.accept(','));
+    return [x, [...this.sum()]];
   }
 
   private sum(): Map<string, number> {
@@ -113,34 +142,72 @@ class Reader {
   }
 }
 
-const parsed = new Map<string, readonly Command[]>();
+/** Reads each text once. */
+const remember = <T>(read: (reader: Reader, before: readonly T[]) => T): ((text: string) => readonly T[]) => {
+  const known = new Map<string, readonly T[]>();
+  return text => {
+    let items = known.get(text);
+    if (!items) {
+      const reader = new Reader(text);
+      const found: T[] = [];
+      while (!reader.isAtEnd) found.push(read(reader, found));
+      items = found;
+      known.set(text, items);
+    }
+    return items;
+  };
+};
 
 /**
- * Reads an outline, each text once: "M(0, 0.5h) L(w, 0.5h)", a polygon "(0, h) (dx, 0) (w, (h − dx)/2) Z" or
+ * Reads an outline: "M(0, 0.5h) L(w, 0.5h)", a polygon "(0, h) (dx, 0) (w, (h − dx)/2) Z" or
  * figures such as "ellipse(0, 0, w, h)". Coordinates are sums of lengths; those of an arc read
  * "A(rx, ry, turn, large, sweep → x, y)".
  */
-export function parseOutline(text: string): readonly Command[] {
-  let commands = parsed.get(text);
-  if (!commands) {
-    const reader = new Reader(text);
-    const read: Command[] = [];
-    while (!reader.isAtEnd) read.push(reader.command(read.length === 0 || read[read.length - 1].draw === segments.Z));
-    commands = read;
-    parsed.set(text, commands);
-  }
-  return commands;
-}
+export const parseOutline = remember<Command>((reader, before) =>
+  reader.command(before.length === 0 || before[before.length - 1].draw === segments.Z),
+);
 
-export const measure = ({ values }: Command, lengths: Lengths): number[] =>
-  values.map(sum => {
+/**
+ * Reads a list of places: "(0.5, 1)" is given by fractions of the width and height, "(1, 0.5; −s, 0)" adds a distance
+ * in units, and "[s, h − s]" is a point of the figure, at a distance from the upper left corner. A "P" after a place
+ * projects it onto the outline on which edges end.
+ */
+export const parsePlaces = remember<Place>(reader => reader.place());
+
+/** Three connection points on each side of a box, clockwise from the left end of its top. */
+export const SIDE_POINTS = `(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.25) (1, 0.5) (1, 0.75)
+  (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.75) (0, 0.5) (0, 0.25)`;
+
+/** The outline of a box. */
+export const BOX = '(0, 0) (w, 0) (w, h) (0, h) Z';
+
+/** The outline of a box between four sides with round corners. The radius is a length: a name or a number. */
+export const roundBox = (left: string, top: string, right: string, bottom: string, r: string): string => {
+  const corner = (x: string, y: string): string => `A(${r}, ${r}, 0, 0, 1 → ${x}, ${y})`;
+  return `M(${left}, ${top} + ${r}) ${corner(`${left} + ${r}`, top)} L(${right} − ${r}, ${top})
+    ${corner(right, `${top} + ${r}`)} L(${right}, ${bottom} − ${r}) ${corner(`${right} − ${r}`, bottom)}
+    L(${left} + ${r}, ${bottom}) ${corner(left, `${bottom} − ${r}`)} Z`;
+};
+
+const measureSums = (sums: readonly Sum[], lengths: Lengths): number[] =>
+  sums.map(sum => {
     let total = 0;
     for (const [name, factor] of sum) total += factor * (name ? lengths[name] : 1);
     return total;
   });
+
+export const measure = ({ values }: Command, lengths: Lengths): number[] => measureSums(values, lengths);
 
 /** The points of a polygon. */
 export const measureCorners = (outline: string, lengths: Lengths): [x: number, y: number][] =>
   parseOutline(outline)
     .filter(({ values }) => values.length > 0)
     .map(corner => measure(corner, lengths) as [number, number]);
+
+/** The connection points at a list of places. */
+export const measurePlaces = (places: string, lengths: Lengths): qzConnectionConstraint[] =>
+  parsePlaces(places).map(({ fraction, distance, isProjected }) => {
+    const [x, y] = measureSums(fraction, lengths);
+    const [dx, dy] = measureSums(distance, lengths);
+    return new qzConnectionConstraint(new qzPoint(x, y), isProjected, null, dx, dy);
+  });

@@ -7,25 +7,31 @@ import { type Lengths, measureCorners } from '../drawing/outline';
 import { createHandle } from './createHandle';
 import type { HandleFactory } from './families';
 
-/** A handle as data; everything is measured from the upper left corner of the unturned shape. */
-export interface ShapeHandle<L> {
+/**
+ * A handle as data; everything is measured from the upper left corner of the unturned shape. Its rules get the style
+ * values and the lengths with which the shape is drawn.
+ */
+export interface ShapeHandle<V> {
   /** The point of the figure on which the handle sits, in the lengths that the figure is drawn with. */
   at: string | ((style: StyleMap) => string);
   /** The style keys that the handle sets, with their values for the place (x, y) to which it is dragged. */
-  set: Record<string, (place: L & { x: number; y: number }, style: StyleMap) => number>;
+  set: Record<string, (place: V & { x: number; y: number }, style: StyleMap) => number>;
   snap?: boolean;
+  /** In families of shapes, whose values are otherwise rounded to hundredths. */
+  isExact?: boolean;
 }
 
-interface Drawn<L> extends qzShape {
+interface Drawn<V, L> extends qzShape {
+  getValues(style?: StyleMap | null): V;
   getLengths(w: number, h: number, style?: StyleMap | null): L;
 }
 
-type ShapeClass<L> = (new () => Drawn<L>) & { prototype: Drawn<L> };
+type ShapeClass<V, L> = (new () => Drawn<V, L>) & { prototype: Drawn<V, L> };
 
-const createShapeHandle = <L extends Lengths>(
+const createShapeHandle = <V, L extends Lengths>(
   state: qzCellState,
-  shapeClass: ShapeClass<L>,
-  { at, set, snap = false }: ShapeHandle<L>,
+  shapeClass: ShapeClass<V, L>,
+  { at, set, snap = false }: ShapeHandle<V & L>,
 ): qzHandle => {
   const { shape } = state;
   const drawn = shape instanceof shapeClass ? shape : shapeClass.prototype;
@@ -38,7 +44,8 @@ const createShapeHandle = <L extends Lengths>(
       return new qzPoint(x + dx, y + dy);
     },
     ({ x, y, width, height }, point) => {
-      const place = { ...drawn.getLengths(width, height, state.style), x: point.x - x, y: point.y - y };
+      const values = { ...drawn.getValues(state.style), ...drawn.getLengths(width, height, state.style) };
+      const place = { ...values, x: point.x - x, y: point.y - y };
       for (const [key, getValue] of Object.entries(set)) state.style[key] = getValue(place, state.style);
     },
     !snap,
@@ -47,6 +54,6 @@ const createShapeHandle = <L extends Lengths>(
 
 /** The handles for details of a shape's figure; a later one lies on top of an earlier one. */
 export const shapeHandles =
-  <L extends Lengths>(shapeClass: ShapeClass<L>, ...handles: ShapeHandle<L>[]): HandleFactory =>
+  <V, L extends Lengths>(shapeClass: ShapeClass<V, L>, ...handles: readonly ShapeHandle<V & L>[]): HandleFactory =>
   state =>
     handles.map(handle => createShapeHandle(state, shapeClass, handle));

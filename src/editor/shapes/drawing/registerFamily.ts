@@ -1,0 +1,33 @@
+import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRenderer';
+import { handleFactory } from '../handles/handleFactory';
+import { type ShapeHandle, shapeHandles } from '../handles/shapeHandles';
+
+/** "dataStoreID" gives "DATA_STORE_ID". */
+const toConstant = (name: string): string => name.replace(/([a-z\d])([A-Z])/g, '$1_$2').toUpperCase();
+
+const toHundredths = (value: number): number => Math.round(value * 100) / 100;
+
+/** Users read the values in the format panel, so those from a drag are short. */
+const rounded = ({ set, isExact, ...handle }: ShapeHandle<any>): ShapeHandle<any> => ({
+  ...handle,
+  set: isExact
+    ? set
+    : Object.fromEntries(
+        Object.entries(set).map(([key, getValue]) => [key, (...args) => toHundredths(getValue(...args))]),
+      ),
+});
+
+/**
+ * Registers the shapes of a family under the names that styles use, "qzgraph.dfd.start" for "start", with their
+ * handles. The class has the name among its constants.
+ */
+export function registerFamily(space: string, shapes: Readonly<Record<string, ShapeClass>>): void {
+  for (const [shortName, shapeClass] of Object.entries(shapes)) {
+    const name = `${space}.${shortName}`;
+    const { prototype } = shapeClass;
+    prototype.cst = { ...prototype.cst, [toConstant(shortName)]: name };
+    qzCellRenderer.registerShape(name, shapeClass);
+    const { handles } = shapeClass as { handles?: readonly ShapeHandle<any>[] };
+    if (handles) handleFactory[name] = shapeHandles(shapeClass as any, ...handles.map(rounded));
+  }
+}

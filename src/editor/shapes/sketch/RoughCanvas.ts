@@ -1,0 +1,172 @@
+import type { RoughCanvas as Renderer } from 'roughjs/bin/canvas';
+import type { Drawable, Options } from 'roughjs/bin/core';
+import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
+import type { qzShape } from '../../../core/shape/qzShape';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { getDrawable } from './createRoughCanvas';
+import { getSketchOptions } from './sketchOptions';
+
+const operations = [
+  'begin',
+  'end',
+  'rect',
+  'roundrect',
+  'ellipse',
+  'moveTo',
+  'lineTo',
+  'quadTo',
+  'curveTo',
+  'arcTo',
+  'close',
+  'fill',
+  'stroke',
+  'fillAndStroke',
+] as const;
+
+/** Circles below this size swerve less. */
+const smallCircle = 30;
+
+type Operation = (...args: any[]) => void;
+
+/**
+ * Stands in for the figures of a canvas while a shape is painted: it collects what the shape draws and has it drawn by
+ * hand. Labels and images are drawn as ever.
+ */
+export class RoughCanvas {
+  /** The figure as an SVG path, in the units of the shape; null before a figure begins. */
+  path: (string | number)[] | null = null;
+  lastX = 0;
+  lastY = 0;
+  /** A rectangle or an ellipse that waits for how it is painted. */
+  nextShape: ((options: Options) => Drawable) | null = null;
+  /** The canvas draws exactly. */
+  passThrough = false;
+  private readonly original = {} as Record<(typeof operations)[number], Operation>;
+
+  constructor(
+    readonly canvas: qzAbstractCanvas2D,
+    readonly rc: Renderer,
+    readonly shape: qzShape,
+  ) {
+    // Without spikes where lines meet
+    canvas.setLineJoin('round');
+    canvas.setLineCap('round');
+    for (const name of operations) {
+      const exact: Operation = canvas[name];
+      const sketched: Operation = this[name];
+      this.original[name] = exact;
+      canvas[name] = (...args: unknown[]) =>
+        this.passThrough ? exact.apply(canvas, args) : sketched.apply(this, args);
+    }
+  }
+
+  /** Gives the canvas its own operations back. */
+  destroy(): void {
+    Object.assign(this.canvas, this.original);
+  }
+
+  getStyle(isStroked: boolean, isFilled: boolean): Options {
+    return getSketchOptions(this.shape, this.canvas.state, this.rc.getDefaultOptions(), isStroked, isFilled);
+  }
+
+  addOp(op: string, ...points: number[]): void {
+    if (!this.path) return;
+    this.path.push(op);
+    for (let i = 0; i + 1 < points.length; i += 2) {
+      this.lastX = points[i];
+      this.lastY = points[i + 1];
+      this.path.push(this.canvas.format(this.lastX), this.canvas.format(this.lastY));
+    }
+  }
+
+  begin(): void {
+    this.path = [];
+    this.nextShape = null;
+  }
+
+  end(): void {}
+
+  moveTo(x: number, y: number): void {
+    this.addOp(this.canvas.moveOp, x, y);
+  }
+
+  lineTo(x: number, y: number): void {
+    this.addOp(this.canvas.lineOp, x, y);
+  }
+
+  quadTo(x1: number, y1: number, x2: number, y2: number): void {
+    this.addOp(this.canvas.quadOp, x1, y1, x2, y2);
+  }
+
+  curveTo(x1: number, y1: number, x2: number, y2: number, x3: number, y3: number): void {
+    this.addOp(this.canvas.curveOp, x1, y1, x2, y2, x3, y3);
+  }
+
+  close(): void {
+    this.addOp(this.canvas.closeOp);
+  }
+
+  arcTo(rx: number, ry: number, angle: number, largeArc: number, sweep: number, x: number, y: number): void {
+    const curves = qzUtils.arcToCurves(this.lastX, this.lastY, rx, ry, angle, largeArc, sweep, x, y) ?? [];
+    for (let i = 0; i + 5 < curves.length; i += 6) {
+      this.curveTo(curves[i], curves[i + 1], curves[i + 2], curves[i + 3], curves[i + 4], curves[i + 5]);
+    }
+    this.lastX = x;
+    this.lastY = y;
+  }
+
+  roundrect(x: number, y: number, w: number, h: number, dx: number, dy: number): void {
+    this.begin();
+    this.moveTo(x + dx, y);
+    this.lineTo(x + w - dx, y);
+    this.quadTo(x + w, y, x + w, y + dy);
+    this.lineTo(x + w, y + h - dy);
+    this.quadTo(x + w, y + h, x + w - dx, y + h);
+    this.lineTo(x + dx, y + h);
+    this.quadTo(x, y + h, x, y + h - dy);
+    this.lineTo(x, y + dy);
+    this.quadTo(x, y, x + dx, y);
+  }
+
+  rect(x: number, y: number, w: number, h: number): void {
+    this.path = null;
+    this.nextShape = options => getDrawable('rectangle', [x, y, w, h], options);
+  }
+
+  ellipse(x: number, y: number, w: number, h: number): void {
+    this.path = null;
+    this.nextShape = options => {
+      // As the library does with short lines: others would leave small circles as scribble.
+      const roughness = options.roughness! * Math.min(1, Math.max(w, h) / smallCircle);
+      return getDrawable('ellipse', [x + w / 2, y + h / 2, w, h], { ...options, roughness });
+    };
+  }
+
+  fill(): void {
+    this.drawPath(this.getStyle(false, true));
+  }
+
+  stroke(): void {
+    this.drawPath(this.getStyle(true, false));
+  }
+
+  fillAndStroke(): void {
+    this.drawPath(this.getStyle(true, true));
+  }
+
+  /** Draws the figure that was collected. As on every canvas, a figure is painted once. */
+  drawPath(options: Options): void {
+    const { path, nextShape, rc } = this;
+    this.path = null;
+    this.nextShape = null;
+    this.passThrough = true;
+    try {
+      if (path?.length) rc.path(path.join(' '), options);
+      else if (nextShape) rc.draw(nextShape(options));
+    } catch {
+      // A figure that the library cannot read is missing; the others are drawn.
+    } finally {
+      this.passThrough = false;
+    }
+  }
+}

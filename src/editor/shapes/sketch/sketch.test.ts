@@ -1,0 +1,65 @@
+import '../index';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Graph } from '../../graph';
+import { getSeed } from './sketchOptions';
+
+let graph: Graph;
+beforeEach(() => {
+  const container = document.body.appendChild(document.createElement('div'));
+  container.style.cssText = 'position: fixed; left: 0; top: 0; width: 600px; height: 400px';
+  graph = new Graph(container);
+});
+afterEach(() => {
+  graph.destroy();
+  document.body.replaceChildren();
+});
+
+const draw = (style: string): Element =>
+  graph.view.getState(graph.insertVertex(null, 'abc', '', 20, 20, 120, 80, `sketch=1;fillColor=#dae8fc;${style}`))!
+    .shape!.node;
+const countPainted = (node: Element, paint: 'fill' | 'stroke'): number =>
+  node.querySelectorAll(`[${paint}]:not([${paint}="none"]):not([visibility="hidden"])`).length;
+
+test.each([
+  ['abc', 126145],
+  ['2', 81],
+  ['', 1],
+])('the seed follows from the id: %s', (id, seed) => {
+  expect(getSeed(id)).toBe(seed);
+});
+
+test('a cell keeps its look when it is painted again, at another scale and in exports', () => {
+  const outline = (root: Element): string => [...root.querySelectorAll('path')].at(-1)!.getAttribute('d')!;
+  const before = outline(draw('shape=ellipse;strokeColor=#000000;'));
+  graph.view.setScale(3);
+  graph.view.setScale(1);
+  expect(outline(graph.view.getState(graph.model.getCell('abc'))!.shape!.node)).toBe(before);
+  // The picture begins at the corner of the diagram, so its numbers differ, not its lines.
+  expect(outline(graph.getSvg()).split(' ')).toHaveLength(before.split(' ').length);
+});
+
+test.each([
+  ['a coloured filling', '', 0, 2],
+  ['one in the colour of the page', 'fillColor=#ffffff;', 1, 1],
+  ['a gradient', 'gradientColor=#7ea6e0;', 1, 1],
+  ['a chosen plain filling', 'fillStyle=solid;', 1, 1],
+  ['dots, which would take too long', 'fillStyle=dots;', 0, 2],
+  ['a gap that is left to the library', 'fillStyle=dashed;hachureGap=auto;', 0, 2],
+  ['no filling', 'fillColor=none;', 0, 1],
+])('fillings are lines where they show: %s', (_name, style, fills, strokes) => {
+  const node = draw(style);
+  expect([countPainted(node, 'fill'), countPainted(node, 'stroke')]).toEqual([fills, strokes]);
+});
+
+test('a cell is pressed anywhere inside, not only on its lines', () => {
+  const node = draw('hachureGap=60;jiggle=0;');
+  const hits = [25, 45, 65, 85, 105, 125].map(x => node.contains(document.elementFromPoint(x, 60)));
+  expect(hits).toEqual(Array(6).fill(true));
+});
+
+test('pictures and what is switched off stay exact', () => {
+  const image = 'shape=image;image=data:image/gif,R0lGODlhAQABAAAAACw=;';
+  expect(draw(image).querySelectorAll('image')).toHaveLength(1);
+  const exact = graph.insertVertex(null, null, '', 200, 20, 120, 80, 'sketch=0;');
+  expect(graph.view.getState(exact)!.shape!.node.querySelector('rect')).not.toBe(null);
+});
