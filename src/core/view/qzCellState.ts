@@ -59,6 +59,7 @@ export class qzCellState extends qzRectangle {
   cellBounds!: qzRectangle;
   /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
   paintBounds!: qzRectangle;
+  /** What the shape and the label cover on the screen; null until they were measured. */
   boundingBox: qzRectangle | null = null;
 
   constructor(view?: qzGraphView | null, cell?: qzCell | null, style?: StyleMap | null) {

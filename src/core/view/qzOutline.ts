@@ -159,7 +159,9 @@ export class qzOutline {
 
   updateDrawPane(): void {
     this.drawPane?.remove();
-    this.drawPane = this.source!.getView().getDrawPane().cloneNode(true) as SVGGElement;
+    const view = this.source!.getView();
+    this.drawPane = view.getDrawPane().cloneNode(true) as SVGGElement;
+    if (view.largeDrawing) this.drawPane.style.transform = view.largeDrawing.transform;
     this.drawPane.style.opacity = String(this.opacity);
     this.processSvg(this.drawPane);
     this.svg!.insertBefore(this.drawPane, this.viewport);

@@ -77,6 +77,16 @@ wrap(
     },
 );
 
+/** One transform for all sizes of diagram is enough. */
+wrap(
+  qzGraphView.prototype,
+  'isLarge',
+  previous =>
+    function () {
+      return !usesTransform(this.graph) && previous.call(this);
+    },
+);
+
 /** The page lies behind the drawing and is not part of what the transform scales. */
 wrap(
   qzGraphView.prototype,

@@ -43,7 +43,7 @@ const highlights = feature<Graph>()({
     if (!qzClient.IS_SVG || qzClient.IS_SF) return;
     this.shadowVisible = value;
     const pane = this.view.getDrawPane();
-    const root = pane?.closest('svg');
+    const root = (this.view.getCanvas() as SVGElement | null)?.ownerSVGElement;
     if (value && pane && root) {
       if (!root.querySelector(`filter[id="${this.shadowId}"]`)) this.addSvgShadow(root, null, true);
       pane.setAttribute('filter', `url(#${this.shadowId})`);

@@ -3,6 +3,7 @@ import type { qzShape } from '../../shape/qzShape';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
+import type { Pane } from '../../view/qzGraphView';
 import { ChangePreview } from '../ChangePreview';
 
 declare module '../../shape/qzShape' {
@@ -27,7 +28,7 @@ export class MovedCells {
   graph: qzGraph;
   states: Map<qzCell, qzCellState>;
   private preview: ChangePreview;
-  private pane: SVGElement | null = null;
+  private pane: Pane | null = null;
   private lifted: Lifted[] = [];
 
   constructor(graph: qzGraph, states: Map<qzCell, qzCellState>) {
@@ -62,9 +63,8 @@ export class MovedCells {
       .filter(node => node?.parentNode === drawPane)
       .sort((a, b) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
     this.lifted = nodes.map(node => ({ node, next: node.nextSibling }));
-    this.pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGElement;
+    this.pane = view.createPaneAbove();
     this.pane.append(...nodes);
-    overlayPane.before(this.pane);
   }
 
   /** Also the edges that are connected to what moves, and what is connected to these or lies on them. */
@@ -88,7 +88,7 @@ export class MovedCells {
     for (const { node, next } of this.lifted.reverse()) {
       if (node.parentNode === this.pane) drawPane?.insertBefore(node, next?.parentNode === drawPane ? next : null);
     }
-    this.pane?.remove();
+    if (this.pane) view.removePaneAbove(this.pane);
     this.pane = null;
     this.lifted = [];
 

@@ -1,3 +1,4 @@
+import { getModelUnits } from '../../canvas/modelUnits';
 import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { extend, feature } from '../../compose';
@@ -58,17 +59,24 @@ const svg = feature<qzShape>()({
     canvas.minStrokeWidth = this.minSvgStrokeWidth;
     canvas.antiAlias = this.antiAlias;
 
+    const place = getModelUnits(this.node);
+    if (place) {
+      canvas.scale(1 / place.scale);
+      canvas.translate(-place.translate.x, -place.translate.y);
+    }
     // Not as a transform of the node: with one on each shape, browsers take far longer to paint large diagrams
-    const offset = this.getSvgScreenOffset() / this.scale;
+    const scale = this.scale * canvas.state.scale;
+    const offset = this.getSvgScreenOffset(scale) / scale;
     canvas.translate(offset, offset);
     return canvas;
   },
 
   /** Lines of an odd width are crisp when they run through the middle of the screen's pixels. */
-  getSvgScreenOffset(): number {
+  getSvgScreenOffset(outputScale?: number): number {
     const { stencil } = this;
+    const scale = outputScale ?? this.scale;
     const width = stencil && stencil.strokewidth !== 'inherit' ? Number(stencil.strokewidth) : this.strokewidth;
-    return qzUtils.mod(Math.max(1, Math.round(width * this.scale)), 2) === 1 ? 0.5 : 0;
+    return qzUtils.mod(Math.max(1, Math.round(width * scale)), 2) === 1 ? 0.5 : 0;
   },
 
   /**

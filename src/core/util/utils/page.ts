@@ -141,6 +141,12 @@ export const page = {
     if (!svg) return;
     const { x, y, width, height } = graph.getGraphBounds();
     const copy = doc.importNode(svg, true);
+    const { largeDrawing, drawPane } = graph.view;
+    if (largeDrawing) {
+      const cells = doc.importNode(drawPane as SVGGElement, true);
+      cells.style.transform = largeDrawing.transform;
+      copy.append(cells);
+    }
     copy.setAttribute('viewBox', `${x} ${y} ${width} ${height}`);
     copy.setAttribute('width', `${width}px`);
     copy.setAttribute('height', `${height}px`);

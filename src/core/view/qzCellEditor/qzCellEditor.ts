@@ -126,9 +126,9 @@ export class qzCellEditor {
     this.editingCell = cell;
     this.trigger = trigger ?? null;
 
-    // The event that started the edit still has its own effects on focus and selection. Only on iOS the
-    // keyboard shows for nothing but a focus set at once.
-    if (qzClient.IS_IOS) this.showElement(initialText);
+    // A press that started the edit still has its own effects on focus and selection. Keys are followed by others,
+    // which belong to the label; and on iOS the keyboard shows for nothing but a focus set at once.
+    if (qzClient.IS_IOS || !(trigger instanceof MouseEvent)) this.showElement(initialText);
     else
       window.setTimeout(() => this.editingCell === cell && this.textarea === element && this.showElement(initialText));
   }

@@ -164,6 +164,7 @@ const viewport = feature<qzGraph>()({
       const canvas = view.getCanvas();
       for (const element of [canvas, view.overlayCanvas, view.backgroundPageShape?.node])
         if (element) element.style.translate = shift;
+      view.largeDrawing?.shift(shift);
       if (!shifted && this.shiftPreview1) view.validateBackground();
       this.shiftPreview1 = shifted ? canvas : null;
       this.panDx = dx;

@@ -12,8 +12,11 @@ export class PaintOrder {
   last: Node | null = null;
   /** The same for edges, while the graph keeps these behind all vertices. */
   lastEdge: Node | null = null;
-  /** Cells since the last visited state. Their elements are only looked for when something has to be placed. */
-  skipped: qzCell[] = [];
+  /**
+   * Cells since the last visited state, as stretches of the lists that hold them. Their elements are only looked for
+   * when something has to be placed.
+   */
+  private skipped: { siblings: qzCell[]; start: number; end: number }[] = [];
 
   constructor(view: qzGraphView) {
     this.view = view;
@@ -25,8 +28,9 @@ export class PaintOrder {
     this.skipped = [];
   }
 
-  skip(cell: qzCell): void {
-    this.skipped.push(cell);
+  /** Leaves out the cells from one position in their parent up to another. */
+  skip(siblings: qzCell[], start: number, end: number): void {
+    if (start < end) this.skipped.push({ siblings, start, end });
   }
 
   /** Puts the elements of a state in their place. True when one of them had to move. */
@@ -53,15 +57,19 @@ export class PaintOrder {
   }
 
   private getNodeBelow(): Node | null {
-    for (let i = this.skipped.length - 1; i >= 0; i--) {
-      const node = this.getTopNode(this.skipped[i]);
-      if (node) {
-        this.last = node;
-        break;
-      }
-    }
+    this.last = this.getTopSkippedNode() ?? this.last;
     this.skipped = [];
     return this.last;
+  }
+
+  private getTopSkippedNode(): Node | null {
+    for (const { siblings, start, end } of this.skipped.toReversed()) {
+      for (let i = end - 1; i >= start; i--) {
+        const node = this.getTopNode(siblings[i]);
+        if (node) return node;
+      }
+    }
+    return null;
   }
 
   /** The uppermost element of a cell and all that it holds. */

@@ -5,7 +5,7 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
-/** Side of the squares that the screen is divided into. */
+/** Side of the squares that the diagram is divided into. */
 const TILE = 256;
 /** A box over more squares than this is kept in a list that every search reads. */
 const MAX_TILES = 36;
@@ -16,6 +16,7 @@ interface Entry {
   state: qzCellState;
   /** Position in the painting order. */
   order: number;
+  /** In the units of the model, so that it stays the same while the view moves. */
   box: qzRectangle;
   tiles: Set<Entry>[];
 }
@@ -73,8 +74,9 @@ export class StateIndex {
   }
 
   /** The same for all whose box meets a rectangle. */
-  getStatesIn(area: qzRectangle): qzCellState[] {
+  getStatesIn(screenArea: qzRectangle): qzCellState[] {
     this.refresh();
+    const area = this.toModelUnits(screenArea);
     const found = new Set<Entry>();
     const collect = (entries: Iterable<Entry>): void => {
       for (const entry of entries) if (meets(entry.box, area)) found.add(entry);
@@ -118,8 +120,9 @@ export class StateIndex {
       this.entries.set(state, entry);
     }
     const rotation = state.cell.vertex ? state.style?.[qzConstants.STYLE_ROTATION] : 0;
-    entry.box = qzUtils.getBoundingBox(state, rotation)!;
-    entry.box.add(this.view.getBoundingBox(state, false));
+    const box = qzUtils.getBoundingBox(state, rotation)!;
+    box.add(this.view.getBoundingBox(state, false));
+    entry.box = this.toModelUnits(box);
 
     const { left, top, right, bottom } = tilesOf(entry.box);
     // Also true for a box that isn't a number
@@ -136,6 +139,11 @@ export class StateIndex {
         entry.tiles.push(tile);
       }
     }
+  }
+
+  private toModelUnits({ x, y, width, height }: qzRectangle): qzRectangle {
+    const { scale, translate } = this.view;
+    return new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
   }
 
   private takeOut(entry: Entry): void {

@@ -92,6 +92,23 @@ const display = feature<qzGraphView>()({
     return this.decoratorPane!;
   },
 
+  /**
+   * A pane between the drawing and the handles, for cells that a gesture has lifted out of the drawing or for copies
+   * of them. They are painted as in the drawing. For SVG only.
+   */
+  createPaneAbove(): SVGGElement {
+    const pane = createSvgGroup();
+    const { largeDrawing, overlayPane, overlayCanvas } = this;
+    if (largeDrawing) (overlayCanvas as SVGGElement).ownerSVGElement!.before(largeDrawing.createLayer(pane));
+    else overlayPane!.before(pane);
+    return pane;
+  },
+
+  removePaneAbove(pane: Pane): void {
+    if (this.largeDrawing && pane.parentNode !== this.overlayCanvas) this.largeDrawing.removeLayer(pane);
+    else pane.remove();
+  },
+
   /** True for a pointer event on the empty canvas. */
   isContainerEvent(event: Event): boolean {
     const source = qzEvent.getSource(event) as Node | null;
@@ -107,6 +124,8 @@ const display = feature<qzGraphView>()({
   /** Removes the drawing from the container. */
   destroy(): void {
     if (this.canvas) this.clear(this.currentRoot, true);
+    this.largeDrawing?.destroy();
+    this.largeDrawing = null;
     for (const canvas of [this.canvas, this.overlayCanvas]) {
       const root = (canvas as SVGGElement | null)?.ownerSVGElement ?? canvas;
       qzEvent.release(root);

@@ -1,4 +1,5 @@
 export { type Pane, qzGraphView } from './qzGraphView';
+export type { ViewMove } from './ViewMove';
 
 import './display';
 import './background';

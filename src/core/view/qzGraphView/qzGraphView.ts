@@ -9,8 +9,10 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
+import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
+import { StatesExtent } from './StatesExtent';
 
 /** An element that holds drawings: an SVG group, or an HTML element in the HTML dialects. */
 export type Pane = (SVGGElement | HTMLElement) & ElementCSSInlineStyle;
@@ -43,6 +45,8 @@ export class qzGraphView extends qzEventSource {
   repainted = new Set<qzCellState>();
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
+  /** What everything shown covers, without a look at every state after each change. */
+  extent = new StatesExtent();
   /** Finds states by their place on the screen. */
   stateIndex = new StateIndex(this);
 
@@ -55,6 +59,8 @@ export class qzGraphView extends qzEventSource {
   drawPane: Pane | null = null;
   overlayPane: Pane | null = null;
   decoratorPane: Pane | null = null;
+  /** Shows the cells of a diagram that has very many; null for all others. */
+  largeDrawing: LargeDrawing | null = null;
   backgroundImage: qzImageShape | null = null;
   /** The page behind the diagram, for the layer that shows pages. */
   backgroundPageShape: qzShape | null = null;
@@ -99,6 +105,7 @@ export class qzGraphView extends qzEventSource {
 
   setStates(states: qzDictionary<qzCellState>): void {
     this.states = states;
+    this.extent = new StatesExtent();
     this.stateIndex.clear();
   }
 

@@ -1,10 +1,19 @@
+import type { DiagramPlace } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
+import type { qzShape } from '../../shape/qzShape';
+import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
+import type { qzCellState } from '../qzCellState';
+import { LargeDrawing } from './LargeDrawing';
 import { qzGraphView } from './qzGraphView';
+import { ViewMove } from './ViewMove';
 
-/** Zoom and translation. Whatever changes, everything is laid out again once, before the event. */
+/** From this number of cells on, painting them anew would make zooming slow. */
+const LARGE = 1000;
+
+/** Zoom and translation. Whatever changes, everything is in its place on the screen before the event. */
 const scaling = feature<qzGraphView>()({
   scaleAndTranslate(scale: number, dx: number, dy: number): void {
     const previous = { previousScale: this.scale, previousTranslate: this.translate };
@@ -26,10 +35,94 @@ const scaling = feature<qzGraphView>()({
 
   moveView(scale: number, dx: number, dy: number): void {
     if (scale === this.scale && dx === this.translate.x && dy === this.translate.y) return;
+    this.setPlace(scale, dx, dy);
+    this.validate();
+    this.graph.sizeDidChange();
+  },
+
+  /** Takes over a scale and a translation for the next validation. */
+  setPlace(scale: number, dx: number, dy: number): void {
+    const from: DiagramPlace = { scale: this.scale, translate: this.translate };
     this.scale = scale;
     this.translate = new qzPoint(dx, dy);
-    this.revalidate();
-    this.graph.sizeDidChange();
+    if (this.largeDrawing) {
+      this.moveStates(new ViewMove(from, this));
+      return;
+    }
+    // A drawing that has grown large is painted anew once, in the way in which it can be moved.
+    if (this.isLarge()) this.clear(null, true);
+    this.invalidate();
+  },
+
+  /** Whether the drawing is kept as it is painted while the view moves. */
+  isLarge(): boolean {
+    if (!this.canvas || this.graph.dialect !== qzConstants.DIALECT_SVG) return false;
+    let count = 0;
+    const waiting = [this.currentRoot ?? this.graph.getModel().getRoot()];
+    while (waiting.length > 0 && count < LARGE) {
+      const cell = waiting.pop();
+      count++;
+      if (cell?.children) waiting.push(...cell.children);
+    }
+    return count >= LARGE;
+  },
+
+  /** Chooses how the cells are painted. Only while none is: all of them have to be painted alike. */
+  chooseDrawing(): void {
+    if (this.drawPane?.firstChild || (this.largeDrawing !== null) === this.isLarge()) return;
+    if (this.largeDrawing) {
+      this.largeDrawing.destroy();
+      this.largeDrawing = null;
+    } else {
+      this.largeDrawing = new LargeDrawing(this);
+    }
+  },
+
+  /** Takes all states along to another place of the view, which changes nothing about how they are painted. */
+  moveStates(move: ViewMove): void {
+    this.states.visit((_identity, state) => {
+      // A state that was never valid has no place yet
+      if (state.cellBounds) this.moveState(state, move);
+    });
+    this.extent.move(move);
+  },
+
+  moveState(state: qzCellState, move: ViewMove): void {
+    const { factor } = move;
+    const { scale, translate } = this;
+    const bounds = state.cellBounds;
+    // From the unscaled bounds: rounding errors of many moves must not add up, since they could reach the model.
+    state.setRect(
+      (bounds.x + translate.x) * scale,
+      (bounds.y + translate.y) * scale,
+      bounds.width * scale,
+      bounds.height * scale,
+    );
+    move.moveRectangle(state.boundingBox);
+    if (state.absolutePoints) move.movePoints(state.absolutePoints);
+    state.segments &&= state.segments.map(length => length * factor);
+    state.length *= factor;
+    state.terminalDistance *= factor;
+    if (state.cell.edge) {
+      move.movePoint(state.absoluteOffset);
+    } else {
+      state.absoluteOffset.x *= factor;
+      state.absoluteOffset.y *= factor;
+    }
+    const moveShape = (shape: qzShape): void => {
+      shape.scale = scale;
+      if (shape.points) move.movePoints(shape.points);
+      move.moveRectangle(shape.bounds);
+      move.moveRectangle(shape.boundingBox);
+    };
+    if (state.shape) moveShape(state.shape);
+    if (state.text) {
+      moveShape(state.text);
+      move.moveRectangle(state.text.unrotatedBoundingBox);
+    }
+    const { cellRenderer } = this.graph;
+    if (state.control) cellRenderer.redrawControl(state);
+    if (state.overlays) cellRenderer.redrawCellOverlays(state);
   },
 
   fireViewEvent(name: string, properties: Record<string, any>): void {

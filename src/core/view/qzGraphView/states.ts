@@ -118,12 +118,15 @@ const states = feature<qzGraphView>()({
     if (!state) return null;
     this.states.remove(state.cell);
     this.discard(state);
+    // If the cell is still to be shown, it gets a new one
+    this.markOutdated(state.cell);
     return state;
   },
 
   discard(state: qzCellState): void {
     this.graph.cellRenderer.destroy(state);
     state.invalid = true;
+    this.extent.leave(state.boundingBox);
     this.repainted.delete(state);
     this.stateIndex.remove(state);
   },

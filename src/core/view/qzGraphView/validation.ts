@@ -21,18 +21,30 @@ const validation = feature<qzGraphView>()({
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
     this.resetValidationState();
+    this.chooseDrawing();
 
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
     const state = this.validateCellState(this.validateCell(root));
-    for (const repainted of this.repainted) this.updateBoundingBox(repainted);
+    for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
     this.repainted.clear();
-    this.setGraphBounds(this.getBoundingBox(state) ?? this.getEmptyBounds());
+    const measure = (): qzRectangle | null => this.getBoundingBox(state);
+    const isWhole = !cell && !this.currentRoot;
+    this.setGraphBounds((isWhole ? this.extent.get(measure) : measure()) ?? this.getEmptyBounds());
+    this.largeDrawing?.show();
     this.validateBackground();
 
     this.resetValidationState();
     showStatus(this.doneResource);
     qzLog.leave('qzGraphView.validate', start);
+  },
+
+  /** Notes what a repainted state covers now. */
+  measureState(state: qzCellState): void {
+    this.extent.leave(state.boundingBox);
+    this.updateBoundingBox(state);
+    state.boundingBox = this.getBoundingBox(state, false);
+    this.extent.enter(state.boundingBox);
   },
 
   /** For layers in which the look of a cell depends on others. Everything is in its place by now, and measured. */
@@ -66,10 +78,7 @@ const validation = feature<qzGraphView>()({
     const shown = visible && state !== null && (isRoot || this.graph.isCellVisible(cell));
     if (state && !shown) this.removeState(cell);
     const open = shown && (isRoot || !this.isCellCollapsed(cell));
-    for (const child of cell.children ?? []) {
-      const complete = open === (this.getState(child) !== null) || this.unfinished.has(child);
-      if (!complete || this.outdated.has(child)) this.validateCell(child, open);
-    }
+    for (const child of cell.children ?? []) if (this.outdated.has(child)) this.validateCell(child, open);
     this.unfinished.delete(cell);
     if (!shown) this.outdated.delete(cell);
     return cell;
@@ -83,12 +92,17 @@ const validation = feature<qzGraphView>()({
     if (!recurse) return state;
     if (!state.invalid) {
       const moved = state.shape !== null && this.stateValidated(state);
-      for (const child of cell.children ?? []) {
+      const children = cell.children ?? [];
+      let next = 0;
+      for (let i = 0; i < children.length; i++) {
         // What a cell holds follows it to another place in the order.
-        if (moved) this.markOutdated(child);
-        if (this.isValidationNeeded(child)) this.validateCellState(child);
-        else this.paintOrder.skip(child);
+        if (moved) this.markOutdated(children[i]);
+        if (!this.isValidationNeeded(children[i])) continue;
+        this.paintOrder.skip(children, next, i);
+        this.validateCellState(children[i]);
+        next = i + 1;
       }
+      this.paintOrder.skip(children, next, children.length);
     }
     this.markValidated(cell);
     return state;

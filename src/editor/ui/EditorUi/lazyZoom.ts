@@ -68,7 +68,8 @@ export class LazyZoom {
     const x = container.scrollLeft + (this.cursor ? this.cursor.x - box.left : container.clientWidth / 2);
     const y = container.scrollTop + (this.cursor ? this.cursor.y - box.top : container.clientHeight / 2);
     const transform = `scale(${factor})`;
-    for (const group of [cells, view.getBackgroundPane()]) {
+    view.largeDrawing?.show(factor, x, y);
+    for (const group of view.largeDrawing ? [view.getBackgroundPane()] : [cells, view.getBackgroundPane()]) {
       group.style.transformOrigin = `${x}px ${y}px`;
       group.style.transform = transform;
     }
@@ -135,6 +136,7 @@ export class LazyZoom {
   private endPreview(): void {
     const { view } = this.graph;
     const page = view.backgroundPageShape?.node as HTMLElement | undefined;
+    view.largeDrawing?.show();
     for (const element of [view.getDrawPane(), view.getBackgroundPane(), page]) {
       element?.style.removeProperty('transform');
       element?.style.removeProperty('transform-origin');

@@ -18,10 +18,7 @@ const scrolling = feature<EditorUi>()({
     let shownPage: DiagramPage | null | undefined;
     let isNewPage = false;
     const translateTo = ({ x, y }: qzPoint): void => {
-      if (view.translate.x === x && view.translate.y === y) return;
-      view.invalidate();
-      view.translate.x = x;
-      view.translate.y = y;
+      if (view.translate.x !== x || view.translate.y !== y) view.setPlace(view.scale, x, y);
     };
 
     wrap(view, 'validate', previous => cell => {

@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../model/qzCell';
+import { transaction } from '../../model/transaction';
+import { qzGraph } from '../qzGraph';
+
+let graph: qzGraph;
+let cells: qzCell[];
+
+/** Enough cells to be drawn as a large diagram. */
+const insertMany = (): void => {
+  transaction(graph.model, () => {
+    cells = Array.from({ length: 1000 }, (_, i) =>
+      graph.insertVertex(null, `v${i}`, `${i}`, (i % 40) * 60, Math.floor(i / 40) * 50, 40, 30),
+    );
+    const style = 'edgeStyle=orthogonalEdgeStyle;strokeWidth=2;';
+    graph.insertEdge(null, 'edge', 'label', cells[0], cells[85], style);
+    graph.insertVertex(cells[3], 'child', 'x', 0.5, 1, 10, 10, 'fillColor=#ff0000;gradientColor=#0000ff;', true);
+  });
+};
+
+const boxOf = (id: string): number[] => {
+  const { x, y, width, height } = graph.view.getState(graph.model.getCell(id))!.shape!.node.getBoundingClientRect();
+  return [x, y, width, height].map(Math.round);
+};
+
+/** All that the view knows of the cells. */
+const snapshot = (): unknown =>
+  ['v0', 'v85', 'edge', 'child'].map(id => {
+    const state = graph.view.getState(graph.model.getCell(id))!;
+    const { absolutePoints, absoluteOffset, segments, length, terminalDistance, shape, text } = state;
+    const round = (value: unknown): unknown =>
+      JSON.parse(JSON.stringify(value ?? null), (_key, part) => (typeof part === 'number' ? +part.toFixed(6) : part));
+    return [
+      { ...state.clone(), view: null, cell: null, style: null, boundingBox: null },
+      { absolutePoints, absoluteOffset, segments, length, terminalDistance },
+      [shape!.bounds, shape!.points, shape!.boundingBox, shape!.scale, text!.bounds, text!.scale],
+    ].map(round);
+  });
+
+beforeEach(() => {
+  const container = document.createElement('div');
+  container.style.cssText = 'position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden';
+  document.body.append(container);
+  graph = new qzGraph(container);
+  insertMany();
+});
+
+afterEach(() => {
+  graph.destroy();
+  graph.container?.remove();
+});
+
+test('a large diagram that is zoomed and moved looks as if it were painted anew, without being painted', () => {
+  const { view } = graph;
+  const painted = view.getState(cells[0])!.shape!.node.firstChild;
+  view.scaleAndTranslate(0.5, 30, 40);
+  view.setScale(2);
+  view.setTranslate(7, -12.5);
+  expect(view.getState(cells[0])!.shape!.node.firstChild).toBe(painted);
+  const [moved, bounds] = [snapshot(), view.getGraphBounds().clone()];
+  expect(boxOf('v85')).toEqual([615, 176, 80, 60]);
+
+  view.revalidate();
+  expect(moved).toEqual(snapshot());
+  expect(view.getGraphBounds().width).toBeCloseTo(bounds.width, 0);
+});
+
+test('what changes in a moved diagram is painted in its place and found there', () => {
+  const { view } = graph;
+  view.scaleAndTranslate(2, 10, 20);
+  graph.moveCells([cells[0]], 15, 5);
+  expect(boxOf('v0')).toEqual([51, 51, 80, 60]);
+  expect(view.stateIndex.getStatesAt(120, 100)[0].cell).toBe(cells[0]);
+});
+
+test('a small diagram that takes the place of a large one is painted at each scale again', () => {
+  const { view } = graph;
+  graph.model.clear();
+  const cell = graph.insertVertex(null, 'small', '', 10, 10, 100, 50);
+  expect(view.getDrawPane().parentNode).toBe(view.getCanvas());
+  view.setScale(2);
+  expect(view.getState(cell)!.shape!.node.firstElementChild!.getAttribute('width')).toBe('200');
+});

@@ -1,0 +1,71 @@
+import { setModelUnits } from '../../canvas/modelUnits';
+import { qzConstants } from '../../util/qzConstants';
+import type { Pane, qzGraphView } from './qzGraphView';
+
+/**
+ * The cells of a large diagram, in an SVG element of their own. They are painted in the units of the model, and one
+ * CSS transform shows them at the scale and translation of the view: zooming paints nothing anew.
+ *
+ * Small diagrams do without it. They are painted at each scale, so their lines stay sharp and at least a pixel wide.
+ */
+export class LargeDrawing {
+  private view: qzGraphView;
+  /** The drawing itself, and elements that hold parts of it for a while. */
+  private layers = new Set<SVGSVGElement>();
+  /** Takes the units of the model to the place of the view. */
+  transform = '';
+
+  constructor(view: qzGraphView) {
+    this.view = view;
+    (view.canvas as SVGGElement).ownerSVGElement!.after(this.createLayer(view.drawPane!));
+  }
+
+  /** Shows a pane with cells of this drawing. Between the cells the pointer reaches what lies behind them. */
+  createLayer(pane: Pane): SVGSVGElement {
+    const layer = document.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
+    // The size plays no part in what is seen, but it would count for what the container can scroll to.
+    layer.style.cssText =
+      'position:absolute;left:0;top:0;width:1px;height:1px;overflow:visible;transform-origin:0 0;pointer-events:none';
+    layer.style.transform = this.transform;
+    pane.style.pointerEvents = 'auto';
+    layer.append(pane);
+    setModelUnits(layer, this.view);
+    this.layers.add(layer);
+    return layer;
+  }
+
+  removeLayer(pane: Pane): void {
+    const layer = pane.parentElement as unknown as SVGSVGElement;
+    pane.remove();
+    // Gradients and patterns that cells got while they were here
+    this.view.drawPane!.parentNode!.append(...layer.children);
+    layer.remove();
+    this.layers.delete(layer);
+  }
+
+  /** Shows the drawing where the view is now; with a zoom about a point of the container, as a preview of that. */
+  show(zoom = 1, x = 0, y = 0): void {
+    const { scale, translate } = this.view;
+    const left = x + (scale * translate.x - x) * zoom;
+    const top = y + (scale * translate.y - y) * zoom;
+    const transform = `translate(${left}px,${top}px) scale(${scale * zoom})`;
+    if (transform === this.transform) return;
+    this.transform = transform;
+    for (const layer of this.layers) layer.style.transform = transform;
+  }
+
+  /** Shows the drawing shifted by a CSS length for each direction, until called with an empty text. */
+  shift(distance: string): void {
+    for (const layer of this.layers) layer.style.translate = distance;
+  }
+
+  /** Puts the emptied pane back into the drawing of the view. */
+  destroy(): void {
+    const { drawPane, backgroundPane } = this.view;
+    if (drawPane) {
+      drawPane.style.pointerEvents = '';
+      backgroundPane?.after(drawPane);
+    }
+    for (const layer of this.layers) layer.remove();
+  }
+}

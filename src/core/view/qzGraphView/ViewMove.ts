@@ -1,0 +1,36 @@
+import type { DiagramPlace } from '../../canvas/modelUnits';
+import type { qzPoint } from '../../util/qzPoint';
+import type { qzRectangle } from '../../util/qzRectangle';
+
+/** Takes what lies on the screen along from one place of the view to another. */
+export class ViewMove {
+  /** How much larger everything is shown. */
+  readonly factor: number;
+  readonly dx: number;
+  readonly dy: number;
+
+  constructor(from: DiagramPlace, to: DiagramPlace) {
+    this.factor = to.scale / from.scale;
+    this.dx = (to.translate.x - from.translate.x) * to.scale;
+    this.dy = (to.translate.y - from.translate.y) * to.scale;
+  }
+
+  movePoint(point: qzPoint): void {
+    point.x = point.x * this.factor + this.dx;
+    point.y = point.y * this.factor + this.dy;
+  }
+
+  /** Also right for a line that holds the same point object twice. */
+  movePoints(points: (qzPoint | null)[]): void {
+    points.forEach((point, i) => {
+      if (point && points.indexOf(point) === i) this.movePoint(point);
+    });
+  }
+
+  moveRectangle(rectangle: qzRectangle | null): void {
+    if (!rectangle) return;
+    this.movePoint(rectangle);
+    rectangle.width *= this.factor;
+    rectangle.height *= this.factor;
+  }
+}
