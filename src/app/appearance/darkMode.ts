@@ -3,7 +3,7 @@ import { qzGraphHandler } from '../../core/handler/qzGraphHandler';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';
 
 /** Dark, light, or whatever the system is at the moment. */

@@ -1,5 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';
 
 /** When the style sheet applies. */

@@ -4,7 +4,7 @@ import type { qzEventSource } from '../../core/util/qzEventSource';
 import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
 import '../../editor/pages';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';
 
 /** What the window shows, as the user left it. */

@@ -2,7 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';
 
 const HATCH_GAP = '4';

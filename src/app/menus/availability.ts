@@ -1,6 +1,6 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { Editor } from '../../editor/ui/Editor';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 
 /** What decides whether the application's commands and menus are available. */
 interface Situation {
@@ -48,7 +48,7 @@ const actionConditions: [condition: Condition, ...actions: string[]][] = [
   [({ ui, isEnabled }) => isEnabled && ui.getSelectionState().vertices.length > 0, 'editGeometry'],
   [() => Editor.cssDarkMode, 'darkModeColors'],
   [({ isShown }) => isShown, 'tags', 'layers', 'outline'],
-  [hasFile, 'save', 'saveAs', 'close', 'properties', 'moveToFolder', 'saveAsTemplates'],
+  [hasFile, 'save', 'saveAs', 'close', 'properties', 'saveAsTemplates'],
   [({ file }) => !!file && !file.isRestricted(), 'makeCopy'],
   [({ file }) => isEmbedded || !!file?.isRenamable(), 'rename'],
   [

@@ -3,7 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';
 
 type ExtraButton = [label: string, run: (event: Event, textarea: HTMLTextAreaElement) => void];

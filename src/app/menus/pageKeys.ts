@@ -1,6 +1,6 @@
 import { wrap } from '../../core/compose';
 import type { KeyFunction } from '../../core/handler/qzKeyHandler';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 
 /** Arrow keys by the page that they lead to, from the present one and the last. */
 const targets: Record<number, (index: number, last: number) => number> = {

@@ -1,7 +1,7 @@
 import { qzSettings } from '../../app/start/qzSettings';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions, type Toggle } from '../../editor/ui/Actions/defineActions';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 
 const showSpelling = (isOn: boolean): void => {

@@ -74,7 +74,7 @@ const palettes = feature<Sidebar>()({
       else content.style.minHeight = '';
     };
     const fillMore = (deadline: IdleDeadline): void => {
-      if (this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
+      if (this.graph && this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
     };
     const start = performance.now();
     fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);

@@ -134,7 +134,9 @@ const actionStates = feature<EditorUi>()({
       const isAvailable = condition(situation);
       for (const name of names) this.actions.get(name)?.setEnabled(isAvailable);
     }
-    for (const name of ['align', 'distribute', 'line']) this.menus.get(name)?.setEnabled(hasCells(situation));
+    const { isEnabled, cells } = situation;
+    for (const name of ['align', 'distribute']) this.menus.get(name)?.setEnabled(isEnabled && cells.length > 1);
+    this.menus.get('line')?.setEnabled(hasCells(situation));
     this.menus.get('insert')?.setEnabled(situation.canAdd);
     this.updatePasteActionStates();
   },

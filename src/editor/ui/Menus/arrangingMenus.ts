@@ -45,9 +45,11 @@ defineMenus(menus => {
     },
 
     distribute: (menu, parent) => {
+      // The outermost two stay where they are.
+      const isPossible = graph.getSelectionCount() > 2;
       for (const direction of ['horizontal', 'vertical']) {
         const run = (): void => void graph.distributeCells(direction === 'horizontal');
-        menu.addItem(qzResources.get(direction), null, run, parent);
+        menu.addItem(qzResources.get(direction), null, run, parent, null, isPossible);
       }
     },
 

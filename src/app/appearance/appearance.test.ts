@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
+import type { App } from '../App';
+import { openApplication } from '../menus/openApplication.testing';
+import { qzSettings } from '../start/qzSettings';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => {
+  app.setCssDarkModeEnabled(false);
+  app.setDarkMode(false);
+  app.destroy();
+});
+
+const getPageClasses = (): string[] => [...document.documentElement.classList];
+
+test('dark mode reaches the page, the diagram and graphs that are made later', () => {
+  const cell = app.editor.graph.insertVertex(null, null, '', 0, 0, 100, 60);
+  const getColors = (): string[] => {
+    const { fill, stroke } = app.editor.graph.view.getState(cell)!.shape!;
+    return [fill, stroke].map(color => qzUtils.rgba2hex(color!)!);
+  };
+  expect(getColors()).toEqual(['#ffffff', '#000000']);
+  let changes = 0;
+  app.addListener('darkModeChanged', () => changes++);
+  app.setAndPersistDarkMode(true);
+  expect([Editor.isDarkMode(), getPageClasses(), changes]).toEqual([true, ['geDarkMode'], 1]);
+  expect(getColors()).toEqual([Editor.darkColor, Editor.lightColor]);
+  expect(new Graph().shapeBackgroundColor).toBe(Editor.darkColor);
+  expect([qzSettings.settings.darkMode, qzSettings.getUi()]).toEqual([true, 'dark']);
+  app.setAndPersistDarkMode(false);
+  expect([getColors(), getPageClasses()]).toEqual([['#ffffff', '#000000'], []]);
+  expect([qzSettings.settings.darkMode, qzSettings.getUi()]).toEqual([false, 'tessaly']);
+});
+
+test.each([
+  ['auto', '', ''],
+  [true, 'simple', 'simple'],
+] as const)('the choice %s keeps the theme "%s"', (choice, before, after) => {
+  qzSettings.setUi(before);
+  app.setAndPersistDarkMode(choice);
+  expect([qzSettings.settings.darkMode, qzSettings.getUi()]).toEqual([choice, after]);
+});
+
+test('a dark window stays dark when its style sheet takes over', () => {
+  app.setDarkMode(true);
+  app.setCssDarkModeEnabled(true);
+  expect([Editor.isDarkMode(), Editor.cssDarkMode]).toEqual([false, true]);
+  expect([app.editor.graph.shapeBackgroundColor, getPageClasses()]).toEqual([
+    '#ffffff',
+    ['geDarkMode', 'geCssDarkMode'],
+  ]);
+  app.setCssDarkModeEnabled(false);
+  expect([Editor.isDarkMode(), Editor.cssDarkMode]).toEqual([true, false]);
+});
+
+test('high contrast is switched against the system and back to it', () => {
+  const sheet = document.querySelector<HTMLLinkElement>('#high-contrast-stylesheet')!;
+  const media = [true, true, false].map(value => {
+    app.setHighContrast(value);
+    return [sheet.media, app.isHighContrast()];
+  });
+  expect(media).toEqual([
+    ['all', true],
+    ['all', true],
+    ['(forced-colors: active)', false],
+  ]);
+});
+
+test('options of the window come back with the next one', () => {
+  app.actions.get('copyConnect')!.funct();
+  app.menus.addCustomFont('Golos');
+  app.setTabContainerVisible(false);
+  app.actions.get('inches')!.funct();
+  const unit = app.editor.graph.view.unit;
+  app.destroy();
+  const stored = localStorage.getItem(qzSettings.key)!;
+  app = openApplication(stored);
+  expect([app.editor.graph.connectionHandler.createTarget, app.menus.customFonts]).toEqual([true, [{ name: 'Golos' }]]);
+  expect([app.tabContainerHeight, app.editor.graph.view.unit]).toEqual([0, unit]);
+});

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import { Actions } from '../../editor/ui/Actions';
+import { findMissingCommands } from '../../editor/ui/findMissingCommands';
+import { texts } from '../../texts';
+import type { App } from '../App';
+import { openApplication } from './openApplication.testing';
+
+/** Commands of parts of the program that are not there yet. Menus leave them out. */
+const laterCommands = [
+  ...['chatWindowTitle', 'comments', 'shareCursor', 'showRemoteCursors', 'quickStart', 'support'],
+  ...['createShape', 'crop', 'editConnectionPoints', 'insertFreehand', 'insertTemplate', 'ruler', 'saveAsTemplates'],
+  ...['exportVsdx', 'plugins', 'properties', 'newLibrary'],
+  // Only in the desktop's windows
+  ...['autoBkp', 'drafts', 'exit', 'spellCheck'],
+];
+const laterMenus = ['insertAdvanced', 'insertLayout'];
+/** The heading of a list of commands, which looks like one of them. */
+const heading = 'reset';
+
+let app: App;
+const asked = new Set<string>();
+beforeEach(() => {
+  const { get } = Actions.prototype;
+  vi.spyOn(Actions.prototype, 'get').mockImplementation(function (this: Actions, name) {
+    asked.add(name);
+    return get.call(this, name);
+  });
+  app = openApplication();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  app.destroy();
+});
+
+/** Shows everything that offers commands for these cells. */
+function select(cells: qzCell[]): void {
+  const { graph } = app.editor;
+  graph.setSelectionCells(cells);
+  const popup = new qzPopupMenu(() => {});
+  app.menus.createPopupMenu(popup, cells[0] ?? null, new MouseEvent('mouseup'));
+  popup.destroy();
+  for (const tab of ['diagram', 'style', 'text', 'arrange']) {
+    for (const situation of ['diagram', 'cells', 'text']) app.format.chosenTabs[situation] = tab;
+    app.format.immediateRefresh();
+  }
+}
+
+test('whatever a menu, a key, the toolbar or a panel offers exists and has a text', () => {
+  const { graph } = app.editor;
+  const vertices = [0, 200].map(x => graph.insertVertex(null, null, '', x, 0, 100, 60));
+  const edge = graph.insertEdge(null, null, '', vertices[0], vertices[1]);
+  const table = graph.addCell(graph.createTable(2, 2));
+  for (const cells of [[], [vertices[0]], vertices, [edge], [table], [table.getChildAt(0)!.getChildAt(0)!]]) {
+    select(cells);
+  }
+  const missingNames = Object.keys(findMissingCommands(app)).filter(name => !laterMenus.includes(name));
+  const missing = new Set([...missingNames, ...[...asked].filter(name => !app.actions.actions[name])]);
+  expect([...missing].filter(name => name !== heading && !laterCommands.includes(name))).toEqual([]);
+
+  const named = [...Object.keys(app.actions.actions), ...Object.keys(app.menus.menus)];
+  // These stand for themselves: a submenu of the context menu, and drop-downs that show what is chosen.
+  const labelled = named.filter(name => !['editCell', 'formatBlock', 'movePage', 'currentPage'].includes(name));
+  expect(labelled.filter(name => !texts[name])).toEqual([]);
+});

@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import type { App } from '../App';
+import { LocalFile } from '../files/LocalFile';
+import { insertEdge, insertVertex } from './insertingCells';
+import { openApplication } from './openApplication.testing';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => app.destroy());
+
+const fill = (name: string): HTMLTableRowElement[] => {
+  const popup = new qzPopupMenu(() => {});
+  popup.showDisabled = true;
+  popup.smartSeparators = true;
+  app.menus.addMenu(name, popup);
+  return [...popup.div.querySelectorAll('tr')];
+};
+/** What a menu holds; "-" stands between groups. */
+const getContents = (name: string): string[] => fill(name).map(row => row.cells[1]?.textContent || '-');
+const isEnabled = (name: string): boolean => app.actions.get(name)!.isEnabled();
+
+test('without a document, only what opens one and the settings are left', () => {
+  const commands = ['save', 'close', 'print', 'makeCopy', 'rename', 'zoomIn', 'insertRectangle', 'editDiagram'];
+  const menus = ['edit', 'view', 'arrange', 'exportAs', 'extras'];
+  const getStates = (): boolean[][] => [commands.map(isEnabled), menus.map(name => app.menus.get(name)!.isEnabled())];
+  expect(getStates()).toEqual([commands.map(() => true), menus.map(() => true)]);
+  app.fileLoaded(null);
+  expect(getStates()).toEqual([commands.map(() => false), [false, false, false, false, true]]);
+  expect([isEnabled('new'), isEnabled('open')]).toEqual([true, true]);
+});
+
+test('a read-only document can be looked at and copied, not changed', () => {
+  app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, null, null, false));
+  expect(['undo', 'insertText', 'editDiagram', 'autosave', 'zoomIn', 'makeCopy'].map(isEnabled)).toEqual([
+    ...[false, false, false, false],
+    ...[true, true],
+  ]);
+});
+
+test('the menu of pages leads to the others and offers what can be done with this one', () => {
+  expect(getContents('currentPage')).toEqual(['Rename...', 'Delete', '-', 'Duplicate']);
+  app.insertPage();
+  app.insertPage();
+  const [first, , last] = app.pages!;
+  app.selectPage(first);
+  const rows = fill('pages');
+  expect(rows.map(row => row.cells[1]?.textContent || '-')).toEqual(['Insert page', '-', 'Page-1', 'Page-2', 'Page-3']);
+  expect(rows[3].title).toBe(`Page-2 (2/3) [${app.pages![1].getId()}]`);
+  expect(rows.map(row => row.querySelector('.qzPopupMenuCheck') !== null).indexOf(true)).toBe(2);
+  const [, toLast] = fill('movePage');
+  for (const name of ['pointerdown', 'pointerup']) toLast.dispatchEvent(new PointerEvent(name));
+  expect(app.pages!.indexOf(first)).toBe(2);
+  expect(app.pages!.indexOf(last)).toBe(1);
+});
+
+test('arrow keys switch and move pages while nothing is selected', () => {
+  app.insertPage();
+  const [first, second] = app.pages!;
+  const { graph } = app.editor;
+  const press = (key: string, keyCode: number, keys: KeyboardEventInit): void => {
+    graph.container!.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, bubbles: true, ...keys }));
+  };
+  press('ArrowUp', 38, { ctrlKey: true });
+  expect(app.currentPage).toBe(first);
+  press('ArrowLeft', 37, { shiftKey: true });
+  expect(app.pages).toEqual([first, second]);
+  press('ArrowDown', 40, { shiftKey: true });
+  expect(app.pages).toEqual([second, first]);
+  graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, 40, 40));
+  press('ArrowUp', 38, { ctrlKey: true });
+  expect(app.currentPage).toBe(first);
+});
+
+test('fonts with the same name are told apart, and none is listed twice', () => {
+  const [a, b] = ['https://example.org/a.css', 'https://example.org/b.css'];
+  app.menus.defaultFonts = ['Arial', { fontFamily: 'Golos', fontUrl: a }];
+  app.menus.customFonts = [
+    { name: 'Roboto' },
+    { name: 'Roboto', url: b },
+    { name: 'Golos', url: a },
+    { name: 'Arial' },
+  ];
+  let changes = 0;
+  app.addListener('customFontsChanged', () => changes++);
+  expect(getContents('fontFamily')).toEqual([
+    ...['Arial', 'Golos', '-'],
+    ...['Arial', 'Roboto', 'Roboto (1)', '-'],
+    ...['Reset', '-', 'Custom...'],
+  ]);
+  app.menus.addCustomFont('Roboto', b);
+  app.menus.removeCustomFont('Roboto');
+  app.menus.removeCustomFont('Roboto');
+  expect([app.menus.customFonts.length, changes]).toEqual([3, 1]);
+});
+
+test('inserted cells are selected and take the chosen styles, in one step', () => {
+  const { graph } = app.editor;
+  graph.currentVertexStyle.fillColor = '#ff0000';
+  const vertex = insertVertex(app, 'a', 120, 60, 'rounded=1;');
+  expect([graph.getSelectionCell(), graph.getCellStyle(vertex).fillColor]).toEqual([vertex, '#ff0000']);
+  app.undo();
+  expect(graph.model.contains(vertex)).toBe(false);
+  const edge = insertEdge(app, 160, '', { x: 100, y: 50 } as any);
+  const { sourcePoint, targetPoint } = edge.getGeometry()!;
+  expect([sourcePoint, targetPoint]).toMatchObject([
+    { x: 100, y: 50 },
+    { x: 260, y: 50 },
+  ]);
+});
+
+test('a file gets another name only when there is one', () => {
+  const file = app.getCurrentFile();
+  const rename = vi.spyOn(file, 'rename');
+  app.actions.get('rename')!.funct();
+  const form = document.querySelector<HTMLFormElement>('.geFilenameDialog')!;
+  const answer = (name: string): void => {
+    form.querySelector('input')!.value = name;
+    form.requestSubmit();
+  };
+  answer(' ');
+  expect([rename.mock.calls.length, form.isConnected]).toEqual([0, true]);
+  app.hideDialog();
+  answer('draft.kestle');
+  expect([file.getTitle(), form.isConnected]).toEqual(['draft.kestle', false]);
+});

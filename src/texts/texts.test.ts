@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { texts } from '.';
+
+const sources = import.meta.glob<string>(['../**/*.ts', '!../**/*.{test,testing}.ts'], {
+  eager: true,
+  query: '?raw',
+  import: 'default',
+});
+
+/** Keys that stand as they are in the code; those that are put together there are names of commands and the like. */
+const usedKey = /qzResources\.get\(\s*'([^']+)'/g;
+
+test('every text that the program shows is there in both languages', () => {
+  const missing = Object.entries(sources).flatMap(([file, source]) =>
+    [...source.matchAll(usedKey)].filter(([, key]) => !texts[key]).map(([, key]) => `${key} (${file})`),
+  );
+  expect(missing).toEqual([]);
+  const incomplete = Object.entries(texts).filter(
+    ([, languages]) => languages.length !== 2 || !languages.every(Boolean),
+  );
+  expect(incomplete).toEqual([]);
+});
