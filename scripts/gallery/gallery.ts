@@ -3,6 +3,7 @@
  * the pictures.
  */
 import '../../src/editor/shapes';
+import '../../src/stencils';
 import { qzMarker } from '../../src/core/shape/qzMarker';
 import { qzShape } from '../../src/core/shape/qzShape';
 import { qzPoint } from '../../src/core/util/qzPoint';

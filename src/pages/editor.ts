@@ -1,5 +1,6 @@
 import { main } from '../app/main';
 import '../editor/shapes';
+import '../stencils';
 import '../editor/pages';
 import '../editor/sidebar';
 import '../editor/format';

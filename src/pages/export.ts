@@ -1,5 +1,6 @@
 import '../app/export/pageGlobals';
 import '../editor/shapes';
+import '../stencils';
 import { ExportRenderer } from '../app/export/ExportRenderer';
 import type { RenderRequest } from '../app/export/RenderRequest';
 import { loadTexts } from '../app/start/texts';

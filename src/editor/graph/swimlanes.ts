@@ -4,8 +4,8 @@ import { transaction } from '../../core/model/transaction';
 import { qzConstants } from '../../core/util/qzConstants';
 import { Graph } from './Graph';
 
-/** Shapes with a title band along one side. */
-const swimlaneShapes = [qzConstants.SHAPE_SWIMLANE, 'table', 'tableRow'];
+/** Shapes with a title band along one side; families of shapes add theirs. */
+export const swimlaneShapes: string[] = [qzConstants.SHAPE_SWIMLANE, 'table', 'tableRow'];
 
 /** Pools and other stacks: a stack holds lanes, and a lane stands for the stack that it is in. */
 const swimlanes = feature<Graph>()({

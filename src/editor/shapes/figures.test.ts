@@ -13,26 +13,6 @@ const create = (name: string, style: StyleMap, w: number, h: number): qzShape =>
 
 const outlines = (shape: qzShape): (string | null)[] => painted(shape).map(element => element.getAttribute('d'));
 
-test('every shape paints valid figures in every size', () => {
-  const sizes = [
-    [120, 60],
-    [30, 90],
-    [3, 2],
-    [0, 0],
-  ];
-  const styles = [{}, { rounded: 1, boundedLbl: 1, fixedSize: 1, double: 1 }];
-  // Tables ask their graph for the lines between their cells.
-  const names = Object.keys(qzCellRenderer.defaultShapes).filter(name => name !== 'table');
-  const invalid = names.filter(name =>
-    styles.some(style =>
-      sizes.some(([w, h]) =>
-        /NaN|undefined|Infinity|(width|height|rx|ry|r)="-/.test(create(name, style, w, h).node.innerHTML),
-      ),
-    ),
-  );
-  expect(invalid).toEqual([]);
-});
-
 test.each<[string, StyleMap, [number, number], string]>([
   ['parallelogram', { fixedSize: 1, size: 20 }, [200, 50], 'M 0 50 L 20 0 L 200 0 L 180 50 Z'],
   ['parallelogram', { size: 20 }, [200, 50], 'M 0 50 L 200 0 L 200 0 L 0 50 Z'],

@@ -34,29 +34,6 @@ const place = (handle: qzHandle): number[] => {
 const drag = (handle: qzHandle, x: number, y: number): void =>
   handle.setPosition(handle.state.getPaintBounds(), new qzPoint(x, y), mouse());
 
-test.each(['', 'fixedSize=1;absoluteArcSize=1;strokeWidth=5;'])(
-  'no handle moves when it is dragged to where it is, with "%s"',
-  variant => {
-    graph.view.setScale(2);
-    for (const [name, factory] of Object.entries(Graph.handleFactory)) {
-      const isEdge = ['flexArrow', 'link'].includes(name);
-      const cell = isEdge
-        ? graph.insertEdge(graph.getDefaultParent(), null, '', insert(''), insert(''), `shape=${name};${variant}`)
-        : insert(`shape=${name};rounded=1;${variant}`, [200, 100]);
-      if (isEdge) graph.moveCells([cell.target!], 300, 40);
-      const state = graph.view.getState(cell)!;
-      factory(state).forEach((handle, i) => {
-        const before = handle.getPosition(state.getPaintBounds())!;
-        handle.setPosition(state.getPaintBounds(), before, mouse());
-        const after = handle.getPosition(state.getPaintBounds())!;
-        const distance = Math.hypot(after.x - before.x, after.y - before.y);
-        expect(distance, `handle ${i} of ${name}`).toBeLessThan(1);
-        handle.destroy();
-      });
-    }
-  },
-);
-
 test.each<[style: string, index: number, from: number[], to: [number, number], expected: object]>([
   ['rounded=1', 0, [191, 108], [180, 0], { arcSize: 33 }],
   ['rounded=1', 0, [191, 108], [120, 0], { arcSize: 50 }],

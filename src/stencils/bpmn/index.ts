@@ -1,0 +1,3 @@
+/** Events, gateways and activities of business processes. */
+import './events';
+import './activities';

@@ -1,0 +1,4 @@
+/** Entities, relations and their line ends. */
+import './entities';
+import './legends';
+import './markers';

@@ -1,0 +1,7 @@
+/** The families of shapes for special notations, a file or folder each. They register what styles name. */
+import './flowchart';
+import './dataFlow';
+import './c4';
+import './uml25';
+import './er';
+import './bpmn';
