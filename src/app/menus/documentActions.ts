@@ -3,7 +3,7 @@ import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import type { App } from '../App/App';
-import { LocalFile } from '../files/LocalFile';
+import '../App/copies';
 
 /** Asks for a new name of the open file, and stays open until there is one. */
 function renameFile(app: App): void {
@@ -29,16 +29,9 @@ function renameFile(app: App): void {
   dialog.init();
 }
 
-/** The whole document as an untitled one, in a window of its own. */
 function copyFile(app: App): void {
   const file = app.getCurrentFile();
-  if (!file) return;
-  const [data, title] = [app.getFileData(true)!, app.getCopyFilename(file)];
-  const openHere = (): void => void app.fileLoaded(new LocalFile(app, data, title, true));
-  app.openInOwnWindow(data, title, true, () => {
-    if (file.isModified()) app.confirmDiscarding(openHere);
-    else openHere();
-  });
+  if (file) app.openAsCopy(app.getFileData(true)!, app.getCopyFilename(file));
 }
 
 function closeFile(app: App): void {
