@@ -31,8 +31,11 @@ const list = find<HTMLUListElement>('storedFiles');
 
 const hideWindow = (cancel: boolean): void => host.openFile?.cancel(cancel);
 
+const formats = 'KESTLE, XML, PNG, SVG, HTML';
+
 const fileChanged = (): void => {
   openButton.disabled = !input.value;
+  find('openSupported').textContent = input.files?.[0]?.name ?? formats;
 };
 
 function handOver(data: string, name: string): void {
@@ -82,11 +85,15 @@ function showStoredFiles(): void {
   }, ignore);
 }
 
-find('openSupported').textContent = 'KESTLE, XML, PNG, SVG, HTML';
+fileChanged();
 input.addEventListener('change', fileChanged);
 form.addEventListener('submit', handleSubmit);
 closeButton.addEventListener('click', () => hideWindow(true));
 await loadTexts();
+// Light and dark follow the window around this page, not the system.
+const { colorScheme } = getComputedStyle((host as unknown as Window).document.documentElement);
+document.documentElement.style.colorScheme = colorScheme;
+find('chooseButton').append(qzResources.get('chooseFile'));
 closeButton.textContent = qzResources.get('cancel');
 openButton.textContent = qzResources.get('open');
 showStoredFiles();

@@ -71,10 +71,12 @@ declare module './App' {
   interface App extends NewWindows {
     /** The document that the window was opened for, until it is shown. */
     openedFor: LocalFile | null;
+    /** The text of a diagram that the user is to save as a new file. */
+    createdFrom: string | null;
   }
 }
 extend(App, newWindows);
-App.prototype.openedFor = null;
+Object.assign(App.prototype, { openedFor: null, createdFrom: null });
 
 wrap(
   App.prototype,
@@ -106,7 +108,7 @@ wrap(
       const name = urlParams.create ? decodeURIComponent(urlParams.create) : '';
       const given = name && !/^https?:\/\//.test(name) ? opener[name] : null;
       if (typeof given === 'string') {
-        this.openedFor = new LocalFile(this, given, this.getOpenedTitle(), true);
+        this.createdFrom = given;
         return;
       }
       opener.openFile?.setConsumer((data: string, filename?: string | null, temp?: boolean) => {

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { CreateDialog } from '../dialogs/CreateDialog';
 import { SplashDialog } from '../dialogs/SplashDialog';
 import { StorageDialog } from '../dialogs/StorageDialog';
 import { LocalFile } from '../files/LocalFile';
@@ -41,7 +42,12 @@ const starting = feature<App>()({
 
   /** What the window was opened for or its address names, else what was left unsaved, else the start dialog. */
   openFirstFile(): void {
-    const { openedFor } = this;
+    const { openedFor, createdFrom } = this;
+    if (createdFrom) {
+      this.createdFrom = null;
+      this.offerToCreate(createdFrom);
+      return;
+    }
     if (openedFor) {
       this.openedFor = null;
       this.fileLoaded(openedFor);
@@ -52,6 +58,45 @@ const starting = feature<App>()({
     if (id || address) this.loadFile(id || address);
     else if (urlParams.create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
     else this.checkDrafts();
+  },
+
+  /** Shows a diagram and asks where it is to be saved as a new file. */
+  offerToCreate(xml: string): void {
+    if (!this.fileLoaded(new LocalFile(this, xml, null, true)) || urlParams.splash === '0') return;
+    this.editor.graph.setEnabled(false);
+    const count = this.getServiceCount(true) + (isLocalStorage ? 1 : 0);
+    const rowLimit = count <= 4 ? 2 : count > 6 ? 4 : 3;
+    const create = (name: string, mode: string | null): void => {
+      this.hideDialog();
+      const title = name || this.defaultFilename;
+      if (mode === null) this.createFile(title, this.getFileData(true), null, null, null, true, null, true);
+      else {
+        const insert = (folder: string): void =>
+          this.createFile(title, this.getFileData(true), null, mode, null, true, folder);
+        this.pickFolder(mode, insert);
+      }
+    };
+    const isBrowserOffered = urlParams.browser === '1';
+    const dialog = new CreateDialog(
+      this,
+      this.getOpenedTitle(),
+      create,
+      null,
+      null,
+      null,
+      true,
+      isBrowserOffered,
+      false,
+      null,
+      true,
+      rowLimit,
+    );
+    this.showDialog(dialog.container, 420, null, true, false, cancel => {
+      if (!cancel) return;
+      this.fileLoaded(null);
+      this.showSplash();
+    });
+    dialog.init();
   },
 
   /** Opens the file that an id names: the letter of its storage and its place there. */

@@ -3,6 +3,7 @@ import { ColorDialog } from './ColorDialog';
 import { DarkModeColorsWindow } from './DarkModeColorsWindow';
 import { EditDataDialog } from './EditDataDialog';
 import { EditDiagramDialog } from './EditDiagramDialog';
+import { ExportDialog } from './ExportDialog';
 import { FindWindow } from './FindWindow';
 import { LayersWindow } from './LayersWindow';
 import { OpenDialog } from './OpenDialog';
@@ -15,6 +16,7 @@ Object.assign(globalThis, {
   DarkModeColorsWindow,
   EditDataDialog,
   EditDiagramDialog,
+  ExportDialog,
   FindWindow,
   LayersWindow,
   OpenDialog,

@@ -211,6 +211,8 @@ defineMenus(() => ({
   exportAs: [
     ...['exportPng', 'exportJpg', 'exportWebp', 'exportSvg', '-'],
     ...['exportPdf', 'exportVsdx', '-'],
-    ...['exportHtml', 'exportXml'],
+    ...['exportHtml', 'exportXml', '-'],
+    // Only there, services for it are always at hand.
+    ...(EditorUi.isDesktopApp ? ['export'] : []),
   ],
 }));

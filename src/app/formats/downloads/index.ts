@@ -3,3 +3,4 @@ import './places';
 import './requests';
 import './downloadFile';
 import './commands';
+import './exportFile';
