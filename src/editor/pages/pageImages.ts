@@ -27,8 +27,7 @@ const pageImages = feature<EditorUi>()({
     const warning = Graph.foreignObjectWarningText;
     try {
       this.updatePageRoot(page);
-      graph.model.rootChanged(page.root!);
-      graph.view.validate();
+      graph.model.setRoot(page.root!);
       Graph.foreignObjectWarningText = '';
       const theme = Editor.isDarkMode() ? 'dark' : 'light';
       const svg = graph.getSvg(null, null, null, null, null, true, null, null, null, null, addFonts, theme);

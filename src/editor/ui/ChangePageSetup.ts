@@ -1,12 +1,6 @@
 import type { qzImage } from '../../core/util/qzImage';
 import type { qzRectangle } from '../../core/util/qzRectangle';
-import { Graph } from '../graph';
-import type { DiagramPage } from '../pages';
 import type { EditorUi } from './EditorUi';
-
-/** Pictures of other pages come with the document's pages, which a single diagram does without. */
-const getPages = (ui: EditorUi): { createImageForPageLink?(src: string, source: DiagramPage | null): qzImage | null } =>
-  ui as any;
 
 /**
  * An undoable change of what lies behind the diagram. Each value is exchanged for the present one, so that the same
@@ -49,10 +43,7 @@ export class ChangePageSetup {
     if (!this.ignoreImage) {
       this.image = this.previousImage;
       const present = graph.backgroundImage;
-      let next = this.previousImage;
-      if (next && Graph.isPageLink(next.src))
-        next = getPages(ui).createImageForPageLink?.(next.src, ui.currentPage) ?? next;
-      ui.setBackgroundImage(next);
+      ui.setBackgroundImage(this.previousImage);
       this.previousImage = present;
     }
 

@@ -18,7 +18,8 @@ const background = feature<qzGraphView>()({
 
   validateBackgroundImage(): void {
     const image = this.graph.getBackgroundImage();
-    if (!image) {
+    // One without a source stands for a picture that can't be drawn.
+    if (!image?.src) {
       this.backgroundImage?.destroy();
       this.backgroundImage = null;
       return;

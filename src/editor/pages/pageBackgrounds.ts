@@ -1,0 +1,62 @@
+import { wrap } from '../../core/compose';
+import { Graph } from '../graph';
+import type { BackgroundImage } from '../graph/backgroundImages';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import type { DiagramPage } from './DiagramPage';
+
+const getPageLink = (image: BackgroundImage | null): string | null => {
+  const link = image?.originalSrc ?? image?.src;
+  return link && Graph.isPageLink(link) ? link : null;
+};
+
+/** Lets a page show another one behind its own cells: documents keep the link, the picture is drawn when it is needed. */
+function connectBackgrounds(ui: EditorUi): void {
+  const { graph } = ui.editor;
+
+  /** The page whose background the image is. */
+  const findOwner = (image: BackgroundImage | null): DiagramPage | null =>
+    image === graph.backgroundImage
+      ? ui.currentPage
+      : (ui.pages?.find(page => page.viewState?.backgroundImage === image) ?? null);
+
+  // Off-screen graphs borrow the operation.
+  wrap(
+    graph,
+    'setBackgroundImage',
+    previous =>
+      function (image) {
+        const link = getPageLink(image);
+        let shown = image;
+        if (link) {
+          try {
+            shown = ui.createImageForPageLink(link, ui.currentPage, graph);
+          } catch (error) {
+            // A page that can't be read keeps no other one from being shown.
+            console.error(error);
+            shown = { originalSrc: link } as BackgroundImage;
+          }
+        }
+        previous.call(this, shown);
+      },
+  );
+
+  wrap(graph, 'getBackgroundImageObject', previous => (image, resolveReferences) => {
+    const link = getPageLink(image);
+    if (!link) return previous.call(graph, image, resolveReferences);
+    // Exports are for light surroundings.
+    const isDark = graph.themes && graph.defaultThemeName === 'darkTheme';
+    const source = isDark ? Object.assign(Object.create(graph), graph.getOtherLook(true)) : graph;
+    const drawn = resolveReferences ? ui.createImageForPageLink(link, findOwner(image), source, true) : null;
+    return drawn?.src ? drawn : { src: link };
+  });
+}
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      connectBackgrounds(this);
+    },
+);
