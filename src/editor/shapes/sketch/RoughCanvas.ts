@@ -137,7 +137,7 @@ export class RoughCanvas {
     this.path = null;
     this.nextShape = options => {
       // As the library does with short lines: others would leave small circles as scribble.
-      const roughness = options.roughness! * Math.min(1, Math.max(w, h) / smallCircle);
+      const roughness = options.roughness! * Math.min(1, Math.min(w, h) / smallCircle);
       return getDrawable('ellipse', [x + w / 2, y + h / 2, w, h], { ...options, roughness });
     };
   }

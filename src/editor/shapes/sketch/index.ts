@@ -6,6 +6,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { createRoughCanvas } from './createRoughCanvas';
 import { RoughCanvas } from './RoughCanvas';
+import { readNumber } from './sketchOptions';
 import '../handDrawn';
 
 /** Shapes that look as if drawn by hand, by their style. */
@@ -25,6 +26,9 @@ function without<T extends object>(target: T, names: readonly (keyof T)[], work:
     for (const [name, operation] of previous) target[name] = operation;
   }
 }
+
+const isSketched = ({ outline, style }: qzShape): boolean =>
+  !outline && style != null && String(style['sketch'] ?? '0') !== '0';
 
 const sketching = feature<qzShape>()({
   createRoughCanvas(c: qzAbstractCanvas2D): RoughCanvas {
@@ -61,8 +65,7 @@ wrap(
   'createHandJiggle',
   previous =>
     function (c) {
-      const isSketched = !this.outline && this.style && String(this.style['sketch'] ?? '0') !== '0';
-      if (!isSketched) return previous.call(this, c);
+      if (!isSketched(this)) return previous.call(this, c);
       return this.style!['sketchStyle'] === 'comic' ? this.createComicCanvas(c) : this.createRoughCanvas(c);
     },
 );
@@ -83,6 +86,17 @@ wrap(
       // The inside of a filled shape is pressed anyway, so its lines need no margin.
       if (takesEvents && this.fill && 'addTolerance' in c) without(c as qzSvgCanvas2D, ['addTolerance'], paint);
       else paint();
+    },
+);
+
+/** Lines swerve to both sides, and pictures must not cut them off. */
+wrap(
+  qzShape.prototype,
+  'augmentBoundingBox',
+  previous =>
+    function (box) {
+      previous.call(this, box);
+      if (isSketched(this) && this.stroke != null) box.grow(2 * readNumber(this.style, 'jiggle', 1) * this.scale);
     },
 );
 

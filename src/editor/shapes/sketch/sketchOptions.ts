@@ -15,7 +15,7 @@ export function getSeed(id: string): number {
 }
 
 /** The number of a style. "auto", like all that is no number, leaves the choice to the library. */
-function readNumber<T>(style: StyleMap | null, key: string, fallback: T): number | T {
+export function readNumber<T>(style: StyleMap | null, key: string, fallback: T): number | T {
   const value = qzUtils.getValue(style, key, '');
   return value === '' || Number.isNaN(Number(value)) ? fallback : Number(value);
 }
@@ -35,9 +35,9 @@ function getFillStyle(shape: qzShape, state: CanvasState, defaults: ResolvedOpti
   const style = qzUtils.getValue(shape.style, 'fillStyle', 'auto');
   // Thousands of dots would take too long to draw.
   if (style !== 'auto' && style !== 'dots') return style;
-  // Filled and hollow line ends mean different things, and are too small for lines.
-  const isLineEnd = !!shape.points && fillColor === strokeColor;
-  const isSolid = isPainted(gradientColor) || isLineEnd || (isPainted(fillColor) && isPageColor(fillColor, shape));
+  // Line ends and details that shapes fill with their ink are too small for lines, and hollow ones mean something else.
+  const isInk = fillColor === strokeColor && (!!shape.points || fillColor !== shape.fill);
+  const isSolid = isPainted(gradientColor) || isInk || (isPainted(fillColor) && isPageColor(fillColor, shape));
   return isSolid ? 'solid' : defaults.fillStyle;
 }
 
