@@ -82,6 +82,14 @@ export const icons = {
     `<path d="M7.5 2.2 12.8 7.5 7.5 12.8 2.2 7.5z" fill="${DETAIL}" stroke="${DETAIL_LINE}" stroke-width="1.3" stroke-linejoin="round"/>`,
   ),
   rotate: icon(21, lines('M15.6 7.4A6 6 0 1 0 16.5 10.8M16.2 3.6v4.1h-4.1', 1.8)),
+  /** Moves a node of a tree with everything below it. */
+  move: icon(
+    24,
+    lines(
+      'M12 4.5v15M4.5 12h15M9.5 7 12 4.5 14.5 7M9.5 17l2.5 2.5 2.5-2.5M7 9.5 4.5 12 7 14.5M17 9.5l2.5 2.5-2.5 2.5',
+      1.6,
+    ),
+  ),
   /** Where edges can be fixed to a cell. */
   connectionPoint: icon(9, lines('M2.5 2.5l4 4M6.5 2.5l-4 4', 1.3)),
   /** Moves a row of a table. */

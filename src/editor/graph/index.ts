@@ -26,6 +26,7 @@ import './tableBorders';
 import './htmlTables';
 import './swimlanes';
 import './folding';
+import './trees';
 import './tableRows';
 import './moving';
 import './removing';

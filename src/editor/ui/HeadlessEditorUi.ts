@@ -12,7 +12,7 @@ export class HeadlessEditorUi extends EditorUi {
   override updateActionStates(): void {}
 
   /** Trees are only edited in windows. */
-  addTrees(): void {}
+  override addTrees(): void {}
 
   /** Nothing is lost when the page goes. */
   override addBeforeUnloadListener(): void {}

@@ -116,15 +116,10 @@ const queries = feature<qzGraph>()({
     return [...opposites];
   },
 
-  /** True for an edge that doesn't link two shapes: a hidden one or one with a loose end. */
+  /** True for an edge that doesn't link two shapes. Hidden ones do: what is folded away hangs together as before. */
   isEdgeIgnored(edge: qzCell): boolean {
     const model = this.getModel();
-    return (
-      !model.isEdge(edge) ||
-      !this.isCellVisible(edge) ||
-      !model.getTerminal(edge, true) ||
-      !model.getTerminal(edge, false)
-    );
+    return !model.isEdge(edge) || !model.getTerminal(edge, true) || !model.getTerminal(edge, false);
   },
 
   /**

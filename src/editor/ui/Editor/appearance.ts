@@ -1,6 +1,7 @@
 import eye from '@tabler/icons/outline/eye.svg?raw';
 import eyeOff from '@tabler/icons/outline/eye-off.svg?raw';
 import photoOff from '@tabler/icons/outline/photo-off.svg?raw';
+import { icons } from '../../../core/handler/look';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzImage } from '../../../core/util/qzImage';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -34,6 +35,8 @@ const appearance = {
   /** Icons of what is shown and what is hidden, such as layers. */
   visibleImage: iconUri(eye),
   hiddenImage: iconUri(eyeOff),
+  /** The handle that moves a node of a tree with everything below it. */
+  moveImage: icons.move.src,
   /** Stands for a picture that is missing or damaged. */
   svgBrokenImage: new qzImage(iconUri(photoOff), 24, 24),
   /** `qzClient.NO_FO` as it is when no export has changed it for a while. */
@@ -81,6 +84,7 @@ declare module './Editor' {
     let hintOffset: Appearance['hintOffset'];
     let visibleImage: Appearance['visibleImage'];
     let hiddenImage: Appearance['hiddenImage'];
+    let moveImage: Appearance['moveImage'];
     let svgBrokenImage: Appearance['svgBrokenImage'];
     let originalNoForeignObject: Appearance['originalNoForeignObject'];
     let GOOGLE_FONTS: Appearance['GOOGLE_FONTS'];

@@ -1,0 +1,149 @@
+import { extend, feature, wrap } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { Graph } from '../graph';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { addTreeActions, extendContextMenu, extendKeys } from './commands';
+import { Trees } from './Trees';
+
+declare module '../graph/Graph' {
+  interface Graph {
+    /** Null where trees are not edited. */
+    trees: Trees | null;
+    /** The cells that move together with a cell. */
+    getSubtree(cell: qzCell): qzCell[];
+  }
+}
+Graph.prototype.trees = null;
+
+/** Nodes that are added, removed, copied and moved stay connected, or go together. */
+function keepTreesConnected(graph: Graph, trees: Trees): void {
+  const { model } = graph;
+  graph.getSubtree = cell => trees.getSubtree(cell);
+
+  wrap(
+    graph,
+    'connectVertex',
+    previous =>
+      function (source, direction, length, event, forceClone, ignoreCellAt, target) {
+        // Whoever has chosen another shape gets that one
+        if (!target && trees.isTreeVertex(source)) {
+          return trees.canGrow(source) ? trees.addNeighbour(source, direction) : [];
+        }
+        return previous.call(this, source, direction, length, event, forceClone, ignoreCellAt, target);
+      },
+  );
+
+  wrap(
+    graph,
+    'removeCells',
+    previous =>
+      function (cells, includeEdges = true) {
+        const given = cells ?? this.getDeletableCells(this.getSelectionCells());
+        const all = includeEdges ? this.getDeletableCells(this.addAllEdges(given)) : given;
+        return previous.call(this, trees.getRemovedCells(all), includeEdges);
+      },
+  );
+
+  wrap(
+    graph,
+    'duplicateCells',
+    previous =>
+      function (cells, append) {
+        const originals = trees.getCopiedCells(cells ?? this.getSelectionCells());
+        return transaction(model, () => {
+          const copies = previous.call(this, originals, append);
+          trees.linkCopies(originals, copies, parentNode => parentNode);
+          return copies;
+        });
+      },
+  );
+
+  wrap(
+    graph,
+    'moveCells',
+    previous =>
+      function (cells, dx = 0, dy = 0, clone = false, target = null, event, mapping) {
+        if (!cells?.length) return cells;
+        const moved = trees.getMovedCells(cells);
+        const node = trees.isNodeTarget(target) ? target : null;
+        const container = node ? trees.getContainer(node, moved) : target;
+        const distance = (node && container !== node && trees.getDropDistance(node, moved)) || { x: dx, y: dy };
+        return transaction(model, () => {
+          const result = previous.call(this, moved, distance.x, distance.y, clone, container, event, mapping);
+          if (node && result.length === moved.length) trees.linkMovedCells(result, node);
+          if (clone) {
+            // A copy that is put into another container begins a tree of its own
+            trees.linkCopies(moved, result, (parentNode, original) =>
+              node || (target && target !== model.getParent(original)) ? node : parentNode,
+            );
+          }
+          return result;
+        });
+      },
+  );
+
+  wrap(
+    graph,
+    'isValidDropTarget',
+    previous =>
+      function (target, cells, event) {
+        return previous.call(this, target, cells, event) || trees.isValidNodeTarget(target, cells);
+      },
+  );
+}
+
+/** What is dropped beside a node with loose edges begins there. */
+function connectDroppedEdges({ sidebar }: EditorUi, trees: Trees): void {
+  const { model } = trees.graph;
+  if (!sidebar) return;
+  wrap(sidebar as { dropAndConnect(source: qzCell, ...args: any[]): qzCell[] }, 'dropAndConnect', previous => {
+    return function (source, ...args) {
+      return transaction(model, () => {
+        const dropped = previous.call(this, source, ...args);
+        if (!trees.isTreeVertex(source)) return dropped;
+        for (const edge of dropped) {
+          if (!model.isEdge(edge) || model.getTerminal(edge, true)) continue;
+          const geometry = model.getGeometry(edge)?.clone();
+          if (geometry) {
+            geometry.points = geometry.sourcePoint = null;
+            model.setGeometry(edge, geometry);
+          }
+          model.setTerminal(edge, source, true);
+        }
+        return dropped;
+      });
+    };
+  });
+}
+
+const treeEditing = feature<EditorUi>()({
+  /** Lets users of this window edit trees. Called once. */
+  addTrees(): void {
+    const { graph } = this.editor;
+    const trees = new Trees(graph);
+    graph.trees = trees;
+    keepTreesConnected(graph, trees);
+    connectDroppedEdges(this, trees);
+    addTreeActions(this, trees);
+    extendContextMenu(this, trees);
+    extendKeys(this, trees);
+  },
+});
+
+type TreeEditing = typeof treeEditing;
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi extends TreeEditing {}
+}
+extend(EditorUi, treeEditing);
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      const { editor } = this;
+      if (!editor.isChromelessView() || editor.editable) this.addTrees();
+    },
+);

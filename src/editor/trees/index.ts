@@ -1,0 +1,7 @@
+import './growing';
+import './navigation';
+import './restructuring';
+import './moveHandle';
+import './addTrees';
+
+export { Trees } from './Trees';

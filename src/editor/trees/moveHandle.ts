@@ -1,0 +1,134 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzVertexHandler } from '../../core/handler/qzVertexHandler';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzPoint } from '../../core/util/qzPoint';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../graph';
+import { announcePress } from '../graph/announcePress';
+import { Editor } from '../ui/Editor';
+
+const SIZE = 24;
+/** Distance from the frame, as that of the rotation handle at the other corner. */
+const DISTANCE = 18;
+
+/** Begins to move a node with everything below it, as a press on the node itself moves the node alone. */
+function press({ graph, state }: qzVertexHandler, event: any): void {
+  const { graphHandler } = graph;
+  announcePress(graph as Graph, event, state);
+  if (!qzEvent.isPopupTrigger(event)) {
+    const cells = (graph as Graph).getSubtree(state.cell);
+    graphHandler.start(state.cell, qzEvent.getClientX(event), qzEvent.getClientY(event), cells);
+    graphHandler.cellWasClicked = true;
+  }
+  qzEvent.consume(event);
+}
+
+const moveHandle = feature<qzVertexHandler>()({
+  isMoveHandleVisible(): boolean {
+    const { graph } = this;
+    const { cell } = this.state;
+    return (
+      graph instanceof Graph &&
+      graph.trees?.isSubtreeMoving(cell) === true &&
+      graph.isEnabled() &&
+      graph.isCellMovable(cell) &&
+      graph.getSelectionCount() === 1 &&
+      !graph.isCellCollapsed(cell) &&
+      graph.getOutgoingTreeEdges(cell).length > 0
+    );
+  },
+
+  refreshMoveHandle(): void {
+    const isVisible = this.isMoveHandleVisible();
+    if (isVisible && !this.moveHandle) this.moveHandle = this.createMoveHandle();
+    else if (!isVisible) this.destroyMoveHandle();
+  },
+
+  createMoveHandle(): HTMLElement {
+    const image = document.createElement('img');
+    image.src = Editor.moveImage;
+    image.title = qzResources.get('moveSubtree');
+    image.draggable = false;
+    Object.assign(image.style, {
+      position: 'absolute',
+      width: `${SIZE}px`,
+      height: `${SIZE}px`,
+      cursor: 'pointer',
+      touchAction: 'none',
+    });
+    qzEvent.redirectMouseEvents(image, this.graph, this.state, event => press(this, event));
+    this.graph.container?.append(image);
+    return image;
+  },
+
+  /** Puts the handle beside the upper left corner, where it turns with the node. */
+  redrawMoveHandle(): void {
+    if (!this.moveHandle) return;
+    const { bounds } = this;
+    const padding = this.getHandlePadding();
+    const corner = new qzPoint(bounds.x - padding.x - DISTANCE, bounds.y - padding.y - DISTANCE);
+    const angle = qzUtils.toRadians(this.getRotation());
+    const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
+    const { x, y } = qzUtils.getRotatedPoint(corner, Math.cos(angle), Math.sin(angle), centre);
+    this.moveHandle.style.left = `${Math.round(x - SIZE / 2)}px`;
+    this.moveHandle.style.top = `${Math.round(y - SIZE / 2)}px`;
+    // It stays in the page while it is dragged, or else a finger would lose it
+    this.moveHandle.style.visibility = this.handlesVisible && this.index === null ? '' : 'hidden';
+  },
+
+  destroyMoveHandle(): void {
+    this.moveHandle?.remove();
+    this.moveHandle = null;
+  },
+});
+
+type MoveHandle = typeof moveHandle;
+declare module '../../core/handler/qzVertexHandler/qzVertexHandler' {
+  interface qzVertexHandler extends MoveHandle {
+    /** Moves a node of a tree together with everything below it. */
+    moveHandle: HTMLElement | null;
+  }
+}
+extend(qzVertexHandler, moveHandle);
+qzVertexHandler.prototype.moveHandle = null;
+
+wrap(
+  qzVertexHandler.prototype,
+  'refresh',
+  previous =>
+    function () {
+      previous.call(this);
+      this.refreshMoveHandle();
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'redrawHandles',
+  previous =>
+    function () {
+      previous.call(this);
+      this.redrawMoveHandle();
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'setHandlesVisible',
+  previous =>
+    function (visible) {
+      previous.call(this, visible);
+      this.redrawMoveHandle();
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'destroy',
+  previous =>
+    function () {
+      previous.call(this);
+      this.destroyMoveHandle();
+    },
+);

@@ -1,0 +1,140 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzPoint } from '../../core/util/qzPoint';
+import { originOfChildren } from '../../core/view/qzGraph/canvasPlace';
+import { copyEdge } from './growing';
+import { Trees } from './Trees';
+
+/** Keeps trees connected while their nodes are removed, copied and moved. */
+const restructuring = feature<Trees>()({
+  /** What goes with the cells: everything below a node, and the edge that leads to it. */
+  getRemovedCells(cells: qzCell[]): qzCell[] {
+    const { graph } = this;
+    const { model } = graph;
+    const removed = new Set<qzCell>();
+    const subtrees = new Set<qzCell>();
+    for (const cell of cells) {
+      // In a tree, the edge to a node stands for the node
+      const isLink = model.isEdge(cell) && this.hasTreeParent(cell);
+      const node = isLink ? model.getTerminal(cell, false) : cell;
+      if (isLink || !this.isTreeVertex(node)) removed.add(cell);
+      if (!node || !this.isTreeVertex(node)) continue;
+      graph.collectSubtree(node, subtrees);
+      for (const edge of graph.getIncomingTreeEdges(node)) removed.add(edge);
+    }
+    return [...new Set([...removed, ...subtrees])];
+  },
+
+  /** The cells without the edges that lead to nodes among them from others: copies get their own. */
+  getCopiedCells(cells: qzCell[]): qzCell[] {
+    const { graph } = this;
+    const listed = new Set(cells);
+    const links = new Set<qzCell>();
+    for (const cell of cells) {
+      if (!this.isTreeVertex(cell) || !graph.view.getState(cell)) continue;
+      for (const edge of graph.getIncomingTreeEdges(cell)) {
+        if (!listed.has(graph.model.getTerminal(edge, true)!)) links.add(edge);
+      }
+    }
+    return cells.filter(cell => !links.has(cell));
+  },
+
+  /**
+   * Links copies of nodes that have no parent node yet: to the copy of the original's parent node, or else to the node
+   * that `findParentNode` gives.
+   */
+  linkCopies(
+    originals: qzCell[],
+    copies: qzCell[],
+    findParentNode: (parentNode: qzCell, original: qzCell) => qzCell | null,
+  ): void {
+    const { graph } = this;
+    if (originals.length !== copies.length) return;
+    const copyOf = new Map(originals.map((original, index) => [original, copies[index]]));
+    for (const [original, copy] of copyOf) {
+      const edge = this.isTreeVertex(original) ? this.getParentEdge(original) : null;
+      if (!edge || this.getParentEdge(copy)) continue;
+      const previous = graph.model.getTerminal(edge, true)!;
+      const parentNode = copyOf.get(previous) ?? findParentNode(previous, original);
+      if (parentNode) graph.addEdge(copyEdge(graph, edge), null, parentNode, copy);
+    }
+  },
+
+  /** Folded nodes take along what is below them. */
+  getMovedCells(cells: qzCell[]): qzCell[] {
+    const { graph } = this;
+    const moved = new Set<qzCell>();
+    for (const cell of cells) {
+      const isFolded = graph.isCellCollapsed(cell) && this.isSubtreeMoving(cell);
+      for (const part of isFolded ? this.getSubtree(cell) : [cell]) moved.add(part);
+    }
+    return [...moved];
+  },
+
+  /** True for what becomes a child of the node that it is dropped on: a node, or a shape with a loose edge. */
+  isHanging(cell: qzCell): boolean {
+    const { model } = this.graph;
+    return model.isEdge(cell) ? !model.getTerminal(cell, true) : this.isTreeVertex(cell);
+  },
+
+  isNodeTarget(target: qzCell | null): target is qzCell {
+    return this.isTreeVertex(target) && this.isTreeFolding(target!);
+  },
+
+  /** True when the release over a node hangs the cells below it. */
+  isValidNodeTarget(target: qzCell | null, cells: qzCell[]): boolean {
+    const { graph } = this;
+    if (!this.isNodeTarget(target) || !this.canGrow(target)) return false;
+    const isMovable = (cell: qzCell): boolean =>
+      this.isHanging(cell) && (graph.model.isEdge(cell) || this.getParentEdge(cell) !== null);
+    return cells.some(isMovable) && !this.isAbove(new Set(cells), target);
+  },
+
+  /** Where cells that are dropped on a node go: they lie beside it, not inside. */
+  getContainer(target: qzCell, cells: qzCell[]): qzCell | null {
+    const { model } = this.graph;
+    const hanging = cells.find(cell => this.isHanging(cell));
+    return hanging ? (model.getParent(hanging) ?? model.getParent(target)) : target;
+  },
+
+  /** How far cells move that are dropped on a node; null for as far as they were dragged. */
+  getDropDistance(node: qzCell, cells: qzCell[]): qzPoint | null {
+    const { graph } = this;
+    const { model, view } = graph;
+    if (view.getState(cells[0])) {
+      // They keep their place beside their parent node
+      const previous = view.getState(this.getParentNode(cells[0]));
+      const next = view.getState(node);
+      if (!previous || !next) return null;
+      return new qzPoint(
+        (next.getCenterX() - previous.getCenterX()) / view.scale,
+        (next.getCenterY() - previous.getCenterY()) / view.scale,
+      );
+    }
+    const first = cells.find(cell => model.isVertex(cell))?.getGeometry();
+    if (!first || !cells.some(cell => model.isEdge(cell) && this.isHanging(cell))) return null;
+    const [child] = this.getChildNodes(node);
+    const growth = this.getTreeDirection(this.getParentEdge(node) || !child ? node : child);
+    const place = this.getChildPlace(node, first, growth);
+    const origin = originOfChildren(graph, model.getParent(node));
+    return new qzPoint(place.x + origin.x - first.x, place.y + origin.y - first.y);
+  },
+
+  /** Hangs moved cells below the node on which they were dropped. */
+  linkMovedCells(cells: qzCell[], node: qzCell): void {
+    const { model } = this.graph;
+    const moved = new Set(cells);
+    for (const cell of cells) {
+      const edge = model.isEdge(cell) ? cell : this.isTreeVertex(cell) ? this.getParentEdge(cell) : null;
+      const source = model.getTerminal(edge, true);
+      const isLinked = (source && moved.has(source)) || model.getTerminal(edge, false) === node;
+      if (edge && !isLinked) model.setTerminal(edge, node, true);
+    }
+  },
+});
+
+type Restructuring = typeof restructuring;
+declare module './Trees' {
+  interface Trees extends Restructuring {}
+}
+extend(Trees, restructuring);
