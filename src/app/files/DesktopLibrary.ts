@@ -8,9 +8,12 @@ export class DesktopLibrary extends LocalLibrary {
     ui: EditorUi,
     data: string,
     readonly fileObj: { path: string; name: string },
+    /** The status of the file when it was read: without one, every save is taken for a conflict. */
+    stat?: unknown,
   ) {
     super(ui, data, fileObj.name);
     this.fileObject = fileObj;
+    this.stat = stat ?? null;
   }
 
   getHash(): string {

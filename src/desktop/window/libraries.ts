@@ -1,13 +1,12 @@
 import { App } from '../../app/App';
 import { DesktopLibrary } from '../../app/files/DesktopLibrary';
-import { LocalLibrary } from '../../app/files/LocalLibrary';
 import { wrap } from '../../core/compose';
 import { readGraphFile } from './readGraphFile';
 
 /** Libraries that were open at the last exit. */
 App.prototype.loadDesktopLib = function (path, success, error) {
   readGraphFile(this, path, true).then(
-    ({ data, fileObject }) => success(new DesktopLibrary(this, data, fileObject)),
+    ({ data, fileObject, stat }) => success(new DesktopLibrary(this, data, fileObject, stat)),
     error,
   );
 };
@@ -18,9 +17,9 @@ wrap(
   'libraryLoaded',
   previous =>
     function (file, images, title, expand) {
-      const { constructor, fileObject } = file;
-      const isNew = constructor === LocalLibrary && fileObject;
-      const library = isNew ? new DesktopLibrary(this, file.getData(), fileObject) : file;
+      const { fileObject, stat } = file;
+      const isNew = fileObject && !(file instanceof DesktopLibrary);
+      const library = isNew ? new DesktopLibrary(this, file.getData(), fileObject, stat) : file;
       previous.call(this, library, images, title, expand);
     },
 );

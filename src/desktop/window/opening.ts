@@ -116,7 +116,7 @@ wrap(
     async function () {
       try {
         const result = await this.chooseFileEntry();
-        if (result) this.loadLibrary(new DesktopLibrary(this, result.data, result.fileObject));
+        if (result) this.loadLibrary(new DesktopLibrary(this, result.data, result.fileObject, result.stat));
       } catch (error) {
         this.handleError(error, qzResources.get('errorLoadingFile'));
       }
