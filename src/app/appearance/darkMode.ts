@@ -4,6 +4,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import '../start/endpoints';
 import { qzSettings } from '../start/qzSettings';
 
 /** Dark, light, or whatever the system is at the moment. */

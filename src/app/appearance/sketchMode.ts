@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
+import '../../editor/format';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';

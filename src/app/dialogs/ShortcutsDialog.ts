@@ -39,6 +39,8 @@ const gestures: Record<string, string> = {
   resizeSelection: `${ctrlKey}+${arrows}`,
   connectNewShape: `Alt+Shift+${arrows}`,
   selectNextShape: 'Tab',
+  previousPage: `${ctrlKey}+Shift+Page Up`,
+  nextPage: `${ctrlKey}+Shift+Page Down`,
   switchPage: `${ctrlKey}+${arrows}`,
   shiftPage: `Shift+${arrows}`,
 };

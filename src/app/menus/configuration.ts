@@ -4,6 +4,7 @@ import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import '../start/configuration';
 import { qzSettings } from '../start/qzSettings';
 
 type ExtraButton = [label: string, run: (event: Event, textarea: HTMLTextAreaElement) => void];
