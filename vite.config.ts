@@ -9,6 +9,7 @@ const entries = {
   editor: 'src/pages/editor.ts',
   export: 'src/pages/export.ts',
   open: 'src/pages/open.ts',
+  'math-print': 'src/pages/math-print.ts',
 };
 
 export default defineConfig({

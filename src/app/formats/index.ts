@@ -10,6 +10,7 @@ import './styleSchemes';
 import './embeddedDiagrams';
 import './resources';
 import './printedDocuments';
+import './printedFormulas';
 import './pictures';
 import './webPage';
 import './downloads';

@@ -54,6 +54,11 @@ export function createPrintPreview(
 /** Prints what a preview shows, once its window has drawn it. */
 export function printPreview({ wnd }: qzPrintPreview): void {
   if (!wnd) return;
+  if (wnd.document.querySelector('script')) {
+    // It has work to do first, and prints then.
+    Object.assign(wnd, { IMMEDIATE_PRINT: true });
+    return;
+  }
   setTimeout(() => {
     try {
       wnd.focus();
@@ -96,12 +101,12 @@ function createPrintedGraph(ui: EditorUi, page: DiagramPage | null, isSelection:
   addPageContext(printed, ui, page);
   if (isSelection) {
     printed.model.setRoot(graph.copyToModel(graph.model.getTopmostCells(graph.getSelectionCells())).getRoot());
-    printed.background = graph.background;
+    Object.assign(printed, { background: graph.background, mathEnabled: graph.mathEnabled });
   } else if (page) {
     ui.updatePageRoot(page);
     printed.model.setRoot(page.root!);
-    const { background, backgroundImage, pageFormat, pageScale, pageVisible } = page.viewState!;
-    Object.assign(printed, { background, backgroundImage, pageFormat, pageScale, pageVisible });
+    const { background, backgroundImage, pageFormat, pageScale, pageVisible, mathEnabled } = page.viewState!;
+    Object.assign(printed, { background, backgroundImage, pageFormat, pageScale, pageVisible, mathEnabled });
   }
   return printed;
 }

@@ -17,7 +17,7 @@ const page = globalThis as unknown as { MathJax?: Typesetter };
 const formula = /\\[([]|\$\$|\\begin\{|`[^`]+`/;
 
 /** Typeset formulas no longer hold their source, so this finds only new ones. */
-const hasFormula = (element: Element): boolean => formula.test(element.textContent ?? '');
+export const hasFormula = (element: Element): boolean => formula.test(element.textContent ?? '');
 
 const createConfiguration = (): object => {
   const output = urlParams['math-output'] === 'html' ? 'output/chtml' : 'output/svg';

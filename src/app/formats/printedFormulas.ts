@@ -1,0 +1,44 @@
+import { wrap } from '../../core/compose';
+import { qzPrintPreview } from '../../core/view/qzPrintPreview';
+import type { Graph } from '../../editor/graph';
+import { hasFormula } from './resources/math';
+
+declare global {
+  /** The folder of the scripts that typeset formulas, for the windows that this one opens. */
+  var KESTLE_MATH_URL: string;
+}
+
+const getAddress = (path: string): string => new URL(path, document.baseURI).href;
+globalThis.KESTLE_MATH_URL ??= getAddress(VOVO_DORO_DIV);
+
+/** Pages without the option keep their texts as they are, whatever these look like. */
+const plainClass = 'geDisableMathJax';
+
+wrap(
+  qzPrintPreview.prototype,
+  'appendGraph',
+  previous =>
+    function (graph) {
+      const { body } = this.wnd!.document;
+      const count = body.childElementCount;
+      previous.call(this, graph);
+      if ((graph as Graph).mathEnabled) return;
+      for (const page of [...body.children].slice(count)) page.classList.add(plainClass);
+    },
+);
+
+/** Formulas are typeset in the printed document itself, which then also prints itself. */
+wrap(
+  qzPrintPreview.prototype,
+  'writePostfix',
+  previous =>
+    function (doc) {
+      previous.call(this, doc);
+      const pages = [...doc.body.children].filter(page => !page.classList.contains(plainClass));
+      if (!pages.some(hasFormula)) return;
+      const script = doc.createElement('script');
+      script.type = 'module';
+      script.src = getAddress('js/math-print.js');
+      doc.body.append(script);
+    },
+);
