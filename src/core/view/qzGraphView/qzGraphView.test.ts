@@ -111,6 +111,18 @@ test('only what changed is painted and measured again', () => {
   expect(graph.getGraphBounds().width).toBeGreaterThan(599);
 });
 
+test('a diagram that was taken off the view shows again', () => {
+  const cell = vertex(0, 0);
+  const { model, view } = graph;
+  const first = model.root;
+  for (const root of [model.createRoot(), first]) {
+    view.clear(model.root, true);
+    model.rootChanged(root);
+    view.validate();
+  }
+  expect(view.getState(cell)?.shape?.node.isConnected).toBe(true);
+});
+
 test('cells are painted and found in their order, with all that they hold', () => {
   const [a, b, c] = [vertex(0, 0), vertex(20, 0), vertex(40, 0)];
   const child = vertex(5, 5, '', a);

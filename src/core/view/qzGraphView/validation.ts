@@ -24,6 +24,8 @@ const validation = feature<qzGraphView>()({
     this.chooseDrawing();
 
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
+    // Another diagram, of which nothing is shown yet.
+    if (root && !this.getState(root)) this.invalidate(root, true, false);
     const state = this.validateCellState(this.validateCell(root));
     for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
