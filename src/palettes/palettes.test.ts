@@ -1,8 +1,13 @@
 import { describe, expect, test } from 'vitest';
 import type { qzCell } from '../core/model/qzCell';
+import { qzResources } from '../core/util/qzResources';
 import type { EntryFunction } from '../editor/sidebar';
+import { getShownTitle } from '../editor/sidebar/entries';
 import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
 import { openSidebar, search } from '../editor/sidebar/sidebar.testing';
+import { texts } from '../texts';
+import '../editor/shapes';
+import '../stencils';
 import './index';
 
 const sidebar = openSidebar();
@@ -34,6 +39,16 @@ test.each(palettes)('every shape of the palette $id is drawn', ({ entries }) => 
   }
 });
 
+test('every entry has a name in Russian', () => {
+  const { resources } = qzResources;
+  qzResources.resources = Object.fromEntries(Object.entries(texts).map(([key, [russian]]) => [key, russian]));
+  const titles = palettes.flatMap(({ entries }) =>
+    entries.map(entry => ('section' in entry ? entry.section : (entry.title ?? ''))),
+  );
+  expect(titles.filter(title => title && !/[а-яё]/i.test(getShownTitle(title)))).toEqual([]);
+  qzResources.resources = resources;
+});
+
 describe('entries of several cells', () => {
   test('a class has its rows inside, and nothing else', () => {
     const cells = cellsOf(find('class object instance', 'Class'));
@@ -45,6 +60,27 @@ describe('entries of several cells', () => {
     const [state, flow] = cellsOf(find('start', 'Start'));
     expect(flow.source).toBe(state);
     expect(flow.geometry!.targetPoint).toMatchObject({ x: 15, y: 90 });
+  });
+
+  test('the parts of a choreography stay together in a stack', () => {
+    const { graph } = sidebar.editorUi.editor;
+    const [frame] = graph.importCells(cellsOf(find('choreography task', 'Choreography Task')), 0, 0, null)!;
+    const [, body, below] = frame.children!;
+    expect(frame.geometry).toMatchObject({ width: 120, height: 100 });
+    expect(body.geometry).toMatchObject({ x: 0, y: 20, width: 120, height: 60 });
+    expect(below.geometry).toMatchObject({ x: 0, y: 80, width: 120, height: 20 });
+  });
+
+  test('a C4 element shows its properties, which open for editing in place of the label', () => {
+    const { graph } = sidebar.editorUi.editor;
+    const [person] = graph.importCells(cellsOf(find('c4 person', 'Person')), 0, 0, null)!;
+    expect(graph.getLabel(person)).toContain('<b>Person name</b></font><div>[Person]</div>');
+    expect(person.value.getAttributeNames()[0]).toBe('placeholders');
+    const shown: unknown[] = [];
+    sidebar.editorUi.showDataDialog = cell => shown.push(cell);
+    graph.startEditingAtCell(person);
+    expect(shown).toEqual([person]);
+    expect(graph.isEditing()).toBe(false);
   });
 
   test.each([

@@ -64,7 +64,7 @@ const entries = feature<Sidebar>()({
 
   /** Registers a row of a palette's table. */
   createEntry(entry: PaletteEntry): EntryFunction {
-    if ('section' in entry) return this.createSection(entry.section);
+    if ('section' in entry) return this.createSection(getShownTitle(entry.section));
     const { title, size, showLabel, showTitle } = entry;
     const tags = entry.tags && this.getTags(entry.tags);
     if ('style' in entry) {
@@ -76,7 +76,7 @@ const entries = feature<Sidebar>()({
     const create: EntryFunction = () => {
       if ('data' in entry) return this.createVertexTemplateFromData(entry.data, ...size, title, showLabel, showTitle);
       const { cells: source } = entry;
-      const cells = typeof source === 'function' ? source(this.graph) : createCells(source, this.graph);
+      const cells = typeof source === 'function' ? source(this.graph) : createCells(source);
       return cells.length === 1 && cells[0].edge
         ? this.createEdgeTemplateFromCells(cells, ...size, title, showLabel, null, null, showTitle)
         : this.createVertexTemplateFromCells(cells, ...size, title, showLabel, showTitle);

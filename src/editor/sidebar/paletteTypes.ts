@@ -36,19 +36,23 @@ export type Size = readonly [width: number, height: number];
  */
 export type Tags = string | readonly [packageName: string, stencilName: string, words?: string];
 
+interface TemplateCommon {
+  /** The label. */
+  value?: string;
+  /** Further properties of the cell, which come before its label. */
+  attributes?: Readonly<Record<string, string>>;
+}
+
 /** A vertex with the cells in it. */
-export interface VertexTemplate {
+export interface VertexTemplate extends TemplateCommon {
   style: string;
   size: Size;
-  value?: string;
   /** Position in the parent. */
   at?: Point;
   /** Or a place relative to the parent's size: [0, 0] is its upper left and [1, 1] its lower right corner. */
   anchor?: Point;
   /** From the anchor to the vertex. */
   offset?: Point;
-  /** Further properties of the cell, beside its label. */
-  attributes?: Readonly<Record<string, string>>;
   /** Edges of the same entry refer to the vertex by this name. */
   name?: string;
   connectable?: boolean;
@@ -56,11 +60,10 @@ export interface VertexTemplate {
 }
 
 /** An edge. Each end is the name of a vertex of the same entry, or a free point. */
-export interface EdgeTemplate {
+export interface EdgeTemplate extends TemplateCommon {
   edge: string;
   from: string | Point;
   to: string | Point;
-  value?: string;
   points?: readonly Point[];
   /** Where the label stands: from -1 at the source to 1 at the target, and the distance from the line. */
   labelAt?: Point;
@@ -144,6 +147,8 @@ export interface Palette {
   title: PaletteTitle;
   /** The operation of `Sidebar` that adds this palette alone. */
   operation?: string;
+  /** The operation of `Sidebar` that lists what makes its items, for plug-ins that add some. */
+  lister?: string;
   /** Open from the start. */
   expanded?: boolean;
   entries?: () => readonly PaletteEntry[];

@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
-import { Graph } from '../graph';
 import type { Sidebar } from '.';
 import { createCells } from './createCells';
 import { openSidebar, search } from './sidebar.testing';
@@ -143,31 +142,26 @@ test('the large picture follows the pointer and stays inside the window', async 
 });
 
 describe('cells of an entry', () => {
-  const graph = new Graph(document.createElement('div'));
-
   test('are connected by name, inside one another, new each time', () => {
     const create = () =>
-      createCells(
-        [
-          {
-            style: 'swimlane;',
-            size: [200, 100],
-            children: [
-              { edge: 'endArrow=none;', from: 'a', to: [50, 60], points: [[10, 20]] },
-              {
-                name: 'a',
-                value: 'A',
-                style: '',
-                size: [20, 20],
-                anchor: [1, 0],
-                offset: [-27, 7],
-                attributes: { k: 'v' },
-              },
-            ],
-          },
-        ],
-        graph,
-      )[0];
+      createCells([
+        {
+          style: 'swimlane;',
+          size: [200, 100],
+          children: [
+            { edge: 'endArrow=none;', from: 'a', to: [50, 60], points: [[10, 20]] },
+            {
+              name: 'a',
+              value: 'A',
+              style: '',
+              size: [20, 20],
+              anchor: [1, 0],
+              offset: [-27, 7],
+              attributes: { k: 'v' },
+            },
+          ],
+        },
+      ])[0];
     const [edge, vertex] = create().children!;
     expect(edge.source).toBe(vertex);
     expect(edge.geometry).toMatchObject({ relative: true, targetPoint: { x: 50, y: 60 }, points: [{ x: 10, y: 20 }] });
@@ -177,6 +171,6 @@ describe('cells of an entry', () => {
   });
 
   test('that refer to an unknown name are a mistake', () => {
-    expect(() => createCells([{ edge: '', from: 'a', to: [0, 0] }], graph)).toThrow('"a"');
+    expect(() => createCells([{ edge: '', from: 'a', to: [0, 0] }])).toThrow('"a"');
   });
 });

@@ -17,6 +17,7 @@ import './selectionState';
 import './popupMenus';
 import './actionStates';
 import './linkDialog';
+import './dataEditing';
 import './contextMenu';
 import './copiedText';
 import './toolbar';
@@ -34,5 +35,9 @@ import './saving';
 import './pickerCells';
 import './shapePicker';
 import './textSelection';
+import { EditorUi } from './EditorUi';
 
-export { EditorUi } from './EditorUi';
+export { EditorUi };
+
+/** Parts of the graph and plug-ins find the window's class by name. */
+Object.assign(globalThis, { EditorUi });

@@ -35,6 +35,7 @@ const lifecycle = feature<EditorUi>()({
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
     this.watchSelectionState();
     this.followStyleChanges();
+    this.editDataForLabels();
     this.followLabelEditor();
     this.guardTextSelection();
     this.addUndoListener();

@@ -1,0 +1,111 @@
+import type { PaletteEntry } from '../editor/sidebar';
+
+const WORDS = 'bpmn business process model notation';
+
+/** What an event is about, by the sign that shows it. */
+const signs = {
+  general: 'General',
+  message: 'Message',
+  timer: 'Timer',
+  escalation: 'Escalation',
+  conditional: 'Conditional',
+  link: 'Link',
+  error: 'Error',
+  cancel: 'Cancel',
+  compensation: 'Compensation',
+  signal: 'Signal',
+  multiple: 'Multiple',
+  parallelMultiple: 'Parallel Multiple',
+  terminate: 'Terminate',
+};
+
+/** The signs that the notation knows for each kind of event. */
+const kinds: { section: string; outline: string; words: string; signs: string }[] = [
+  {
+    section: 'Start Events',
+    outline: 'standard',
+    words: 'start',
+    signs: 'general message timer conditional signal multiple parallelMultiple',
+  },
+  {
+    section: 'Start Events of Sub-Processes',
+    outline: 'eventInt',
+    words: 'start subprocess interrupting',
+    signs: 'escalation error compensation',
+  },
+  {
+    section: 'Non-Interrupting Start Events',
+    outline: 'eventNonint',
+    words: 'start subprocess non interrupting',
+    signs: 'message timer escalation conditional signal multiple parallelMultiple',
+  },
+  {
+    section: 'Catching Events',
+    outline: 'catching',
+    words: 'intermediate catching',
+    signs: 'message timer conditional link signal multiple parallelMultiple',
+  },
+  {
+    section: 'Boundary Events',
+    outline: 'boundInt',
+    words: 'intermediate boundary interrupting',
+    signs: 'message timer escalation error cancel compensation conditional signal multiple parallelMultiple',
+  },
+  {
+    section: 'Non-Interrupting Boundary Events',
+    outline: 'boundNonint',
+    words: 'intermediate boundary non interrupting',
+    signs: 'message timer escalation conditional signal multiple parallelMultiple',
+  },
+  {
+    section: 'Throwing Events',
+    outline: 'throwing',
+    words: 'intermediate throwing',
+    signs: 'general message escalation compensation link signal multiple',
+  },
+  {
+    section: 'End Events',
+    outline: 'end',
+    words: 'end',
+    signs: 'general message escalation error cancel compensation signal multiple terminate',
+  },
+];
+
+const COMMON = 'html=1;verticalLabelPosition=bottom;labelBackgroundColor=#ffffff;verticalAlign=top;align=center;';
+
+export const eventEntries = (): PaletteEntry[] =>
+  kinds.flatMap(({ section, outline, words, signs: names }): PaletteEntry[] => [
+    { section },
+    ...names.split(' ').map(symbol => {
+      const title = signs[symbol as keyof typeof signs];
+      return {
+        title: `${title} Event`,
+        style: `shape=qzgraph.bpmn.event;${COMMON}perimeter=ellipsePerimeter;outlineConnect=0;aspect=fixed;outline=${outline};symbol=${symbol};`,
+        size: [40, 40] as const,
+        tags: `${WORDS} event ${words} ${title.toLowerCase()}`,
+      };
+    }),
+  ]);
+
+const gateway = (title: string, words: string, outline: string, symbol: string): PaletteEntry => ({
+  title,
+  style: `shape=qzgraph.bpmn.gateway;${COMMON}perimeter=rhombusPerimeter;outlineConnect=0;outline=${outline};symbol=${symbol};`,
+  size: [50, 50],
+  tags: `${WORDS} gateway ${words}`,
+});
+
+export const gatewayEntries: PaletteEntry[] = [
+  gateway('Gateway', 'exclusive data', 'none', 'general'),
+  gateway('Exclusive Gateway', 'exclusive xor decision', 'none', 'exclusiveGw'),
+  gateway('Parallel Gateway', 'parallel and fork join', 'none', 'parallelGw'),
+  gateway('Inclusive Gateway', 'inclusive or', 'end', 'general'),
+  gateway('Complex Gateway', 'complex', 'none', 'complexGw'),
+  gateway('Event-Based Gateway', 'event based', 'catching', 'multiple'),
+  gateway('Event-Based Gateway, Start', 'event based start instantiate exclusive', 'standard', 'multiple'),
+  gateway(
+    'Parallel Event-Based Gateway, Start',
+    'event based start instantiate parallel',
+    'standard',
+    'parallelMultiple',
+  ),
+];
