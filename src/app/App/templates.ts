@@ -1,26 +1,46 @@
 import { extend, feature } from '../../core/compose';
+import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { App } from './App';
 
+/** Names that tell the converter what nameless data of that kind holds. */
+const getVisioName = (isOld: boolean, asLibrary: boolean): string =>
+  `raw.${asLibrary ? 'vss' : 'vsd'}${isOld ? '' : 'x'}`;
+
 const templates = feature<App>()({
-  /** Fetches an address and gives the diagram text that it holds. */
+  /** Fetches an address and gives the diagram text that it holds, also in formats of other programs. */
   async loadTemplate(
     url: string,
     onload: (text: string) => void,
     onerror: (error: unknown) => void,
     templateFilename?: string | null,
-    _asLibrary = false,
+    asLibrary = false,
   ): Promise<void> {
     const name = templateFilename ?? url;
     try {
       const response = await fetch(url);
       if (!response.ok) throw new Error(`${url}: ${response.status}`);
-      if (!/\.png($|\?)/i.test(name)) {
-        onload(await response.text());
+      const content = await response.blob();
+      const start = Graph.arrayBufferToString(new Uint8Array(await content.slice(0, 16).arrayBuffer()));
+      if (EditorUi.isVisioFilename(name) || this.isVisioData(start)) {
+        const isOld = this.isRemoteVisioData(start);
+        this.importVisio(
+          content,
+          onload,
+          onerror,
+          EditorUi.isVisioFilename(name) ? name : getVisioName(isOld, asLibrary),
+        );
         return;
       }
-      const picture = await readAsDataUri(await response.blob());
-      onload(Editor.extractGraphModelFromPng(picture) ?? '');
+      if (/\.png($|\?)/i.test(name) || start.startsWith('\x89PNG')) {
+        onload(Editor.extractGraphModelFromPng(await readAsDataUri(content)) ?? '');
+        return;
+      }
+      const text = await content.text();
+      if (this.isRemoteFileFormat(text, name)) this.convertRemotely(text, name, onload, () => onerror(null));
+      else if (this.isLucidChartData(text)) this.convertLucidChart(text, onload, onerror);
+      else onload(text);
     } catch (error) {
       onerror(error);
     }

@@ -43,6 +43,23 @@ const windowServices = feature<App>()({
     this.fireDescriptorChanged();
   },
 
+  /** Tells, once, that the page has to be loaded again. */
+  showRefreshDialog(title?: string | null, message?: string | null): void {
+    if (this.showingRefreshDialog) return;
+    this.showingRefreshDialog = true;
+    const reload = (): void => {
+      this.getCurrentFile()?.setModified(false);
+      this.spinner.spin(document.body, qzResources.get('connecting'));
+      this.editor.graph.setEnabled(false);
+      location.reload();
+    };
+    const [heading, text] = [
+      title ?? qzResources.get('externalChanges'),
+      message ?? qzResources.get('redirectToNewApp'),
+    ];
+    this.showError(heading, text, qzResources.get('refresh'), reload, null, null, null, null, null, 340, 180);
+  },
+
   /** A message that slides in from above and goes by itself. */
   showAlert(message: string): void {
     if (!message) return;
@@ -66,10 +83,11 @@ declare module './App' {
   interface App extends WindowServices {
     /** Whether the file could be edited when the panels were last built. */
     fileEditable: boolean | null;
+    showingRefreshDialog: boolean;
   }
 }
 extend(App, windowServices);
-App.prototype.fileEditable = null;
+Object.assign(App.prototype, { fileEditable: null, showingRefreshDialog: false });
 
 wrap(
   App.prototype,

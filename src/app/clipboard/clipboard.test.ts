@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import type { Graph } from '../../editor/graph';
+import type { App } from '../App';
+import { openApplication } from '../menus/openApplication.testing';
+
+let app: App;
+let graph: Graph;
+beforeEach(() => {
+  app = openApplication();
+  ({ graph } = app.editor);
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  app.destroy();
+});
+
+const getCells = (): qzCell[] => graph.getChildVertices(graph.getDefaultParent());
+const getPlaces = (): number[][] => getCells().map(({ geometry }) => [geometry!.x, geometry!.y]);
+
+/** What a key of the clipboard does; returns what is on the clipboard. */
+function press(name: 'copy' | 'cut' | 'paste', data = new DataTransfer()): DataTransfer {
+  const event = new ClipboardEvent(name, { clipboardData: data, bubbles: true, cancelable: true });
+  graph.container!.dispatchEvent(event);
+  return data;
+}
+const offer = (contents: Record<string, string>): DataTransfer => {
+  const data = new DataTransfer();
+  for (const [type, text] of Object.entries(contents)) data.setData(type, text);
+  return data;
+};
+
+test('copies land one step further each time; what was cut comes back to its place', () => {
+  graph.setSelectionCell(graph.insertVertex(null, null, 'a', 40, 40, 80, 30));
+  const copied = press('copy');
+  for (let i = 0; i < 3; i++) press('paste', copied);
+  expect(getPlaces()).toEqual([40, 50, 60, 70].map(place => [place, place]));
+  const cut = press('cut');
+  expect(getPlaces()).toHaveLength(3);
+  press('paste', cut);
+  press('paste', cut);
+  expect(getPlaces().slice(3)).toEqual([
+    [70, 70],
+    [80, 80],
+  ]);
+});
+
+test('an encoded diagram wins over markup, also with something behind it', () => {
+  const xml =
+    '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="a" vertex="1" parent="1"/></root></qzGraphModel>';
+  press('paste', offer({ 'text/plain': encodeURIComponent(xml), 'text/html': '<b>other</b>' }));
+  press('paste', offer({ 'text/plain': `${encodeURIComponent(xml)} tail` }));
+  expect(getCells().map(cell => cell.value)).toEqual(['a', 'a']);
+});
+
+test('text becomes the label of the selected cell, then a cell of its own', () => {
+  const cell = graph.insertVertex(null, null, '', 0, 0, 80, 30, 'html=1;');
+  graph.setSelectionCell(cell);
+  const link = offer({ 'text/plain': 'https://example.org/' });
+  press('paste', link);
+  expect([graph.getLabel(cell), graph.getLinkForCell(cell)]).toEqual(['https://example.org/', 'https://example.org/']);
+  press('paste', link);
+  expect(getCells()).toHaveLength(2);
+});
+
+test('pasted markup is safe', () => {
+  press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
+  expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');
+});

@@ -1,0 +1,165 @@
+import { strToU8, zipSync } from 'fflate';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { Editor } from '../../editor/ui/Editor';
+import type { App } from '../App';
+import { LocalFile } from '../files/LocalFile';
+import { openApplication } from '../menus/openApplication.testing';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  app.destroy();
+});
+
+const cell = (label: string, link = ''): string => {
+  const value = link ? `<object label="${label}" link="${link}" id="x${label}">` : '';
+  const plain = `<qzCell ${link ? '' : `id="x${label}" value="${label}"`} style="html=1;" vertex="1" parent="1">`;
+  const geometry = '<qzGeometry x="40" y="60" width="80" height="30" as="geometry"/></qzCell>';
+  return value + plain + geometry + (link && '</object>');
+};
+const page = (name: string, ...cells: string[]): string =>
+  `<diagram id="old-${name}" name="${name}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
+  `${cells.join('')}</root></qzGraphModel></diagram>`;
+const documentOf = (...pages: string[]): string => `<qzfile>${pages.join('')}</qzfile>`;
+
+const getCells = (): qzCell[] => app.editor.graph.getChildVertices(app.editor.graph.getDefaultParent());
+const getLabels = (): string[] => getCells().map(found => app.editor.graph.getLabel(found) ?? '');
+const getNames = (): (string | null)[] => app.pages!.map(found => found.getName());
+const getPlace = ({ geometry }: qzCell): number[] => {
+  const { x, y, width, height } = geometry!;
+  return [x, y, width, height];
+};
+const undo = (): void => app.editor.undoManager.undo();
+
+describe('a document', () => {
+  test.each([
+    ['fills an empty page', false, documentOf(page('A', cell('a'))), false, ['A'], ['a']],
+    ['is merged into a page with cells', true, documentOf(page('A', cell('a'))), false, ['Page-1'], ['own', 'a']],
+    ['becomes a page when asked', true, documentOf(page('A', cell('a'))), true, ['Page-1', 'A'], ['a']],
+    [
+      'brings its other pages along',
+      false,
+      documentOf(page('A', cell('a')), page('B', cell('b'))),
+      false,
+      ['A', 'B'],
+      ['a'],
+    ],
+  ])('%s, in one step of the history', (_name, hasCells, xml, asPage, names, labels) => {
+    if (hasCells) app.editor.graph.insertVertex(null, null, 'own', 0, 0, 10, 10);
+    const before = [getNames(), getLabels()];
+    app.importXml(xml, 0, 0, false, false, asPage);
+    expect([getNames(), getLabels()]).toEqual([names, labels]);
+    undo();
+    expect([getNames(), getLabels()]).toEqual(before);
+  });
+
+  test('keeps its links to pages, which get new ids', () => {
+    const xml = documentOf(page('A', cell('a', 'data:page/id,old-B')), page('B', cell('b', 'data:page/id,old-A')));
+    app.importXml(xml);
+    const { graph } = app.editor;
+    const [first, second] = app.pages!;
+    expect(graph.getLinkForCell(getCells()[0])).toBe(`data:page/id,${second.getId()}`);
+    app.selectPage(second);
+    expect(graph.getLinkForCell(getCells()[0])).toBe(`data:page/id,${first.getId()}`);
+    expect(second.getId()).not.toBe('old-B');
+  });
+
+  test('that is damaged is reported and changes nothing', () => {
+    const report = vi.spyOn(app, 'handleError').mockReturnValue();
+    app.importXml('<qzfile><diagram>');
+    expect(report).toHaveBeenCalledOnce();
+    expect(getCells()).toHaveLength(0);
+  });
+});
+
+test('text becomes a cell of its own, and never runs', () => {
+  const insert = (text: string, html = true): string =>
+    app.editor.graph.getLabel(app.insertTextAt(text, 100, 50, html)[0]) ?? '';
+  expect(insert('Map<String> & more\nnext')).toBe('Map&lt;String&gt; &amp; more<br>next');
+  expect(insert('<b onclick="run()">bold</b><script>run()</script>')).toBe('<b>bold</b>');
+  expect(insert('<b>bold</b>', false)).toBe('&lt;b&gt;bold&lt;/b&gt;');
+  const [link] = app.insertTextAt('https://example.org/', 0, 0, true);
+  expect(app.editor.graph.getLinkForCell(link)).toBe('https://example.org/');
+});
+
+describe('files', () => {
+  const createPng = async (width: number, height: number): Promise<Blob> => {
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, { width, height });
+    canvas.getContext('2d')!.fillRect(0, 0, width, height / 2);
+    return new Promise(resolve => canvas.toBlob(blob => resolve(blob!)));
+  };
+  const importFiles = (...files: File[]): Promise<qzCell[]> =>
+    new Promise(resolve => app.importFiles(files, 100, 100, null, null, resolve));
+
+  test('are inserted beside each other where they are dropped, pictures no wider than a page', async () => {
+    const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="100%" viewBox="0 0 300 200"><path d="M0 0h9"/></svg>';
+    await importFiles(
+      new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' }),
+      new File([svg], 'drawing.svg', { type: 'image/svg+xml' }),
+      new File([documentOf(page('A', cell('a')))], 'plan.kestle'),
+    );
+    expect(getCells().map(getPlace)).toEqual([
+      [100, 100, 800, 200],
+      [110, 110, 300, 200],
+      [120, 120, 80, 30],
+    ]);
+    expect(getCells()[0].style).toMatch(/image=data:image\/png,[^;]+;$/);
+    undo();
+    expect(getCells()).toHaveLength(0);
+  });
+
+  test('large pictures are made smaller only when the user agrees', async () => {
+    app.resampleThreshold = 100;
+    const file = new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' });
+    const answer = vi.spyOn(app, 'confirmImageResize').mockImplementation(fn => fn(false));
+    await importFiles(file);
+    expect(getPlace(getCells()[0])).toEqual([100, 100, 1600, 400]);
+    answer.mockImplementation(fn => fn(true));
+    await importFiles(file);
+    expect(getPlace(getCells()[1])).toEqual([100, 100, 800, 200]);
+  });
+
+  test('archives open as the diagram in them, and unknown ones are refused', async () => {
+    const report = vi.spyOn(app, 'handleError').mockReturnValue();
+    const archive = (name: string): File => {
+      const text = documentOf(page('A', cell('a'))).replace('<qzfile>', '<qzfile version="1">');
+      return new File([zipSync({ [name]: strToU8(text) }) as Uint8Array<ArrayBuffer>], 'plan.zip');
+    };
+    app.importFiles([archive('Diagram/Diagram.XML')], 0, 0);
+    await vi.waitFor(() => expect(getLabels()).toEqual(['a']));
+    app.importFiles([archive('word/document.xml')], 0, 0);
+    await vi.waitFor(() => expect(report).toHaveBeenCalledOnce());
+    expect(getLabels()).toEqual(['a']);
+  });
+
+  test.each([
+    ['plan.xml', 'text/xml', 'plan.xml'],
+    ['plan.pdf', 'application/pdf', 'plan.kestle'],
+  ])('%s is opened as a document', async (name, type, title) => {
+    const text = documentOf(page('A', cell('opened')));
+    vi.spyOn(Editor, 'extractGraphModelFromPdf').mockReturnValue(text);
+    app.openFiles([new File([text], name, { type })]);
+    await vi.waitFor(() => expect(getLabels()).toEqual(['opened']));
+    expect(app.getCurrentFile().getTitle()).toBe(title);
+    expect(app.spinner.active).toBe(false);
+  });
+});
+
+test('a document that is dropped on one with changes waits for the user', () => {
+  app.fileLoaded(new LocalFile(app, documentOf(page('A', cell('mine'))), 'mine.kestle'));
+  app.getCurrentFile().setModified(true);
+  vi.spyOn(window, 'open').mockReturnValue(null);
+  const questions: string[] = [];
+  vi.spyOn(app, 'confirm').mockImplementation((message, _ok, cancel) => {
+    questions.push(message);
+    if (questions.length === 1) cancel?.();
+  });
+  app.openLocalFile(documentOf(page('B', cell('other'))), 'other.kestle');
+  expect(questions).toHaveLength(2);
+  expect(getLabels()).toEqual(['mine']);
+});
