@@ -4,7 +4,7 @@ import { AboutDialog } from '../dialogs/AboutDialog';
 import { ShortcutsDialog } from '../dialogs/ShortcutsDialog';
 
 defineActions(({ ui }) => ({
-  'keyboardShortcuts...': () => ui.showDialog(new ShortcutsDialog(ui).container, 860, null, true, true),
+  'keyboardShortcuts...': () => ui.showDialog(new ShortcutsDialog(ui).container, 1100, null, true, true),
   'about...': () => ui.showDialog(new AboutDialog(ui).container, 320, null, true, true),
 }));
 
