@@ -26,7 +26,6 @@ import './tableBorders';
 import './htmlTables';
 import './swimlanes';
 import './folding';
-import './trees';
 import './tableRows';
 import './moving';
 import './removing';
@@ -105,6 +104,7 @@ import './labelSource';
 import './insertPoints';
 import './textInsertion';
 import './htmlPictures';
+import './trees';
 import './ExploreView';
 
 export { type ExternalFont, Graph } from './Graph';

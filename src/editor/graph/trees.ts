@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { qzChildChange, qzTerminalChange } from '../../core/model/changes';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { Graph } from './Graph';
@@ -83,5 +84,39 @@ wrap(
         }
         return previous.call(this, collapse, recurse, folded, checkFoldable, event);
       });
+    },
+);
+
+/** What hangs from nothing but its parent node shows no icon for folding. */
+wrap(
+  Graph.prototype,
+  'getFoldingImage',
+  previous =>
+    function (state) {
+      const isLeaf =
+        state != null &&
+        Number(state.style['treeFolding']) === 1 &&
+        !this.isContainer(state.cell) &&
+        !this.model.getOutgoingEdges(state.cell).some(edge => this.isTreeEdge(edge));
+      return isLeaf ? null : previous.call(this, state);
+    },
+);
+
+/** The icon comes with the first child, and goes with the last one. */
+wrap(
+  Graph.prototype,
+  'processChange',
+  previous =>
+    function (change) {
+      previous.call(this, change);
+      const ends =
+        change instanceof qzTerminalChange
+          ? [change.terminal, change.previous]
+          : change instanceof qzChildChange
+            ? [change.child.getTerminal(true)]
+            : [];
+      for (const end of ends) {
+        if (Number(this.view.getState(end)?.style['treeFolding']) === 1) this.view.invalidate(end, false, false);
+      }
     },
 );

@@ -5,6 +5,9 @@ import type { Graph } from '../graph';
 
 const { DIRECTION_EAST, DIRECTION_WEST, DIRECTION_NORTH, DIRECTION_SOUTH } = qzConstants;
 
+/** Distance between siblings. */
+export const spacing = 10;
+
 /** True for directions to the left and to the right. */
 export const isHorizontal = (direction: string): boolean =>
   direction === DIRECTION_EAST || direction === DIRECTION_WEST;

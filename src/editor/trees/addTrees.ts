@@ -85,6 +85,15 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
 
   wrap(
     graph,
+    'constrainChild',
+    previous =>
+      function (cell, cut) {
+        if (!trees.isTreeVertex(cell) || !trees.fitContainer(cell)) previous.call(this, cell, cut);
+      },
+  );
+
+  wrap(
+    graph,
     'isValidDropTarget',
     previous =>
       function (target, cells, event) {

@@ -5,15 +5,14 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
-import { originOfChildren, placeOnCanvas } from '../../core/view/qzGraph/canvasPlace';
+import { placeOnCanvas } from '../../core/view/qzGraph/canvasPlace';
 import type { Graph } from '../graph';
-import { isHorizontal, Trees } from './Trees';
+import { isHorizontal, spacing, Trees } from './Trees';
 
 const { DIRECTION_EAST, DIRECTION_WEST, DIRECTION_NORTH, DIRECTION_SOUTH } = qzConstants;
 
-/** Distance between a node and its children, and between siblings. */
+/** Distance between a node and its children. */
 const level = 40;
-const spacing = 10;
 
 interface Size {
   width: number;
@@ -36,33 +35,40 @@ export function copyEdge(graph: Graph, edge: qzCell): qzCell {
 const growing = feature<Trees>()({
   /** Copies a node together with an edge, which leads to the copy if it has led to the node. */
   copyNode(node: qzCell, edge: qzCell): [edge: qzCell, node: qzCell] {
-    const [newEdge, newNode] = this.graph.cloneCells([edge, node], true, null, true);
+    const [newEdge, newNode] = this.graph.cloneCells([edge, node]);
     clearRoute(newEdge);
     newNode.setCollapsed(false);
     if (newNode.getAttribute('treeRoot') != null) this.graph.setAttributeForCell(newNode, 'treeRoot', null);
     return [newEdge, newNode];
   },
 
-  /** Where the next child of a node goes, in the space of the node's container. */
-  getChildPlace(cell: qzCell, { width, height }: Size, direction: string): qzPoint {
+  /** Adds a copied node, which has its place on the canvas, to the container of the original. */
+  addNode(original: qzCell, node: qzCell, edge: qzCell, source: qzCell, target: qzCell): qzCell[] {
     const { graph } = this;
-    const node = graph.getCellGeometry(cell)!;
-    const origin = originOfChildren(graph, graph.model.getParent(cell));
-    let children: qzRectangle | null = null;
-    for (const child of this.getChildNodes(cell)) {
-      const geometry = graph.isCellVisible(child) ? graph.getCellGeometry(child) : null;
-      if (!geometry) continue;
-      const { x, y } = placeOnCanvas(graph, child, geometry);
-      const bounds = new qzRectangle(x - origin.x, y - origin.y, geometry.width, geometry.height);
-      if (children) children.add(bounds);
-      else children = bounds;
-    }
-    const beside = children
-      ? { x: children.x + children.width + spacing, y: children.y + children.height + spacing }
-      : { x: node.x + (node.width - width) / 2, y: node.y + (node.height - height) / 2 };
-    if (direction === DIRECTION_SOUTH) return new qzPoint(beside.x, node.y + node.height + level);
-    if (direction === DIRECTION_NORTH) return new qzPoint(beside.x, node.y - height - level);
-    return new qzPoint(direction === DIRECTION_WEST ? node.x - width - level : node.x + node.width + level, beside.y);
+    const added = graph.addCells([edge, node], graph.model.getParent(original), null, source, target, true);
+    graph.constrainChild(node, false);
+    return added;
+  },
+
+  /** Where a vertex lies on the canvas. */
+  getPlace(cell: qzCell): qzRectangle {
+    const geometry = this.graph.getCellGeometry(cell)!;
+    const { x, y } = placeOnCanvas(this.graph, cell, geometry);
+    return new qzRectangle(x, y, geometry.width, geometry.height);
+  },
+
+  /** Where the next child of a node goes on the canvas. */
+  getChildPlace(cell: qzCell, { width, height }: Size, direction: string): qzPoint {
+    const node = this.getPlace(cell);
+    const [first, ...others] = this.getChildNodes(cell)
+      .filter(child => this.graph.isCellVisible(child))
+      .map(child => this.getPlace(child));
+    for (const child of others) first.add(child);
+    const x = first ? first.x + first.width + spacing : node.x + (node.width - width) / 2;
+    const y = first ? first.y + first.height + spacing : node.y + (node.height - height) / 2;
+    if (direction === DIRECTION_SOUTH) return new qzPoint(x, node.y + node.height + level);
+    if (direction === DIRECTION_NORTH) return new qzPoint(x, node.y - height - level);
+    return new qzPoint(direction === DIRECTION_WEST ? node.x - width - level : node.x + node.width + level, y);
   },
 
   /** Adds a child to a node. A root has no edge that tells the direction: there it is `direction`. */
@@ -78,7 +84,7 @@ const growing = feature<Trees>()({
       const geometry = child.getGeometry()!;
       const { x, y } = this.getChildPlace(cell, geometry, growth);
       Object.assign(geometry, { x, y });
-      const added = graph.addCells([edge, child], parent, null, cell, child);
+      const added = this.addNode(cell, child, edge, cell, child);
       if (!parentEdge) graph.applyNewEdgeStyle(child, [edge], growth);
       return added;
     });
@@ -93,20 +99,19 @@ const growing = feature<Trees>()({
       const parentNode = model.getTerminal(parentEdge, true)!;
       const [edge, sibling] = this.copyNode(cell, parentEdge);
       const geometry = sibling.getGeometry()!;
-      const node = graph.getCellGeometry(cell)!;
       const isColumn = isHorizontal(this.getTreeDirection(cell));
-      const dx = isColumn ? 0 : after ? node.width + spacing : -(geometry.width + spacing);
-      const dy = isColumn ? (after ? node.height + spacing : -(geometry.height + spacing)) : 0;
-      geometry.translate(dx, dy);
+      const distance = (isColumn ? geometry.height : geometry.width) + spacing;
+      const [dx, dy] = isColumn ? [0, distance] : [distance, 0];
+      geometry.translate(after ? dx : -dx, after ? dy : -dy);
 
       const state = view.getState(cell);
       if (state) {
         const place = qzRectangle.fromRectangle(state);
-        place.x += dx * view.scale;
-        place.y += dy * view.scale;
+        place.x += (after ? dx : -dx) * view.scale;
+        place.y += (after ? dy : -dy) * view.scale;
         this.makeRoom(cell, parentNode, place, isColumn, after);
       }
-      return graph.addCells([edge, sibling], model.getParent(cell), null, parentNode, sibling);
+      return this.addNode(cell, sibling, edge, parentNode, sibling);
     });
   },
 
@@ -133,25 +138,23 @@ const growing = feature<Trees>()({
     }
     if (shift === 0) return;
     const distance = after ? shift : -shift;
-    graph.moveCells([...moved], isColumn ? 0 : distance, isColumn ? distance : 0);
+    graph.cellsMoved([...moved], isColumn ? 0 : distance, isColumn ? distance : 0, false, true);
   },
 
   /** Adds a node between another one and its parent node. What is below moves on by a level. */
   addParent(cell: qzCell): qzCell[] {
     const { graph } = this;
-    const { model } = graph;
-    return transaction(model, () => {
+    return transaction(graph.model, () => {
       const parentEdge = this.getParentEdge(cell)!;
       const direction = this.getTreeDirection(cell);
       const { width, height } = graph.getCellGeometry(cell)!;
       const [edge, node] = this.copyNode(cell, parentEdge);
-      const added = graph.addCells([edge, node], model.getParent(cell), null, node, cell);
-      model.setTerminal(parentEdge, node, false);
+      const added = this.addNode(cell, node, edge, node, cell);
+      graph.model.setTerminal(parentEdge, node, false);
 
-      const dx = isHorizontal(direction) ? width + level : 0;
-      const dy = isHorizontal(direction) ? 0 : height + level;
       const sign = direction === DIRECTION_NORTH || direction === DIRECTION_WEST ? -1 : 1;
-      graph.moveCells([...graph.collectSubtree(cell)], sign * dx, sign * dy);
+      const [dx, dy] = isHorizontal(direction) ? [width + level, 0] : [0, height + level];
+      graph.cellsMoved([...graph.collectSubtree(cell)], sign * dx, sign * dy, false, true);
       return added;
     });
   },

@@ -1,3 +1,4 @@
+import './containers';
 import './growing';
 import './navigation';
 import './restructuring';

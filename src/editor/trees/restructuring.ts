@@ -1,7 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
-import { originOfChildren } from '../../core/view/qzGraph/canvasPlace';
 import { copyEdge } from './growing';
 import { Trees } from './Trees';
 
@@ -116,8 +115,7 @@ const restructuring = feature<Trees>()({
     const [child] = this.getChildNodes(node);
     const growth = this.getTreeDirection(this.getParentEdge(node) || !child ? node : child);
     const place = this.getChildPlace(node, first, growth);
-    const origin = originOfChildren(graph, model.getParent(node));
-    return new qzPoint(place.x + origin.x - first.x, place.y + origin.y - first.y);
+    return new qzPoint(place.x - first.x, place.y - first.y);
   },
 
   /** Hangs moved cells below the node on which they were dropped. */

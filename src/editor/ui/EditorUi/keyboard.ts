@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { EditorKeyHandler } from '../EditorKeyHandler';
 import { EditorUi } from './EditorUi';
@@ -28,14 +29,23 @@ const keyboard = feature<EditorUi>()({
     return new EditorKeyHandler(this);
   },
 
-  /** A press on the canvas gives it the keyboard, also where the graph leaves the browser nothing to do. */
+  /**
+   * A press on the canvas gives it the keyboard, also where the graph leaves the browser nothing to do. So does the end
+   * of a label's editing, unless something else in the page has taken the keyboard.
+   */
   letCanvasTakeFocus(): void {
-    const { container } = this.editor.graph;
+    const { graph } = this.editor;
+    const { container } = graph;
     if (!container) return;
     container.tabIndex = 0;
     container.addEventListener('pointerdown', event => {
       const isField = (event.target as Element).closest('input, textarea, select, button, [contenteditable="true"]');
       if (!isField) container.focus({ preventScroll: true });
+    });
+    graph.addListener(qzEvent.EDITING_STOPPED, () => {
+      setTimeout(() => {
+        if (document.activeElement === document.body && !graph.isEditing()) container.focus({ preventScroll: true });
+      });
     });
   },
 
