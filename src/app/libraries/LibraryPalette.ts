@@ -160,7 +160,7 @@ export class LibraryPalette {
     this.buttons.prepend(this.saveButton);
   }
 
-  private write(noSpin: boolean): void {
+  write(noSpin: boolean, done?: () => void): void {
     const { app, file, images } = this;
     const indicator = file.isAutosave() ? this.addButton(Editor.spinImage, 'saving') : null;
     if (indicator) this.buttons.prepend(indicator);
@@ -178,6 +178,7 @@ export class LibraryPalette {
         this.saveButton?.remove();
         this.saveButton = null;
       }
+      done?.();
     });
   }
 }

@@ -141,6 +141,22 @@ const openLibraries = feature<App>()({
     }
   },
 
+  getUnsavedLibraries(): LibraryPalette[] {
+    return this.openLibraries?.filter(({ file }) => file.isModified() && !file.isAutosave()) ?? [];
+  },
+
+  /** Saves what the user has added to libraries; `done` is called once nothing is left. */
+  saveOpenLibraries(done: () => void): void {
+    const [next] = this.getUnsavedLibraries();
+    if (!next) {
+      done();
+      return;
+    }
+    next.write(true, () => {
+      if (!next.file.isModified()) this.saveOpenLibraries(done);
+    });
+  },
+
   renameLibrary(library: any, name: string, success: () => void, error: (cause?: unknown) => void): void {
     const before = library.getHash();
     const update = (): void => {

@@ -18,12 +18,18 @@ wrap(
       desktop.registerMsgListener('isModified', () => {
         const file = this.getCurrentFile();
         desktop.sendMessage('isModified-result', {
-          isModified: file?.isModified() ?? false,
+          isModified: (file?.isModified() ?? false) || this.getUnsavedLibraries().length > 0,
           draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
         });
       });
-      // The main process closes the window once the document is saved.
-      desktop.registerMsgListener('save', () => this.saveFile(false, () => desktop.sendMessage('save-finished', true)));
+      // The main process closes the window once everything is saved.
+      desktop.registerMsgListener('save', () => {
+        const finish = (): void => desktop.sendMessage('save-finished', true);
+        this.saveOpenLibraries(() => {
+          if (this.getCurrentFile()?.isModified()) this.saveFile(false, finish);
+          else finish();
+        });
+      });
       window.addEventListener('blur', reportPlace);
     },
 );

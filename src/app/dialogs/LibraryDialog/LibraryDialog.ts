@@ -156,9 +156,11 @@ export class LibraryDialog {
         this.addButton(data, type, 0, 0, width, height, name, 'fixed', isUntitled ? null : getTitleOfFile(name));
       });
     } else {
-      const link = decodeURIComponent(event.dataTransfer?.getData('text/uri-list') ?? '');
-      if (!isPictureLink(link)) return;
-      app.loadImage(link, image => this.addButton(link, null, 0, 0, image.width, image.height));
+      app.tryAndHandle(() => {
+        const link = decodeURIComponent(event.dataTransfer?.getData('text/uri-list') ?? '');
+        if (!isPictureLink(link)) return;
+        app.loadImage(link, image => this.addButton(link, null, 0, 0, image.width, image.height));
+      });
     }
   }
 

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { App } from '../../App';
+import { openApplication } from '../../menus/openApplication.testing';
+import { LibraryDialog } from '.';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  app.destroy();
+});
+
+const image = (title: string) => ({ data: 'data:image/gif;base64,R0lGODlhAQABAAAAACw=', w: 10, h: 10, title });
+const show = (...titles: string[]): LibraryDialog => {
+  const dialog = new LibraryDialog(app, 'Parts', null, titles.map(image), null);
+  document.body.append(dialog.container);
+  return dialog;
+};
+const getLabels = ({ container }: LibraryDialog): string[] =>
+  [...container.querySelectorAll('.geLibraryTile > div:last-child')].map(label => label.textContent!);
+/** What the dialog hands over to be saved. */
+function save({ container }: LibraryDialog): (string | undefined)[] {
+  const write = vi.spyOn(app, 'saveLibrary').mockImplementation(() => {});
+  container.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
+  return write.mock.lastCall![1].map(({ title }) => title);
+}
+
+test.each([
+  [0, 2, '213'],
+  [0, null, '231'],
+  [2, 0, '312'],
+  [1, 1, '123'],
+  [0, 1, '123'],
+])('tile %i dropped on tile %s gives %s', (from, to, order) => {
+  const dialog = show('1', '2', '3');
+  dialog.container.querySelectorAll('.geLibraryTile')[from].dispatchEvent(new DragEvent('dragstart'));
+  vi.spyOn(dialog, 'getIndexForEvent').mockReturnValue(to);
+  dialog.dropHandler(new DragEvent('drop'));
+  expect([getLabels(dialog).join(''), save(dialog).join('')]).toEqual([order, order]);
+});
+
+test('a title that is being edited is kept when another one, or the library, is taken', () => {
+  const dialog = show('1', '2');
+  const labels = dialog.container.querySelectorAll<HTMLElement>('.geLibraryTile > div:last-child');
+  labels[0].click();
+  labels[0].textContent = 'Pump';
+  labels[1].click();
+  labels[1].textContent = '';
+  expect(save(dialog)).toEqual(['Pump', '']);
+  expect(getLabels(dialog)).toEqual(['Pump', 'Untitled']);
+});
+
+test('links to images are taken, other links are not', () => {
+  const dialog = show();
+  const load = vi.spyOn(app, 'loadImage').mockImplementation((_uri, onload) => onload(new Image(20, 10)));
+  for (const link of ['https://a.example/picture.PNG?size=2', 'https://a.example/picture.png.html']) {
+    const dataTransfer = new DataTransfer();
+    dataTransfer.setData('text/uri-list', link);
+    dialog.dropHandler(new DragEvent('drop', { dataTransfer }));
+  }
+  expect(load).toHaveBeenCalledTimes(1);
+  expect(save(dialog)).toHaveLength(1);
+});

@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
+import type { App } from '../App';
+import { LocalLibrary } from '../files/LocalLibrary';
+import { StorageFile } from '../files/StorageFile';
+import { openApplication } from '../menus/openApplication.testing';
+import { qzSettings } from '../start/qzSettings';
+
+const cellXml = (id: string, x = 0): string =>
+  `<qzCell id="${id}" value="${id}" vertex="1" parent="1"><qzGeometry x="${x}" width="80" height="40" as="geometry"/></qzCell>`;
+const modelOf = (...cells: string[]): string =>
+  `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells.join('')}</root></qzGraphModel>`;
+const libraryOf = (entries: object[], attributes = ''): string =>
+  `<qzlibrary${attributes}>${qzUtils.htmlEntities(JSON.stringify(entries))}</qzlibrary>`;
+const entry = (id: string): object => ({ xml: modelOf(cellXml(id)), w: 80, h: 40 });
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+  Editor.defaultCompressed = false;
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  app.destroy();
+});
+
+const open = (name: string, text: string): HTMLElement => {
+  const library = new LocalLibrary(app, text, name);
+  app.loadLibrary(library, true);
+  return app.openLibraries!.find(({ file }) => file === library)!.div;
+};
+const titles = (): string[] =>
+  [...app.sidebar!.wrapper.querySelectorAll('.geTitle > span:first-child')].map(title => title.textContent!);
+
+describe('a library', () => {
+  test('shows its entries under its own title, and broken ones as such', () => {
+    const broken = { xml: 'no diagram', w: 10, h: 10 };
+    const image = { data: 'data:image/png;base64,AAAA', w: 20, h: 10, aspect: 'fixed', style: 'rounded=1;' };
+    const div = open('parts.xml', libraryOf([broken, entry('Pump'), image], ' title="Parts"'));
+    const items = [...div.querySelectorAll('.geItem')];
+    expect(titles()).toContain('Parts');
+    expect(items.map(item => !!item.querySelector('svg'))).toEqual([false, true, true]);
+    expect((items[0] as HTMLElement).title).not.toBe('');
+  });
+
+  test.each([
+    ['a diagram', '<qzfile/>'],
+    ['something that is no list', '<qzlibrary>{}</qzlibrary>'],
+  ])('is not %s', (_name, text) => {
+    expect(() => app.loadLibrary(new LocalLibrary(app, text, 'a.xml'))).toThrow();
+    expect(app.openLibraries).toBeNull();
+  });
+
+  test('is written as plain text where documents are', () => {
+    const xml = modelOf(cellXml('Pump'));
+    const packed = { xml: Graph.compress(xml), w: 80, h: 40 };
+    const written = (): string =>
+      JSON.parse(qzUtils.parseXml(app.createLibraryDataFromImages([{ ...packed }])).documentElement.textContent!)[0]
+        .xml;
+    expect(written()).toBe(xml);
+    Editor.defaultCompressed = true;
+    expect(written()).toBe(packed.xml);
+  });
+
+  test('stays open when the sidebar is built anew, and stands below the search', () => {
+    open('a.xml', libraryOf([entry('A')]));
+    open('b.xml', libraryOf([]));
+    const before = titles();
+    expect(before.slice(0, 2)).toEqual(['b.xml', 'a.xml']);
+    app.sidebar!.refresh();
+    app.restoreOpenLibraries();
+    expect(titles().slice().sort()).toEqual(before.slice().sort());
+    expect(app.openLibraries![0].div.querySelectorAll('.geItem')).toHaveLength(1);
+  });
+
+  test('takes the pages of a diagram, and is saved by a button', async () => {
+    const div = open('a.xml', libraryOf([entry('A')]));
+    const pages = [modelOf(cellXml('B', 500)), modelOf(), modelOf(cellXml('C'))];
+    const text = `<qzfile>${pages.map(page => `<diagram>${page}</diagram>`).join('')}</qzfile>`;
+    const transfer = new DataTransfer();
+    transfer.items.add(new File([text], 'plan.kestle'));
+    div.dispatchEvent(new DragEvent('drop', { dataTransfer: transfer, bubbles: true, cancelable: true }));
+    await vi.waitFor(() => expect(div.querySelectorAll('.geItem')).toHaveLength(3));
+    const [{ file }] = app.openLibraries!;
+    expect(app.getUnsavedLibraries()).toHaveLength(1);
+
+    vi.spyOn(file, 'handOver').mockImplementation(() => {});
+    app.sidebar!.palettes[file.getHash()][0].querySelector('button')!.click();
+    await vi.waitFor(() => expect(app.getUnsavedLibraries()).toEqual([]));
+    expect(JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent!)).toHaveLength(3);
+  });
+});
+
+test('the scratchpad keeps everything that is added, however fast', async () => {
+  app.toggleScratchpad();
+  await vi.waitFor(() => expect(app.scratchpad).not.toBeNull());
+  const { graph } = app.editor;
+  for (const name of ['A', 'B', 'C']) {
+    graph.setSelectionCell(graph.insertVertex(null, null, name, 50, 50, 80, 40));
+    app.addSelectionToScratchpad();
+  }
+  const read = (): Promise<string> =>
+    new Promise((resolve, reject) =>
+      StorageFile.getFileContent(app, '.scratchpad', text => resolve(text ?? ''), reject),
+    );
+  await vi.waitFor(async () => expect(await read()).toMatch(/A.*B.*C/s));
+  expect(qzSettings.getCustomLibraries()).toEqual(['L.scratchpad']);
+  app.toggleScratchpad();
+  expect([app.scratchpad, qzSettings.getCustomLibraries()]).toEqual([null, []]);
+});
