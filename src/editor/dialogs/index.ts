@@ -1,5 +1,7 @@
 import { OpenFile } from '../ui/OpenFile';
 import { ColorDialog } from './ColorDialog';
+import { ConnectionPointsDialog } from './ConnectionPointsDialog';
+import { CropImageDialog } from './CropImageDialog';
 import { DarkModeColorsWindow } from './DarkModeColorsWindow';
 import { EditDataDialog } from './EditDataDialog';
 import { EditDiagramDialog } from './EditDiagramDialog';
@@ -13,6 +15,8 @@ import { TagsWindow } from './TagsWindow';
 /** Commands find dialogs and windows by name: what isn't loaded isn't offered. */
 Object.assign(globalThis, {
   ColorDialog,
+  ConnectionPointsDialog,
+  CropImageDialog,
   DarkModeColorsWindow,
   EditDataDialog,
   EditDiagramDialog,
