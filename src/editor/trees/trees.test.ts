@@ -1,0 +1,177 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import type { Graph } from '../graph';
+import { openWindow, type TestWindow } from '../ui/openWindow.testing';
+import './index';
+
+const nodeStyle = 'treeFolding=1;treeMoving=1;html=1;';
+const edgeStyle = 'edgeStyle=elbowEdgeStyle;elbow=vertical;endArrow=none;';
+
+let app: TestWindow;
+let graph: Graph;
+let container: qzCell;
+let root: qzCell;
+let child: qzCell;
+
+const addNode = (value: string, x: number, y: number, parentNode?: qzCell): qzCell => {
+  const node = graph.insertVertex(container, null, value, x, y, 120, 40, nodeStyle);
+  if (parentNode) graph.insertEdge(container, null, '', parentNode, node, edgeStyle);
+  return node;
+};
+
+beforeEach(() => {
+  app = openWindow();
+  graph = app.graph;
+  container = graph.insertVertex(null, null, '', 100, 100, 400, 320, 'swimlane;startSize=20;containerType=tree;');
+  root = addNode('root', 140, 60);
+  child = addNode('child', 140, 140, root);
+  app.ui.editor.undoManager.clear();
+});
+
+const press = (cell: qzCell, keyCode: number, options: KeyboardEventInit = {}): void => {
+  graph.setSelectionCell(cell);
+  const event = new KeyboardEvent('keydown', {
+    keyCode,
+    bubbles: true,
+    cancelable: true,
+    ...options,
+  } as KeyboardEventInit);
+  graph.container!.dispatchEvent(event);
+  graph.stopEditing(true);
+};
+const [TAB, ENTER] = [9, 13];
+const shift = { shiftKey: true };
+
+/** Where each node lies in the container, below the name of its parent node. */
+const layout = (): Record<string, unknown[]> => {
+  const nodes = graph.model.getChildVertices(container);
+  return Object.fromEntries(
+    nodes.map((node, index) => {
+      const parentNode = graph.trees!.getParentNode(node)?.value ?? null;
+      return [`${index} ${node.value}`, [node.geometry!.x, node.geometry!.y, parentNode]];
+    }),
+  );
+};
+const steps = (): number => app.ui.editor.undoManager.history.length;
+
+describe('keys', () => {
+  test.each([
+    ['Tab adds a child', TAB, {}, [140, 220, 'child']],
+    ['Enter adds a sibling behind', ENTER, {}, [270, 140, 'root']],
+    ['Enter with Shift adds a sibling before', ENTER, shift, [10, 140, 'root']],
+  ])('%s', (_name, key, options, place) => {
+    const before = layout();
+    press(child, key, options);
+    expect(layout()).toEqual({ ...before, '2 child': place });
+    expect(graph.getSelectionCell()).toBe(graph.model.getChildVertices(container)[2]);
+    expect(steps()).toBe(1);
+    app.run('undo');
+    expect(layout()).toEqual(before);
+  });
+
+  test('Tab with Shift puts a node between a branch and its parent node', () => {
+    const leaf = addNode('leaf', 140, 220, child);
+    press(child, TAB, shift);
+    const added = graph.getSelectionCell()!;
+    expect([added, child, leaf].map(({ geometry }) => geometry!.y)).toEqual([140, 220, 300]);
+    expect(graph.trees!.getParentNode(child)).toBe(added);
+    expect(graph.trees!.getParentNode(added)).toBe(root);
+  });
+
+  test('siblings make room for a new one together with what is below them', () => {
+    const next = addNode('next', 270, 140, root);
+    const below = addNode('below', 270, 220, next);
+    press(child, ENTER);
+    expect([next, below].map(({ geometry }) => geometry!.x)).toEqual([400, 400]);
+    expect(container.geometry!.width).toBeGreaterThanOrEqual(520);
+  });
+
+  test('arrows walk through the tree', () => {
+    const next = addNode('next', 270, 140, root);
+    const walk = [
+      [39, next],
+      [37, child],
+      [37, child],
+      [38, root],
+      [39, child],
+    ] as const;
+    let cell = child;
+    for (const [key, expected] of walk) {
+      press(cell, key);
+      cell = graph.getSelectionCell()!;
+      expect(cell).toBe(expected);
+    }
+  });
+});
+
+test('a container grows to the left without moving its tree on the canvas', () => {
+  const [added] = graph.connectVertex(root, 'west', 0).slice(-1);
+  const { x, width } = container.geometry!;
+  expect(added.geometry!.x).toBeGreaterThanOrEqual(0);
+  expect([x + root.geometry!.x, x + added.geometry!.x, x + width]).toEqual([240, 80, 500]);
+});
+
+test('folding hides what is below, and keeps branches folded that were', () => {
+  const leaf = addNode('leaf', 140, 220, child);
+  const isShown = (): boolean[] => [child, leaf].map(cell => graph.view.getState(cell) !== null);
+  graph.foldCells(true, false, [child]);
+  graph.foldCells(true, false, [root]);
+  expect(isShown()).toEqual([false, false]);
+  graph.foldCells(false, false, [root]);
+  expect(isShown()).toEqual([true, false]);
+  press(child, TAB);
+  expect(isShown()).toEqual([true, true]);
+});
+
+test.each([
+  ['a node', () => child],
+  ['the edge to it', () => graph.trees!.getParentEdge(child)!],
+])('deleting %s deletes what is below', (_name, getCell) => {
+  const leaf = addNode('leaf', 140, 220, child);
+  // A link back to the start must not keep the search going
+  graph.insertEdge(container, null, '', leaf, child);
+  app.ui.editor.undoManager.clear();
+  graph.setSelectionCell(getCell());
+  app.run('delete');
+  expect(container.children).toEqual([root]);
+  expect(steps()).toBe(1);
+});
+
+describe('copies', () => {
+  test('of a node hang from the same parent node', () => {
+    const [copy] = graph.duplicateCells([child, graph.trees!.getParentEdge(child)!]);
+    expect(graph.trees!.getParentNode(copy)).toBe(root);
+    expect(graph.getOutgoingTreeEdges(root)).toHaveLength(2);
+  });
+
+  test('of a branch hang together like the branch', () => {
+    const leaf = addNode('leaf', 140, 220, child);
+    const [node, end] = graph.duplicateCells([child, leaf]);
+    expect([node, end].map(cell => graph.trees!.getParentNode(cell))).toEqual([root, node]);
+  });
+});
+
+describe('dropped on a node', () => {
+  test('another node hangs from it, at the same place as before', () => {
+    const next = addNode('next', 270, 140, root);
+    const leaf = addNode('leaf', 140, 220, child);
+    expect(graph.isValidDropTarget(next, [leaf])).toBe(true);
+    graph.moveCells([leaf], 100, -70, false, next);
+    expect([leaf.geometry!.x, leaf.geometry!.y, leaf.parent]).toEqual([270, 220, container]);
+    expect(graph.trees!.getParentNode(leaf)).toBe(next);
+  });
+
+  test('a node from above does not, since the tree would be a ring', () => {
+    const leaf = addNode('leaf', 140, 220, child);
+    expect(graph.isValidDropTarget(leaf, [child])).toBe(false);
+  });
+
+  test('a shape with a loose edge becomes its next child', () => {
+    const node = graph.createVertex(null, null, 'new', 0, 40, 120, 40, nodeStyle);
+    const edge = graph.createEdge(null, null, '', null, null, edgeStyle);
+    node.insertEdge(edge, false);
+    const [added] = graph.importCells([node, edge], 200, 200, child);
+    expect([added.geometry!.x, added.geometry!.y, added.parent]).toEqual([140, 220, container]);
+    expect(graph.trees!.getParentNode(added)).toBe(child);
+  });
+});
