@@ -116,7 +116,7 @@ const generalEntries: PaletteEntry[] = [
   {
     title: 'Multi-Instance Pool',
     value: 'Pool',
-    style: `shape=qzgraph.bpmn.swimlane;isCollection=1;horizontal=0;startSize=24;collapsible=0;html=1;whiteSpace=wrap;`,
+    style: `swimlane;shape=qzgraph.bpmn.swimlane;isCollection=1;horizontal=0;startSize=24;collapsible=0;html=1;whiteSpace=wrap;`,
     size: [400, 120],
     tags: `${WORDS} pool participant multi instance collection`,
   },

@@ -189,7 +189,7 @@ const entries: PaletteEntry[] = [
     ],
   },
   shape('Entity Set', 'strong', '', [100, 40], 'Entity'),
-  shape('Weak Entity Set', 'weak', 'shape=ext;double=1;margin=3;', [100, 40], 'Weak Entity'),
+  shape('Weak Entity Set', 'weak', 'shape=extended;double=1;margin=3;', [100, 40], 'Weak Entity'),
   shape('Relationship Set', 'rhombus', 'shape=rhombus;perimeter=rhombusPerimeter;', [120, 60], 'Relationship'),
   shape(
     'Identifying Relationship Set',

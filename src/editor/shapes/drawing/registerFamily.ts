@@ -28,6 +28,7 @@ export function registerFamily(space: string, shapes: Readonly<Record<string, Sh
     prototype.cst = { ...prototype.cst, [toConstant(shortName)]: name };
     qzCellRenderer.registerShape(name, shapeClass);
     const { handles } = shapeClass as { handles?: readonly ShapeHandle<any>[] };
-    if (handles) handleFactory[name] = shapeHandles(shapeClass as any, ...handles.map(rounded));
+    // Most shapes are never used: what only their handles need is made with these.
+    if (handles) handleFactory[name] = state => shapeHandles(shapeClass as any, ...handles.map(rounded))(state);
   }
 }
