@@ -2,6 +2,7 @@ import { main } from '../app/main';
 import '../editor/shapes';
 import '../stencils';
 import '../editor/pages';
+import '../editor/trees';
 import '../editor/sidebar';
 import '../editor/format';
 import '../editor/dialogs';

@@ -19,17 +19,24 @@ export const getPaletteId = (family: PaletteFamily, palette: Palette): string =>
 /** Offers the palettes of a family, and gives the sidebar the operations that add them. */
 export function registerPalettes(family: PaletteFamily): void {
   paletteFamilies.push(family);
-  const operations: Record<string, (this: Sidebar, ...args: any[]) => void> = {
+  const operations: Record<string, (this: Sidebar, ...args: any[]) => unknown> = {
     [family.operation](...args) {
       const options = Object.fromEntries((family.parameters ?? []).map((name, index) => [name, args[index]]));
       this.addPaletteFamily(family, options);
     },
   };
   for (const palette of family.palettes) {
-    if (!palette.operation) continue;
-    operations[palette.operation] = function () {
-      this.addFamilyPalette(family, palette);
-    };
+    const { operation, lister } = palette;
+    if (operation) {
+      operations[operation] = function () {
+        this.addFamilyPalette(family, palette);
+      };
+    }
+    if (lister) {
+      operations[lister] = function () {
+        return this.createEntries(palette);
+      };
+    }
   }
   extend(Sidebar, operations);
 }
@@ -48,6 +55,10 @@ const families = feature<Sidebar>()({
     this.setCurrentSearchEntryLibrary();
   },
 
+  createEntries({ entries }: Palette): EntryFunction[] {
+    return entries?.().map(entry => this.createEntry(entry)) ?? [];
+  },
+
   addFamilyPalette(family: PaletteFamily, palette: Palette, options: FamilyOptions = {}): void {
     const { entries, stencils, images } = palette;
     const id = getPaletteId(family, palette);
@@ -56,7 +67,7 @@ const families = feature<Sidebar>()({
     const folder = options.folder ?? getFolder('STENCIL_PATH');
     if (stencils) {
       const { file, style, ignore, scale, tags } = stencils;
-      const own = entries?.().map(entry => this.createEntry(entry));
+      const own = entries && this.createEntries(palette);
       this.addStencilPalette(id, title, `${folder}/${file}`, style, ignore, null, scale, tags, own, family.id);
     } else if (images) {
       const { prefix, postfix, items, titles, tags } = images;
@@ -64,8 +75,8 @@ const families = feature<Sidebar>()({
     } else if (entries) {
       let functions: EntryFunction[] | null = null;
       const getFunctions = this.registerLater(() => {
-        functions ??= entries().map(entry => this.createEntry(entry));
-        return functions;
+        functions ??= palette.lister ? (this as any)[palette.lister]() : this.createEntries(palette);
+        return functions!;
       });
       this.addPalette(id, title, expanded, content => this.fillPalette(content, getFunctions()));
     }
