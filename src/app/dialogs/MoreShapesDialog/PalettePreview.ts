@@ -1,5 +1,6 @@
 import { paletteFamilies } from '../../../editor/sidebar/families';
 import type { Sidebar } from '../../../editor/sidebar/Sidebar';
+import { createEntryItem } from '../../libraries/entryItems';
 
 /** Shows the shapes of a library that may not be open in the sidebar. */
 export class PalettePreview {
@@ -23,7 +24,9 @@ export class PalettePreview {
       const library = records.shift();
       if (palette) sidebar.addFamilyPalette(family!, palette);
       else if (library) {
-        const items = library.data.map(record => () => sidebar.createRecordItem(record));
+        const items = library.data
+          .filter(({ data, xml }) => data || xml)
+          .map(record => () => createEntryItem(sidebar, record)!);
         sidebar.addPaletteFunctions(null, library.title, false, items);
       } else return;
       this.timer = window.setTimeout(addNext, 50);
