@@ -1,3 +1,4 @@
+import type {} from '../trees';
 import { Editor } from './Editor';
 import { EditorUi } from './EditorUi';
 
