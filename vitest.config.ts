@@ -38,6 +38,8 @@ export default defineConfig({
           browser: {
             enabled: true,
             headless: true,
+            // The first run after an installation prepares all packages before the page can answer.
+            connectTimeout: 300_000,
             screenshotFailures: false,
             provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
             instances: [{ browser: 'chromium' }],
