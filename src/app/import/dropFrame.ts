@@ -11,7 +11,10 @@ const dropFrame = feature<EditorUi>()({
     const { body, documentElement } = document;
     const frame = document.createElement('div');
     frame.className = 'geDropFrame';
-    const [left, top] = elt ? [elt.offsetLeft, elt.offsetTop] : [0, 0];
+    const { container } = this.editor.graph;
+    const isOnCanvas = !!elt && elt.parentNode === container;
+    const box = elt?.getBoundingClientRect();
+    const [left, top] = isOnCanvas ? [elt.offsetLeft, elt.offsetTop] : [box?.left ?? 0, box?.top ?? 0];
     const [width, height] = elt
       ? [elt.clientWidth, elt.clientHeight]
       : [
@@ -25,8 +28,7 @@ const dropFrame = feature<EditorUi>()({
       height: `${Math.max(0, height - inset)}px`,
       zIndex: String(qzPopupMenu.prototype.zIndex + 2),
     });
-    const { container } = this.editor.graph;
-    (elt && elt.parentNode === container ? container! : body).append(frame);
+    (isOnCanvas ? container! : body).append(frame);
     return frame;
   },
 

@@ -10,6 +10,11 @@ export const readContent = (file: File): Promise<string> =>
 
 export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
 
+/** Whether something was read as text that is none. */
+export const isBinary = (text: string): boolean =>
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: these tell binary data from text
+  /[\0-\x08\x0e-\x1a\ufffd]/.test(text.slice(0, 4000));
+
 /** A length in pixels; 0 for none and for a share of what is around. */
 function readLength(svg: Element, name: string): number {
   const text = svg.getAttribute(name);

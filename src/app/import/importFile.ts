@@ -1,9 +1,10 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
+import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isLibrary } from './fileContents';
+import { isBinary, isLibrary } from './fileContents';
 import { insertImageCell } from './imageCells';
 
 type Done = ((cells?: qzCell[] | null) => void) | null;
@@ -44,8 +45,14 @@ const importFile = feature<EditorUi>()({
       const place = isSnapped ? { x: graph.snap(x), y: graph.snap(y) } : { x, y };
       return finish([insertImageCell(graph, data, { ...place, width, height })]);
     }
-    const insertAsText = (isPage: boolean): qzCell[] | null =>
-      finish(this.insertTextAt(this.validateFileData(data), x, y, true, false, crop, false, isPage));
+    const insertAsText = (isPage: boolean): qzCell[] | null => {
+      // Checked before control characters are taken out.
+      if (!isBinary(data)) {
+        return finish(this.insertTextAt(this.validateFileData(data), x, y, true, false, crop, false, isPage));
+      }
+      this.handleError({ message: `${filename}: ${qzResources.get('formatNotSupported')}` });
+      return finish(null);
+    };
     if (data.includes('<graphml ')) this.importGraphML(data, use);
     else if (file && filename && EditorUi.isVisioFilename(filename)) this.importVisio(file, use);
     else if (this.isRemoteFileFormat(data, filename)) {

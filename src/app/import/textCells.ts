@@ -6,7 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isLibrary } from './fileContents';
+import { isBinary, isLibrary } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 
 const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
@@ -15,10 +15,6 @@ const textStyle = 'text;html=1;whiteSpace=wrap;align=left;verticalAlign=top;';
 const maxTextWidth = 480;
 /** Labels are laid out at once, which takes too long for whole books. */
 const maxTextLength = 500_000;
-
-const isBinary = (text: string): boolean =>
-  // biome-ignore lint/suspicious/noControlCharactersInRegex: these tell binary data from text
-  /[\0-\x08\x0e-\x1a\ufffd]/.test(text.slice(0, 4000));
 
 const isSvg = (text: string): boolean =>
   /^\s*(?:<\?xml[^>]*>\s*)?(?:<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg[\s>]/i.test(text);
