@@ -1,4 +1,5 @@
 /** The families of shapes for special notations, a file or folder each. They register what styles name. */
+import './basic';
 import './flowchart';
 import './dataFlow';
 import './c4';

@@ -13,5 +13,8 @@ export const stencilWords: Record<string, string> = {
   'qzgraph.basic.x': 'delete no wrong cancel отмена нет ошибка',
   'qzgraph.basic.no_symbol': 'forbidden stop prohibited нельзя стоп',
   'qzgraph.basic.heart': 'love like любовь',
+  'qzgraph.basic.pie': 'chart circle диаграмма круг',
+  'qzgraph.basic.donut': 'donut chart круг диаграмма',
+  'qzgraph.basic.arc': 'circle line круг',
   'qzgraph.basic.flash': 'lightning bolt electricity энергия электричество',
 };

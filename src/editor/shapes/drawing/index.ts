@@ -19,6 +19,7 @@
  * Everything is measured in units from the upper left corner of the unturned shape. What the tables can't say stands
  * in operations of the class.
  */
+export type { ShapeHandle } from '../handles/shapeHandles';
 export * from './appearance';
 export { drawnShape, isOn, type ShapeTable } from './drawnShape';
 export { clamp, share } from './numbers';

@@ -1,0 +1,5 @@
+/** Plain figures whose proportions users can change. */
+import './polygons';
+import './rectangles';
+import './frames';
+import './rings';
