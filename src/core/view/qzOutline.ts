@@ -5,20 +5,11 @@ import { qzEvent } from '../util/qzEvent';
 import type { EventHandler } from '../util/qzEventSource';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { whenIdle } from '../util/whenIdle';
 import { installOutlineGestures } from './outlineGestures';
 import type { qzGraph } from './qzGraph';
 
 const VIEW_EVENTS = [qzEvent.UP, qzEvent.DOWN, qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE];
-
-/** Waits until nothing more urgent is left to do, but not for ever. */
-const whenIdle = (task: () => void): (() => void) => {
-  if (!('requestIdleCallback' in window)) {
-    const timer = setTimeout(task, 100);
-    return () => clearTimeout(timer);
-  }
-  const handle = requestIdleCallback(task, { timeout: 1000 });
-  return () => cancelIdleCallback(handle);
-};
 
 /**
  * A miniature of a diagram with a frame around what its container shows. Dragging the frame moves the diagram.
@@ -116,7 +107,7 @@ export class qzOutline {
       if (this.suspended || !this.source?.container) return;
       this.updateSvg();
       this.updateViewport();
-    });
+    }, 1000);
   }
 
   /**
@@ -160,6 +151,7 @@ export class qzOutline {
   updateDrawPane(): void {
     this.drawPane?.remove();
     const view = this.source!.getView();
+    view.largeDrawing?.queue.paintAll();
     this.drawPane = view.getDrawPane().cloneNode(true) as SVGGElement;
     if (view.largeDrawing) this.drawPane.style.transform = view.largeDrawing.transform;
     this.drawPane.style.opacity = String(this.opacity);

@@ -44,6 +44,8 @@ export const formatHintText = (pixels: number, unit: number): string => {
 export const createHint = (): HTMLElement => {
   const hint = document.createElement('div');
   hint.className = 'geHint';
+  // Centred without reading its width, which would lay out the page at each step of a drag
+  hint.style.translate = '-50%';
   return hint;
 };
 
@@ -54,7 +56,7 @@ const showHint = (owner: HintOwner, text: string, x: number, y: number): void =>
   if (!hint.parentNode) owner.graph.container?.append(hint);
   hint.textContent = text;
   hint.style.visibility = '';
-  hint.style.left = `${Math.round(x - hint.offsetWidth / 2)}px`;
+  hint.style.left = `${Math.round(x)}px`;
   hint.style.top = `${Math.round(y + Editor.hintOffset)}px`;
 };
 

@@ -44,7 +44,7 @@ wrap(
       this.jumpingEdges ??= new JumpingEdges(this);
       for (const state of this.jumpingEdges.update(states)) {
         if (!this.updateLineJumps(state) || !this.isRendering() || !state.shape) continue;
-        state.shape.redraw();
+        this.graph.cellRenderer.doRedrawShape(state);
         this.updateBoundingBox(state);
         this.stateIndex.update(state);
       }

@@ -5,9 +5,9 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzAbstractCanvas2D } from '../qzAbstractCanvas2D';
 import { createCss } from './labelCss';
 
-/** An element that can neither be seen nor be hit only costs time. */
+/** An element without a stroke that can neither be seen nor be hit only costs time. */
 const isInert = (element: Element): boolean => {
-  if (element.getAttribute('pointer-events') !== 'none' || element.getAttribute('stroke') !== 'none') return false;
+  if (element.getAttribute('pointer-events') !== 'none') return false;
   const fill = element.getAttribute('fill');
   return fill === 'none' || fill === 'transparent';
 };
@@ -163,7 +163,8 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
     else if (!this.styleEnabled) {
       node.setAttribute('fill', qzClient.IS_FF && node.localName === 'ellipse' ? 'transparent' : 'none');
     }
-    if (stroked && state.strokeColor != null) this.updateStroke();
+    const hasStroke = stroked && state.strokeColor != null;
+    if (hasStroke) this.updateStroke();
     else if (!this.styleEnabled) node.setAttribute('stroke', 'none');
     if (state.transform) node.setAttribute('transform', state.transform);
 
@@ -172,7 +173,7 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
 
     const takesEvents = this.pointerEvents || this.originalRoot || qzShape.forceFilledPointerEvents;
     if (this.strokeTolerance > 0 && (!hasFill || !takesEvents)) this.addTolerance(element);
-    if (!isInert(node)) this.root.appendChild(element);
+    if (hasStroke || !isInert(node)) this.root.appendChild(element);
     this.node = null;
   }
 

@@ -9,7 +9,8 @@ export class CopyPreview {
   private pane: SVGGElement;
 
   constructor(graph: qzGraph, states: Map<qzCell, qzCellState>) {
-    const { drawPane } = graph.view;
+    const { drawPane, largeDrawing } = graph.view;
+    largeDrawing?.queue.paintAll();
     const nodes = [...states.values()]
       .flatMap(state => [state.shape?.node, state.text?.node])
       .filter(node => node?.parentNode === drawPane) as Element[];

@@ -38,8 +38,10 @@ const effects = feature<qzShape>()({
 
   updateSvgFilters(scale: number): void {
     const filter = this.isShadowEnabled() ? this.createDropShadow(this.getShadowStyle(), scale) : '';
-    // Most shapes have no shadow and never had one.
-    if (filter || this.node.style.filter) this.node.style.filter = filter;
+    // Most shapes never have a shadow. Asking the node's style would already cost them something.
+    if (!filter && !this.hasFilter) return;
+    this.node.style.filter = filter;
+    this.hasFilter = filter !== '';
   },
 });
 type Effects = typeof effects;

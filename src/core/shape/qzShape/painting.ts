@@ -181,6 +181,8 @@ defaults(qzShape, {
   dialect: qzConstants.DIALECT_SVG,
   cursor: '',
   visible: true,
+  shown: true,
+  hasFilter: false,
   outline: false,
   pointerEvents: true,
   svgPointerEvents: 'all',

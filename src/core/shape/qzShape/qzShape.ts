@@ -208,20 +208,29 @@ export class qzShape {
     }
   }
 
+  /** Whether the node has a CSS filter. */
+  hasFilter!: boolean;
   /** Whether the last `redraw` showed the node. */
-  protected shown!: boolean;
+  shown!: boolean;
 
   /**
    * Paints the shape anew. Where the output is the same as before, the old elements stay, so that running
    * animations, pictures and a press of the mouse on them are not disturbed.
    */
   protected repaintNode(): void {
-    const before = this.node.firstChild ? Array.from(this.node.childNodes) : null;
+    const { node } = this;
+    const lastOld = node.lastChild;
     this.redrawShape();
-    if (!before) return;
-    const after = Array.from(this.node.childNodes).slice(before.length);
-    const same = before.length === after.length && before.every((child, i) => child.isEqualNode(after[i]));
-    for (const child of same ? after : before) child.remove();
+    if (!lastOld) return;
+    const firstNew = lastOld.nextSibling;
+    let [before, after] = [node.firstChild, firstNew];
+    while (before !== firstNew && after && before!.isEqualNode(after)) {
+      before = before!.nextSibling;
+      after = after.nextSibling;
+    }
+    const isSame = before === firstNew && !after;
+    if (isSame) while (lastOld.nextSibling) lastOld.nextSibling.remove();
+    else while (node.firstChild !== firstNew) node.firstChild!.remove();
   }
 
   /** Paints the shape once on a fresh canvas. */

@@ -143,6 +143,7 @@ export const page = {
     const copy = doc.importNode(svg, true);
     const { largeDrawing, drawPane } = graph.view;
     if (largeDrawing) {
+      largeDrawing.queue.paintAll();
       const cells = doc.importNode(drawPane as SVGGElement, true);
       cells.style.transform = largeDrawing.transform;
       copy.append(cells);

@@ -6,6 +6,7 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
+import type { AcceptsEvent } from './pointerEvents';
 import { qzCellRenderer } from './qzCellRenderer';
 
 /** Whether the label lies over its cell, not beside it. */
@@ -14,6 +15,8 @@ const isInsideCell = ({ style }: qzCellState): [horizontally: boolean, verticall
   qzUtils.getValue(style, qzConstants.STYLE_VERTICAL_LABEL_POSITION, qzConstants.ALIGN_MIDDLE) ===
     qzConstants.ALIGN_MIDDLE,
 ];
+
+const acceptsLabelEvent: AcceptsEvent = (state, event) => state.view.graph.cellRenderer.isLabelEvent(state, event);
 
 /** The label of a state: when it exists, how it looks and where it stands. */
 const labels = feature<qzCellRenderer>()({
@@ -71,7 +74,7 @@ const labels = feature<qzCellRenderer>()({
     const { graph } = state.view;
     const isBesideDrawing = qzClient.NO_FO && label.isHtml() && graph.container != null;
     label.init(isBesideDrawing ? graph.container! : state.view.getDrawPane());
-    this.routeEvents(state, label, event => this.isLabelEvent(state, event));
+    this.routeEvents(state, label, acceptsLabelEvent);
   },
 
   /** Creates, updates or removes the state's label. Nothing is measured here: see `updateBoundingBox` of the label. */
@@ -108,7 +111,7 @@ const labels = feature<qzCellRenderer>()({
   },
 
   redrawLabelShape(label: qzText): void {
-    label.redraw();
+    this.paintShape(label.state!, label);
   },
 
   /**

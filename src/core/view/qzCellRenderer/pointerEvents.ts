@@ -2,20 +2,24 @@ import { qzEvent } from '../../util/qzEvent';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 
-export interface PointerTarget {
-  state: qzCellState;
-  accepts(event: Event): boolean;
+/** Says whether an event on a painted node belongs to the cell that the node shows. */
+export type AcceptsEvent = (state: qzCellState, event: Event) => boolean;
+
+interface PaintedNode extends Node {
+  qzCellState?: qzCellState;
+  qzAcceptsEvent?: AcceptsEvent;
 }
 
-/**
- * Which cell a painted node belongs to. One listener on the common parent of the nodes asks for it: listeners on
- * the nodes themselves would be the larger part of the work of showing thousands of cells.
- */
-const targets = new WeakMap<Node, PointerTarget>();
 const listening = new WeakSet<Node>();
 
-export const routePointerEvents = (graph: qzGraph, node: Node, target: PointerTarget): void => {
-  targets.set(node, target);
+/**
+ * Makes pointer events on a node events of the cell that it shows. The node itself knows its cell, and one listener
+ * on the common parent of the nodes asks for it: listeners on all nodes would be the larger part of the work of
+ * showing thousands of cells.
+ */
+export const routePointerEvents = (graph: qzGraph, node: PaintedNode, state: qzCellState, accepts: AcceptsEvent) => {
+  node.qzCellState = state;
+  node.qzAcceptsEvent = accepts;
   // The container has listeners of its own, which would come first.
   const listener = node.parentNode && node.parentNode !== graph.container ? node.parentNode : node;
   if (listening.has(listener)) return;
@@ -23,10 +27,9 @@ export const routePointerEvents = (graph: qzGraph, node: Node, target: PointerTa
   qzEvent.redirectMouseEvents(listener, graph, event => findState(qzEvent.getSource(event), listener, event));
 };
 
-const findState = (source: Node | null, top: Node, event: Event): qzCellState | null => {
+const findState = (source: PaintedNode | null, top: Node, event: Event): qzCellState | null => {
   for (let node = source; node && node !== top.parentNode; node = node.parentNode) {
-    const target = targets.get(node);
-    if (target) return target.accepts(event) ? target.state : null;
+    if (node.qzCellState) return node.qzAcceptsEvent!(node.qzCellState, event) ? node.qzCellState : null;
   }
   return null;
 };

@@ -23,13 +23,15 @@ import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
-import { type PointerTarget, routePointerEvents } from './pointerEvents';
+import { type AcceptsEvent, routePointerEvents } from './pointerEvents';
 
 /** A shape class as registered: constructible without arguments. */
 export type ShapeClass = new () => qzShape;
 
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
   a != null && a.length === b.length && b.every((point, i) => (point ? point.equals(a[i]) : a[i] == null));
+
+const acceptsShapeEvent: AcceptsEvent = (state, event) => state.view.graph.cellRenderer.isShapeEvent(state, event);
 
 /**
  * Turns cell states into what is seen: the shape, the label, the folding icon and the overlays of each cell.
@@ -126,7 +128,12 @@ export class qzCellRenderer {
   }
 
   doRedrawShape(state: qzCellState): void {
-    state.shape!.redraw();
+    this.paintShape(state, state.shape!);
+  }
+
+  /** In a large drawing, what isn't seen is painted later. */
+  paintShape({ view }: qzCellState, shape: qzShape): void {
+    if (!view.largeDrawing?.queue.add(shape)) shape.redraw();
   }
 
   isStyleChanged(state: qzCellState, shape: qzShape): boolean {
@@ -181,12 +188,12 @@ export class qzCellRenderer {
   }
 
   installListeners(state: qzCellState): void {
-    this.routeEvents(state, state.shape!, event => this.isShapeEvent(state, event));
+    this.routeEvents(state, state.shape!, acceptsShapeEvent);
   }
 
   /** Makes pointer events on a shape or label events of its cell, as long as `accepts` agrees. */
-  protected routeEvents(state: qzCellState, shape: qzShape, accepts: PointerTarget['accepts']): void {
-    routePointerEvents(state.view.graph, shape.node, { state, accepts });
+  protected routeEvents(state: qzCellState, shape: qzShape, accepts: AcceptsEvent): void {
+    routePointerEvents(state.view.graph, shape.node, state, accepts);
   }
 
   isShapeEvent(_state: qzCellState, _event: Event): boolean {

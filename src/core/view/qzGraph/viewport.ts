@@ -164,11 +164,11 @@ const viewport = feature<qzGraph>()({
       const canvas = view.getCanvas();
       for (const element of [canvas, view.overlayCanvas, view.backgroundPageShape?.node])
         if (element) element.style.translate = shift;
-      view.largeDrawing?.shift(shift);
       if (!shifted && this.shiftPreview1) view.validateBackground();
       this.shiftPreview1 = shifted ? canvas : null;
       this.panDx = dx;
       this.panDy = dy;
+      view.largeDrawing?.shift(shift);
     }
     this.fireEvent(new qzEventObject(qzEvent.PAN));
   },

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzGraph } from '../qzGraph';
@@ -71,6 +71,16 @@ test('what changes in a moved diagram is painted in its place and found there', 
   graph.moveCells([cells[0]], 15, 5);
   expect(boxOf('v0')).toEqual([51, 51, 80, 60]);
   expect(view.stateIndex.getStatesAt(120, 100)[0].cell).toBe(cells[0]);
+});
+
+test('cells out of sight are painted when they come into sight, and all of them after a while', async () => {
+  const { view } = graph;
+  view.setScale(2);
+  const isPainted = (id: string): boolean => view.getState(graph.model.getCell(id))!.shape!.node.firstChild !== null;
+  expect(['v0', 'v39', 'v999'].map(isPainted)).toEqual([true, false, false]);
+  view.setTranslate(-2000, 0);
+  expect(['v39', 'v999'].map(isPainted)).toEqual([true, false]);
+  await vi.waitFor(() => expect(isPainted('v999')).toBe(true), 5000);
 });
 
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {

@@ -1,5 +1,6 @@
 import { setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
+import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
 
 /**
@@ -14,9 +15,12 @@ export class LargeDrawing {
   private layers = new Set<SVGSVGElement>();
   /** Takes the units of the model to the place of the view. */
   transform = '';
+  queue: PaintQueue;
 
   constructor(view: qzGraphView) {
     this.view = view;
+    this.queue = new PaintQueue(view);
+    view.graph.container!.addEventListener('scroll', this);
     (view.canvas as SVGGElement).ownerSVGElement!.after(this.createLayer(view.drawPane!));
   }
 
@@ -52,15 +56,25 @@ export class LargeDrawing {
     if (transform === this.transform) return;
     this.transform = transform;
     for (const layer of this.layers) layer.style.transform = transform;
+    this.queue.paintVisible(zoom, x, y);
+  }
+
+  /** The container was scrolled. */
+  handleEvent(): void {
+    this.queue.look();
+    this.queue.paintVisible();
   }
 
   /** Shows the drawing shifted by a CSS length for each direction, until called with an empty text. */
   shift(distance: string): void {
+    this.handleEvent();
     for (const layer of this.layers) layer.style.translate = distance;
   }
 
   /** Puts the emptied pane back into the drawing of the view. */
   destroy(): void {
+    this.view.graph.container?.removeEventListener('scroll', this);
+    this.queue.destroy();
     const { drawPane, backgroundPane } = this.view;
     if (drawPane) {
       drawPane.style.pointerEvents = '';

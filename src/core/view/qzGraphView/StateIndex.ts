@@ -62,7 +62,7 @@ export class StateIndex {
     this.tiles.clear();
     this.large.clear();
     this.changed.clear();
-    this.view.states.visit((_identity, state) => this.update(state));
+    for (const state of this.view.states.map.values()) this.update(state);
   }
 
   /**

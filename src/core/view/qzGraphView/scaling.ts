@@ -80,10 +80,8 @@ const scaling = feature<qzGraphView>()({
 
   /** Takes all states along to another place of the view, which changes nothing about how they are painted. */
   moveStates(move: ViewMove): void {
-    this.states.visit((_identity, state) => {
-      // A state that was never valid has no place yet
-      if (state.cellBounds) this.moveState(state, move);
-    });
+    // A state that was never valid has no place yet
+    for (const state of this.states.map.values()) if (state.cellBounds) this.moveState(state, move);
     this.extent.move(move);
   },
 

@@ -99,7 +99,7 @@ const states = feature<qzGraphView>()({
     const top = cell ?? model.getRoot();
     if (force && recurse && !top?.parent) {
       // Also the states of cells that have left the model
-      this.states.visit((_identity, state) => this.discard(state));
+      for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
       this.unfinished.clear();
       return;

@@ -22,6 +22,7 @@ const validation = feature<qzGraphView>()({
     showStatus(this.updatingDocumentResource);
     this.resetValidationState();
     this.chooseDrawing();
+    this.largeDrawing?.queue.look();
 
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
     // Another diagram, of which nothing is shown yet.
@@ -47,6 +48,21 @@ const validation = feature<qzGraphView>()({
     this.updateBoundingBox(state);
     state.boundingBox = this.getBoundingBox(state, false);
     this.extent.enter(state.boundingBox);
+  },
+
+  /** The same for states that were painted after their validation. Texts may know their size only now. */
+  measureLate(states: ReadonlySet<qzCellState>): void {
+    const before = this.graphBounds;
+    for (const state of states) {
+      this.measureState(state);
+      this.stateIndex.update(state);
+    }
+    if (this.currentRoot) return;
+    const root = this.getState(this.graph.getModel().getRoot());
+    const bounds = this.extent.get(() => this.getBoundingBox(root));
+    if (!bounds || bounds.equals(before)) return;
+    this.setGraphBounds(bounds);
+    this.graph.sizeDidChange();
   },
 
   /** For layers in which the look of a cell depends on others. Everything is in its place by now, and measured. */

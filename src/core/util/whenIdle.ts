@@ -1,0 +1,13 @@
+/**
+ * Runs a task when nothing more urgent is left to do, but after the timeout at the latest. The task gets the time that
+ * is free, in milliseconds. Returns what calls it off.
+ */
+export const whenIdle = (task: (freeTime: number) => void, timeout: number): (() => void) => {
+  // Safari has no idle callbacks
+  if (!('requestIdleCallback' in window)) {
+    const timer = setTimeout(() => task(0), 100);
+    return () => clearTimeout(timer);
+  }
+  const handle = requestIdleCallback(deadline => task(deadline.timeRemaining()), { timeout });
+  return () => cancelIdleCallback(handle);
+};

@@ -1,0 +1,100 @@
+import type { qzShape } from '../../shape/qzShape';
+import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import { whenIdle } from '../../util/whenIdle';
+import type { qzCellState } from '../qzCellState';
+import type { qzGraphView } from './qzGraphView';
+
+/** How long the page may be kept busy at a time, in milliseconds. */
+const PORTION = 10;
+/** After this time the rest is painted even if the page never comes to rest. */
+const PATIENCE = 500;
+
+/** Paints shapes that nobody sees yet in small portions, while the page has nothing better to do. */
+export class PaintQueue {
+  private view: qzGraphView;
+  private waiting = new Set<qzShape>();
+  private isPainting = false;
+  private cancelPortion: (() => void) | null = null;
+  /** What the container shows, in its own coordinates, and somewhat more around it. */
+  private area = new qzRectangle();
+
+  constructor(view: qzGraphView) {
+    this.view = view;
+  }
+
+  /** Takes up where the container is scrolled to. Call while nothing has changed on the page: this reads its layout. */
+  look(): void {
+    const { container, panDx, panDy } = this.view.graph;
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = container!;
+    this.area = new qzRectangle(scrollLeft - panDx, scrollTop - panDy, clientWidth, clientHeight);
+    this.area.grow(Math.max(clientWidth, clientHeight) / 4);
+  }
+
+  /** Takes a shape that has to be painted, unless it is seen before or after that. */
+  add(shape: qzShape): boolean {
+    if (this.isPainting) return false;
+    shape.updateBoundsFromPoints();
+    if (this.isVisible(shape) || (shape.boundingBox && qzUtils.intersects(this.area, shape.boundingBox))) {
+      this.waiting.delete(shape);
+      return false;
+    }
+    this.waiting.add(shape);
+    this.waitForPause();
+    return true;
+  }
+
+  private isVisible({ bounds, rotation }: qzShape): boolean {
+    const box = qzUtils.getBoundingBox(bounds, rotation);
+    return box !== null && qzUtils.intersects(this.area, box);
+  }
+
+  /** Paints what has come into sight. A zoom about a point of the container shows more or less than there is now. */
+  paintVisible(zoom = 1, x = 0, y = 0): void {
+    if (this.waiting.size === 0) return;
+    const { area } = this;
+    this.area = new qzRectangle(
+      x + (area.x - x) / zoom,
+      y + (area.y - y) / zoom,
+      area.width / zoom,
+      area.height / zoom,
+    );
+    this.paint([...this.waiting].filter(shape => this.isVisible(shape)));
+    this.area = area;
+  }
+
+  paintAll(): void {
+    this.paint(this.waiting);
+  }
+
+  private waitForPause(): void {
+    this.cancelPortion ??= whenIdle(freeTime => {
+      this.cancelPortion = null;
+      this.paint(this.waiting, performance.now() + Math.max(PORTION, freeTime));
+      if (this.waiting.size > 0) this.waitForPause();
+    }, PATIENCE);
+  }
+
+  private paint(shapes: Iterable<qzShape>, end = Number.POSITIVE_INFINITY): void {
+    const { cellRenderer } = this.view.graph;
+    const painted = new Set<qzCellState>();
+    this.isPainting = true;
+    for (const shape of shapes) {
+      this.waiting.delete(shape);
+      const { state } = shape;
+      if (shape === state?.text) cellRenderer.redrawLabelShape(state.text);
+      else if (shape === state?.shape) cellRenderer.doRedrawShape(state);
+      // Otherwise it has gone in the meantime
+      else continue;
+      painted.add(state);
+      if (performance.now() > end) break;
+    }
+    this.isPainting = false;
+    this.view.measureLate(painted);
+  }
+
+  destroy(): void {
+    this.cancelPortion?.();
+    this.waiting.clear();
+  }
+}
