@@ -56,7 +56,8 @@ const openDocument = feature<EditorUi>()({
   setDiagramVisible(visible: boolean): void {
     const { graph } = this.editor;
     this.diagramContainer.style.visibility = visible ? '' : 'hidden';
-    for (const panel of [this.formatContainer, this.sidebarContainer, this.tabContainer, this.hsplit]) {
+    const panels = [this.formatContainer, this.sidebarContainer, this.tabContainer, this.hsplit];
+    for (const panel of [...panels, this.ruler?.hRuler.container, this.ruler?.vRuler.container]) {
       if (panel) panel.style.visibility = visible ? '' : 'hidden';
     }
     graph.setEnabled(visible && (this.getCurrentFile()?.isEditable() ?? false));

@@ -1,4 +1,5 @@
 import './darkMode';
 import './highContrast';
 import './preferences';
+import './rulers';
 import './sketchMode';

@@ -1,0 +1,75 @@
+import { wrap } from '../../core/compose';
+import { qzGuide } from '../../core/handler/qzGuide';
+import { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import type { qzGraph } from '../../core/view/qzGraph';
+import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { qzDualRuler } from './qzDualRuler';
+import { qzRuler } from './qzRuler';
+
+declare module '../ui/EditorUi/EditorUi' {
+  interface EditorUi {
+    /** Null while the rulers are off. */
+    ruler: qzDualRuler | null;
+  }
+}
+EditorUi.prototype.ruler = null;
+
+/** The canvas leaves room for the rulers. */
+wrap(
+  EditorUi.prototype,
+  'getDiagramContainerOffset',
+  previous =>
+    function () {
+      const { RULER_THICKNESS } = qzRuler;
+      return this.ruler ? new qzPoint(RULER_THICKNESS, RULER_THICKNESS) : previous.call(this);
+    },
+);
+
+wrap(
+  EditorUi.prototype,
+  'refresh',
+  previous =>
+    function (sizeDidChange) {
+      previous.call(this, sizeDidChange);
+      this.ruler?.place();
+    },
+);
+
+/** The windows of graphs with rulers, for guides: these know only their graph. */
+const windows = new WeakMap<qzGraph, EditorUi>();
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      windows.set(this.editor.graph, this);
+    },
+);
+
+/** While cells are moved, the rulers show where they would go. */
+wrap(
+  qzGuide.prototype,
+  'move',
+  previous =>
+    function (bounds, delta, gridEnabled) {
+      const moved = previous.call(this, bounds, delta, gridEnabled);
+      const ruler = windows.get(this.graph)?.ruler;
+      ruler?.showExtent(new qzRectangle(bounds.x + moved.x, bounds.y + moved.y, bounds.width, bounds.height));
+      return moved;
+    },
+);
+
+wrap(
+  qzGuide.prototype,
+  'destroy',
+  previous =>
+    function () {
+      previous.call(this);
+      windows.get(this.graph)?.ruler?.showExtent(null);
+    },
+);
+
+export { qzDualRuler, qzRuler };
