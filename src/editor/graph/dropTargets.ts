@@ -17,10 +17,13 @@ const dropTargets = feature<Graph>()({
   getDropTarget(cells: qzCell[], evt: Event | null, cell: qzCell | null, clone = false): qzCell | null {
     const { model } = this;
     if (evt && qzEvent.isAltDown(evt)) return null;
-    const dragged = new Set(cells);
+    // Asked for at each step of a drag, and hardly ever needed
+    let dragged: Set<qzCell> | null = null;
     const isLabelAlone = (part: qzCell): boolean => {
       const parent = model.getParent(part);
-      return model.isEdge(parent) && !dragged.has(parent!);
+      if (!model.isEdge(parent)) return false;
+      dragged ??= new Set(cells);
+      return !dragged.has(parent!);
     };
     if (cells.some(isLabelAlone)) return null;
 

@@ -43,7 +43,6 @@ const dropTargets = feature<qzGraph>()({
    */
   getDropTarget(cells: qzCell[], evt: Event | null, cell: qzCell | null, clone = false): qzCell | null {
     const model = this.getModel();
-    const dragged = new Set(cells);
     const root = this.getCurrentRoot();
     let candidate = cell;
 
@@ -51,7 +50,7 @@ const dropTargets = feature<qzGraph>()({
       // The pointer passes through the body of a swimlane without a fill, but cells can be dropped there.
       const point = qzUtils.convertPoint(this.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
       const isDragged = (inner: qzCell | null): boolean =>
-        inner !== null && (dragged.has(inner) || isDragged(model.getParent(inner)));
+        inner !== null && (cells.includes(inner) || isDragged(model.getParent(inner)));
       const swimlane = this.getCellAt(
         point.x,
         point.y,
@@ -67,7 +66,7 @@ const dropTargets = feature<qzGraph>()({
     let target: qzCell | null = null;
     for (; candidate && candidate !== root && !model.isLayer(candidate); candidate = model.getParent(candidate)) {
       // Nothing goes into itself.
-      if (dragged.has(candidate)) target = null;
+      if (cells.includes(candidate)) target = null;
       else if (!target && this.isValidDropTarget(candidate, cells, evt)) target = candidate;
     }
     return !clone && target && cells.every(dropped => model.getParent(dropped) === target) ? null : target;
