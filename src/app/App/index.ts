@@ -4,6 +4,7 @@ import '../storage/database';
 import '../import';
 import '../clipboard';
 import '../dialogs/questions';
+import '../dialogs/choosing';
 import '../dialogs/savePlace';
 import '../dialogs/MoreShapesDialog';
 import '../dialogs/LibraryDialog';

@@ -1,9 +1,3 @@
-import dropbox from '@tabler/icons/outline/brand-dropbox.svg?raw';
-import gitHub from '@tabler/icons/outline/brand-github.svg?raw';
-import gitLab from '@tabler/icons/outline/brand-gitlab.svg?raw';
-import drive from '@tabler/icons/outline/brand-google-drive.svg?raw';
-import oneDrive from '@tabler/icons/outline/brand-onedrive.svg?raw';
-import trello from '@tabler/icons/outline/brand-trello.svg?raw';
 import browser from '@tabler/icons/outline/browser.svg?raw';
 import device from '@tabler/icons/outline/device-desktop.svg?raw';
 import { qzResources } from '../../core/util/qzResources';
@@ -13,19 +7,10 @@ import { Spinner } from '../../editor/ui/Spinner';
 import { App } from '../App/App';
 import { NEW_WINDOW } from '../formats/downloads/places';
 import { createIcon } from './elements';
+import { storageServices } from './storageServices';
 
 /** Gets the name and the storage; null for the usual one. */
 type Create = (filename: string, mode: string | null) => void;
-
-/** The outside storages, with the field of the window that holds the client of each. */
-const services = [
-  { mode: App.MODE_GOOGLE, client: 'drive', logo: drive },
-  { mode: App.MODE_ONEDRIVE, client: 'oneDrive', logo: oneDrive },
-  { mode: App.MODE_DROPBOX, client: 'dropbox', logo: dropbox },
-  { mode: App.MODE_GITHUB, client: 'gitHub', logo: gitHub },
-  { mode: App.MODE_GITLAB, client: 'gitLab', logo: gitLab },
-  { mode: App.MODE_TRELLO, client: 'trello', logo: trello },
-] as const;
 
 /** How long the client of a storage may take to load, in milliseconds. */
 const clientTimeout = 30_000;
@@ -85,7 +70,7 @@ export class CreateDialog {
 
   private addStorages(allowBrowser: boolean): void {
     const { editorUi } = this;
-    for (const { mode, client, logo } of services) {
+    for (const { mode, client, logo } of storageServices) {
       if (editorUi.isModeEnabled(mode)) this.addLogo(logo, editorUi.getTitleForService(mode), mode, client);
     }
     if (urlParams.noDevice !== '1') {
@@ -97,7 +82,7 @@ export class CreateDialog {
   }
 
   /** Adds a storage. One whose client is still loading waits for it, and goes when it doesn't come. */
-  addLogo(img: string, title: string, mode: string, clientName?: (typeof services)[number]['client']): void {
+  addLogo(img: string, title: string, mode: string, clientName?: (typeof storageServices)[number]['client']): void {
     const { editorUi } = this;
     const button = document.createElement('button');
     button.type = 'button';

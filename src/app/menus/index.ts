@@ -9,6 +9,7 @@ import './appearanceActions';
 import './viewMenus';
 import './insertingCells';
 import './insertMenus';
+import './insertLayouts';
 import './configuration';
 import './pageKeys';
 import './help';

@@ -43,6 +43,8 @@ const appearance = {
   originalNoForeignObject: qzClient.NO_FO,
   /** Addresses of the web-font service's style sheets begin with this. */
   GOOGLE_FONTS: 'https://fonts.googleapis.com/css?family=',
+  /** Users can add fonts by their addresses. */
+  enableWebFonts: true,
 
   isDarkMode(): boolean {
     return Editor.darkMode;
@@ -88,6 +90,7 @@ declare module './Editor' {
     let svgBrokenImage: Appearance['svgBrokenImage'];
     let originalNoForeignObject: Appearance['originalNoForeignObject'];
     let GOOGLE_FONTS: Appearance['GOOGLE_FONTS'];
+    let enableWebFonts: Appearance['enableWebFonts'];
     let isDarkMode: Appearance['isDarkMode'];
     let createSvgDataUri: Appearance['createSvgDataUri'];
     let convertHtmlToText: Appearance['convertHtmlToText'];

@@ -12,7 +12,8 @@ const alignments = [
   [ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM],
 ];
 
-const layouts: Record<string, LayoutDescription>[] = [
+/** The automatic layouts by their names, in the groups in which menus show them. */
+export const layoutGroups: Record<string, LayoutDescription>[] = [
   {
     horizontalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_WEST } },
     verticalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_NORTH } },
@@ -70,7 +71,7 @@ defineMenus(menus => {
     },
 
     layout: (menu, parent) => {
-      for (const group of layouts) {
+      for (const group of layoutGroups) {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
           const run = (): void => ui.executeLayouts(graph.createLayouts([description]));

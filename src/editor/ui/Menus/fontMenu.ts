@@ -3,6 +3,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import { FontDialog } from '../../dialogs/FontDialog';
 import { Graph } from '../../graph';
 import { fireStyleChanged } from '../styleChanges';
 import { defineMenus } from './defineMenus';
@@ -67,27 +68,57 @@ const fonts = feature<Menus>()({
     return entries.sort((a, b) => (a.label < b.label ? -1 : Number(a.label > b.label)));
   },
 
-  /** An item that gives the selected cells, or the selected text, a font. It is written in that font. */
-  addFontItem(menu: qzPopupMenu, parent: any, { name, url, label }: FontEntry): HTMLTableRowElement {
+  /** Gives the selected cells, or the selected text while a label is edited, a font. */
+  setFont({ name, url }: CustomFont): void {
     const ui = this.editorUi;
     const { graph } = ui.editor;
     const keys = ['fontFamily', 'fontSource', 'FType'];
     const values = [name, url ? encodeURIComponent(url) : null, null];
-    const setOnText = (): void => {
+    if (graph.cellEditor.isContentEditing()) {
       graph.setFont(name, url);
       fireStyleChanged(ui, keys, values, [graph.cellEditor.getEditingCell()]);
-    };
-    const clearInLabels = (): void =>
+      return;
+    }
+    // Fonts inside of the labels would hide the new one.
+    this.createStyleChangeFunction(
+      keys,
+      values,
+    )(() =>
       graph.updateLabelElements(graph.getEditableCells(graph.getSelectionCells()), element => {
         element.removeAttribute('face');
         element.style.fontFamily = '';
         if (element.nodeName === 'PRE') graph.replaceElement(element, 'div');
-      });
-    const item = this.styleChange(menu, label, keys, values, null, parent, setOnText, clearInLabels);
+      }),
+    );
+  },
+
+  /** An item for a font, which it is written in. */
+  addFontItem(menu: qzPopupMenu, parent: any, { name, url, label }: FontEntry): HTMLTableRowElement {
     Graph.addFont(name, url);
+    const item = menu.addItem(label, null, () => this.setFont({ name, url }), parent);
     item.cells[LABEL].style.fontFamily = `"${name}"`;
     item.title = url ? `${label} (${url})` : label;
     return item;
+  },
+
+  /** Asks for a font that isn't in the list, offers it from now on, and uses it. */
+  askForFont(): void {
+    const ui = this.editorUi;
+    const { graph } = ui.editor;
+    const { cellEditor } = graph;
+    const selection = cellEditor.saveSelection();
+    const style = graph.getCurrentCellStyle(graph.getSelectionCell());
+    const source = style['fontSource'] ? decodeURIComponent(style['fontSource']) : null;
+    const dialog = new FontDialog(ui, style['fontFamily'] ?? this.defaultFont, source, (name, url) => {
+      if (cellEditor.isContentEditing()) {
+        cellEditor.textarea?.focus();
+        cellEditor.restoreSelection(selection);
+      }
+      this.addCustomFont(name, url);
+      this.setFont({ name, url });
+    });
+    ui.showDialog(dialog.container, 400, null, true, true);
+    dialog.init();
   },
 
   addDeleteButton(item: HTMLTableRowElement, { name, url }: CustomFont): void {
@@ -120,9 +151,6 @@ defineMenus(menus => ({
     const forget = (): void => menus.setCustomFonts([]);
     menu.addItem(qzResources.get('reset'), null, forget, parent, null, menus.customFonts.length > 0);
     menu.addSeparator(parent);
-    const label = `${qzResources.get('custom')}...`;
-    menus.promptChange(menu, label, '', menus.defaultFont, 'fontFamily', parent, true, font =>
-      menus.addCustomFont(font),
-    );
+    menu.addItem(`${qzResources.get('custom')}...`, null, () => menus.askForFont(), parent);
   },
 }));

@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { App } from '../App';
+import { openApplication } from '../menus/openApplication.testing';
+import { AspectDialog } from './AspectDialog';
+import { CreateGraphDialog } from './CreateGraphDialog';
+import { CustomDialog } from './CustomDialog';
+import { ImageDialog } from './ImageDialog';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => app.destroy());
+
+const query = <T extends HTMLElement = HTMLElement>(selector: string): T => document.querySelector<T>(selector)!;
+const accept = (): void =>
+  [...document.querySelectorAll<HTMLElement>('.geDialog')].at(-1)!.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
+
+function createPicture(width: number, height: number): string {
+  const canvas = document.createElement('canvas');
+  [canvas.width, canvas.height] = [width, height];
+  return canvas.toDataURL();
+}
+
+test('a link leads to a page or an address, and tells in which window it opens', () => {
+  const apply = vi.fn();
+  const page = app.insertPage()!;
+  const link = `data:page/id,${page.getId()}`;
+  const ask = (value: string, target: string | null = null): void =>
+    app.showLinkDialog(value, 'OK', apply, true, target);
+  ask('');
+  query('.geLinkChoice select').focus();
+  query<HTMLSelectElement>('.geLinkChoice select').value = link;
+  accept();
+  expect(apply).toHaveBeenLastCalledWith(link, null, null);
+
+  ask(link, '_blank');
+  expect(document.activeElement).toBe(query('.geLinkChoice select'));
+  accept();
+  expect(apply).toHaveBeenLastCalledWith(link, null, '_blank');
+  ask('data:page/id,gone');
+  accept();
+  expect(apply).toHaveBeenLastCalledWith('data:page/id,gone', null, null);
+
+  ask(link);
+  const input = query<HTMLInputElement>('.geLinkChoice input[type="url"]');
+  input.focus();
+  input.value = 'https://example.com/?a=%26';
+  accept();
+  expect(apply).toHaveBeenLastCalledWith('https://example.com/?a=%26', null, null);
+});
+
+test.each([
+  ['without a cell, at most so large', null, undefined, [520, 260]],
+  ['without a cell, as it is', null, false, [1040, 520]],
+  ['over a cell, so that it covers it', [100, 100], undefined, [200, 100]],
+])('a picture is inserted %s', async (_case, size, resize, expected) => {
+  const { graph } = app.editor;
+  if (size) graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, size[0], size[1]));
+  const apply = vi.fn();
+  const dialog = new ImageDialog(app, 'Image', '', apply, false, true);
+  app.showDialog(dialog.container, 480, null, true, true);
+  dialog.apply(createPicture(1040, 520), resize);
+  await vi.waitFor(() => expect(apply).toHaveBeenCalled());
+  const [address, ...rest] = apply.mock.lastCall!;
+  expect(address).toMatch(/^data:image\/png,/);
+  expect(rest.slice(0, 2)).toEqual(expected);
+  expect(app.dialogs).toEqual([]);
+});
+
+test('a picture behind the diagram gets its own size or the typed one; one that cannot be loaded changes nothing', async () => {
+  const { graph } = app.editor;
+  const open = (): HTMLInputElement => {
+    app.showBackgroundImageDialog(null, graph.backgroundImage);
+    return query<HTMLInputElement>('.geLinkChoice input[type="text"]');
+  };
+  open().value = createPicture(60, 40);
+  accept();
+  await vi.waitFor(() => expect(graph.backgroundImage).toMatchObject({ width: 60, height: 40 }));
+  open();
+  query<HTMLInputElement>('.gePictureSize input').value = '90';
+  accept();
+  expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
+  open().value = 'data:image/png;base64,wrong';
+  accept();
+  await vi.waitFor(() => expect(document.querySelector('.geErrorMessage')).not.toBeNull());
+  app.hideDialog();
+  expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
+});
+
+test.each([false, true])('a fault in a custom dialog is shown; the dialog stays open: %s', staysOpen => {
+  let fault: string | null = 'No';
+  const dialog = new CustomDialog(
+    app,
+    document.createElement('p'),
+    () => fault,
+    null,
+    null,
+    null,
+    null,
+    false,
+    null,
+    staysOpen,
+  );
+  app.showDialog(dialog.container, 300, 100, true, true);
+  dialog.okButton.click();
+  expect(query('.geErrorMessage').textContent).toBe('No');
+  app.hideDialog();
+  expect(dialog.container.isConnected).toBe(staysOpen);
+  fault = null;
+  if (staysOpen) dialog.okButton.click();
+  expect(app.dialogs).toEqual([]);
+});
+
+test('a page is chosen with its layers; another page begins with none', () => {
+  const { graph } = app.editor;
+  graph.insertVertex(null, null, '', 0, 0, 10, 10);
+  const [first] = app.pages!;
+  const second = app.insertPage()!;
+  const apply = vi.fn();
+  const dialog = new AspectDialog(app, first.getId(), ['1'], apply);
+  app.showDialog(dialog.container, 500, null, true, true);
+  dialog.init();
+  const ok = query<HTMLButtonElement>('.geAspectDialog .gePrimaryBtn');
+  expect(ok.disabled).toBe(false);
+  query(`[data-page-id="${second.getId()}"]`).click();
+  expect(ok.disabled).toBe(true);
+  const layer = query('[data-layer-id]');
+  layer.click();
+  ok.click();
+  expect(apply).toHaveBeenCalledWith({ pageId: second.getId(), layerIds: [layer.dataset.layerId] });
+});
+
+test('a diagram that arranges itself is inserted as it was built', () => {
+  CreateGraphDialog.show(app, 'Tree', 'verticalTree');
+  accept();
+  const { graph } = app.editor;
+  const [root, ...others] = graph.getChildVertices();
+  expect(others.map(cell => cell.geometry!.y > root.geometry!.y)).toEqual([true, true]);
+  expect(graph.getSelectionCount()).toBe(5);
+  app.editor.undoManager.undo();
+  expect(graph.getChildVertices()).toEqual([]);
+});

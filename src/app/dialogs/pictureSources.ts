@@ -1,0 +1,62 @@
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { isPictureAddress } from '../import/imageCells';
+
+/** Frames a dialog while something is dragged over it, and hands over what is dropped. */
+export function acceptDrops(
+  ui: EditorUi,
+  dialog: HTMLElement,
+  use: (event: DragEvent, data: DataTransfer) => void,
+): void {
+  const listen = (name: 'dragover' | 'dragleave' | 'drop', react: (event: DragEvent) => void): void =>
+    dialog.addEventListener(name, event => {
+      event.preventDefault();
+      // The window would open it as a document.
+      event.stopPropagation();
+      react(event);
+    });
+  listen('dragover', () => ui.showDropTarget(dialog));
+  listen('dragleave', event => {
+    if (!dialog.contains(event.relatedTarget as Node | null)) ui.showDropTarget(null);
+  });
+  listen('drop', event => {
+    ui.showDropTarget(null);
+    if (event.dataTransfer) ui.tryAndHandle(() => use(event, event.dataTransfer!));
+  });
+}
+
+type UsePicture = (address: string, width: number, height: number) => void;
+
+/** Reads pictures into data URIs and makes large ones smaller, if the user likes. */
+export function readPictures(ui: EditorUi, files: ArrayLike<File>, use: UsePicture, askAnew = false): void {
+  ui.importFiles(
+    files,
+    0,
+    0,
+    ui.maxImageSize,
+    (data, _type, _x, _y, width, height) => use(data, width, height),
+    () => {},
+    file => file.type.startsWith('image/'),
+    null,
+    askAnew,
+    null,
+    null,
+    true,
+  );
+}
+
+/** The address of a dropped link to a picture; null for all other links. */
+export function getDroppedPicture(data: DataTransfer): string | null {
+  const address = data.getData('text/uri-list').trim();
+  return isPictureAddress(address.split('?')[0]) ? decodeURI(address) : null;
+}
+
+/** Lets the user choose a picture of the machine. */
+export function choosePicture(ui: EditorUi, use: UsePicture): void {
+  const input = document.createElement('input');
+  input.type = 'file';
+  input.accept = 'image/*';
+  input.addEventListener('change', () => {
+    if (input.files?.length) readPictures(ui, input.files, use);
+  });
+  input.click();
+}
