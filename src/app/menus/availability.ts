@@ -53,7 +53,15 @@ const actionConditions: [condition: Condition, ...actions: string[]][] = [
   [({ file }) => isEmbedded || !!file?.isRenamable(), 'rename'],
   [
     ({ ui, isEnabled }) => isEnabled && !ui.editor.graph.isCellLocked(ui.editor.graph.getDefaultParent()),
-    ...['insertRectangle', 'insertEllipse', 'insertRhombus', 'insertNote', 'insertEdge', 'insertText'],
+    ...[
+      'insertRectangle',
+      'insertEllipse',
+      'insertRhombus',
+      'insertNote',
+      'insertEdge',
+      'insertText',
+      'insertFreehand',
+    ],
   ],
 ];
 

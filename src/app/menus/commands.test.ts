@@ -10,7 +10,7 @@ import { openApplication } from './openApplication.testing';
 /** Commands of parts of the program that are not there yet. Menus leave them out. */
 const laterCommands = [
   ...['chatWindowTitle', 'comments', 'shareCursor', 'showRemoteCursors', 'quickStart', 'support'],
-  ...['createShape', 'crop', 'editConnectionPoints', 'insertFreehand', 'insertTemplate', 'saveAsTemplates'],
+  ...['createShape', 'crop', 'editConnectionPoints', 'insertTemplate', 'saveAsTemplates'],
   ...['exportVsdx', 'plugins', 'properties', 'newLibrary'],
   // Only in the desktop's windows
   ...['autoBkp', 'drafts', 'exit', 'spellCheck'],

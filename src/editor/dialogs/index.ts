@@ -7,6 +7,7 @@ import { EditDataDialog } from './EditDataDialog';
 import { EditDiagramDialog } from './EditDiagramDialog';
 import { ExportDialog } from './ExportDialog';
 import { FindWindow } from './FindWindow';
+import { FreehandWindow } from './FreehandWindow';
 import { LayersWindow } from './LayersWindow';
 import { OpenDialog } from './OpenDialog';
 import { OutlineWindow } from './OutlineWindow';
@@ -22,6 +23,7 @@ Object.assign(globalThis, {
   EditDiagramDialog,
   ExportDialog,
   FindWindow,
+  FreehandWindow,
   LayersWindow,
   OpenDialog,
   OpenFile,

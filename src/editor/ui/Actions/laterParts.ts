@@ -8,6 +8,7 @@ type LaterClass =
   | 'EditDataDialog'
   | 'EditDiagramDialog'
   | 'FindWindow'
+  | 'FreehandWindow'
   | 'LayersWindow'
   | 'OpenDialog'
   | 'OpenFile'

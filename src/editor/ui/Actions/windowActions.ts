@@ -1,5 +1,5 @@
 import { qzResources } from '../../../core/util/qzResources';
-import { defineActions, type Toggle } from './defineActions';
+import { canAddCells, defineActions, type Toggle } from './defineActions';
 import { getLaterClass } from './laterParts';
 
 interface FloatingWindow {
@@ -68,4 +68,18 @@ defineActions(({ ui, graph, actions }) => {
   graph.addListener('enabledChanged', updateLabel);
   updateLabel();
   return {};
+});
+
+/** The tool for drawing freehand comes with a window for its settings. */
+defineActions(({ ui, graph }) => {
+  const FreehandWindow = getLaterClass('FreehandWindow');
+  const toggleWindow = (): void => {
+    const isVisible: boolean = ui.freehandWindow?.window.isVisible() ?? false;
+    if (!isVisible && !canAddCells(graph)) return;
+    const [width, height] = [270, 252];
+    const x = Math.max(0, ui.diagramContainer.getBoundingClientRect().right - width - RIGHT_MARGIN);
+    ui.freehandWindow ??= new FreehandWindow(ui, x, windows.outline.top, width, height);
+    ui.freehandWindow.window.setVisible(!isVisible);
+  };
+  return { insertFreehand: FreehandWindow ? toggleWindow : null };
 });

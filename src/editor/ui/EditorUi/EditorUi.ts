@@ -51,6 +51,9 @@ export class EditorUi extends qzEventSource {
   tabContainer!: HTMLElement | null;
   statusContainer!: HTMLElement | null;
 
+  /** The settings of the tool for drawing freehand; null before the first time. */
+  freehandWindow: any = null;
+
   // Sizes in pixels
 
   menubarHeight!: number;
