@@ -23,3 +23,5 @@ application = new Application(program);
 application.ended.then(() => process.exit(0));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.shutDown());
 await application.start(parseCommandLine(args, folder));
+// From here on, windows hold the user's work: what goes wrong with one of them must not end the others.
+process.on('uncaughtException', console.error);

@@ -40,8 +40,9 @@ export async function servePages(browser: Session, folder: string, intercept?: I
     return (await intercept?.(pathname)) ?? fs.readFile(file);
   };
   browser.on('Fetch.requestPaused', async ({ requestId, request }: PausedRequest) => {
-    const pathname = decodeURIComponent(new URL(request.url).pathname);
     try {
+      // Documents name pictures by whatever address they like, also by ones that cannot be decoded.
+      const pathname = decodeURIComponent(new URL(request.url).pathname);
       const body = await read(pathname);
       const type = contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
       browser.post('Fetch.fulfillRequest', {
