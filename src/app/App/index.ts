@@ -8,6 +8,7 @@ import '../dialogs/choosing';
 import '../dialogs/savePlace';
 import '../dialogs/MoreShapesDialog';
 import '../dialogs/LibraryDialog';
+import '../dialogs/NewDialog';
 import './openDocument';
 import './recentFiles';
 import './storageModes';

@@ -49,7 +49,6 @@ function closeFile(app: App): void {
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    new: () => app.createFile(app.defaultFilename, null, null, null, null, null, null, true),
     'open...': () => app.pickFile(app.mode),
     resetRecent: () => app.resetRecent(),
     save: () => app.saveFile(false),

@@ -1,3 +1,5 @@
+import './startParameters';
+
 /** Addresses of services and folders. Whoever deploys the editor may set them before it loads. */
 
 declare global {
@@ -14,6 +16,8 @@ declare global {
   /** The folder of the scripts that typeset formulas. */
   var VOVO_DORO_DIV: string;
   var PLUGINS_BASE_PATH: string;
+  /** The folder of the templates for new diagrams. */
+  var TEMPLATE_PATH: string;
   var uiTheme: string | undefined;
   var qzLanguageMap: Record<string, string>;
 }
@@ -31,6 +35,7 @@ const presets = {
   RT_WEBSOCKET_URL: '',
   VOVO_DORO_DIV: 'math/es5',
   PLUGINS_BASE_PATH: '.',
+  TEMPLATE_PATH: 'templates',
   qzLanguageMap: { ru: 'Русский', en: 'English' },
 };
 for (const [name, value] of Object.entries(presets)) {

@@ -7,6 +7,7 @@ import { installPolicy } from './contentPolicy';
 import './opening';
 import './dropping';
 import './saving';
+import './templates';
 import './libraries';
 import './closing';
 import './clipboard';

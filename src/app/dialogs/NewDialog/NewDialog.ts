@@ -1,0 +1,432 @@
+import { qzCodec } from '../../../core/io/qzCodec';
+import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { createDialogButton, createDialogTitle, placeCancel } from '../../../editor/ui/dialogParts';
+import { Editor } from '../../../editor/ui/Editor';
+import { Spinner } from '../../../editor/ui/Spinner';
+import { App } from '../../App/App';
+import { SaveDialog } from '../SaveDialog';
+import { OutsideDocuments, type OutsideSources } from './OutsideDocuments';
+import { TemplateTile } from './TemplateTile';
+import { readTemplateIndex, TagIndex, type TemplateEntry, type TemplateIndex } from './templateIndex';
+
+export interface NewDialogOptions extends OutsideSources {
+  /** Takes the chosen diagram instead of a new file. */
+  callback?: (xml: string, name: string, address: string | null, libs: string | null) => void;
+  /** Opens a document of an outside source. */
+  openExtDocCallback?: (address: string, info: unknown, name: string) => void;
+  /** The address of the list of templates. */
+  templateFile?: string;
+  /** The colours of the chosen category and template. */
+  leftHighlight?: string;
+  rightHighlightBorder?: string;
+  /** Further templates of the opener, by category. */
+  customCategories?: ReadonlyMap<string, TemplateEntry[]>;
+}
+
+/** What "create" makes a diagram from. */
+interface Selection {
+  tile: TemplateTile;
+  xml: string | null;
+  /** The address of a document from outside. */
+  outsideAddress: string | null;
+}
+
+const TILE_SIZE = 130;
+const SMALL_TILE_SIZE = 100;
+const PAGE_LENGTH = 30;
+const LONGEST_TITLE = 18;
+
+/** Texts of categories whose names mean something else in other places. */
+const categoryKeys: Record<string, string> = { custom: 'myTemplates' };
+
+const capitalize = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+
+/** Starts a diagram from a template or from an empty page. */
+export class NewDialog {
+  /** What the search finds, by the address of the list of templates. */
+  static readonly tagsList = new Map<string, TagIndex>();
+
+  readonly container = document.createElement('form');
+  private readonly nameInput = document.createElement('input');
+  private readonly searchInput = document.createElement('input');
+  private readonly list = document.createElement('div');
+  private readonly grid = document.createElement('div');
+  private readonly createButton: HTMLButtonElement;
+  private readonly spinner = new Spinner(0);
+  private readonly templateFile: string;
+  private readonly outside: OutsideDocuments | null;
+  private readonly blank: TemplateEntry = { url: '', title: 'blankDiagram' };
+  private index: TemplateIndex = { categories: new Map(), subCategories: new Map() };
+  private templates: TemplateEntry[] = [];
+  private tiles: TemplateTile[] = [];
+  private tileSize = TILE_SIZE;
+  private currentEntry: HTMLElement | null = null;
+  /** Where the user was before searching. */
+  private lastEntry: HTMLElement | null = null;
+  private selection: Selection | null = null;
+  /** The template whose diagram was asked for last. */
+  private requestedTile: TemplateTile | null = null;
+  /** A second click came while the diagram was still on its way. */
+  private createsWhenLoaded = false;
+
+  constructor(
+    private readonly editorUi: App,
+    compact: boolean,
+    private readonly showName: boolean,
+    private readonly options: NewDialogOptions = {},
+  ) {
+    this.templateFile = options.templateFile ?? `${TEMPLATE_PATH}/index.xml`;
+    this.container.className = 'geNewDialog';
+    if (options.leftHighlight) this.container.style.setProperty('--left-highlight', options.leftHighlight);
+    if (options.rightHighlightBorder) this.container.style.setProperty('--right-border', options.rightHighlightBorder);
+    this.nameInput.type = 'text';
+    this.nameInput.value = editorUi.defaultFilename;
+    this.createButton = createDialogButton(qzResources.get(options.callback ? 'insertDiagram' : 'create'), () => {});
+    this.createButton.type = 'submit';
+    this.createButton.classList.add('gePrimaryBtn');
+
+    this.outside = options.recentDocsCallback || options.searchDocsCallback ? this.createOutsideDocuments() : null;
+    if (compact) {
+      const tile = new TemplateTile(editorUi, this.blank, TILE_SIZE, () => {}, editorUi.emptyDiagramXml);
+      this.selection = { tile, xml: editorUi.emptyDiagramXml, outsideAddress: null };
+    } else {
+      this.createButton.disabled = true;
+      this.addCatalogue();
+      this.loadTemplateList();
+    }
+    this.addFooter();
+    this.container.addEventListener('submit', event => {
+      event.preventDefault();
+      if (!this.createButton.disabled) this.create();
+    });
+  }
+
+  /** Call it once the dialog is shown. */
+  init(): void {
+    if (this.showName) Editor.selectFilename(this.nameInput);
+    const frame = this.container.parentElement!;
+    frame.addEventListener('pointerdown', () => this.editorUi.sidebar?.hideTooltip());
+  }
+
+  private addFooter(): void {
+    const row = document.createElement('div');
+    row.className = 'geDialogButtons';
+    if (this.showName) {
+      const label = document.createElement('label');
+      label.append(qzResources.get('diagramName'), this.nameInput);
+      row.append(label);
+    }
+    const cancel = createDialogButton(qzResources.get('cancel'), () => this.editorUi.hideDialog(true));
+    row.append(...placeCancel(cancel, this.createButton));
+    this.container.append(row);
+  }
+
+  private addCatalogue(): void {
+    const { searchInput, list, grid } = this;
+    searchInput.type = 'text';
+    searchInput.placeholder = searchInput.ariaLabel = qzResources.get('findTemplate');
+    searchInput.addEventListener('keydown', event => {
+      if (event.key !== 'Enter') return;
+      event.preventDefault();
+      this.filterTemplates();
+    });
+    // Emptying the field ends the search.
+    searchInput.addEventListener('input', () => {
+      if (!searchInput.value) this.filterTemplates();
+    });
+    list.className = 'geTemplateCategories';
+    grid.className = 'geTemplates';
+    grid.addEventListener('scroll', () => {
+      const isAtEnd = grid.scrollTop + grid.clientHeight > grid.scrollHeight - this.tileSize;
+      if (isAtEnd && this.tiles.length < this.templates.length) this.addTemplates();
+    });
+    grid.addEventListener('keydown', event => this.onGridKey(event));
+    const column = document.createElement('div');
+    column.append(searchInput, list);
+    const main = document.createElement('div');
+    main.append(createDialogTitle(qzResources.get(this.options.callback ? 'insertTemplate' : 'newDiagram')), grid);
+    const body = document.createElement('div');
+    body.className = 'geTemplateChoice';
+    body.append(column, main);
+    if (this.outside) this.container.append(this.outside.bar);
+    this.container.append(body);
+  }
+
+  private async loadTemplateList(): Promise<void> {
+    this.spinner.spin(this.grid);
+    try {
+      const response = await fetch(this.templateFile);
+      if (!response.ok) throw new Error(`${this.templateFile}: ${response.status}`);
+      this.index = readTemplateIndex(await response.text(), this.templateFile);
+    } catch (error) {
+      // An empty page can be had without the list.
+      console.warn(error);
+    }
+    this.spinner.stop();
+    this.initUi();
+  }
+
+  /** Builds the list of categories. All templates together come first. */
+  private initUi(): void {
+    const { categories, subCategories } = this.index;
+    const custom = this.options.customCategories ?? new Map<string, TemplateEntry[]>();
+    const all = [...categories.values(), ...custom.values()].flat();
+    const first = this.addEntryHandler('allTemplates', [this.blank, ...all]);
+    for (const [category, entries] of custom) this.addEntryHandler(category, entries);
+    for (const [category, entries] of categories) {
+      this.addEntryHandler(category, entries);
+      for (const [name, part] of subCategories.get(category) ?? []) this.addEntryHandler(category, part, name);
+    }
+    first.click();
+  }
+
+  /** Adds a category, or a part of one, to the list. */
+  private addEntryHandler(category: string, entries: TemplateEntry[], subCategory?: string): HTMLElement {
+    const entry = document.createElement('button');
+    entry.type = 'button';
+    entry.className = 'geTemplateCategory';
+    entry.classList.toggle('geSubCategory', subCategory !== undefined);
+    entry.textContent = this.getEntryTitle(subCategory ?? category, entries);
+    entry.addEventListener('click', () => {
+      if (entry === this.currentEntry) return;
+      this.setCurrentEntry(entry);
+      this.showTemplates(entries);
+    });
+    this.list.append(entry);
+    return entry;
+  }
+
+  private setCurrentEntry(entry: HTMLElement | null): void {
+    this.currentEntry?.removeAttribute('aria-current');
+    entry?.setAttribute('aria-current', 'true');
+    this.currentEntry = entry;
+  }
+
+  getEntryTitle(category: string, entries?: readonly TemplateEntry[] | null): string {
+    const key = Object.hasOwn(categoryKeys, category) ? categoryKeys[category] : category;
+    const title = qzResources.get(key, null, capitalize(category));
+    const short = title.length > LONGEST_TITLE ? `${title.slice(0, LONGEST_TITLE)}…` : title;
+    return entries ? `${short} (${entries.length})` : short;
+  }
+
+  private clearGrid(): void {
+    this.grid.scrollTop = 0;
+    this.grid.replaceChildren();
+    this.tiles = [];
+  }
+
+  private showTemplates(entries: TemplateEntry[], small = false): void {
+    this.clearGrid();
+    this.templates = entries;
+    if (entries.length) this.addTemplates(small);
+  }
+
+  /** Adds the next templates to the grid and chooses the first of them. */
+  addTemplates(small?: boolean | null): void {
+    if (small != null) this.tileSize = small ? SMALL_TILE_SIZE : TILE_SIZE;
+    const start = this.tiles.length;
+    const end = (Math.floor(start / PAGE_LENGTH) + 1) * PAGE_LENGTH;
+    const added = this.templates.slice(start, end).map(entry => this.createTile(entry));
+    this.tiles.push(...added);
+    this.grid.append(...added.map(tile => tile.element));
+    (added.find(tile => tile.entry.select) ?? added[0])?.button.click();
+  }
+
+  private createTile(entry: TemplateEntry): TemplateTile {
+    const ownXml = entry === this.blank ? this.editorUi.emptyDiagramXml : null;
+    const tile = new TemplateTile(this.editorUi, entry, this.tileSize, event => this.loadTooltip(tile, event), ownXml);
+    tile.button.addEventListener('click', () => this.activate(tile, false));
+    tile.button.addEventListener('dblclick', () => this.activate(tile, true));
+    return tile;
+  }
+
+  /** Chooses a template once its diagram is there; with `doCreate`, the diagram is made at once. */
+  private async activate(tile: TemplateTile, doCreate: boolean): Promise<void> {
+    if (tile.entry.onClick) {
+      tile.entry.onClick();
+      return;
+    }
+    if (this.outside?.isShown) {
+      this.selectElement(tile, null, tile.entry.url);
+    } else {
+      if (!this.spinner.spin(this.grid)) {
+        this.createsWhenLoaded ||= doCreate && tile === this.requestedTile;
+        return;
+      }
+      this.requestedTile = tile;
+      const xml = await tile.loadXmlData();
+      this.spinner.stop();
+      const createsNow = doCreate || this.createsWhenLoaded;
+      this.createsWhenLoaded = false;
+      if (xml === null || !tile.element.isConnected) return;
+      this.selectElement(tile, xml);
+      if (createsNow) this.create();
+      return;
+    }
+    if (doCreate) this.create();
+  }
+
+  /** False for a template that is chosen already. */
+  selectElement(tile: TemplateTile, xml: string | null, outsideAddress: string | null = null): boolean {
+    if (this.selection?.tile === tile) return false;
+    this.selection?.tile.setSelected(false);
+    this.selection = { tile, xml, outsideAddress };
+    tile.setSelected(true);
+    this.createButton.disabled = false;
+    return true;
+  }
+
+  /** Arrow keys go through the grid. */
+  private onGridKey(event: KeyboardEvent): void {
+    const index = this.tiles.findIndex(tile => tile.button === event.target);
+    if (index < 0) return;
+    const columns = Math.max(1, Math.floor(this.grid.clientWidth / (this.tileSize + 8)));
+    const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns };
+    const next = this.tiles[index + steps[event.key]]?.button;
+    if (event.key === 'Enter') this.activate(this.tiles[index], true);
+    else if (next) {
+      next.focus();
+      next.click();
+    } else return;
+    event.preventDefault();
+  }
+
+  /** Shows the diagram of a template at the pointer. */
+  private async loadTooltip(tile: TemplateTile, event: MouseEvent): Promise<void> {
+    const { sidebar } = this.editorUi;
+    if (!sidebar || tile.loading) return;
+    const isShown = sidebar.currentElt === tile.element;
+    sidebar.hideTooltip();
+    if (isShown) return;
+    sidebar.currentElt = tile.element;
+    tile.loading = true;
+    const xml = await tile.loadXmlData();
+    const isWanted = tile.loading && sidebar.currentElt === tile.element && tile.element.isConnected;
+    tile.loading = false;
+    if (xml === null || !isWanted) return;
+    try {
+      this.showTooltip(tile, xml, new qzPoint(event.clientX, event.clientY));
+    } catch (error) {
+      sidebar.currentElt = null;
+      this.editorUi.handleError(error);
+    }
+  }
+
+  private showTooltip(tile: TemplateTile, xml: string, pointer: qzPoint): void {
+    const document = qzUtils.parseXml(xml).documentElement;
+    const page = document.nodeName === 'qzfile' ? document.getElementsByTagName('diagram')[0] : document;
+    const node = page.nodeName === 'diagram' ? Editor.parseDiagramNode(page) : page;
+    if (!node) return;
+    const model = new qzGraphModel();
+    new qzCodec(node.ownerDocument).decode(node, model);
+    const [width, height] = [Math.min(1000, innerWidth - 120), Math.min(800, innerHeight - 120)];
+    const { sidebar } = this.editorUi;
+    const title = tile.button.title;
+    const choose = (): void => tile.button.click();
+    const layers = model.getChildren(model.getRoot()) ?? [];
+    sidebar!.createTooltip(tile.element, layers, width, height, title, true, pointer, true, choose);
+    this.keepInWindow(sidebar!.tooltip!);
+  }
+
+  private keepInWindow({ style, offsetLeft, offsetTop, offsetWidth, offsetHeight }: HTMLElement): void {
+    style.left = `${Math.max(8, Math.min(offsetLeft, innerWidth - offsetWidth - 8))}px`;
+    style.top = `${Math.max(8, Math.min(offsetTop, innerHeight - offsetHeight - 8))}px`;
+  }
+
+  /** Shows what the typed words find; without any, the category from before. */
+  filterTemplates(): void {
+    const text = this.searchInput.value.trim();
+    if (!text) {
+      this.resetTemplates();
+      return;
+    }
+    const tags = NewDialog.tagsList.get(this.templateFile) ?? new TagIndex(this.index);
+    NewDialog.tagsList.set(this.templateFile, tags);
+    tags.addCustom(this.options.customCategories ?? new Map());
+    const found = tags.find(text);
+    if (this.currentEntry && !this.lastEntry) this.lastEntry = this.currentEntry;
+    this.setCurrentEntry(null);
+    this.showTemplates(found);
+    this.showMessage(qzResources.get(found.length ? 'resultsFor' : 'noResultsFor', [text]));
+  }
+
+  private resetTemplates(): void {
+    const { lastEntry } = this;
+    this.lastEntry = null;
+    lastEntry?.click();
+  }
+
+  private showMessage(text: string): void {
+    const message = document.createElement('p');
+    message.className = 'geTemplateMessage';
+    message.role = 'status';
+    message.textContent = text;
+    this.grid.prepend(message);
+  }
+
+  private createOutsideDocuments(): OutsideDocuments {
+    return new OutsideDocuments(this.options, {
+      showTemplates: () => {
+        this.list.parentElement!.hidden = false;
+        const entry = this.currentEntry;
+        this.setCurrentEntry(null);
+        entry?.click();
+      },
+      start: () => {
+        this.list.parentElement!.hidden = true;
+        this.clearGrid();
+        this.spinner.spin(this.grid);
+      },
+      finish: (entries, message) => {
+        this.spinner.stop();
+        this.showTemplates(entries, true);
+        if (message) this.showMessage(message);
+      },
+    });
+  }
+
+  /** Makes the diagram, or hands what was chosen to whoever asked for it. */
+  create(): void {
+    const { editorUi, options, selection } = this;
+    if (!selection) return;
+    const { tile, xml, outsideAddress } = selection;
+    const { info, libs = null, clibs = null } = tile.entry;
+    const name = this.nameInput.value;
+    // With a name to check, the callee closes the dialog.
+    const close = (): void => {
+      if (!this.showName) editorUi.hideDialog();
+    };
+    if (outsideAddress && options.openExtDocCallback) {
+      close();
+      options.openExtDocCallback(outsideAddress, info, name);
+    } else if (options.callback) {
+      close();
+      options.callback(xml ?? '', name, tile.entry.url ? tile.address : null, libs);
+    } else if (name.trim()) {
+      this.createFile(name, xml, libs, clibs);
+    }
+  }
+
+  private createFile(name: string, xml: string | null, libs: string | null, clibs: string | null): void {
+    const { editorUi } = this;
+    const create = (title: string, mode: string | null, folderId?: string | null): void => {
+      // On the device, a document gets its place when it is saved for the first time.
+      const isPlacedLater = !mode || mode === App.MODE_DEVICE;
+      const done = (): void => editorUi.hideDialog(false, false, this.container);
+      editorUi.createFile(title, xml, libs || null, mode, done, null, folderId, isPlacedLater, clibs || null);
+    };
+    const { mode } = editorUi;
+    if (mode === App.MODE_GOOGLE || mode === App.MODE_ONEDRIVE) {
+      const dialog = new SaveDialog(editorUi, name, (input, chosenMode, folderId) => {
+        editorUi.hideDialog();
+        create(input.value, chosenMode, folderId);
+      });
+      editorUi.showDialog(dialog.container, 420, null, true, false);
+      dialog.init();
+    } else if (mode) editorUi.pickFolder(mode, folderId => create(name, mode, folderId));
+    else create(name, null);
+  }
+}

@@ -1,0 +1,79 @@
+import zoom from '@tabler/icons/outline/zoom-in.svg?raw';
+import { qzResources } from '../../../core/util/qzResources';
+import { createIconButton } from '../../../editor/dialogs/iconButton';
+import type { App } from '../../App/App';
+import type { TemplateEntry } from './templateIndex';
+
+/** The title is a resource key where there is a text for it. */
+export const getTemplateTitle = ({ title, tooltip }: TemplateEntry): string =>
+  title ? qzResources.get(title, null, title) : (tooltip ?? '');
+
+const withLanguage = (address: string): string => address.replaceAll('{lang}', qzLanguage === 'ru' ? 'ru' : 'en');
+
+/** Where a template or its picture is. */
+export function resolveTemplate(app: App, address: string): string {
+  if (/^https?:\/\//.test(address)) return app.editor.getProxiedUrl(address);
+  return /^(file:\/\/|data:)/.test(address) ? address : `${TEMPLATE_PATH}/${withLanguage(address)}`;
+}
+
+/** One template in the grid. */
+export class TemplateTile {
+  readonly element = document.createElement('div');
+  readonly button = document.createElement('button');
+  /** What it asks for is still on its way. */
+  loading = false;
+  private xml: string | null = null;
+
+  constructor(
+    private readonly app: App,
+    readonly entry: TemplateEntry,
+    size: number,
+    preview: (event: MouseEvent) => void,
+    /** The diagram of a template that is part of the program. */
+    private readonly ownXml: string | null = null,
+  ) {
+    const title = getTemplateTitle(entry);
+    this.element.className = 'geTemplate';
+    this.element.style.setProperty('--size', `${size}px`);
+    this.button.type = 'button';
+    this.button.title = title;
+    this.button.tabIndex = -1;
+    this.button.ariaPressed = 'false';
+    const picture = entry.noImg ? null : (entry.imgUrl ?? entry.preview);
+    if (picture) {
+      const image = document.createElement('img');
+      image.loading = 'lazy';
+      image.alt = '';
+      image.src = resolveTemplate(app, picture);
+      this.button.append(image);
+    }
+    const label = document.createElement('span');
+    label.textContent = title;
+    this.button.append(label);
+    this.element.append(this.button);
+    if (!ownXml) this.element.append(createIconButton(zoom, qzResources.get('preview'), preview));
+  }
+
+  setSelected(isSelected: boolean): void {
+    this.button.ariaPressed = String(isSelected);
+    this.button.tabIndex = isSelected ? 0 : -1;
+  }
+
+  get address(): string {
+    return resolveTemplate(this.app, this.entry.url);
+  }
+
+  /** Gives the diagram, or null when it can't be had now. */
+  async loadXmlData(): Promise<string | null> {
+    this.xml ??= this.ownXml;
+    if (this.xml !== null) return this.xml;
+    try {
+      this.xml = await new Promise<string>((resolve, reject) => {
+        this.app.loadTemplate(this.address, resolve, reject);
+      });
+    } catch (error) {
+      console.warn(error);
+    }
+    return this.xml;
+  }
+}

@@ -1,0 +1,38 @@
+import { App } from '../../app/App';
+import { wrap } from '../../core/compose';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { requestSync } from './bridge';
+import { readGraphFile } from './readGraphFile';
+
+/** The path on disk behind an address such as "file:///home/me/plan.xml". */
+const toPath = (address: string): string => decodeURIComponent(new URL(address).pathname).replace(/^\/(?=[a-z]:)/i, '');
+
+/** The user's own templates lie on disk, where pages can't read. */
+wrap(
+  App.prototype,
+  'loadTemplate',
+  previous =>
+    async function (url, onload, onerror, ...options) {
+      if (!url.startsWith('file://')) {
+        await previous.call(this, url, onload, onerror, ...options);
+        return;
+      }
+      try {
+        onload((await readGraphFile(this, toPath(url), true)).data);
+      } catch (error) {
+        onerror(error);
+      }
+    },
+);
+
+defineActions(({ ui }) => ({
+  /** Offers the document among the templates for new ones. */
+  'saveAsTemplates...': async () => {
+    try {
+      const title = ui.getCurrentFile()?.getTitle() ?? '';
+      await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
+    } catch (error) {
+      ui.handleError(error);
+    }
+  },
+}));
