@@ -21,7 +21,7 @@ const RACK_UNIT = 20;
 /** Needs an argument that is no field. */
 const ORG_CHART = 'qzOrgChartLayout';
 /** Needs other layouts or works on more than one container. */
-const notByName = ['qzCompositeLayout', 'qzGraphLayout', 'qzSwimlaneLayout', ORG_CHART];
+const notByName = ['qzCompositeLayout', 'qzGraphLayout', 'qzSwimlaneLayout'];
 
 const create = (graph: Graph, name: string, ...options: any[]): ContainerLayout => {
   const type = layoutClasses.get(name);

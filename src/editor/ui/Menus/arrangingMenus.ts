@@ -21,6 +21,7 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
   {
     horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false } },
     verticalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: false, edgeRouting: false } },
+    orgChart: { layout: 'qzOrgChartLayout', config: { branchOptimizer: 7 } },
     radialTree: { layout: 'qzRadialTreeLayout', config: { autoRadius: true } },
   },
   {
