@@ -2,6 +2,7 @@ import { wrap } from '../../core/compose';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../../editor/graph';
 import { hasFormula } from './resources/math';
+import '../start/endpoints';
 
 declare global {
   /** The folder of the scripts that typeset formulas, for the windows that this one opens. */
