@@ -46,7 +46,7 @@ const creating = feature<App>()({
             const file = new LocalFile(this, content, handle.name, false, handle, desc);
             file.saveFile(handle.name, false, () => complete(file), fail, true);
           },
-          null,
+          cause => fail((cause as Error)?.name === 'AbortError' ? null : cause),
           this.createFileSystemOptions(title),
         );
       } else complete(new LocalFile(this, content, title, storage === null));
@@ -70,7 +70,6 @@ const creating = feature<App>()({
     const inPlace = replace ?? (!current || isPreview || null);
     const show = (): void => {
       if (!this.fileLoaded(file, false, onLoaded)) return;
-      if (inPlace) file.addAllSavedStatus?.();
       this.sidebar?.showEntries?.(libs);
       if (clibs) this.loadLibraries(clibs.split(';').map(decodeURIComponent));
       done?.();

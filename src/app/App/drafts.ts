@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { DraftDialog } from '../dialogs/DraftDialog';
 import { App } from './App';
 
@@ -47,7 +48,8 @@ const drafts = feature<App>()({
       if (event.key !== aliveKey || !event.newValue) return;
       this.draftAliveCheck = event.newValue;
       const file = this.getCurrentFile();
-      if (file?.isModified()) file.saveDraft();
+      // Documents that have their place keep their drafts there.
+      if (file?.isModified() && !file.fileObject) file.saveDraft();
     };
     window.addEventListener('storage', answer);
     this.destroyFunctions?.push(() => window.removeEventListener('storage', answer));
@@ -72,9 +74,17 @@ const drafts = feature<App>()({
     this.getDatabaseItems(keep, () => callback(found));
   },
 
-  /** The old record goes only when the document is open again. */
+  /** The document that is open again takes over the record of its draft: the work is stored at every moment. */
   openDraft(draft: StoredDraft): void {
-    this.loadDraft(draft.data, () => this.removeDatabaseItem(draft.key));
+    this.loadDraft(draft.data, () => {
+      const file = this.getCurrentFile();
+      if (!file || !EditorUi.enableDrafts) {
+        this.removeDatabaseItem(draft.key);
+        return;
+      }
+      file.usedDraftId = draft.key.slice(draftPrefix.length);
+      file.saveDraft();
+    });
   },
 
   loadDraft(xml: string, success?: (() => void) | null): void {

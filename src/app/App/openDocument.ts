@@ -2,6 +2,8 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { LocalFile } from '../files/LocalFile';
+import type { App } from './App';
 
 const openDocument = feature<EditorUi>()({
   /** Shows a file in this window; null closes the open one. A file that cannot be read leaves the open one as it was. */
@@ -24,18 +26,27 @@ const openDocument = feature<EditorUi>()({
       this.setCurrentFile(previous);
       this.setDiagramVisible(!!previous);
       EditorUi.debug('EditorUi.fileLoaded', file, error);
-      if (!noDialogs) this.handleError(error, qzResources.get('errorLoadingFile'), null, true);
+      const goOn = (): void => {
+        if (!this.getCurrentFile() && urlParams.embed !== '1') (this as Partial<App>).showSplash?.();
+      };
+      if (!noDialogs) this.handleError(error, qzResources.get('errorLoadingFile'), goOn);
       return false;
     }
-    if (previous && previous !== file) previous.close(false, true);
+    if (previous && previous !== file) previous.close();
     undoManager.clear();
     this.editor.setModified(file.isModified());
     this.updateUi();
     this.editor.fireEvent(new qzEventObject('fileLoaded'));
     this.editor.graph.container?.focus({ preventScroll: true });
-    if (this.editor.editable) file.addAllSavedStatus?.();
+    if (this.editor.editable) this.showFileStatus(file);
     success?.();
     return true;
+  },
+
+  showFileStatus(file: any): void {
+    if (file.isModified()) file.addUnsavedStatus?.();
+    else if (this.isUnstored()) this.editor.setStatus('');
+    else file.addAllSavedStatus?.();
   },
 
   closeDocument(): void {
@@ -66,6 +77,13 @@ const openDocument = feature<EditorUi>()({
   isDiagramEmpty(): boolean {
     const { model } = this.editor.graph;
     return (model.getChildren(model.root) ?? []).every(layer => !layer.getChildCount());
+  },
+
+  /** The document exists in this window only, and holds something: one from a template or of another program. */
+  isUnstored(): boolean {
+    const file = this.getCurrentFile();
+    if (file?.constructor !== LocalFile || file.getHash() || file.hasPlace() || urlParams.url) return false;
+    return !this.editor.isChromelessView() && ((this.pages?.length ?? 0) > 1 || !this.isDiagramEmpty());
   },
 
   /** A new document that nobody has drawn in. */

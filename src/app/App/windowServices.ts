@@ -1,22 +1,22 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
-import { LocalFile } from '../files/LocalFile';
 import { App } from './App';
 
 const windowServices = feature<App>()({
   /** Why the window should not be left now; undefined when nothing would be lost. */
   onBeforeUnload(): string | undefined {
+    // What the user is typing counts too.
+    if (this.editor.graph.isEditing()) this.editor.graph.stopEditing(false);
     if (urlParams.embed === '1') return this.editor.modified ? qzResources.get('allChangesLost') : undefined;
+    if (this.getUnsavedLibraries().length) return qzResources.get('allChangesLost');
     const file = this.getCurrentFile();
     if (!file) return undefined;
     if (file.isModified()) {
       this.logIfModified(file);
       return qzResources.get('allChangesLost');
     }
-    const livesHereOnly = file.constructor === LocalFile && !file.getHash() && !file.fileHandle && !file.fileObject;
-    const isWorthKeeping = !this.isDiagramEmpty() && !urlParams.url && !this.editor.isChromelessView();
-    if (livesHereOnly && isWorthKeeping && urlParams.nowarn !== '1') return qzResources.get('ensureDataSaved');
+    if (this.isUnstored() && urlParams.nowarn !== '1') return qzResources.get('ensureDataSaved');
     file.close(true);
     return undefined;
   },

@@ -131,8 +131,9 @@ export class LocalFile extends CorvaneFile {
   ): void {
     if (!this.beginWriting(error, false)) return;
     const { ui, title: oldTitle, fileHandle, desc, editable } = this;
+    const isRenamed = title !== this.getTitle();
     const fail: Failure = cause => {
-      Object.assign(this, { title: oldTitle, fileHandle, desc, editable });
+      if (isRenamed) Object.assign(this, { title: oldTitle, fileHandle, desc, editable });
       this.endWriting(false);
       error?.(cause);
     };
@@ -147,7 +148,7 @@ export class LocalFile extends CorvaneFile {
     };
     try {
       // Another name is another file.
-      if (title !== this.getTitle()) Object.assign(this, { title, fileHandle: null, desc: null, editable: null });
+      if (isRenamed) Object.assign(this, { title, fileHandle: null, desc: null, editable: null });
       if (!keepData) this.updateFileData();
       const data = this.getData();
       const write = (content: Content): void => {

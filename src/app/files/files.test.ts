@@ -160,6 +160,16 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['container', 'mine']);
   });
 
+  it('keeps a page that the user drew on and others removed', async () => {
+    open(fileXml(pageXml('p1', ''), pageXml('p2', '')));
+    win.addVertex('', 0, 0, 'mine');
+    MemoryFile.stored = fileXml(pageXml('p2', ''));
+    await synchronize();
+    expect([labels(), win.ui.pages!.map(page => page.getId())]).toEqual([['mine'], ['p2', 'p1']]);
+    saveNow();
+    expect(MemoryFile.stored).toContain('mine');
+  });
+
   it('keeps the pages of documents that give them no ids', async () => {
     const bare = (cells: string): string =>
       `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells}</root></qzGraphModel>`;

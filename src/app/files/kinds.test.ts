@@ -46,7 +46,7 @@ describe('documents in the browser', () => {
 
   afterEach(async () => {
     win.ui.getCurrentFile()?.destroy();
-    for (const name of await list(null))
+    for (const name of [...(await list(null)), '.scratchpad'])
       await done(success => StorageFile.deleteFile(win.ui, name, () => success(null)));
   });
 

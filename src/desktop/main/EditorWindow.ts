@@ -74,9 +74,7 @@ export class EditorWindow extends AppWindow {
   }
 
   private async decideAboutChanges(): Promise<void> {
-    const answer = this.nextMessage<ModifiedState>('isModified-result');
-    this.sendMessage('isModified');
-    const { draftPath } = await answer;
+    const { draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
     const choice = await askQuestion({
       text: 'В документе есть несохранённые изменения. Сохранить их?',
       yes: 'Сохранить',
@@ -85,13 +83,21 @@ export class EditorWindow extends AppWindow {
     });
     if (choice === 'cancel') return;
     if (choice === 'yes') {
-      const saved = this.nextMessage<boolean>('save-finished');
-      this.sendMessage('save');
-      if (!(await saved)) return;
-    } else if (draftPath) {
-      await deleteFile(draftPath).catch(() => {});
+      // Nothing comes back when the user thinks better of it or saving fails: the next attempt to close asks again.
+      this.isAsking = false;
+      if (!(await this.order<boolean>('save', 'save-finished'))) return;
+    } else {
+      if (draftPath) await deleteFile(draftPath).catch(() => {});
+      // The page has other drafts: of documents without a place, and one that it wrote while the user decided.
+      await this.order('discard', 'discard-finished');
     }
     this.mayLeave = true;
     this.close();
+  }
+
+  private order<T>(message: string, reply: string): Promise<T> {
+    const answer = this.nextMessage<T>(reply);
+    this.sendMessage(message);
+    return answer;
   }
 }

@@ -26,9 +26,17 @@ wrap(
       desktop.registerMsgListener('save', () => {
         const finish = (): void => desktop.sendMessage('save-finished', true);
         this.saveOpenLibraries(() => {
-          if (this.getCurrentFile()?.isModified()) this.saveFile(false, finish);
+          if (this.getCurrentFile()?.isModified() || this.isUnstored()) this.saveFile(false, finish);
           else finish();
         });
+      });
+      desktop.registerMsgListener('discard', () => {
+        const finish = (): void => desktop.sendMessage('discard-finished');
+        const file = this.getCurrentFile();
+        // A draft that is still being written goes too.
+        file?.setModified(false);
+        if (file && EditorUi.enableDrafts) file.removeDraft(finish);
+        else finish();
       });
       window.addEventListener('blur', reportPlace);
     },

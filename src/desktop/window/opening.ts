@@ -47,18 +47,21 @@ const opening = feature<App>()({
     } catch (error) {
       this.spinner.stop();
       if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
-      else this.handleError({ message: qzResources.get('cannotOpenFile') });
+      else this.handleError({ message: qzResources.get('cannotOpenFile') }, null, () => this.restoreHash());
     }
   },
 
-  createLocalFile({ data, fileObject, stat, isModified, isWritable }: ReadResult): LocalFile {
+  createLocalFile({ data, fileObject, stat, storedData, isWritable }: ReadResult): LocalFile {
     // A diagram out of a PDF is a new document: saving it must not replace the PDF.
     if (/\.pdf$/i.test(fileObject.name)) return new LocalFile(this, data, this.getDocumentName(fileObject.name), true);
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;
     if (!isWritable) file.editable = false;
-    file.setModified(isModified);
+    if (storedData !== null) {
+      file.setShadowData(storedData);
+      file.setModified(true);
+    }
     return file;
   },
 
@@ -95,11 +98,18 @@ wrap(
   () =>
     async function () {
       const open = async (): Promise<void> => {
+        const known = this.getCurrentFile()?.lastChanged;
         try {
           const result = await this.chooseFileEntry();
           if (!result) return;
-          this.hideDialog();
-          this.fileLoaded(this.createLocalFile(result));
+          const show = (): void => {
+            this.hideDialog();
+            this.fileLoaded(this.createLocalFile(result));
+          };
+          const file = this.getCurrentFile();
+          // The system's dialog leaves the window usable: the user may have gone on working.
+          if (file?.isModified() && file.lastChanged !== known) this.confirmDiscarding(show);
+          else show();
         } catch (error) {
           this.handleError(error);
         }

@@ -17,8 +17,8 @@ export interface ReadResult {
   data: string;
   stat: { mtimeMs: number; ctimeMs: number };
   name: string;
-  /** The data differs from what is on disk. */
-  isModified: boolean;
+  /** What is on disk when the data is that of a draft. */
+  storedData: string | null;
   isWritable: boolean;
 }
 
@@ -84,12 +84,12 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
     readDiagram(ui, path),
     requestSync<boolean>({ action: 'isFileWritable', file: path }),
   ]);
-  const result = { fileObject, data, stat, name: '', isModified: false, isWritable };
+  const result = { fileObject, data, stat, name: '', storedData: null, isWritable };
   if (isComparing) return result;
   const drafts = await requestSync<Draft[]>({ action: 'getFileDrafts', fileObject }).catch(() => []);
   const newer = drafts.filter(draft => draft.modified > stat.mtimeMs && draft.data !== data);
   const draft = newer.length ? await offerDrafts(ui, newer) : null;
   if (!draft) return result;
   fileObject.draftFileName = draft.path;
-  return { ...result, data: draft.data, isModified: true };
+  return { ...result, data: draft.data, storedData: data };
 }

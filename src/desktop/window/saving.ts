@@ -24,10 +24,10 @@ const saving = feature<App>()({
     );
   },
 
-  /** Asks for a place; null when the user cancels. */
-  async chooseSavePath(file: LocalFile): Promise<string | null> {
+  /** Asks for a place, with a title to begin with; null when the user cancels. */
+  async chooseSavePath(file: LocalFile, title?: string | null): Promise<string | null> {
     const extension = file instanceof LocalLibrary ? 'xml' : 'kestle';
-    const name = this.normalizeFilename(file.getTitle() || this.defaultFilename, extension);
+    const name = this.normalizeFilename(title || file.getTitle() || this.defaultFilename, extension);
     const ownPath = file.fileObject?.path;
     const folder =
       (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) ||
@@ -38,8 +38,23 @@ const saving = feature<App>()({
       defaultPath: `${folder}/${name}`,
       filters: this.createFileSystemFilters(name.split('.').at(-1)!),
     });
-    if (path) localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
-    return path && this.normalizeFilename(path, extension);
+    if (!path) return null;
+    localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
+    const fullPath = this.normalizeFilename(path, extension);
+    // The system has asked before it replaces a file, but only one of the name that the user typed.
+    return fullPath === path || (await this.mayReplace(fullPath)) ? fullPath : null;
+  },
+
+  async mayReplace(path: string): Promise<boolean> {
+    if (!(await requestSync<boolean>({ action: 'checkFileExists', pathParts: [path] }))) return true;
+    return new Promise(resolve => {
+      const question = qzResources.get('replaceIt', [baseName(path)]);
+      this.confirm(
+        question,
+        () => resolve(true),
+        () => resolve(false),
+      );
+    });
   },
 });
 
@@ -72,12 +87,19 @@ wrap(
   LocalFile.prototype,
   'saveAs',
   () =>
-    async function (this: LocalFile, _title, success, error) {
+    async function (this: LocalFile, wantedTitle, success, error) {
       const ui = this.ui as unknown as App;
       const { fileObject, title, editable, stat, isTemporary } = this;
+      const isLibrary = this instanceof LocalLibrary;
       try {
-        const path = await ui.chooseSavePath(this);
-        if (!path) return;
+        const path = await ui.chooseSavePath(this, wantedTitle);
+        if (!path) {
+          // The sidebar waits for an answer.
+          if (isLibrary) error?.();
+          return;
+        }
+        // The system's dialog leaves the window usable: it may show another document by now.
+        if (!isLibrary && !this.isCurrent()) return;
         this.fileObject = { path, name: baseName(path), type: 'utf-8' } satisfies FileObject;
         Object.assign(this, { title: baseName(path), editable: null, isTemporary: false });
         const finish = (...results: unknown[]): void => {
@@ -152,7 +174,7 @@ wrap(
         previous.call(this, data);
         return;
       }
-      requestSync<string>({ action: 'saveDraft', fileObject, data: data ?? this.ui.getFileData() }).then(
+      requestSync<string>({ action: 'saveDraft', fileObject, data: data ?? this.ui.getFileData(true) }).then(
         draft => {
           fileObject.draftFileName = draft;
           // The document was saved or closed while the draft was on its way.
@@ -167,10 +189,12 @@ wrap(
   LocalFile.prototype,
   'removeDraft',
   previous =>
-    function (this: LocalFile) {
+    function (this: LocalFile, done) {
       const draft = this.fileObject?.draftFileName;
-      if (!this.fileObject) previous.call(this);
-      else if (draft) requestSync({ action: 'deleteFile', file: draft }).catch(() => {});
+      // A document that has just got its place still has a draft in the database.
+      previous.call(this, draft ? null : done);
+      const finish = (): void => done?.();
+      if (draft) requestSync({ action: 'deleteFile', file: draft }).then(finish, finish);
     },
 );
 

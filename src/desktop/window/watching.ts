@@ -9,10 +9,21 @@ interface Status {
   mtimeMs: number;
 }
 
+/** How long a change that is seen during a write waits for its end, in milliseconds. */
+const writingTime = 500;
+
 /** An outside change becomes a message that offers to take it over; it never replaces what the user sees. */
 function fileChanged(file: any, current: Status, previous: Status): void {
   EditorUi.debug('EditorUi.watchFile', file, file.stat, current, previous, file.inConflictState, file.unwatchedSaves);
-  if (current.mtimeMs === 0 || current.mtimeMs === previous.mtimeMs || file.inConflictState) return;
+  if (current.mtimeMs === 0 || current.mtimeMs === previous.mtimeMs || file.inConflictState || !file.isCurrent())
+    return;
+  if (file.savingFile) {
+    const check = (): void => {
+      if (!(current.mtimeMs <= file.stat?.mtimeMs)) fileChanged(file, current, previous);
+    };
+    setTimeout(check, writingTime);
+    return;
+  }
   if (file.unwatchedSaves || file.stat?.mtimeMs === current.mtimeMs) {
     file.unwatchedSaves = false;
     return;
@@ -47,7 +58,9 @@ wrap(
       if (file && !isShown) return false;
       const path = file?.fileObject?.path;
       if (old && old !== file) {
-        if (EditorUi.enableDrafts) old.removeDraft();
+        // The same file may have been opened again, from the draft of this document.
+        const draft = file?.fileObject?.draftFileName;
+        if (EditorUi.enableDrafts && !(draft && draft === old.fileObject?.draftFileName)) old.removeDraft();
         if (old.fileObject && old.fileObject.path !== path) unwatchFile(old.fileObject.path);
       }
       if (path) {

@@ -38,7 +38,9 @@ class PagePatcher {
     private readonly resolver: PagePatch | null,
     private readonly updateEdgeParents: boolean,
   ) {
-    const removed = new Set(patch[DIFF_REMOVE]);
+    // A page on which the user has drawn since stays when others remove it.
+    const isDrawnOn = (id: string): boolean => !!resolver?.[DIFF_UPDATE]?.[id]?.cells;
+    const removed = new Set(patch[DIFF_REMOVE]?.filter(id => !isDrawnOn(id)));
     for (const entry of patch[DIFF_INSERT] ?? []) this.insertsAfter[entry.previous] = entry;
     for (const [id, update] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
       if (update.previous !== undefined) this.links[update.previous] = id;

@@ -18,6 +18,8 @@ const autosave = feature<CorvaneFile>()({
       this.ageStart = null;
       const isSavedByChoice = this.isAutosaveOptional() && this.ui.editor.autosave;
       if (!this.inConflictState && !isSavedByChoice) this.addUnsavedStatus();
+      // The status tells of the conflict, however long the user goes on working.
+      else this.scheduleDraft();
     }
     if (notify) this.sync?.localFileChanged();
   },
@@ -38,7 +40,11 @@ const autosave = feature<CorvaneFile>()({
         this.ageStart = this.lastChanged;
       }
     };
-    this.autosave(this.autosaveDelay, this.maxAutosaveDelay, finish, error => this.handleFileError(error));
+    const fail = (error?: unknown): void => {
+      this.handleFileError(error);
+      this.scheduleDraft();
+    };
+    this.autosave(this.autosaveDelay, this.maxAutosaveDelay, finish, fail);
   },
 
   /** Saves after a delay, which further edits start anew until the first has waited for `maxDelay`. */

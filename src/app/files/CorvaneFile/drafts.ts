@@ -12,7 +12,7 @@ const keyOf = (draftId: string): string => `.draft_${draftId}`;
 const drafts = feature<CorvaneFile>()({
   /** Writes a draft some time after the last edit. */
   scheduleDraft(): void {
-    if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isDesktopApp)) return;
+    if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isDesktopApp) || !this.isCurrent()) return;
     this.lastDraftSave ??= Date.now();
     const { draftSaveDelay } = EditorUi;
     if (this.saveDraftThread !== null) {
@@ -59,10 +59,12 @@ const drafts = feature<CorvaneFile>()({
     }
   },
 
-  removeDraft(): void {
+  removeDraft(done?: (() => void) | null): void {
     this.clearDraftTimer();
     this.draftedChange = null;
-    if (this.draftId !== null) this.ui.removeDatabaseItem(keyOf(this.draftId));
+    const finish = (): void => done?.();
+    if (this.draftId === null) finish();
+    else this.ui.removeDatabaseItem(keyOf(this.draftId), finish, finish);
   },
 });
 
