@@ -8,6 +8,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { DiagramPage, type ViewState } from '../pages/DiagramPage';
 import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { isSameStoredPage } from './isSameStoredPage';
 import {
   type CellChange,
   type CellPatch,
@@ -101,6 +102,7 @@ const diffPages = feature<EditorUi>()({
 
   /** The changed cells and options of a page. */
   diffPage(oldPage: DiagramPage, newPage: DiagramPage): PageUpdate {
+    if (isSameStoredPage(oldPage, newPage)) return {};
     this.updatePageRoot(oldPage);
     this.updatePageRoot(newPage);
     const update: PageUpdate = {};
@@ -275,8 +277,12 @@ const diffPages = feature<EditorUi>()({
     const document = Editor.extractGraphModel(node, true, true) ?? node;
     const diagrams = [...document.getElementsByTagName(nodeName)];
     if (diagrams.length) {
-      // Pages without an id are known by their position, here as when a file is opened.
-      return diagrams.map((diagram, index) => this.updatePageRoot(new DiagramPage(diagram, String(index)), true));
+      return diagrams.map((diagram, index) => {
+        // Pages without an id are known by their position, here as when a file is opened.
+        const page = new DiagramPage(diagram, String(index));
+        // Only compressed text can turn out to be damaged. Other pages are decoded when their cells are needed.
+        return diagram.firstElementChild?.nodeName === 'qzGraphModel' ? page : this.updatePageRoot(page, true);
+      });
     }
     if (document.nodeName !== 'qzGraphModel') return [];
     const diagram = document.ownerDocument.createElement('diagram');

@@ -1,6 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
-import type { PagePatch } from '../../../editor/diff/patchFormat';
+import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
@@ -103,12 +103,11 @@ const merging = feature<CorvaneFile>()({
     error: Failure,
     immediate?: boolean,
   ): boolean {
-    const { ui, sync } = this;
+    const { sync } = this;
     this.stats.fileMerged++;
     sync?.sendLocalChanges();
     const own = this.isModified() ? this.diffOwnChanges() : null;
-    const expected = ui.getHashValueForPages(ui.patchPages(ui.clonePages(this.getShadowPages()), patches[0]));
-    const current = ui.getHashValueForPages(pages);
+    const [expected, current] = this.checkPatch(patches[0], pages);
     if (expected !== current) {
       const fail = (): void => error?.();
       this.checksumError(fail, patches, 'mergeFile', expected, current, file.getCurrentRevisionId());
@@ -119,6 +118,17 @@ const merging = feature<CorvaneFile>()({
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     this.patch(patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches, resolver, false, immediate);
     return true;
+  },
+
+  /** Tries a patch on copies of the shadow pages; gives the checksums of what comes out and of what should. */
+  checkPatch(patch: PagePatch, pages: DiagramPage[]): [expected: number, current: number] {
+    const { ui } = this;
+    const changed = patch[DIFF_UPDATE] ?? {};
+    const copies = this.getShadowPages().map(page => (changed[page.getId()] ? ui.clonePages([page])[0] : page));
+    const patched = ui.patchPages(copies, patch);
+    // Checksums take all pages in their written form, which is slow: only documents that differ need them.
+    if (isEmpty(ui.diffPages(patched, pages))) return [0, 0];
+    return [ui.getHashValueForPages(patched), ui.getHashValueForPages(pages)];
   },
 
   /** What the user changed since the document was last read, written or merged. */

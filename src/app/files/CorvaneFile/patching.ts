@@ -40,15 +40,12 @@ const patching = feature<CorvaneFile>()({
     const { editor } = ui;
     const { graph, undoListener } = editor;
     const { foldingEnabled, mathEnabled } = graph;
-    const visibility = graph.container?.style.visibility ?? '';
     const stopFollowing = followEditedCell(graph);
     this.changeListenerEnabled = undoable;
     if (!undoable) editor.undoListener = () => {};
-    if (graph.container) graph.container.style.visibility = 'hidden';
     try {
       transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
     } finally {
-      if (graph.container) graph.container.style.visibility = visibility;
       stopFollowing();
       this.changeListenerEnabled = changeListenerEnabled;
       editor.undoListener = undoListener;

@@ -78,14 +78,19 @@ export const xml = {
       namespace = own;
       if (!(node as Element).hasAttribute('xmlns')) (node as Element).setAttribute('xmlns', own);
     }
-    const print = (nodes: Iterable<Node>, at: string): string =>
-      Array.from(nodes, child => qzUtils.getPrettyXml(child, tab, at, newline, namespace)).join('');
+    const printChildren = (at: string): string => {
+      let text = '';
+      for (let child = node.firstChild; child; child = child.nextSibling) {
+        text += qzUtils.getPrettyXml(child, tab, at, newline, namespace);
+      }
+      return text;
+    };
 
     switch (node.nodeType) {
       case qzConstants.NODETYPE_DOCUMENT:
         return qzUtils.getPrettyXml((node as Document).documentElement, tab, indent, newline, namespace);
       case qzConstants.NODETYPE_DOCUMENT_FRAGMENT:
-        return print(node.childNodes, indent);
+        return printChildren(indent);
       case qzConstants.NODETYPE_COMMENT:
         return node.nodeValue ? `${indent}<!--${node.nodeValue}-->${newline}` : '';
       case qzConstants.NODETYPE_CDATA:
@@ -96,13 +101,12 @@ export const xml = {
       }
       default: {
         const element = node as Element;
-        const attributes = element
-          .getAttributeNames()
-          .map(name => ` ${name}="${qzUtils.htmlEntities(element.getAttribute(name))}"`)
-          .join('');
-        const start = `${indent}<${node.nodeName}${attributes}`;
+        let start = `${indent}<${node.nodeName}`;
+        for (const name of element.getAttributeNames()) {
+          start += ` ${name}="${qzUtils.htmlEntities(element.getAttribute(name))}"`;
+        }
         return node.hasChildNodes()
-          ? `${start}>${newline}${print(node.childNodes, indent + tab)}${indent}</${node.nodeName}>${newline}`
+          ? `${start}>${newline}${printChildren(indent + tab)}${indent}</${node.nodeName}>${newline}`
           : `${start} />${newline}`;
       }
     }
@@ -110,10 +114,10 @@ export const xml = {
 
   /** Escapes text for markup. Each flag left out counts as set. */
   htmlEntities(value: unknown, newline?: boolean | null, quotes?: boolean | null, tab?: boolean | null): string {
-    let text = String(value ?? '')
-      .replace(/&/g, '&amp;')
-      .replace(/</g, '&lt;')
-      .replace(/>/g, '&gt;');
+    const plain = String(value ?? '');
+    // Nearly all texts of a large document, which is written often
+    if (!/[&<>"'\n\t]/.test(plain)) return plain;
+    let text = plain.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;');
     if (quotes !== false) text = text.replace(/"/g, '&quot;').replace(/'/g, '&#39;');
     if (newline !== false) text = text.replace(/\n/g, '&#xa;');
     if (tab !== false) text = text.replace(/\t/g, '&#x9;');

@@ -44,10 +44,13 @@ const validation = feature<qzGraphView>()({
 
   /** Notes what a repainted state covers now. */
   measureState(state: qzCellState): void {
-    this.extent.leave(state.boundingBox);
+    const before = state.boundingBox;
     this.updateBoundingBox(state);
-    state.boundingBox = this.getBoundingBox(state, false);
-    this.extent.enter(state.boundingBox);
+    const box = this.getBoundingBox(state, false);
+    if (before && before.equals(box)) return;
+    this.extent.leave(before);
+    this.extent.enter(box);
+    state.boundingBox = box;
   },
 
   /** The same for states that were painted after their validation. Texts may know their size only now. */
