@@ -84,8 +84,10 @@ export class qzPanningManager {
     this.isRepeating = true;
     try {
       // A copy, since the graph knows the original already
-      const move = new PointerEvent(lastMove.type, lastMove);
-      graph.fireMouseEvent(qzEvent.MOUSE_MOVE, new qzMouseEvent(move));
+      const move = new qzMouseEvent(new PointerEvent(lastMove.type, lastMove));
+      graph.fireMouseEvent(qzEvent.MOUSE_MOVE, move);
+      // The user has given the drag up
+      if (!move.isConsumed()) this.stop();
     } finally {
       this.isRepeating = false;
     }

@@ -42,6 +42,14 @@ test('markers of a dashed line are solid and have colours of their own', () => {
   expect(end.getAttribute('d')).toBe('M 98.88 0 L 91.88 3.5 L 91.88 -3.5 Z');
 });
 
+test('markers keep their direction on a line that is shorter than they are', () => {
+  const edge = show(new qzConnector(), { strokeColor: '#0000ff', startArrow: 'block', endArrow: 'block' }, [
+    [0, 0],
+    [5, 0],
+  ]);
+  expect(painted(edge)[2].getAttribute('d')).toBe('M 3.88 0 L -3.12 3.5 L -3.12 -3.5 Z');
+});
+
 test('the bounding box of a broad arrow covers its head', () => {
   const arrow = show(new qzArrowConnector(), { fillColor: '#ff0000', endArrow: 'block' }, [
     [0, 50],

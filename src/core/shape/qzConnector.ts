@@ -11,9 +11,7 @@ const DEFAULT_MARKER_SIZE = 6;
 /** A line with a marker, such as an arrow head, at each end; the shape of edges that name no other. */
 export class qzConnector extends qzPolyline {
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {
-    // Markers come first, since each one shortens the line by its own length.
-    const sourceMarker = this.createMarker(c, points, true);
-    const targetMarker = this.createMarker(c, points, false);
+    const [sourceMarker, targetMarker] = this.createMarkers(c, points);
     super.paintEdgeShape(c, points);
 
     c.setShadow(false);
@@ -26,6 +24,13 @@ export class qzConnector extends qzPolyline {
       c.setFillColor(qzUtils.getValue(this.style, qzConstants.STYLE_ENDFILLCOLOR, this.stroke));
       targetMarker();
     }
+  }
+
+  /** The markers of both ends. They come before the line, since each one shortens it by its own length. */
+  createMarkers(c: qzAbstractCanvas2D, points: qzPoint[]): (MarkerPainter | null)[] {
+    // A marker longer than the line leads beyond the other end, whose marker must not turn round for that.
+    const unshortened = [points[0].clone(), ...points.slice(1)];
+    return [this.createMarker(c, points, true), this.createMarker(c, unshortened, false)];
   }
 
   /** Moves the end of the line to where the marker begins and returns what paints the marker. */

@@ -68,8 +68,7 @@ const LINK_WIDTH = 4;
 /** A line of two colours: the fill colour, dashed where the style says so, over the stroke colour. */
 export class WireShape extends qzConnector {
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {
-    const sourceMarker = this.createMarker(c, points, true);
-    const targetMarker = this.createMarker(c, points, false);
+    const [sourceMarker, targetMarker] = this.createMarkers(c, points);
 
     c.setDashed(false);
     this.paintWire(c, points);

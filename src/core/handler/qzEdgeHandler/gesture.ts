@@ -27,10 +27,11 @@ const gesture = feature<qzEdgeHandler>()({
       this.pressDone = true;
       me.consume();
     } else if (!me.isConsumed() && graph.isEnabled()) {
-      if (this.removeEnabled && this.isRemovePointEvent(event)) {
-        this.removePoint(state, handle);
-        this.pressDone = true;
-      } else if (handle !== qzEvent.LABEL_HANDLE || graph.isLabelMovable(me.getCell() ?? state.cell)) {
+      const geometry = graph.getCellGeometry(state.cell);
+      if (this.removeEnabled && this.isRemovePointEvent(event)) this.removePoint(state, handle);
+      // Only waypoints can be removed. The other handles are dragged with the key as well.
+      this.pressDone = graph.getCellGeometry(state.cell) !== geometry;
+      if (!this.pressDone && (handle !== qzEvent.LABEL_HANDLE || graph.isLabelMovable(me.getCell() ?? state.cell))) {
         const virtual = isVirtual(handle) ? this.virtualBends?.[qzEvent.VIRTUAL_HANDLE - handle] : null;
         if (virtual) qzUtils.setOpacity(virtual.node, 100);
         this.mouseDownX = me.getX();
@@ -59,14 +60,17 @@ const gesture = feature<qzEdgeHandler>()({
 
   mouseMove(_sender: any, me: qzMouseEvent): void {
     if (!this.marker) return;
+    if (this.pressDone) {
+      me.consume();
+      return;
+    }
     if (this.handle === null) {
       // Nothing else answers to a pointer that is over a handle.
       const isFree = !this.graph.isMouseDown && !me.isConsumed() && !me.isSource(this.state.text);
       if (isFree && this.getHandleForEvent(me) !== null) me.consume(false);
       return;
     }
-    if (this.index === null && !this.startDrag(me)) return;
-    this.drag(me);
+    if (this.index !== null || this.startDrag(me)) this.drag(me);
     me.consume();
   },
 
@@ -180,7 +184,8 @@ const gesture = feature<qzEdgeHandler>()({
     // The change may replace this handler, and that must not go on with the gesture.
     this.index = null;
     if (index !== null && error === null) this.apply(me, index);
-    me.consume();
+    // Shift-clicks take the edge out of the selection
+    if (index !== null || !qzEvent.isShiftDown(me.getEvent())) me.consume();
     this.reset();
     if (error) this.graph.validationAlert(error);
   },

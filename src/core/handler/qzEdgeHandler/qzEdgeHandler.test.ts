@@ -194,6 +194,13 @@ test('Shift adds a waypoint on the line and removes a pressed one, but not by cl
   expect([edge.geometry!.points, graph.getSelectionCells()]).toEqual([null, [edge]]);
 });
 
+test('with Shift, handles that are no waypoints are dragged as without it', () => {
+  const edge = insertEdge();
+  const end = middleOf(getHandler(edge).bends![1]);
+  drag(end, 400 - end.x, 500 - end.y, { shiftKey: true });
+  expect([edge.source, edge.target, edge.geometry!.targetPoint]).toEqual([a, null, at(400, 500)]);
+});
+
 test('of several handles the nearest one is meant, and custom handles come first', () => {
   const edge = insertEdge();
   setPoints(edge, [200, 300], [208, 300]);

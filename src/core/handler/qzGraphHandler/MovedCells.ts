@@ -1,6 +1,7 @@
 import type { qzCell } from '../../model/qzCell';
 import type { qzShape } from '../../shape/qzShape';
 import { qzConstants } from '../../util/qzConstants';
+import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
 import type { Pane } from '../../view/qzGraphView';
@@ -28,6 +29,8 @@ export class MovedCells {
   graph: qzGraph;
   states: Map<qzCell, qzCellState>;
   private preview: ChangePreview;
+  /** The ways of the moved edges before they were moved. */
+  private routes = new Map<qzCellState, qzPoint[]>();
   private pane: Pane | null = null;
   private lifted: Lifted[] = [];
 
@@ -41,6 +44,7 @@ export class MovedCells {
         shape.pointerEvents = false;
       }
       if (state.control) state.control.node.style.visibility = 'hidden';
+      if (state.absolutePoints) this.routes.set(state, state.absolutePoints);
     }
     this.lift();
   }
@@ -51,6 +55,8 @@ export class MovedCells {
 
   /** Shows the changes that the work makes. */
   show(work: () => void): void {
+    // Edges that come off their terminals start from where they were, not from where the last step has shown them
+    for (const [state, points] of this.routes) state.absolutePoints = points;
     this.preview.show(work, false);
   }
 

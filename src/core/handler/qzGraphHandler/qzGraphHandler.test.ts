@@ -56,6 +56,22 @@ test('a drag moves on the grid as one step, and shows the result before the rele
   expect(order().length).toBe(painted.length);
 });
 
+test('edges that are dragged off their terminals stay under the pointer', () => {
+  const edges = ['', ''].map(value => graph.insertEdge(null, null, value, a, b));
+  graph.setSelectionCells(edges);
+  press(200, 120);
+  for (const y of [140, 160, 180]) moveTo(200, y);
+  const ends = () => state(edges[0]).absolutePoints!.map(({ x, y }) => [x, y]);
+  const shown = ends();
+  release(200, 180);
+  expect([shown, ends()]).toEqual(
+    Array(2).fill([
+      [180, 180],
+      [300, 180],
+    ]),
+  );
+});
+
 test('Escape gives everything back', () => {
   const edits = countEdits(graph);
   const painted = order();

@@ -107,10 +107,15 @@ export interface RouteOptions {
   line?: number | null;
 }
 
-const getPorts = (end: RouteEnd, horizontal?: boolean): Port[] => {
+const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): Port[] => {
   const ports = end.getPorts();
-  const chosen = horizontal === undefined ? ports : ports.filter(port => isHorizontal(port.side) === horizontal);
-  return chosen.length > 0 ? chosen : ports;
+  if (horizontal === undefined) return ports;
+  const chosen = ports.filter(port => isHorizontal(port.side) === horizontal);
+  if (chosen.length === 0) return ports;
+  const [a, b] = [end.box, other.box];
+  const gap = horizontal ? between(a.left, a.right, b.left, b.right) : between(a.top, a.bottom, b.top, b.bottom);
+  // The middle segment crosses the gap between the terminals, however narrow that is.
+  return gap.length > 0 ? chosen.map(port => ({ ...port, stub: 0 })) : chosen;
 };
 
 /** The best way between two terminals, with no more given than where they are. */
@@ -125,8 +130,8 @@ export function findRoute(
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;
   const pairs: { from: Port; to: Port; bends: number; cost: number; bound: number }[] = [];
-  const ends = getPorts(end, horizontal);
-  for (const port of getPorts(start, horizontal)) {
+  const ends = getPorts(end, start, horizontal);
+  for (const port of getPorts(start, end, horizontal)) {
     for (const other of ends) {
       if (isLoop && port.x === other.x && port.y === other.y) continue;
       const [from, to] = alignPorts(start, end, port, other);

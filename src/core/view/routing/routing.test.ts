@@ -226,6 +226,16 @@ describe('an orthogonal edge', () => {
   });
 });
 
+test('an elbow crosses the gap between its terminals, however narrow that is', () => {
+  const cell = edge(vertex(A), vertex([300, 150, 80, 40]), 'edgeStyle=elbowEdgeStyle;elbow=vertical;');
+  expect(route(cell)).toEqual([
+    [140, 140],
+    [140, 145],
+    [340, 145],
+    [340, 150],
+  ]);
+});
+
 test.each([
   [
     'elbowEdgeStyle',
