@@ -22,6 +22,9 @@ export function openWindow(): TestWindow {
   document.body.replaceChildren(container);
   const ui = new EditorUi(new Editor(), container);
   const { graph } = ui.editor;
+  // As in the page's styles: the canvas doesn't grow with the diagram.
+  ui.diagramContainer.style.position = 'absolute';
+  ui.refresh();
   return {
     ui,
     graph,

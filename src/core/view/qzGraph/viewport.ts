@@ -48,9 +48,11 @@ const viewport = feature<qzGraph>()({
     if (container && qzUtils.hasScrollbars(container)) {
       const left = ((container.scrollLeft + x) * scale) / view.scale - x;
       const top = ((container.scrollTop + y) * scale) / view.scale - y;
+      const { x: dx, y: dy } = view.translate;
       view.setScale(scale);
-      container.scrollLeft = Math.round(left);
-      container.scrollTop = Math.round(top);
+      // The room around the drawing may depend on the scale.
+      container.scrollLeft = Math.round(left + (view.translate.x - dx) * scale);
+      container.scrollTop = Math.round(top + (view.translate.y - dy) * scale);
     } else {
       const { translate } = view;
       const shift = 1 / scale - 1 / view.scale;

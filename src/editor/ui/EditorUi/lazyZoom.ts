@@ -110,12 +110,12 @@ export class LazyZoom {
     const box = container.getBoundingClientRect();
     let dx = cursor ? container.offsetWidth / 2 - cursor.x + box.left : 0;
     let dy = cursor ? container.offsetHeight / 2 - cursor.y + box.top : 0;
+    if (scrolledTo) {
+      dx += container.scrollLeft - scrolledTo.x;
+      dy += container.scrollTop - scrolledTo.y;
+    }
     graph.zoom(graph.cumulativeZoomFactor, null, graph.isFastZoomEnabled() ? steps : undefined);
     if (view.scale !== before) {
-      if (scrolledTo) {
-        dx += container.scrollLeft - scrolledTo.x;
-        dy += container.scrollTop - scrolledTo.y;
-      }
       // The scale was rounded: the collected factor would miss the point under the cursor.
       const growth = view.scale / before - 1;
       ui.chromelessResize?.(false, null, dx * growth, dy * growth);

@@ -7,6 +7,9 @@ import type { DiagramPage } from '../../pages/DiagramPage';
 import { Editor } from '../Editor';
 import { EditorUi } from './EditorUi';
 
+/** What stays of the pages, in pixels, when they are scrolled out of the window. */
+const minVisible = 40;
+
 const scrolling = feature<EditorUi>()({
   /**
    * Keeps the grid of pages in place while the diagram grows to the left or upwards: the view's origin moves by whole
@@ -17,6 +20,15 @@ const scrolling = feature<EditorUi>()({
     const { view } = graph;
     let shownPage: DiagramPage | null | undefined;
     let isNewPage = false;
+    if (this.editor.extendCanvas && !this.editor.isChromelessView()) {
+      graph.getPagePadding = () => {
+        const { offsetWidth = 0, offsetHeight = 0 } = graph.container ?? {};
+        // An element without a size of its own would grow with its content, and the content with it.
+        const pad = (size: number, limit: number): number =>
+          Math.max(0, Math.round((Math.min(size, limit) - minVisible) / view.scale));
+        return new qzPoint(pad(offsetWidth, window.innerWidth), pad(offsetHeight, window.innerHeight));
+      };
+    }
     const translateTo = ({ x, y }: qzPoint): void => {
       if (view.translate.x !== x || view.translate.y !== y) view.setPlace(view.scale, x, y);
     };
@@ -84,8 +96,8 @@ const scrolling = feature<EditorUi>()({
     const isEmpty = bounds.width === 0 && bounds.height === 0;
     if (graph.scrollbars && graph.pageVisible) {
       const padding = graph.getPagePadding();
-      container.scrollTop = Math.floor(padding.y - initialTopSpacing) - 1;
-      container.scrollLeft = Math.floor(Math.min(padding.x, (scrollWidth - clientWidth) / 2)) - 1;
+      container.scrollTop = Math.floor(padding.y * view.scale - initialTopSpacing) - 1;
+      container.scrollLeft = Math.floor(Math.min(padding.x * view.scale, (scrollWidth - clientWidth) / 2)) - 1;
       if (isEmpty) return;
       if (bounds.x > container.scrollLeft + clientWidth * 0.9) {
         container.scrollLeft = Math.min(bounds.x + bounds.width - clientWidth, bounds.x - 10);

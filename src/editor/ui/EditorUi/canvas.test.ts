@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { openWindow } from '../openWindow.testing';
+
+test('zooming with the wheel keeps what is under the pointer in place', async () => {
+  const { ui, graph, addVertex } = openWindow();
+  const { diagramContainer } = ui;
+  addVertex('', 300, 200);
+  const { left, top } = diagramContainer.getBoundingClientRect();
+  const pointer = { clientX: left + 70, clientY: top + 40 };
+  const getPlace = (): number[] => {
+    const { scale, translate } = graph.view;
+    return [
+      (70 + diagramContainer.scrollLeft) / scale - translate.x,
+      (40 + diagramContainer.scrollTop) / scale - translate.y,
+    ];
+  };
+  const [x, y] = getPlace();
+  for (const deltaY of [100, 100, 100, -100]) {
+    const { scale } = graph.view;
+    const event = new WheelEvent('wheel', { ...pointer, deltaY, ctrlKey: true, bubbles: true, cancelable: true });
+    diagramContainer.dispatchEvent(event);
+    await expect.poll(() => graph.view.scale).not.toBe(scale);
+    const place = getPlace();
+    expect(Math.abs(place[0] - x)).toBeLessThan(4);
+    expect(Math.abs(place[1] - y)).toBeLessThan(4);
+  }
+});
