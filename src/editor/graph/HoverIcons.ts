@@ -81,6 +81,11 @@ export class HoverIcons extends qzEventSource {
       graph.view.addListener(name, follow);
     }
     graph.model.addListener(qzEvent.CHANGE, follow);
+    graph.getSelectionModel().addListener(qzEvent.CHANGE, () => {
+      const { currentState } = this;
+      const cells = graph.getSelectionCells();
+      if (currentState && cells.length > 0 && !cells.includes(currentState.cell) && !this.isActive()) this.reset();
+    });
     const reset = (): void => this.reset();
     graph.addListener(qzEvent.START_EDITING, reset);
     graph.addListener(qzEvent.ESCAPE, reset);

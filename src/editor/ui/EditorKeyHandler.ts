@@ -13,6 +13,8 @@ const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: 
 
 const [TAB, B, I, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 85, 89, 90, 188, 190, 107, 109];
 
+const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
+
 /** The keys of an editor window: they run commands by name, and move the selected cells. */
 export class EditorKeyHandler extends qzKeyHandler {
   constructor(private readonly ui: EditorUi) {
@@ -33,12 +35,13 @@ export class EditorKeyHandler extends qzKeyHandler {
     else this.bindKey(code, run);
   }
 
-  /** Commands also work from floating windows, whose own keys come without Control. */
+  /** Commands also work from the panels and floating windows, whose own keys come without Control. */
   override isGraphEvent(event: KeyboardEvent): boolean {
+    if (super.isGraphEvent(event)) return true;
     const { target } = event;
-    const isInWindow = target instanceof HTMLElement && target.closest('.qzWindow') !== null;
-    const isField = isInWindow && (target.isContentEditable || target.matches('input, textarea, select'));
-    return isInWindow ? this.isControlDown(event) && !isField : super.isGraphEvent(event);
+    if (!(target instanceof HTMLElement) || !this.isControlDown(event)) return false;
+    const isField = target.isContentEditable || target.matches(textField);
+    return !isField && target.closest('.qzWindow, .geSidebarContainer, .geTabContainer') !== null;
   }
 
   /** While a label is edited, these keys still run commands on its text. */

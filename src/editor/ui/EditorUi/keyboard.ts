@@ -8,6 +8,9 @@ import { EditorUi } from './EditorUi';
 
 const [TAB, ESCAPE, SPACE] = [9, 27, 32];
 
+/** Elements that have nothing to do with keys after a click. */
+const clickable = 'button, a, [role="button"], [type="checkbox"], [type="radio"]';
+
 /** Whether the text selection stands in an item of a list. */
 function isInList(): boolean {
   const node = document.getSelection()?.anchorNode;
@@ -47,6 +50,22 @@ const keyboard = feature<EditorUi>()({
         if (document.activeElement === document.body && !graph.isEditing()) container.focus({ preventScroll: true });
       });
     });
+  },
+
+  /**
+   * Buttons and checkboxes beside the canvas that are clicked don't keep the keyboard: the next key is meant for the
+   * diagram. Fields keep it, and so does whatever is pressed with the keyboard.
+   */
+  letPanelsReturnFocus(): void {
+    for (const panel of [this.sidebarContainer, this.formatContainer, this.tabContainer]) {
+      panel?.addEventListener('click', event => {
+        if (event.detail === 0) return;
+        // The box of a clicked label takes the focus after this event.
+        setTimeout(() => {
+          if (this.editor && panel.contains(document.activeElement?.closest(clickable) ?? null)) this.returnFocus();
+        });
+      });
+    }
   },
 
   /**
@@ -93,6 +112,8 @@ const keyboard = feature<EditorUi>()({
 
   onKeyDown(event: KeyboardEvent): void {
     const { graph } = this.editor;
+    // It holds the canvas for the pointer, where the browser would turn the page.
+    if (event.keyCode === SPACE && !graph.isEditing()) event.preventDefault();
     if (event.keyCode !== TAB || !graph.isEnabled() || event.ctrlKey || event.defaultPrevented) return;
     if (graph.isEditing()) this.editTab(event);
     else if (event.altKey) graph.selectParentCell();

@@ -31,6 +31,7 @@ const lifecycle = feature<EditorUi>()({
       if (rubberband?.isActive()) rubberband.cancel();
     });
     this.letCanvasTakeFocus();
+    this.letPanelsReturnFocus();
     graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
     this.watchSelectionState();
@@ -40,6 +41,9 @@ const lifecycle = feature<EditorUi>()({
     this.guardTextSelection();
     this.addUndoListener();
     this.addBeforeUnloadListener();
+    const layOut = (): void => this.refresh();
+    window.addEventListener('resize', layOut);
+    this.destroyFunctions?.push(() => window.removeEventListener('resize', layOut));
 
     const update = (): void => this.updateActionStates();
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
