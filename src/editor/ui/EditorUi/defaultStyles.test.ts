@@ -8,8 +8,9 @@ beforeEach(() => {
 });
 afterEach(() => opened.ui.destroy());
 
-test('new cells look like the last ones that were changed, until one of them is made the default', () => {
+test('new cells can look like the last ones that were changed, until one of them is made the default', () => {
   const { ui, graph, addVertex, addEdge } = opened;
+  ui.updateDefaultStyle = true;
   const edge = addEdge(addVertex(), addVertex('', 200), 'strokeColor=#ff0000;');
   const other = addEdge(addVertex(), addVertex('', 200), 'strokeColor=#00ff00;');
   changeStyles(ui, { strokeWidth: '3' }, [edge]);

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { StyleMap } from '../../../core/types';
+import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
 import { fireStyleChanged } from '../styleChanges';
 import { EditorUi } from './EditorUi';
@@ -31,7 +32,10 @@ function getEdgeStyleSprite({ edgeStyle, curved, elbow }: StyleMap): string {
   }
 }
 
-/** New cells look as the user has last made others look, or as the one that was made the model for them. */
+/**
+ * New cells look as the palettes show them, or as the one that was made the model for them. With `updateDefaultStyle`
+ * they look as the user has last made others look.
+ */
 const defaultStyles = feature<EditorUi>()({
   /** Keeps the styles of new cells, and what the toolbar tells about them, in step with the user's changes. */
   followStyleChanges(): void {
@@ -53,15 +57,27 @@ const defaultStyles = feature<EditorUi>()({
       }
       this.updateToolbarStyles();
     });
-    this.updateToolbarStyles();
+    const update = (): void => this.updateToolbarStyles();
+    graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
+    graph.model.addListener(qzEvent.CHANGE, update);
+    update();
   },
 
+  /** Shows the font of the selected cells, or that of new ones, and the lines that new connections get. */
   updateToolbarStyles(): void {
     const { toolbar, menus } = this;
     if (!toolbar) return;
     const { currentVertexStyle, currentEdgeStyle } = this.editor.graph;
-    toolbar.setFontName(currentVertexStyle.fontFamily ?? menus.defaultFont);
-    toolbar.setFontSize(currentVertexStyle.fontSize ?? menus.defaultFontSize);
+    const { cells, style } = this.getSelectionState();
+    const { defaultFont: fontFamily, defaultFontSize: fontSize } = menus;
+    // Cells that differ have no font in common
+    const font = cells.length
+      ? { fontFamily: '', fontSize: '', ...style }
+      : { fontFamily, fontSize, ...currentVertexStyle };
+    if (!this.hasTextToolbar) {
+      toolbar.setFontName(font.fontFamily);
+      toolbar.setFontSize(font.fontSize);
+    }
     const setSprite = (menu: HTMLElement | null, sprite: string): void => {
       if (menu?.firstElementChild) menu.firstElementChild.className = `geSprite geSprite-${sprite}`;
     };
@@ -109,4 +125,4 @@ declare module './EditorUi' {
   }
 }
 extend(EditorUi, defaultStyles);
-Object.assign(EditorUi.prototype, { updateDefaultStyle: true, vertexStyleIgnored: false, edgeStyleIgnored: false });
+Object.assign(EditorUi.prototype, { updateDefaultStyle: false, vertexStyleIgnored: false, edgeStyleIgnored: false });
