@@ -1,8 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { DraftDialog } from '../dialogs/DraftDialog';
+import { getClaimedDrafts } from '../files/draftClaims';
 import { App } from './App';
 
 /** The unsaved state of a document, as the browser's database keeps it. */
@@ -13,65 +13,45 @@ export interface StoredDraft {
   data: string;
   title?: string;
   fileObject: { path: string } | null;
-  aliveCheck: string;
 }
 
 const draftPrefix = '.draft_';
-const aliveKey = '.draft-alive-check';
-/** Other windows need a moment to mark their drafts in the database. */
-const answerTime = 300;
 
 const drafts = feature<App>()({
   /** Offers documents that no open window owns, which a crash has left behind. */
   checkDrafts(): void {
-    const guid = Editor.guid();
-    const goOn = (found: StoredDraft[]): void => {
+    this.filterDrafts(null, found => {
       if (found.length === 1) this.openDraft(found[0]);
       else if (found.length) this.showDrafts(found);
       else if (urlParams.splash === '0') this.createBlankFile();
       else this.loadFile();
-    };
-    try {
-      localStorage.setItem(aliveKey, guid);
-      setTimeout(() => {
-        localStorage.removeItem(aliveKey);
-        this.filterDrafts(null, guid, goOn);
-      }, answerTime);
-    } catch {
-      goOn([]);
-    }
+    });
   },
 
-  /** Marks the drafts of this window when another one looks for orphans. */
-  answerAliveChecks(): void {
-    const answer = (event: StorageEvent): void => {
-      if (event.key !== aliveKey || !event.newValue) return;
-      this.draftAliveCheck = event.newValue;
-      const file = this.getCurrentFile();
-      // Documents that have their place keep their drafts there.
-      if (file?.isModified() && !file.fileObject) file.saveDraft();
-    };
-    window.addEventListener('storage', answer);
-    this.destroyFunctions?.push(() => window.removeEventListener('storage', answer));
-  },
-
-  /** The drafts of a file, or those of documents without one. */
-  filterDrafts(filePath: string | null, guid: string, callback: (drafts: StoredDraft[]) => void): void {
-    const found: StoredDraft[] = [];
-    const keep = (items: { key: string; data: string }[]): void => {
+  /** The drafts of a file, or those of documents without one, as far as no open window is at work on them. */
+  filterDrafts(filePath: string | null, callback: (drafts: StoredDraft[]) => void): void {
+    const select = async (items: { key: string; data: string }[]): Promise<StoredDraft[]> => {
+      const claimed = await getClaimedDrafts();
+      const found: StoredDraft[] = [];
       for (const { key, data } of items) {
-        if (!key.startsWith(draftPrefix)) continue;
+        if (!key.startsWith(draftPrefix) || claimed.has(key)) continue;
         try {
           const draft: StoredDraft = JSON.parse(data);
           const isWanted = (draft.fileObject?.path ?? null) === filePath;
-          if (draft.type === 'draft' && draft.aliveCheck !== guid && isWanted) found.push({ ...draft, key });
+          if (draft.type === 'draft' && isWanted) found.push({ ...draft, key });
         } catch {
           // Not a draft of this program.
         }
       }
-      callback(found);
+      return found;
     };
-    this.getDatabaseItems(keep, () => callback(found));
+    this.getDatabaseItems(
+      items =>
+        void select(items)
+          .catch(() => [])
+          .then(callback),
+      () => callback([]),
+    );
   },
 
   /** The document that is open again takes over the record of its draft: the work is stored at every moment. */
@@ -124,9 +104,6 @@ const drafts = feature<App>()({
 
 type Drafts = typeof drafts;
 declare module './App' {
-  interface App extends Drafts {
-    draftAliveCheck: string;
-  }
+  interface App extends Drafts {}
 }
 extend(App, drafts);
-App.prototype.draftAliveCheck = '';

@@ -34,7 +34,6 @@ const starting = feature<App>()({
       this.spinner.stop();
       this.handleError({ message: String(message) }, qzResources.get('unknownError'));
     };
-    this.answerAliveChecks();
     this.restoreLibraries();
     this.spinner.stop();
     this.setDiagramVisible(false);

@@ -22,8 +22,6 @@ interface Application {
   mode: string | null;
   /** The client of Google Drive, where it is used. */
   drive: unknown;
-  /** By this, other windows see that the drafts of this one still belong to an open document. */
-  draftAliveCheck: string;
   fileLoadedError: FileError | null;
   useCanvasForExport: boolean;
 

@@ -36,7 +36,7 @@ const intercept: Intercept = async pathname => {
 export const isWithinDisplayBounds = (areas: WorkArea[], x: number, y: number): boolean =>
   areas.some(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height);
 
-type StartArguments = Partial<CommandLine> | null;
+type StartArguments = Partial<CommandLine>;
 
 /** The running program: its browser, its windows and what they ask for. */
 export class Application {
@@ -86,7 +86,7 @@ export class Application {
   secondStart(args: string[], folder: string): void {
     if (this.openDialogs) return;
     const file = secondStartFile(args, folder);
-    this.openWindow(() => (file ? { args: [file] } : null));
+    this.openWindow(() => ({ args: file ? [file] : [] }));
   }
 
   quit(): void {
@@ -127,7 +127,7 @@ export class Application {
   }
 
   private async addWindow(session: Session): Promise<void> {
-    const startArguments = this.opening.shift() ?? (() => null);
+    const startArguments = this.opening.shift() ?? (() => ({}));
     const window = new EditorWindow(session, startArguments, (request, from) => this.serve(request, from));
     const isFirst = this.windows.size === 0;
     this.windows.add(window);

@@ -20,7 +20,7 @@ export class EditorWindow extends AppWindow {
 
   constructor(
     session: Session,
-    startArguments: () => Partial<CommandLine> | null,
+    startArguments: () => Partial<CommandLine>,
     onRequest: (request: BridgeRequest, window: EditorWindow) => unknown,
   ) {
     super(session, request => onRequest(request, this));
@@ -40,15 +40,12 @@ export class EditorWindow extends AppWindow {
   }
 
   /** The editor goes on loading after its document has loaded: both must have been reported, in either order. */
-  private handOverWhenReady(startArguments: () => Partial<CommandLine> | null): void {
+  private handOverWhenReady(startArguments: () => Partial<CommandLine>): void {
     const loaded = new Promise<void>(resolve => {
       this.once('loaded', resolve);
     });
     Promise.all([loaded, this.nextMessage('app-load-finished')]).then(
-      () => {
-        const args = startArguments();
-        if (args) this.sendMessage('args-obj', args);
-      },
+      () => this.sendMessage('args-obj', startArguments()),
       () => {}, // closed before it was ready
     );
     // Only pages that the user has touched are asked before they close; an edit by keyboard shortcut counts too.

@@ -1,5 +1,6 @@
 import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
+import { claimDraft, getClaimedDrafts } from '../../app/files/draftClaims';
 import { qzResources } from '../../core/util/qzResources';
 import { requestSync } from './bridge';
 
@@ -87,9 +88,13 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   const result = { fileObject, data, stat, name: '', storedData: null, isWritable };
   if (isComparing) return result;
   const drafts = await requestSync<Draft[]>({ action: 'getFileDrafts', fileObject }).catch(() => []);
-  const newer = drafts.filter(draft => draft.modified > stat.mtimeMs && draft.data !== data);
+  const claimed = await getClaimedDrafts();
+  const newer = drafts.filter(
+    draft => draft.modified > stat.mtimeMs && draft.data !== data && !claimed.has(draft.path),
+  );
   const draft = newer.length ? await offerDrafts(ui, newer) : null;
   if (!draft) return result;
+  claimDraft(draft.path);
   fileObject.draftFileName = draft.path;
   return { ...result, data: draft.data, storedData: data };
 }

@@ -1,4 +1,5 @@
 import { App } from '../../app/App';
+import { claimDraft } from '../../app/files/draftClaims';
 import { LocalFile } from '../../app/files/LocalFile';
 import { LocalLibrary } from '../../app/files/LocalLibrary';
 import { extend, feature, wrap } from '../../core/compose';
@@ -177,6 +178,7 @@ wrap(
       requestSync<string>({ action: 'saveDraft', fileObject, data: data ?? this.ui.getFileData(true) }).then(
         draft => {
           fileObject.draftFileName = draft;
+          claimDraft(draft);
           // The document was saved or closed while the draft was on its way.
           if (!this.isModified() || !this.isCurrent()) this.removeDraft();
         },

@@ -58,9 +58,7 @@ wrap(
       if (file && !isShown) return false;
       const path = file?.fileObject?.path;
       if (old && old !== file) {
-        // The same file may have been opened again, from the draft of this document.
-        const draft = file?.fileObject?.draftFileName;
-        if (EditorUi.enableDrafts && !(draft && draft === old.fileObject?.draftFileName)) old.removeDraft();
+        if (EditorUi.enableDrafts) old.removeDraft();
         if (old.fileObject && old.fileObject.path !== path) unwatchFile(old.fileObject.path);
       }
       if (path) {

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
+import { claimDraft } from '../draftClaims';
 import { CorvaneFile } from './CorvaneFile';
 
 /** Steady work gets a draft at least this often, in milliseconds. */
@@ -40,7 +41,10 @@ const drafts = feature<CorvaneFile>()({
 
   saveDraft(data?: string | null): void {
     const { ui } = this;
-    this.draftId ??= this.usedDraftId ?? Editor.guid();
+    if (this.draftId === null) {
+      this.draftId = this.usedDraftId ?? Editor.guid();
+      claimDraft(keyOf(this.draftId));
+    }
     try {
       const record = {
         type: 'draft',
@@ -50,7 +54,6 @@ const drafts = feature<CorvaneFile>()({
         data: data ?? ui.getFileData(true),
         title: this.getTitle(),
         fileObject: this.fileObject ?? undefined,
-        aliveCheck: ui.draftAliveCheck ?? undefined,
       };
       ui.setDatabaseItem(keyOf(this.draftId), JSON.stringify(record));
     } catch (error) {
