@@ -31,6 +31,8 @@ export class BackgroundImageDialog {
   private newBackgroundColor: string;
   /** The address whose size the fields show. */
   private measured = '';
+  /** The address that was looked at last, successfully or not. */
+  private tried = '';
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -47,8 +49,10 @@ export class BackgroundImageDialog {
     urlInput.type = 'text';
     urlInput.ariaLabel = qzResources.get('webAddress');
     urlInput.addEventListener('blur', ({ relatedTarget }) => {
-      // The buttons do what is to be done themselves.
-      if (!(relatedTarget as Element | null)?.closest('.geDialogButtons')) this.urlChanged();
+      const next = relatedTarget as Element | null;
+      // The buttons do what is to be done themselves, and another dialog may have come to the front.
+      const stays = !!this.container.parentElement?.contains(next) && !next!.closest('.geDialogButtons');
+      if (stays && urlInput.value.trim() !== this.tried) this.urlChanged();
     });
     this.pageSelect = createPageSelect(editorUi, source);
     for (const option of this.pageSelect.options) {
@@ -193,6 +197,7 @@ export class BackgroundImageDialog {
       done?.(address);
       return;
     }
+    this.tried = address;
     const fail = (): void => {
       this.measured = '';
       this.showSize(null);

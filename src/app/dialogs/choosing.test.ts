@@ -85,6 +85,7 @@ test('a picture behind the diagram gets its own size or the typed one; one that 
   accept();
   await vi.waitFor(() => expect(document.querySelector('.geErrorMessage')).not.toBeNull());
   app.hideDialog();
+  expect(document.querySelector('.geErrorMessage')).toBeNull();
   expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
 });
 

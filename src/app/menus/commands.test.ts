@@ -10,12 +10,11 @@ import { openApplication } from './openApplication.testing';
 /** Commands of parts of the program that are not there yet. Menus leave them out. */
 const laterCommands = [
   ...['chatWindowTitle', 'comments', 'shareCursor', 'showRemoteCursors', 'quickStart', 'support'],
-  ...['createShape', 'crop', 'editConnectionPoints', 'insertTemplate', 'saveAsTemplates'],
-  ...['exportVsdx', 'plugins', 'properties', 'newLibrary'],
+  ...['createShape', 'exportVsdx', 'plugins', 'properties', 'newLibrary'],
   // Only in the desktop's windows
-  ...['autoBkp', 'drafts', 'exit', 'spellCheck'],
+  ...['autoBkp', 'drafts', 'exit', 'saveAsTemplates', 'spellCheck'],
 ];
-const laterMenus = ['insertAdvanced', 'insertLayout'];
+const laterMenus = ['insertAdvanced'];
 /** The heading of a list of commands, which looks like one of them. */
 const heading = 'reset';
 
