@@ -53,7 +53,7 @@ export class LinkFollower {
       return;
     }
     // A link in a label shows its own cursor and leads elsewhere.
-    if (this.isOnLabelLink(me)) {
+    if (this.graph.isLabelLinkEvent(me)) {
       this.clear();
       return;
     }
@@ -72,7 +72,7 @@ export class LinkFollower {
       qzEvent.isTouchEvent(event) ||
       ((qzEvent.isLeftMouseButton(event) || qzEvent.isMiddleMouseButton(event)) && !qzEvent.isPopupTrigger(event));
     const isOnFoldingIcon = me.isSource(this.currentState?.control);
-    if (isClick && !isOnFoldingIcon && !this.isOnLabelLink(me) && !this.hasScrolled()) {
+    if (isClick && !isOnFoldingIcon && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled()) {
       if (this.currentLink !== null) this.follow(this.currentLink, me);
       else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance()) this.onClick?.(event);
     }
@@ -102,11 +102,6 @@ export class LinkFollower {
   /** How far the pointer is from where it was pressed. */
   private getDistance(me: qzMouseEvent): number {
     return Math.max(Math.abs(this.startX - me.getGraphX()), Math.abs(this.startY - me.getGraphY()));
-  }
-
-  private isOnLabelLink(me: qzMouseEvent): boolean {
-    const source = me.getSource();
-    return source instanceof Element && this.container.contains(source.closest('a'));
   }
 
   private updateCurrentState(me: qzMouseEvent): void {

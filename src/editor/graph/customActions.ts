@@ -90,6 +90,35 @@ const kinds: { [K in keyof CustomAction]-?: Run<NonNullable<CustomAction[K]>> } 
     }),
 };
 
+type Step = () => Promise<void> | void;
+
+/** What follows each other among these is undone at once, as it was done by one click. */
+const visibilityKinds = ['show', 'hide', 'toggle'];
+
+const createSteps = (graph: Graph, actions: CustomAction[]): Step[] => {
+  const steps: Step[] = [];
+  let isVisibilityLast = false;
+  for (const action of actions) {
+    for (const [kind, run] of Object.entries(kinds)) {
+      const value = action?.[kind as keyof CustomAction];
+      if (value == null) continue;
+      const step: Step = () => (run as Run<unknown>)(graph, value);
+      const isVisibility = visibilityKinds.includes(kind);
+      if (isVisibility && isVisibilityLast) {
+        const previous = steps.pop()!;
+        steps.push(() =>
+          transaction(graph.model, () => {
+            previous();
+            step();
+          }),
+        );
+      } else steps.push(step);
+      isVisibilityLast = isVisibility;
+    }
+  }
+  return steps;
+};
+
 /** Runs what links tell the diagram to do. */
 const customActions = feature<Graph>()({
   /** Ends when the running actions have ended; null when none are running. */
@@ -107,12 +136,7 @@ const customActions = feature<Graph>()({
     }
     this.stoppingCustomActions = false;
     let root = this.model.getRoot();
-    const steps = actions.flatMap(action =>
-      Object.entries(kinds).flatMap(([kind, run]) => {
-        const value = action?.[kind as keyof CustomAction];
-        return value == null ? [] : [() => (run as Run<unknown>)(this, value)];
-      }),
-    );
+    const steps = createSteps(this, actions);
     const proceed = (): Promise<void> | void => {
       // Once the user has gone to another page, the ids in the actions mean other cells.
       while (steps.length > 0 && !this.stoppingCustomActions && this.container && this.model.getRoot() === root) {

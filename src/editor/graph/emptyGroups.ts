@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
+import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
 
 /** Groups that show nothing of their own go with what they held: nobody could find them afterwards. */
@@ -35,6 +36,11 @@ const emptyGroups = feature<Graph>()({
 
   removeCellsAfterUngroup(groups: qzCell[]): void {
     super.removeCellsAfterUngroup(groups.filter(group => this.isInvisibleGroup(group)));
+  },
+
+  /** What shows nothing may go once it is empty. Parts of tables may not: the others would lose their places. */
+  isTransparentState(state: qzCellState | null | undefined): boolean {
+    return super.isTransparentState(state) && !this.isTableCell(state?.cell) && !this.isTableRow(state?.cell);
   },
 
   isInvisibleGroup(cell: qzCell): boolean {

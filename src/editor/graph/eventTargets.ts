@@ -14,6 +14,12 @@ const eventTargets = feature<Graph>()({
     return me;
   },
 
+  /** True on a link in a label, which is followed in place of the link of its cell. */
+  isLabelLinkEvent(me: qzMouseEvent): boolean {
+    const source = me.getSource();
+    return source instanceof Element && this.container!.contains(source.closest('a'));
+  },
+
   /** The events of a finger go to the element where it was put down: what it is on now has to be looked for. */
   findTouchedState(me: qzMouseEvent): qzCellState | null {
     const x = me.getGraphX();

@@ -150,6 +150,16 @@ test('clicks pass through locked layers, except on links', () => {
   expect([selected(), openLink.mock.calls.map(([link]) => link)]).toEqual([[], ['https://example.org/']]);
 });
 
+test('a link in a label is followed in place of that of its cell', () => {
+  const cell = vertex('<a href="https://label.example/">label</a>', 100, 100);
+  graph.setLinkForCell(cell, 'https://cell.example/');
+  graph.setEnabled(false);
+  const openLink = vi.spyOn(graph, 'openLink').mockReturnValue(null);
+  const { left, top } = graph.container!.querySelector('a')!.getBoundingClientRect();
+  click(left + 3, top + 3);
+  expect(openLink.mock.calls.map(([link]) => link)).toEqual(['https://label.example/']);
+});
+
 test('taps open the context menu on the empty canvas and on what is selected already', () => {
   vi.useFakeTimers();
   try {

@@ -109,6 +109,8 @@ describe('in a graph that follows links', () => {
 describe('action links', () => {
   test('show, hide, select and open', () => {
     const [a, b, c] = [vertex(), vertex({ tags: 'x y' }), vertex()];
+    const changed = vi.fn();
+    graph.model.addListener('undo', changed);
     const link = actionLink(
       { hide: { cells: ['*'], excludeCells: [graph.getDefaultParent().getId(), a.getId()] } },
       { toggle: { tags: ['y', 'x'] }, select: { cells: [a.getId(), 'unknown'] } },
@@ -116,6 +118,7 @@ describe('action links', () => {
     );
     expect(graph.customLinkClicked(link)).toBe(true);
     expect([a, b, c].map(cell => graph.isCellVisible(cell))).toEqual([true, true, false]);
+    expect(changed).toHaveBeenCalledTimes(1);
     expect(graph.getSelectionCells()).toEqual([a]);
     expect(window.open).toHaveBeenCalledTimes(1);
   });

@@ -19,7 +19,7 @@ const lockedLayers = feature<Graph>()({
       return;
     }
     const cell = isLocked ? source : me.getCell();
-    const link = this.getClickableLinkForCell(cell);
+    const link = this.isLabelLinkEvent(me) ? null : this.getClickableLinkForCell(cell);
     if (link === null) {
       if (isLocked) this.clearSelection();
     } else if (this.isCustomLink(link)) {

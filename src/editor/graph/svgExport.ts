@@ -11,6 +11,16 @@ import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
 
+const addStyle = (root: Element, css: string): void => {
+  const style = root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'style');
+  style.setAttribute('type', 'text/css');
+  style.textContent = css;
+  getDefs(root).append(style);
+};
+
+/** Browsers show the links in pictures as plain text, also while they turn the picture into pixels. */
+const LINK_CSS = 'foreignObject a[href] { color: #0000ee; text-decoration: underline; }';
+
 /** The style sheet that loads the fonts; imports only count at its beginning. */
 const createFontCss = (fonts: { name: string; url: string }[]): string => {
   const imports = new Set<string>();
@@ -99,6 +109,7 @@ const svgExport = feature<Graph>()({
       // What a browser shows around the picture is no part of what the style sheet inverts.
       if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
     }
+    if (root.querySelector('foreignObject a[href]')) addStyle(root, LINK_CSS);
     if (incExtFonts) this.addSvgFonts(root);
     if (isByStyleSheet && Editor.replaceSvgDataUris && image?.originalSrc) {
       getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
@@ -118,11 +129,7 @@ const svgExport = feature<Graph>()({
 
   addSvgFonts(root: Element): void {
     const fonts = this.getCustomFonts();
-    if (fonts.length === 0) return;
-    const style = root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'style');
-    style.setAttribute('type', 'text/css');
-    style.textContent = createFontCss(fonts);
-    getDefs(root).append(style);
+    if (fonts.length > 0) addStyle(root, createFontCss(fonts));
   },
 });
 

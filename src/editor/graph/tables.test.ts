@@ -353,6 +353,14 @@ describe('moving rows', () => {
     expect(graph.model.contains(table)).toBe(false);
   });
 
+  test('a cell without lines stays when the last shape in it goes', () => {
+    const table = insertTable(['a b', 'c d']);
+    const cell = cellAt(table, 0, 0);
+    graph.setCellStyles('strokeColor', 'none', [cell]);
+    graph.removeCells([graph.insertVertex(cell, null, '', 5, 5, 20, 20)]);
+    expect(read(table)).toEqual(['a b', 'c d']);
+  });
+
   test('duplicating a cell copies its row', () => {
     const table = insertTable(['a:1x2 b', 'c d']);
     const [copy] = graph.duplicateCells([cellAt(table, 0, 1)]);
