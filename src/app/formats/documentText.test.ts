@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
 import { openWindow } from '../../editor/ui/openWindow.testing';
 import './index';
 
@@ -14,6 +16,7 @@ it('writes pages from memory only while they are unchanged', () => {
       const element = ui.getXmlFileData(true, false, plain);
       const text = ui.createFileData(element, null, null, null, true, null, null, null, null, null, plain);
       expect(ui.getDocumentText(plain)).toBe(text);
+      expect(Editor.extractParserError(qzUtils.parseXml(text))).toBeNull();
       return text;
     });
     return texts[0];
@@ -22,7 +25,7 @@ it('writes pages from memory only while they are unchanged', () => {
   ui.pages![1].setName('renamed');
   expect(expectCurrent()).toContain('renamed');
   ui.selectPage(ui.pages![2]);
-  graph.model.setValue(graph.model.getCell('2')!, 'edited');
+  graph.model.setValue(graph.model.getCell('2')!, 'edited\u0001\ud83d');
   ui.selectPage(ui.pages![0]);
   expect(expectCurrent()).toContain('edited');
   ui.movePage(2, 0);

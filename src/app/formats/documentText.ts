@@ -29,7 +29,7 @@ function watch(element: Element): () => boolean {
 
 const writePage = (diagram: Element, plain: boolean): string => {
   const page = convertPage(diagram, plain);
-  return plain ? qzUtils.getPrettyXml(page, indent, indent) : qzUtils.getXml(page);
+  return plain ? qzUtils.zapGremlins(qzUtils.getPrettyXml(page, indent, indent)) : qzUtils.getXml(page);
 };
 
 /** Large documents are saved often and mostly change on one page: the others are not written anew. */

@@ -6,11 +6,11 @@ import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing'
 import { LocalFile } from '../files';
 import './index';
 
-const label = 'ä (b) "c" & <d>\n%41 привет';
+const label = 'ä (b) "c" & <d>\r\n%41 привет <div class="qzgraph" data-qzgraph="x">pasted</div>';
 
 const page = (name: string, value = ''): string =>
   `<diagram id="${name}" name="${name}"><qzGraphModel page="0"><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
-  `<qzCell id="2" value="${qzUtils.htmlEntities(value)}" vertex="1" parent="1">` +
+  `<qzCell id="2" value="${qzUtils.htmlEntities(value).replace('\r', '&#xd;')}" style="html=1;" vertex="1" parent="1">` +
   '<qzGeometry x="10" y="20" width="100" height="60" as="geometry"/></qzCell></root></qzGraphModel></diagram>';
 
 function openDocument(title: string, xml = `<qzfile>${page('A', label)}${page('B', 'second')}</qzfile>`): TestWindow {
@@ -91,7 +91,7 @@ it('adds texts and the resolution in front of the image data only', () => {
 
 it('typesets formulas on the canvas and in exports, and loads what does it only then', async () => {
   globalThis.VOVO_DORO_DIV = '/node_modules/mathjax/es5';
-  const xml = `<qzfile>${page('A', '\\(x^2\\) `sum_i`').replace('page="0"', 'math="1"').replace('vertex', 'style="html=1" vertex')}</qzfile>`;
+  const xml = `<qzfile>${page('A', '\\(x^2\\) `sum_i`').replace('page="0"', 'math="1"')}</qzfile>`;
   const win = openDocument('plan.kestle', '<qzfile>' + page('A') + '</qzfile>');
   expect(document.getElementById('MathJax-script')).toBeNull();
   const formulas = openDocument('plan.kestle', xml);

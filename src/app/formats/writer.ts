@@ -184,7 +184,7 @@ const writer = feature<EditorUi>()({
     if (scale != null) root.setAttribute('scale', String(scale));
     if (border != null) root.setAttribute('border', String(border));
 
-    const text = plain ? qzUtils.getPrettyXml(root) : qzUtils.getXml(root);
+    const text = plain ? Graph.zapGremlins(qzUtils.getPrettyXml(root)) : qzUtils.getXml(root);
     if (!forceSvg && !forceXml && (forceHtml || hasExtension(file, '.html'))) {
       return this.getHtml2(qzUtils.getXml(root), shown, file?.getTitle() ?? null, isLocal ? '_blank' : url, redirect);
     }

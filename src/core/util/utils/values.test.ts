@@ -103,7 +103,7 @@ test('colours', () => {
 
 test('texts', () => {
   expect(qzUtils.trim('|\0 a b |')).toBe('a b');
-  expect(qzUtils.zapGremlins('a\u0001b\t\u007f')).toBe('ab\t\u007f');
+  expect(qzUtils.zapGremlins('a\u0001b\t\u007f\ud83d😀')).toBe('ab\t\u007f😀');
   expect(qzUtils.getCssFontFamily('"Open Sans" ,serif')).toBe('Open Sans, serif');
   expect(qzUtils.parseCssFontFamily('Open Sans, serif', true)).toBe("'Open Sans', serif");
   expect(qzUtils.parseCssFontFamily(`x";}<b onclick='a'>`, true)).not.toMatch(/["<>;}]/);

@@ -103,7 +103,8 @@ export const xml = {
         const element = node as Element;
         let start = `${indent}<${node.nodeName}`;
         for (const name of element.getAttributeNames()) {
-          start += ` ${name}="${qzUtils.htmlEntities(element.getAttribute(name))}"`;
+          // A parser takes plain carriage returns for blanks
+          start += ` ${name}="${qzUtils.htmlEntities(element.getAttribute(name)).replaceAll('\r', '&#xd;')}"`;
         }
         return node.hasChildNodes()
           ? `${start}>${newline}${printChildren(indent + tab)}${indent}</${node.nodeName}>${newline}`

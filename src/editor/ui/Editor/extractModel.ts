@@ -19,8 +19,12 @@ function decodeContent(content: string): string {
   return text.startsWith('%') ? decodeURIComponent(text) : text;
 }
 
+/** Diagrams of their own, whatever markup their labels hold. */
+const diagramElements = ['svg', 'qzfile', 'diagram', 'qzGraphModel'];
+
 /** The diagram's XML in an exported web page, or null. */
 function findInHtml(element: Element): string | null {
+  if (diagramElements.includes(element.nodeName)) return null;
   const carrier = [...element.ownerDocument.getElementsByTagName('div')].find(
     div => div.getAttribute('class') === 'qzgraph',
   );
