@@ -47,6 +47,10 @@ const pageTab = feature<EditorUi>()({
       this.pressedTab = { page, tab };
       this.selectPage(page);
     });
+    // A finger that goes on to scroll the strip is not released on the tab.
+    tab.addEventListener('pointercancel', () => {
+      this.pressedTab = null;
+    });
     tab.addEventListener('pointerup', event => {
       this.pressedTab = null;
       const isTouch = !qzEvent.isMouseEvent(event);
@@ -79,9 +83,11 @@ const pageTab = feature<EditorUi>()({
       event.stopPropagation();
     });
     tab.addEventListener('drop', event => {
-      const target = positionOf(tab);
+      const [start, target] = [draggedFrom, positionOf(tab)];
+      // The strip is built anew, and an element that is gone gets no end of its drag.
+      draggedFrom = null;
       this.pressedTab = null;
-      if (draggedFrom !== null && draggedFrom !== target) this.movePage(draggedFrom, target);
+      if (start !== null && start !== target) this.movePage(start, target);
       event.preventDefault();
       event.stopPropagation();
     });

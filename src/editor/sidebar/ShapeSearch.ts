@@ -1,15 +1,13 @@
+import { getStem, isRussian, normalize, translate } from './russianWords';
 import type { EntryFunction, Sidebar } from './Sidebar';
 
-/** Russian words are looked for without their endings, so that "стрелки" finds "Стрелка". */
-const getStem = (word: string): string => (word.length > 3 ? word.replace(/[аеёиоуыэюяйь]+$/, '') : word);
-
 /** Entries whose name, as users see it, contains every word; those that begin with the first word come first. */
-function findByName(sidebar: Sidebar, words: string[]): EntryFunction[] {
+function findByName(sidebar: Sidebar, stems: string[]): EntryFunction[] {
   const ranks: EntryFunction[][] = [[], [], []];
   for (const [name, entries] of sidebar.localizedShapeByName) {
-    const text = name.toLowerCase();
-    if (!words.every(word => text.includes(word))) continue;
-    const place = text.indexOf(words[0]);
+    const text = normalize(name);
+    if (!stems.every(stem => text.includes(stem))) continue;
+    const place = text.indexOf(stems[0]);
     const rank = place === 0 ? 0 : /[\s(/]/.test(text[place - 1]) ? 1 : 2;
     ranks[rank].push(...entries);
   }
@@ -22,36 +20,52 @@ function findByName(sidebar: Sidebar, words: string[]): EntryFunction[] {
  */
 export class ShapeSearch {
   private sidebar: Sidebar;
-  private terms: string;
+  /** Stems of the Russian words. All of them seem to sound alike, so results must have them among their tags. */
+  private russianStems: string[];
+  /** What is still to be asked of the index: what the user typed, and the same in English. */
+  private queries: string[];
   private found: Set<EntryFunction>;
   private waiting: EntryFunction[];
   private page = 0;
-  private hasPages = true;
 
   constructor(sidebar: Sidebar, terms: string) {
     this.sidebar = sidebar;
-    this.terms = terms.trim().replace(/\s+/g, ' ');
+    const query = terms.trim().replace(/\s+/g, ' ');
+    const words = normalize(query).split(' ');
+    this.russianStems = words.filter(isRussian).map(getStem);
+    const translation = this.russianStems.length ? translate(words) : null;
+    this.queries = translation ? [query, translation] : [query];
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
-    this.found = new Set(findByName(sidebar, this.terms.toLowerCase().split(' ').map(getStem)));
+    this.found = new Set(findByName(sidebar, words.map(getStem)));
     this.waiting = [...this.found];
   }
 
   /** Asks for the next entries, at most `count`, and whether there may be more. */
   next(count: number, answer: (entries: EntryFunction[], more: boolean) => void): void {
-    if (this.waiting.length >= count || !this.hasPages) {
-      answer(this.waiting.splice(0, count), this.waiting.length > 0 || this.hasPages);
+    const [query] = this.queries;
+    if (this.waiting.length >= count || query === undefined) {
+      answer(this.waiting.splice(0, count), this.waiting.length > 0 || query !== undefined);
       return;
     }
     const add = (results: EntryFunction[], _length: number | null, more: boolean | null): void => {
-      this.hasPages = !!more && results.length > 0;
       for (const entry of results) {
-        if (this.found.has(entry)) continue;
+        if (this.found.has(entry) || !this.isMeant(entry, query)) continue;
         this.found.add(entry);
         this.waiting.push(entry);
       }
+      if (!more || !results.length) {
+        this.queries.shift();
+        this.page = 0;
+      }
       this.next(count, answer);
     };
-    this.sidebar.searchEntries(this.terms, count, this.page++, add, null, true);
+    this.sidebar.searchEntries(query, count, this.page++, add, null, true);
+  }
+
+  private isMeant(entry: EntryFunction, query: string): boolean {
+    const tags = this.sidebar.entryTags.get(entry);
+    if (!tags || !isRussian(query.toLowerCase())) return true;
+    return this.russianStems.every(stem => [...tags].some(tag => normalize(tag).startsWith(stem)));
   }
 }

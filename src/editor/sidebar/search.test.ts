@@ -88,6 +88,21 @@ describe('the search field', () => {
     },
   );
 
+  test.each([
+    ['стрелки', ['Arrow', 'Wall']],
+    ['Сервёр', ['Tower']],
+    ['рейтинг', ['Star']],
+    ['сапог', []],
+  ])('finds by the Russian word %s what is meant by it, not what begins like it', (terms, titles) => {
+    const entries = {
+      Arrow: shape('Arrow', 'line'),
+      Wall: shape('Wall', 'arrow'),
+      Tower: shape('Tower', 'server'),
+      Star: shape('Star', 'рейтинг стоп'),
+    };
+    expect(find(terms)).toEqual(titles.map(title => entries[title as keyof typeof entries]));
+  });
+
   test('shows what is named so before what is only tagged so, each once', () => {
     const tagged = shape('Wall', 'arrow');
     const named = shape('Big Arrow', 'arrow');
