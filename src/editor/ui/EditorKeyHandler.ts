@@ -35,13 +35,13 @@ export class EditorKeyHandler extends qzKeyHandler {
     else this.bindKey(code, run);
   }
 
-  /** Commands also work from the panels and floating windows, whose own keys come without Control. */
+  /** Commands also work from panels, menus and floating windows, whose own keys come without Control. */
   override isGraphEvent(event: KeyboardEvent): boolean {
     if (super.isGraphEvent(event)) return true;
     const { target } = event;
-    if (!(target instanceof HTMLElement) || !this.isControlDown(event)) return false;
+    if (!(target instanceof HTMLElement) || !this.isControlDown(event) || this.ui.dialog) return false;
     const isField = target.isContentEditable || target.matches(textField);
-    return !isField && target.closest('.qzWindow, .geSidebarContainer, .geTabContainer') !== null;
+    return !isField && (this.ui.container.contains(target) || target.closest('.qzWindow') !== null);
   }
 
   /** While a label is edited, these keys still run commands on its text. */

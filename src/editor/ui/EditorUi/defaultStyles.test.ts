@@ -32,8 +32,8 @@ test.each([
   [{ edgeStyle: 'isometricEdgeStyle' }, 'horizontalisometric'],
 ])('the toolbar shows the route of new edges: %o', (style, sprite) => {
   const { ui, graph } = opened;
-  graph.currentEdgeStyle = {};
-  changeStyles(ui, style, []);
+  graph.currentEdgeStyle = style;
+  changeStyles(ui, {}, []);
   expect(ui.toolbar.edgeStyleMenu.firstElementChild.className).toBe(`geSprite geSprite-${sprite}`);
 });
 

@@ -34,7 +34,8 @@ const styleItems = feature<Menus>()({
         }
         post?.();
       });
-      fireStyleChanged(ui, keys, values, cells);
+      // Without a selection, the choice is meant for new cells.
+      fireStyleChanged(ui, keys, values, cells, graph.isSelectionEmpty());
     };
   },
 
