@@ -192,7 +192,6 @@ const starting = feature<App>()({
       this.createBlankFile();
       return;
     }
-    if (!this.mode && EditorUi.isDesktopApp) this.setMode(App.MODE_DEVICE);
     if (!this.mode || force) {
       const dialog = new StorageDialog(this, () => {
         this.hideDialog();

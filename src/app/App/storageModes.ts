@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { App } from './App';
 
 /** Each storage with the letter that stands for it in addresses, and the field of its client. */
@@ -81,6 +82,10 @@ wrap(
   previous =>
     function (lightbox) {
       previous.call(this, lightbox);
+      if (EditorUi.isDesktopApp) {
+        this.mode = App.MODE_DEVICE;
+        return;
+      }
       this.mode =
         (urlParams.offline === '1' ? null : urlParams.mode) ?? (urlParams.embed === '1' ? null : this.getStoredMode());
     },

@@ -162,6 +162,7 @@ describe('merging what others wrote', () => {
 
   it('keeps a page that the user drew on and others removed', async () => {
     open(fileXml(pageXml('p1', ''), pageXml('p2', '')));
+    win.ui.selectPage(win.ui.pages![0]);
     win.addVertex('', 0, 0, 'mine');
     MemoryFile.stored = fileXml(pageXml('p2', ''));
     await synchronize();
