@@ -95,7 +95,7 @@ export class StorageFile extends CorvaneFile {
   askToReplace(title: string, proceed: () => void, error?: Failure): void {
     const { ui } = this;
     const ask = (info: FileInfo | null): void => {
-      if (info) ui.confirm(qzResources.get('replaceIt', [title]), proceed, () => error?.());
+      if (info) StorageFile.confirmReplacing(ui, title, proceed, error);
       else proceed();
     };
     StorageFile.getFileInfo(ui, title, ask, error);
@@ -174,6 +174,11 @@ export class StorageFile extends CorvaneFile {
     this.askToReplace(title, merge, error);
   }
 
+  /** One of the two runs: whoever saves waits for an answer. */
+  static confirmReplacing(ui: FileWindow, title: string, replace: () => void, error?: Failure): void {
+    ui.confirm(qzResources.get('replaceIt', [title]), replace, () => error?.(), null, null, false);
+  }
+
   static getFileContent(ui: FileWindow, title: string, success: (data: string | null) => void, error?: Failure): void {
     ui.getDatabaseItem(
       title,
@@ -235,7 +240,7 @@ export class StorageFile extends CorvaneFile {
     const { title } = file;
     const write = (): void => file.writeFile(title, () => success(file), error);
     const ask = (data: string | null): void => {
-      if (data) ui.confirm(qzResources.get('replaceIt', [title]), write, () => error?.());
+      if (data) StorageFile.confirmReplacing(ui, title, write, error);
       else write();
     };
     StorageFile.getFileContent(ui, title, ask, () => ask(null));

@@ -48,6 +48,7 @@ interface Application {
     cancel?: (() => void) | null,
     okLabel?: string | null,
     cancelLabel?: string | null,
+    closable?: boolean,
   ): void;
   isOfflineApp(): boolean;
   isLocalFileSave(): boolean;

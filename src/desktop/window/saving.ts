@@ -54,6 +54,9 @@ const saving = feature<App>()({
         question,
         () => resolve(true),
         () => resolve(false),
+        null,
+        null,
+        false,
       );
     });
   },
