@@ -19,6 +19,8 @@ export class LibraryPalette {
   private readonly buttons = document.createElement('span');
   private hint: HTMLElement | null = null;
   private saveButton: HTMLElement | null = null;
+  /** Closed palettes get their items when they are first opened. */
+  private isFilled = false;
   private isSaving = false;
   /** Something was added while the library was being saved. */
   private isOutdated = false;
@@ -69,6 +71,7 @@ export class LibraryPalette {
   }
 
   private fill(content: HTMLElement): void {
+    this.isFilled = true;
     const { sidebar } = this;
     const create = (entry: ShapeRecord) => (): HTMLElement =>
       createEntryItem(sidebar, entry) ?? document.createElement('template');
@@ -99,7 +102,7 @@ export class LibraryPalette {
 
   addEntries(entries: ShapeRecord[], allowCellsInserted = true): void {
     if (!entries.length) return;
-    for (const entry of entries) {
+    for (const entry of this.isFilled ? entries : []) {
       const item = createEntryItem(this.sidebar, entry, allowCellsInserted);
       if (item) this.div.append(item);
     }

@@ -75,6 +75,15 @@ describe('a library', () => {
     expect(app.openLibraries![0].div.querySelectorAll('.geItem')).toHaveLength(1);
   });
 
+  test('shows what was added while it was closed once', async () => {
+    app.loadLibrary(new LocalLibrary(app, libraryOf([entry('A')]), 'a.xml'), false);
+    const [library] = app.openLibraries!;
+    const { graph } = app.editor;
+    library.addCells([graph.insertVertex(null, null, 'B', 50, 50, 80, 40)]);
+    app.sidebar!.palettes[library.file.getHash()][0].click();
+    await vi.waitFor(() => expect(library.div.querySelectorAll('.geItem')).toHaveLength(2));
+  });
+
   test('takes the pages of a diagram, and is saved by a button', async () => {
     const div = open('a.xml', libraryOf([entry('A')]));
     const pages = [modelOf(cellXml('B', 500)), modelOf(), modelOf(cellXml('C'))];
