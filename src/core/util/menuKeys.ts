@@ -4,6 +4,13 @@ const HOVER = '.qzPopupMenuItemHover';
 
 type MenuKey = (menu: qzPopupMenu, level: MenuLevel, event: KeyboardEvent) => boolean;
 
+/** Long menus scroll. */
+const mark = (menu: qzPopupMenu, level: MenuLevel, row: HTMLElement | undefined): void => {
+  if (!row) return;
+  menu.setHover(level, row);
+  row.scrollIntoView({ block: 'nearest' });
+};
+
 /** Marks the row that lies some rows further, round the ends. */
 const move =
   (step: 1 | -1): MenuKey =>
@@ -11,15 +18,14 @@ const move =
     const rows = menu.getChoices(level);
     const current = rows.findIndex(row => row.matches(HOVER));
     const next = current < 0 && step < 0 ? rows.length - 1 : (current + step + rows.length) % rows.length;
-    if (rows[next]) menu.setHover(level, rows[next]);
+    mark(menu, level, rows[next]);
     return true;
   };
 
 const markEnd =
   (index: 0 | -1): MenuKey =>
   (menu, level) => {
-    const row = menu.getChoices(level).at(index);
-    if (row) menu.setHover(level, row);
+    mark(menu, level, menu.getChoices(level).at(index));
     return true;
   };
 

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { debounce } from '../debounce';
 import { EditorUi } from './EditorUi';
 
 /** Runs `task` whenever the operation of the object has run. */
@@ -41,9 +42,7 @@ const lifecycle = feature<EditorUi>()({
     this.guardTextSelection();
     this.addUndoListener();
     this.addBeforeUnloadListener();
-    const layOut = (): void => this.refresh();
-    window.addEventListener('resize', layOut);
-    this.destroyFunctions?.push(() => window.removeEventListener('resize', layOut));
+    this.followWindowSize();
 
     const update = (): void => this.updateActionStates();
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
@@ -65,6 +64,17 @@ const lifecycle = feature<EditorUi>()({
     after(graph.cellEditor, 'startEditing', update);
     after(graph.cellEditor, 'stopEditing', update);
     update();
+  },
+
+  /** Panels follow at once. The canvas, whose margins depend on its size, does so less often: it validates its cells. */
+  followWindowSize(): void {
+    const updateCanvas = debounce(() => this.editor?.graph.sizeDidChange(), 150);
+    const layOut = (): void => {
+      this.refresh(false);
+      updateCanvas();
+    };
+    window.addEventListener('resize', layOut);
+    this.destroyFunctions?.push(() => window.removeEventListener('resize', layOut));
   },
 
   /** Asks before a window with unsaved changes is left. */

@@ -49,6 +49,9 @@ const popupMenus = feature<EditorUi>()({
       menu.destroy();
       if (this.currentMenu === menu) this.resetCurrentMenu();
     };
+    // A long menu scrolls rather than cover the element above it, under the pointer.
+    const room = window.innerHeight - (y - window.scrollY) - 10;
+    if (elt && room > window.innerHeight / 2) menu.div.style.maxHeight = `${room}px`;
     menu.popup(x, y, null, event);
     this.setCurrentMenu(menu, elt);
   },
