@@ -258,18 +258,20 @@ export class qzAbstractCanvas2D {
 
   rect(_x: number, _y: number, _w: number, _h: number): void {}
 
-  /** A rectangle whose corners take dx horizontally and dy vertically, as an open path. */
+  /** A rectangle whose corners take dx horizontally and dy vertically, at most half a side, as an open path. */
   roundrect(x: number, y: number, w: number, h: number, dx: number, dy: number): void {
+    const rx = Math.min(dx, w / 2);
+    const ry = Math.min(dy, h / 2);
     this.begin();
-    this.moveTo(x + dx, y);
-    this.lineTo(x + w - dx, y);
-    this.quadTo(x + w, y, x + w, y + dy);
-    this.lineTo(x + w, y + h - dy);
-    this.quadTo(x + w, y + h, x + w - dx, y + h);
-    this.lineTo(x + dx, y + h);
-    this.quadTo(x, y + h, x, y + h - dy);
-    this.lineTo(x, y + dy);
-    this.quadTo(x, y, x + dx, y);
+    this.moveTo(x + rx, y);
+    this.lineTo(x + w - rx, y);
+    this.quadTo(x + w, y, x + w, y + ry);
+    this.lineTo(x + w, y + h - ry);
+    this.quadTo(x + w, y + h, x + w - rx, y + h);
+    this.lineTo(x + rx, y + h);
+    this.quadTo(x, y + h, x, y + h - ry);
+    this.lineTo(x, y + ry);
+    this.quadTo(x, y, x + rx, y);
   }
 
   ellipse(_x: number, _y: number, _w: number, _h: number): void {}

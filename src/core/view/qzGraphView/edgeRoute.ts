@@ -90,7 +90,8 @@ const edgeRoute = feature<qzGraphView>()({
     const value = style?.[qzConstants.STYLE_EDGE];
     const chosen = typeof value === 'function' ? value : qzStyleRegistry.getValue(value);
     const isPlain = !chosen || qzUtils.getNumber(style, qzConstants.STYLE_NOEDGESTYLE, 0) === 1;
-    if (source && source === target && (isPlain ? !points?.length : true)) {
+    // A single control point tells where a loop lies; a plain edge with more of them follows these.
+    if (source && source === target && !(isPlain && points && points.length > 1)) {
       const isOrthogonal = qzUtils.getNumber(style, 'orthogonalLoop', 0) === 1;
       return isOrthogonal ? qzEdgeStyle.OrthConnector : qzEdgeStyle.Loop;
     }

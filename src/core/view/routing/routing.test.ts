@@ -275,13 +275,19 @@ test.each([
   expect(route(edge(vertex(A), vertex([300, 300, 80, 40]), `edgeStyle=${style};`))).toEqual(expected);
 });
 
-test('a loop is a bracket at one side', () => {
+test('a loop is a bracket at the right, or at the side where its control point is', () => {
   const a = vertex(A);
   expect(route(edge(a, a, ''))).toEqual([
     [180, 110],
     [210, 110],
     [210, 130],
     [180, 130],
+  ]);
+  expect(route(edge(a, a, '', [[140, 50]]))).toEqual([
+    [130, 100],
+    [130, 50],
+    [150, 50],
+    [150, 100],
   ]);
 });
 

@@ -1,6 +1,6 @@
 import type { RoughCanvas as Renderer } from 'roughjs/bin/canvas';
 import type { Drawable, Options } from 'roughjs/bin/core';
-import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
+import { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
 import type { qzShape } from '../../../core/shape/qzShape';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { getDrawable } from './createRoughCanvas';
@@ -116,16 +116,8 @@ export class RoughCanvas {
   }
 
   roundrect(x: number, y: number, w: number, h: number, dx: number, dy: number): void {
-    this.begin();
-    this.moveTo(x + dx, y);
-    this.lineTo(x + w - dx, y);
-    this.quadTo(x + w, y, x + w, y + dy);
-    this.lineTo(x + w, y + h - dy);
-    this.quadTo(x + w, y + h, x + w - dx, y + h);
-    this.lineTo(x + dx, y + h);
-    this.quadTo(x, y + h, x, y + h - dy);
-    this.lineTo(x, y + dy);
-    this.quadTo(x, y, x + dx, y);
+    // The canvas may draw an element of its own, but this needs the path.
+    qzAbstractCanvas2D.prototype.roundrect.call(this as unknown as qzAbstractCanvas2D, x, y, w, h, dx, dy);
   }
 
   rect(x: number, y: number, w: number, h: number): void {
