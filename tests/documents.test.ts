@@ -43,6 +43,12 @@ it('offers unsaved work again after a crash', async ({ program }) => {
   const editor = new Editor(await program.start(file));
   await editor.page.getByRole('button', { name: 'Восстановить' }).click();
   await editor.label('New').waitFor();
+
+  // A save that the crash has interrupted leaves the file newer than its backup copy.
+  program.write('.$cut.kestle.bkp', documentOf('Kept'));
+  const other = new Editor(await program.startAgain(program.write('cut.kestle', '')));
+  await other.page.getByRole('button', { name: 'Восстановить' }).click();
+  await other.label('Kept').waitFor();
 });
 
 it('merges what another program writes into the open file', async ({ program }) => {

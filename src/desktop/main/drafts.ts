@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import fs from 'node:fs/promises';
-import { draftPath, firstFreeDraft, hideOnWindows, oldDraftPath } from './companionFiles';
+import { backupPath, draftPath, firstFreeDraft, hideOnWindows, oldDraftPath } from './companionFiles';
 import { checkFileContent, isInAppFolder } from './fileContent';
 import type { FileObject } from './saving';
 
@@ -9,6 +9,8 @@ export interface Draft {
   created: number;
   modified: number;
   path: string;
+  /** The content before the last save, which stays when the draft is taken over. */
+  isBackup: boolean;
 }
 
 export const getDraftFileName = (fileObject: FileObject): string => firstFreeDraft(fileObject.path);
@@ -41,17 +43,19 @@ async function adoptOldDrafts(file: string): Promise<string[]> {
   return adopted;
 }
 
-async function readDraft(path: string): Promise<Draft[]> {
+async function readDraft(path: string, isBackup = false): Promise<Draft[]> {
   try {
     const { ctimeMs, mtimeMs } = await fs.stat(path);
-    return [{ data: await fs.readFile(path, 'utf8'), created: ctimeMs, modified: mtimeMs, path }];
+    return [{ data: await fs.readFile(path, 'utf8'), created: ctimeMs, modified: mtimeMs, path, isBackup }];
   } catch {
     return [];
   }
 }
 
-export async function getFileDrafts(fileObject: FileObject): Promise<Draft[]> {
+export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
   const paths = existing(index => draftPath(fileObject.path, index));
   paths.push(...(await adoptOldDrafts(fileObject.path)));
-  return (await Promise.all(paths.map(readDraft))).flat();
+  const drafts = paths.map(path => readDraft(path));
+  if (withBackup) drafts.push(readDraft(backupPath(fileObject.path), true));
+  return (await Promise.all(drafts)).flat();
 }

@@ -63,7 +63,7 @@ const operations: Record<string, Operation> = {
     saveFile(fileObject, data, origStat, overwrite, defEnc),
   writeFile: ({ path: file, data, enc }) => writeFile(file, data, enc),
   saveDraft: ({ fileObject, data }) => saveDraft(fileObject, data),
-  getFileDrafts: ({ fileObject }) => getFileDrafts(fileObject),
+  getFileDrafts: ({ fileObject, withBackup }) => getFileDrafts(fileObject, withBackup),
   deleteFile: ({ file }) => deleteFile(file),
   showSaveDialogTemplate: ({ data, title }, { withDialog }) => withDialog(() => showSaveDialogTemplate(data, title)),
   getDocumentsFolder,

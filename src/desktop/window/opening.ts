@@ -68,6 +68,8 @@ const opening = feature<App>()({
   createAtPath(path: string): void {
     const file = new LocalFile(this, this.emptyDiagramXml, baseName(path));
     file.fileObject = { path, name: baseName(path), type: 'utf-8' };
+    // Nothing is there before it has been written.
+    file.setModified(true);
     this.fileCreated(file, null, true, () => this.saveFile());
   },
 

@@ -27,22 +27,29 @@ interface Draft {
   data: string;
   modified: number;
   path: string;
+  isBackup: boolean;
 }
 
 const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
 
 export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
 
+/** A text whose beginning names another encoding than UTF-8. Saving writes it as UTF-8. */
+function decodeText(base64: string): string {
+  const bytes = Uint8Array.from(atob(base64), character => character.charCodeAt(0));
+  const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
+  const marked = { 65534: 'utf-16le', 65279: 'utf-16be' }[(bytes[0] << 8) | bytes[1]];
+  return new TextDecoder(marked ?? declared).decode(bytes);
+}
+
 /** The diagram text of a file; pictures and PDF documents carry it inside. */
 async function readDiagram(ui: App, path: string): Promise<string> {
   const extension = path.split('.').at(-1)!.toLowerCase();
   const type = Object.hasOwn(pictures, extension) ? pictures[extension] : null;
-  const content = await requestSync<string>({
-    action: 'readFile',
-    filename: path,
-    encoding: type ? 'base64' : 'utf-8',
-  });
-  if (!type) return content;
+  const read = (encoding: string): Promise<string> => requestSync({ action: 'readFile', filename: path, encoding });
+  const content = await read(type ? 'base64' : 'utf-8');
+  // What could not be decoded would be lost with the next save.
+  if (!type) return content.includes('\uFFFD') ? decodeText(await read('base64')) : content;
   const uri = `data:${type};base64,${content}`;
   const diagram = ui.extractDiagram(uri);
   if (diagram === uri) throw new Error(qzResources.get('notADiagramFile'));
@@ -87,14 +94,20 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   ]);
   const result = { fileObject, data, stat, name: '', storedData: null, isWritable };
   if (isComparing) return result;
-  const drafts = await requestSync<Draft[]>({ action: 'getFileDrafts', fileObject }).catch(() => []);
+  // After a crash in the middle of a save, the file is newer than everything that holds more of the document.
+  const isCutShort = !data.trimEnd().endsWith('>');
+  const request = { action: 'getFileDrafts', fileObject, withBackup: isCutShort };
+  const drafts = await requestSync<Draft[]>(request).catch(() => []);
   const claimed = await getClaimedDrafts();
-  const newer = drafts.filter(
-    draft => draft.modified > stat.mtimeMs && draft.data !== data && !claimed.has(draft.path),
+  const useful = drafts.filter(
+    draft => (isCutShort || draft.modified > stat.mtimeMs) && draft.data !== data && !claimed.has(draft.path),
   );
-  const draft = newer.length ? await offerDrafts(ui, newer) : null;
-  if (!draft) return result;
-  claimDraft(draft.path);
-  fileObject.draftFileName = draft.path;
-  return { ...result, data: draft.data, storedData: data };
+  const draft = useful.length ? await offerDrafts(ui, useful) : null;
+  // An empty file is a document that somebody is about to begin.
+  if (!draft) return data.trim() ? result : { ...result, data: ui.emptyDiagramXml };
+  if (!draft.isBackup) {
+    claimDraft(draft.path);
+    fileObject.draftFileName = draft.path;
+  }
+  return { ...result, data: draft.data, storedData: isCutShort ? '' : data };
 }

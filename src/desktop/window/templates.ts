@@ -29,7 +29,7 @@ defineActions(({ ui }) => ({
   /** Offers the document among the templates for new ones. */
   'saveAsTemplates...': async () => {
     try {
-      const title = ui.getCurrentFile()?.getTitle() ?? '';
+      const title = `${ui.getBaseFilename(true)}.xml`;
       await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
     } catch (error) {
       ui.handleError(error);
