@@ -39,7 +39,7 @@ export class LinkDialog {
     const { container, linkInput } = this;
     container.className = 'geLinkDialog';
     container.noValidate = true;
-    container.append(createDialogTitle(qzResources.get('editLink')));
+    container.append(createDialogTitle(qzResources.get(initialValue ? 'editLink' : 'insertLink')));
     const isPage = Graph.isPageLink(initialValue);
     linkInput.type = 'url';
     linkInput.placeholder = 'https://';
@@ -71,7 +71,8 @@ export class LinkDialog {
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
     buttons.append(this.createPickers(), ...placeCancel(cancel, this.mainBtn));
-    container.append(hint, buttons);
+    if (initialValue) container.append(hint);
+    container.append(buttons);
     container.addEventListener('submit', event => {
       event.preventDefault();
       editorUi.hideDialog();

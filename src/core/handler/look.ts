@@ -18,8 +18,8 @@ export const colors = {
   handleFill: LIGHT,
   handleStroke: ACCENT,
   detailFill: DETAIL,
-  /** Frames of cells that can't be changed. */
-  locked: '#8a94a3',
+  /** Frames of cells that can't be changed. They have no handles, so the frame alone has to stand out from the outline. */
+  locked: '#f08c00',
   /** A cell that can take what is dragged over it, and one that can't. */
   valid: '#1f9d55',
   invalid: '#d92d20',

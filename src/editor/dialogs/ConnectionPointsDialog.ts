@@ -83,6 +83,9 @@ export class ConnectionPointsDialog {
     buttons.append(...placeCancel(cancel, apply));
     const title = createDialogTitle(qzResources.get('connectionPoints'));
     this.container.append(title, this.area, this.createPointRow(), hint, buttons);
+    this.container.addEventListener('keydown', event => {
+      if (event.key === 'Escape') editorUi.hideDialog(true, true);
+    });
   }
 
   private createPointRow(): HTMLElement {
