@@ -2,6 +2,7 @@ import { App } from '../../app/App';
 import type { RecentEntry } from '../../app/App/recentFiles';
 import { DesktopLibrary } from '../../app/files/DesktopLibrary';
 import { LocalFile } from '../../app/files/LocalFile';
+import { LocalLibrary } from '../../app/files/LocalLibrary';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -17,6 +18,8 @@ const openFilters = [
 ];
 
 const extensions = ['xml', 'html', 'kestle', 'png', 'svg'];
+
+const isForeign = (name: string): boolean => /\.pdf$/i.test(name) || EditorUi.isVisioFilename(name);
 
 interface StartArguments {
   args?: string[] | null;
@@ -52,8 +55,8 @@ const opening = feature<App>()({
   },
 
   createLocalFile({ data, fileObject, stat, storedData, isWritable }: ReadResult): LocalFile {
-    // A diagram out of a PDF is a new document: saving it must not replace the PDF.
-    if (/\.pdf$/i.test(fileObject.name)) return new LocalFile(this, data, this.getDocumentName(fileObject.name), true);
+    // What was a file of another kind is a new document: saving it must not replace that file.
+    if (isForeign(fileObject.name)) return new LocalFile(this, data, this.getDocumentName(fileObject.name), true);
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;
@@ -128,7 +131,13 @@ wrap(
     async function () {
       try {
         const result = await this.chooseFileEntry();
-        if (result) this.loadLibrary(new DesktopLibrary(this, result.data, result.fileObject, result.stat));
+        if (!result) return;
+        const { data, fileObject, stat } = result;
+        this.loadLibrary(
+          isForeign(fileObject.name)
+            ? new LocalLibrary(this, data, this.getDocumentName(fileObject.name))
+            : new DesktopLibrary(this, data, fileObject, stat),
+        );
       } catch (error) {
         this.handleError(error, qzResources.get('errorLoadingFile'));
       }

@@ -1,7 +1,9 @@
 import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
 import { claimDraft, getClaimedDrafts } from '../../app/files/draftClaims';
+import { toBytes } from '../../app/files/fileHandles';
 import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 
 /** Where a document lies on disk. */
@@ -36,17 +38,21 @@ export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
 
 /** A text whose beginning names another encoding than UTF-8. Saving writes it as UTF-8. */
 function decodeText(base64: string): string {
-  const bytes = Uint8Array.from(atob(base64), character => character.charCodeAt(0));
+  const bytes = toBytes(base64);
   const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
   const marked = { 65534: 'utf-16le', 65279: 'utf-16be' }[(bytes[0] << 8) | bytes[1]];
   return new TextDecoder(marked ?? declared).decode(bytes);
 }
 
-/** The diagram text of a file; pictures and PDF documents carry it inside. */
+/** The diagram text of a file; pictures and PDF documents carry it inside, drawings of other programs are converted. */
 async function readDiagram(ui: App, path: string): Promise<string> {
   const extension = path.split('.').at(-1)!.toLowerCase();
   const type = Object.hasOwn(pictures, extension) ? pictures[extension] : null;
   const read = (encoding: string): Promise<string> => requestSync({ action: 'readFile', filename: path, encoding });
+  if (EditorUi.isVisioFilename(path)) {
+    const drawing = new Blob([toBytes(await read('base64'))]);
+    return new Promise((resolve, reject) => ui.importVisio(drawing, resolve, reject, baseName(path)));
+  }
   const content = await read(type ? 'base64' : 'utf-8');
   // What could not be decoded would be lost with the next save.
   if (!type) return content.includes('\uFFFD') ? decodeText(await read('base64')) : content;
