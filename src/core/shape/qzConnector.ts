@@ -1,6 +1,7 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { qzConstants } from '../util/qzConstants';
 import type { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import './markers';
 import { type MarkerPainter, qzMarker } from './qzMarker';
@@ -35,9 +36,8 @@ export class qzConnector extends qzPolyline {
 
   /** Moves the end of the line to where the marker begins and returns what paints the marker. */
   createMarker(c: qzAbstractCanvas2D, points: qzPoint[], source: boolean): MarkerPainter | null {
-    const { style } = this;
-    const type = qzUtils.getValue(style, source ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW, null);
-    if (!type || type === qzConstants.NONE) return null;
+    const type = this.getMarkerType(source);
+    if (!type) return null;
 
     // Bends that lie on the end itself give no direction.
     const end = source ? points[0] : points[points.length - 1];
@@ -46,7 +46,6 @@ export class qzConnector extends qzPolyline {
     if (!before) return null;
     const length = Math.hypot(end.x - before.x, end.y - before.y);
 
-    const sizeKey = source ? qzConstants.STYLE_STARTSIZE : qzConstants.STYLE_ENDSIZE;
     const fillKey = source ? qzConstants.STYLE_STARTFILL : qzConstants.STYLE_ENDFILL;
     return qzMarker.createMarker(
       c,
@@ -55,10 +54,32 @@ export class qzConnector extends qzPolyline {
       end,
       (end.x - before.x) / length,
       (end.y - before.y) / length,
-      qzUtils.getNumber(style, sizeKey, DEFAULT_MARKER_SIZE),
+      this.getMarkerSize(source),
       source,
       this.strokewidth,
-      qzUtils.getNumber(style, fillKey, 1) !== 0,
+      qzUtils.getNumber(this.style, fillKey, 1) !== 0,
     );
+  }
+
+  private getMarkerType(source: boolean): string | null {
+    const key = source ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW;
+    const type = qzUtils.getValue(this.style, key, null);
+    return type && type !== qzConstants.NONE ? type : null;
+  }
+
+  private getMarkerSize(source: boolean): number {
+    const key = source ? qzConstants.STYLE_STARTSIZE : qzConstants.STYLE_ENDSIZE;
+    return qzUtils.getNumber(this.style, key, DEFAULT_MARKER_SIZE);
+  }
+
+  /** Markers stand out to the sides of the line, and some beyond its end. */
+  override augmentBoundingBox(box: qzRectangle): void {
+    super.augmentBoundingBox(box);
+    for (const source of [true, false]) {
+      const end = source ? this.points?.[0] : this.points?.at(-1);
+      if (!end || !this.getMarkerType(source)) continue;
+      const reach = ((this.getMarkerSize(source) + this.strokewidth) / 2) * this.scale;
+      box.add(new qzRectangle(end.x - reach, end.y - reach, 2 * reach, 2 * reach));
+    }
   }
 }

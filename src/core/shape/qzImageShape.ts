@@ -54,6 +54,11 @@ export class qzImageShape extends qzRectangleShape {
     return !this.preserveImageAspect;
   }
 
+  override augmentBoundingBox(box: qzRectangle): void {
+    super.augmentBoundingBox(box);
+    if (this.imageBorder) box.grow((this.strokewidth * this.scale) / 2);
+  }
+
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     if (!this.image) {
       this.paintBackground(c, x, y, w, h);

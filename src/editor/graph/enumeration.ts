@@ -66,6 +66,11 @@ const enumeration = feature<qzGraphView>()({
     label.redraw();
   },
 
+  /** The shown cells with a badge. */
+  getNumberedStates(): qzCellState[] {
+    return [...(numbered.get(this) ?? [])];
+  },
+
   /** Numbers all badges again: a new or a moved cell changes the numbers of others. */
   redrawEnumeration(): void {
     const states = numbered.get(this);

@@ -57,6 +57,14 @@ describe('tables', () => {
     expect([rowNames(), edits.count]).toEqual([['row 1', 'row 0', 'row 2'], 1]);
   });
 
+  test('are selected from one cell to another with Shift', () => {
+    click(190, 120);
+    click(190, 200, { shiftKey: true });
+    expect(selected()).toEqual(['cell 0', 'cell 1', 'cell 2']);
+    click(190, 160, { shiftKey: true });
+    expect(selected()).toEqual(['cell 0', 'cell 1']);
+  });
+
   test('get a context menu for what is selected, else as a whole', () => {
     const shown: string[] = [];
     graph.popupMenuHandler.factoryMethod = (_menu, cell) => shown.push(cell === table ? 'table' : cell?.value);

@@ -83,8 +83,7 @@ const initialization = feature<Graph>()({
   initTooltipLinks(): void {
     if (!this.tooltipHandler) return;
     const followLink = (event: any): void => {
-      const source = qzEvent.getSource(event) as Element;
-      const link = source.nodeName === 'A' ? source.getAttribute('href') : null;
+      const link = (qzEvent.getSource(event) as Element).closest('a')?.getAttribute('href');
       if (link == null || !this.isCustomLink(link)) return;
       const isClick = qzEvent.isTouchEvent(event) || !qzEvent.isPopupTrigger(event);
       if (isClick && this.customLinkClicked(link)) qzEvent.consume(event);

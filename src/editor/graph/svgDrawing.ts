@@ -30,13 +30,24 @@ const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
   return graph.useCssTransforms ? { scale: 1, x: 0, y: 0 } : { scale, x: translate.x, y: translate.y };
 };
 
+/** What the drawn cells cover on the screen. Badges stand out from their cells. */
+const getExtent = (graph: Graph, cells: qzCell[] | null): qzRectangle | null => {
+  const extent = cells ? graph.getBoundingBox(cells) : qzRectangle.fromRectangle(graph.view.graphBounds);
+  for (const { cell, secondLabel } of graph.view.getNumberedStates()) {
+    if (!extent || !secondLabel || (cells && !cells.some(drawn => graph.model.isAncestor(drawn, cell)))) continue;
+    secondLabel.updateBoundingBox();
+    if (secondLabel.boundingBox) extent.add(secondLabel.boundingBox);
+  }
+  return extent;
+};
+
 /** What the picture shows, in the coordinates of the diagram. */
 export const getDrawnArea = (
   graph: Graph,
   { cells, nocrop, backgroundImage: image }: Pick<DrawingOptions, 'cells' | 'nocrop' | 'backgroundImage'>,
 ): qzRectangle => {
   const { scale, x, y } = getPlace(graph);
-  const drawn = cells && !nocrop ? graph.getBoundingBox(cells) : graph.view.graphBounds;
+  const drawn = getExtent(graph, nocrop ? null : cells);
   const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
   const area = hasSize
     ? new qzRectangle(drawn.x / scale - x, drawn.y / scale - y, drawn.width / scale, drawn.height / scale)

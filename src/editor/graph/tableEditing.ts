@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
+import { qzEvent } from '../../core/util/qzEvent';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
 import { MergedCells } from './MergedCells';
@@ -164,6 +165,12 @@ const tableEditing = feature<Graph>()({
       cells.length < 2 && this.getSelectionCount() < 2 && cells.every(cell => this.isCellSelected(cell));
     if (!isSelected) this.setSelectionCells(cells);
     return !isSelected;
+  },
+
+  /** Shift selects from the first selected cell of a table to the clicked one, as merging needs it. */
+  selectCellForEvent(cell: qzCell, event?: any): void {
+    const isRange = event != null && qzEvent.isShiftDown(event) && !qzEvent.isControlDown(event);
+    if (!isRange || !this.selectTableRange(this.getSelectionCell(), cell)) super.selectCellForEvent(cell, event);
   },
 
   /** The table and the row that a cell, a row or a table stands for. */
