@@ -12,6 +12,7 @@ import './libraries';
 import './closing';
 import './clipboard';
 import './exporting';
+import './links';
 import './preferences';
 
 /** Plug-ins of the application lie beside its pages, the user's own in the data folder. */
