@@ -19,7 +19,15 @@ export const getDraftFileName = (fileObject: FileObject): string => firstFreeDra
 export async function saveDraft(fileObject: FileObject, data: string): Promise<string> {
   const draft = fileObject.draftFileName ?? getDraftFileName(fileObject);
   if (!checkFileContent(data) || isInAppFolder(draft)) throw new Error('Invalid file data');
-  await fs.writeFile(draft, data, 'utf8');
+  // The earlier draft stays whole until this one is.
+  const unfinished = `${draft}.new`;
+  try {
+    await fs.writeFile(unfinished, data, 'utf8');
+    await fs.rename(unfinished, draft);
+  } catch (error) {
+    await fs.rm(unfinished, { force: true });
+    throw error;
+  }
   await hideOnWindows(draft, 'draft');
   return draft;
 }

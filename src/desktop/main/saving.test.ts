@@ -54,6 +54,12 @@ describe('saving a document', () => {
         expect(read(file)).toBe(document('old'));
         Object.assign(known, error.stat);
       }
+      const draftFileName = await saveDraft(fileObject(), document('draft'));
+      const large = document('x'.repeat(100_000));
+      await expect(saveDraft({ ...fileObject(), draftFileName }, large)).rejects.toMatchObject({ code: 'ENOSPC' });
+      await expect(writeFile(file, large, 'utf-8')).rejects.toMatchObject({ code: 'ENOSPC' });
+      expect([read(file), read(draftFileName)]).toEqual([document('old'), document('draft')]);
+      Object.assign(known, fs.statSync(file));
       await saveFile(fileObject(), document('next'), known);
     } finally {
       execFileSync('umount', [folder]);

@@ -122,10 +122,11 @@ export async function saveFile(
   return status;
 }
 
-/** Exports: no conflict test and no backup copy. */
+/** Exports: no conflict test and no backup copy, but a failure leaves what was there. */
 export async function writeFile(file: string, data: string, enc: string): Promise<void> {
   if (!checkExportContent(file, data, enc) || isInAppFolder(file)) throw new Error('Invalid file data');
-  await writeThrough(file, Buffer.from(data, enc as BufferEncoding));
+  const old = (await statusOf(file)) ? await fs.readFile(file) : null;
+  await replaceContent(file, Buffer.from(data, enc as BufferEncoding), old);
 }
 
 /** Deletes drafts and other files of the editor; whatever does not look like one stays. */
