@@ -1,4 +1,6 @@
+import fs from 'node:fs';
 import { expect } from 'vitest';
+import { documentOf } from './documents';
 import { Editor } from './Editor';
 import { eventually, it } from './programTest';
 
@@ -34,4 +36,28 @@ it('leaves unsaved work to its window, and drops it only when the user says so',
   await second.close();
   await program.ended();
   await new Editor(await program.start()).createDiagram();
+});
+
+it('merges what others write into a document that was restored from a draft', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old', 'Two'));
+  await new Editor(await program.start(file)).relabel('Old', 'New');
+  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
+  await program.kill();
+  const editor = new Editor(await program.start(file));
+  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
+  await editor.label('New').waitFor();
+  program.write('plan.kestle', documentOf('Old', 'Theirs'));
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.label('Theirs').waitFor();
+  await editor.label('New').waitFor();
+});
+
+it('asks before it replaces a file whose name it completes', async ({ program }) => {
+  program.write('plan.kestle', documentOf('Precious'));
+  const editor = new Editor(await program.start(program.write('copy.kestle', documentOf('Copy'))));
+  await editor.label('Copy').waitFor();
+  program.answerDialog(program.file('plan'));
+  await editor.page.keyboard.press('Control+Shift+s');
+  await editor.page.getByRole('button', { name: 'Отмена' }).click();
+  expect(program.read('plan.kestle')).toContain('Precious');
 });
