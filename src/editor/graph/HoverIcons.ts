@@ -354,8 +354,10 @@ export class HoverIcons extends qzEventSource {
       this.updateThread = window.setTimeout(() => {
         this.updateThread = null;
         if (this.isActive() || graph.isMouseDown || graph.panningHandler.isActive()) return;
-        this.prev = state;
-        this.update(state, x, y);
+        // By now the vertex may be gone or locked.
+        const resting = this.getState(graph.view.getState(state.cell));
+        this.prev = resting;
+        this.update(resting, x, y);
       }, this.updateDelay + 10);
     }
     return 0;
