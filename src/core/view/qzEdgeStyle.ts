@@ -43,7 +43,9 @@ const isFloatingLoop = (edge: qzCellState, source: Terminal, target: Terminal): 
 /** Adds the best way between the ends to the result. */
 const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: RouteOptions): void => {
   const [start, end] = ends;
-  const route = findRoute(start, end, qzEdgeStyle.getRoutePattern, options);
+  const find = (wanted?: RouteOptions) => findRoute(start, end, qzEdgeStyle.getRoutePattern, wanted);
+  // Pinned ends may face away from the line on which the user wants the edge.
+  const route = find(options) ?? (options?.line == null ? null : find({ ...options, line: null }));
   if (!route) return;
   const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.

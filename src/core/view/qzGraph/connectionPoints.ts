@@ -41,15 +41,15 @@ const connectionPoints = feature<qzGraph>()({
   getConnectionConstraint(edge: qzCellState, _terminal: qzCellState | null, source: boolean): qzConnectionConstraint {
     const keys = source ? KEYS.source : KEYS.target;
     const { style } = edge;
-    const x = style[keys.x];
-    const y = style[keys.y];
-    if (x == null || y == null) return new qzConnectionConstraint(null, false, null, 0, 0);
+    const x = Number.parseFloat(style[keys.x]);
+    const y = Number.parseFloat(style[keys.y]);
+    if (!Number.isFinite(x) || !Number.isFinite(y)) return new qzConnectionConstraint(null, false, null, 0, 0);
     const offset = (key: string): number => {
       const value = Number.parseFloat(style[key]);
       return Number.isFinite(value) ? value : 0;
     };
     return new qzConnectionConstraint(
-      new qzPoint(Number.parseFloat(x), Number.parseFloat(y)),
+      new qzPoint(x, y),
       Number(style[keys.perimeter] ?? 1) !== 0,
       null,
       offset(keys.dx),

@@ -40,9 +40,11 @@ const styles = feature<qzGraph>()({
     return resolve ? this.postProcessCellStyle(cell, style) : style;
   },
 
-  /** Turns the image of a resolved style into one that can be shown. Changes and returns the given map. */
+  /** Makes a resolved style one that can be shown, its image above all. Changes and returns the given map. */
   postProcessCellStyle<T extends StyleMap | null>(_cell: qzCell | null | undefined, style: T): T {
     if (!style) return style;
+    // One unreadable angle would leave the cell and all edges at it without a place.
+    if (!Number.isFinite(Number(style[qzConstants.STYLE_ROTATION] ?? 0))) delete style[qzConstants.STYLE_ROTATION];
     const key = style[qzConstants.STYLE_IMAGE];
     const image = this.getImageFromBundles(key) ?? key;
     if (typeof image === 'string' && image.startsWith('data:image/')) {

@@ -50,7 +50,8 @@ const edgePositions = feature<qzGraphView>()({
    * `y` is the distance from the line, to the left of its direction. Others are placed from the middle of the edge.
    */
   getPoint(state: qzCellState, geometry?: qzGeometry | null): qzPoint | null {
-    if (!state.absolutePoints?.length) return null;
+    const points = state.absolutePoints as (qzPoint | null)[] | null;
+    if (!points?.[0] || !points[points.length - 1]) return this.getExpectedPoint(state);
     const relative = geometry?.relative ? geometry : null;
     const { from, to, length, at } = placeAlong(state, relative ? relative.x / 2 + 0.5 : 0.5);
     if (relative && relative.y !== 0 && length > 0) {
@@ -63,6 +64,20 @@ const edgePositions = feature<qzGraphView>()({
       at.y += offset.y * this.scale;
     }
     return at;
+  },
+
+  /** About where an edge will run whose route isn't known yet: edges may end at each other. */
+  getExpectedPoint(state: qzCellState): qzPoint | null {
+    if (!state.cell?.edge) return null;
+    const ends = [true, false].flatMap(source => {
+      const terminal = this.getVisibleTerminal(state.cell, source);
+      if (!terminal) return this.getFixedTerminalPoint(state, null, source) ?? [];
+      const vertex = terminal.vertex && !terminal.parent?.edge ? this.validateCellState(terminal, false) : null;
+      return vertex ? new qzPoint(vertex.getCenterX(), vertex.getCenterY()) : [];
+    });
+    if (ends.length === 0) return null;
+    const [first, last] = [ends[0], ends[ends.length - 1]];
+    return new qzPoint((first.x + last.x) / 2, (first.y + last.y) / 2);
   },
 
   /** The relative geometry of a point on the screen: the inverse of `getPoint`, without an offset. */

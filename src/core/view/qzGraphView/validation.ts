@@ -139,7 +139,10 @@ const validation = feature<qzGraphView>()({
     if (!isRoot) this.validateCellState(cell.parent, false);
     for (const source of [true, false]) {
       const terminal = cell.edge ? this.getVisibleTerminal(cell, source) : null;
-      state.setVisibleTerminalState(this.validateCellState(terminal, false), source);
+      const end = this.validateCellState(terminal, false);
+      // An edge that can't be shown, or that waits for this one and has no place yet, holds no other edge.
+      const isMissing = end !== null && (end.invalid || (end.cell.edge && this.getPoint(end) === null));
+      state.setVisibleTerminalState(isMissing ? null : end, source);
     }
     this.updateCellState(state);
     if (isRoot || state.invalid) return;

@@ -28,7 +28,8 @@ const holds = (outer: Box, inner: Box): boolean =>
 /** The sides from which the middle of an edge can be met without running along it. */
 const getSidesOfEdge = (edge: qzCellState): number => {
   const middle = edge.view.getPoint(edge);
-  const points = edge.absolutePoints ?? [];
+  // Without the ends that are still to be found
+  const points = (edge.absolutePoints ?? []).filter(point => point !== null);
   for (let i = 1; middle && i < points.length; i++) {
     const [from, to] = [points[i - 1], points[i]];
     if (qzUtils.ptSegDistSq(from.x, from.y, to.x, to.y, middle.x, middle.y) > 1) continue;
@@ -225,6 +226,8 @@ export class RouteEnd {
       for (const isSource of [true, false]) {
         const cell = view.getVisibleTerminal(next, isSource);
         if (!cell?.vertex || cell === terminal!.cell || cell === other.terminal?.cell) continue;
+        // The place of a label follows from the way of its edge, which may be this one.
+        if (cell.parent?.edge) continue;
         const state = view.validateCellState(cell, false);
         if (state) boxes.set(state, toBox(state, scale));
       }

@@ -320,3 +320,31 @@ test('points and states without the scale are rounded to one decimal', () => {
   expect(qzRectangle.fromRectangle(qzEdgeStyle.scaleCellState(state, 1)!)).toEqual(new qzRectangle(1, 2, 3.3, 4));
   expect(qzEdgeStyle.scaleCellState(null, 1)).toBe(null);
 });
+
+test('edges that end at each other, or at one that is hidden, do not keep the diagram from being shown', () => {
+  const [a, b, hidden] = [vertex(A), vertex([300, 300, 80, 40]), vertex([500, 100, 80, 40])];
+  const first = edge(a, b, ORTHOGONAL);
+  const second = edge(b, first, ORTHOGONAL);
+  const third = edge(a, edge(b, hidden, ''), ORTHOGONAL);
+  graph.model.setTerminal(first, second, false);
+  graph.model.setVisible(hidden, false);
+  graph.refresh();
+  expect(route(first).length).toBeGreaterThan(1);
+  expect(route(second).length).toBeGreaterThan(1);
+  expect(graph.view.getState(third)).toBeNull();
+  graph.model.setVisible(hidden, true);
+  expect(route(third).length).toBeGreaterThan(1);
+});
+
+test('an elbow whose pinned ends face away from its control point still runs across and down', () => {
+  const cell = edge(
+    vertex([290, 120, 100, 60]),
+    vertex([320, 390, 60, 40]),
+    'edgeStyle=elbowEdgeStyle;exitX=1;exitY=0.5',
+    [[40, 420]],
+  );
+  const points = route(cell);
+  for (let i = 1; i < points.length; i++) {
+    expect(points[i][0] === points[i - 1][0] || points[i][1] === points[i - 1][1]).toBe(true);
+  }
+});
