@@ -41,8 +41,9 @@ export class qzStencil extends qzShape {
     super();
     this.desc = desc;
     this.aspect = desc.getAttribute('aspect') ?? 'auto';
-    this.w0 = numberOf(desc, 'w', 100);
-    this.h0 = numberOf(desc, 'h', 100);
+    // Figures that are a single upright or level line may say 0
+    this.w0 = numberOf(desc, 'w', 100) || 100;
+    this.h0 = numberOf(desc, 'h', 100) || 100;
     this.bgNode = childOf(desc, 'background');
     this.fgNode = childOf(desc, 'foreground');
     this.strokewidth = desc.getAttribute('strokewidth') ?? '1';
