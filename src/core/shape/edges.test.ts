@@ -50,6 +50,15 @@ test('markers keep their direction on a line that is shorter than they are', () 
   expect(painted(edge)[2].getAttribute('d')).toBe('M 3.88 0 L -3.12 3.5 L -3.12 -3.5 Z');
 });
 
+test('the bounding box of a line covers its markers', () => {
+  const edge = show(new qzConnector(), { strokeColor: '#0000ff', endArrow: 'block', endSize: 19 }, [
+    [0, 50],
+    [100, 50],
+  ]);
+  edge.updateBoundingBox();
+  expect(edge.boundingBox).toMatchObject({ y: 40, height: 20 });
+});
+
 test('the bounding box of a broad arrow covers its head', () => {
   const arrow = show(new qzArrowConnector(), { fillColor: '#ff0000', endArrow: 'block' }, [
     [0, 50],

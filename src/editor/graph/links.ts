@@ -129,8 +129,8 @@ const links = feature<Graph>()({
     label?: string | null,
     associatedCell?: qzCell | null,
   ): HTMLAnchorElement {
-    // Without a link, one that does nothing when it is followed.
-    const href = link || 'javascript:void(0);';
+    // Without a safe link, one that does nothing when it is followed.
+    const href = Graph.sanitizeLink(link) ?? 'javascript:void(0);';
     const isCustom = this.isCustomLink(href);
     const title = isCustom ? this.getLinkTitle(href) : href;
     const element = document.createElement('a');

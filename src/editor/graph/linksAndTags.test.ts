@@ -55,6 +55,7 @@ describe('links', () => {
     expect(hint.textContent).toBe('https://example.com/...0123456789');
     expect(hint.title).toBe(`${link.slice(0, 40)}...${link.slice(-20)}`);
     expect(graph.createLinkForHint(actionLink()).textContent).toBe('Go');
+    expect(graph.createLinkForHint('javascript:hit=1').href).toBe('javascript:void(0);');
   });
 
   test('to pages become anchors in exported documents', () => {

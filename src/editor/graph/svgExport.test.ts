@@ -65,6 +65,14 @@ const exportSvg = (o: ExportOptions = {}): SVGSVGElement => {
 const getGroup = (root: Element, cell: qzCell): Element | null => root.querySelector(`[data-cell-id="${cell.id}"]`);
 const getAttributes = (element: Element, ...names: string[]) => names.map(name => element.getAttribute(name));
 
+test('badges are not cut off', () => {
+  const plain = insert('');
+  const size = getAttributes(exportSvg(), 'width', 'height').map(Number);
+  graph.setCellStyles('enumerate', '1', [plain]);
+  const [width, height] = getAttributes(exportSvg(), 'width', 'height').map(Number);
+  expect([width > size[0], height > size[1]]).toEqual([true, true]);
+});
+
 test('the picture is as large as the drawing at every zoom of the window, and lines lie on whole pixels', () => {
   const cell = insert('');
   for (const zoom of [1, 0.5, 3]) {

@@ -18,8 +18,9 @@ const addStyle = (root: Element, css: string): void => {
   getDefs(root).append(style);
 };
 
-/** Browsers show the links in pictures as plain text, also while they turn the picture into pixels. */
-const LINK_CSS = 'foreignObject a[href] { color: #0000ee; text-decoration: underline; }';
+/** Browsers show the links in pictures as plain text. This gives them the look that they have on the canvas. */
+const createLinkCss = (isDark: boolean): string =>
+  `foreignObject a[href] { color: ${isDark ? '#9e9eff' : '#0000ee'}; text-decoration: underline; }`;
 
 /** The style sheet that loads the fonts; imports only count at its beginning. */
 const createFontCss = (fonts: { name: string; url: string }[]): string => {
@@ -109,7 +110,7 @@ const svgExport = feature<Graph>()({
       // What a browser shows around the picture is no part of what the style sheet inverts.
       if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
     }
-    if (root.querySelector('foreignObject a[href]')) addStyle(root, LINK_CSS);
+    if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(hasOtherColors ? !isDark : isDark));
     if (incExtFonts) this.addSvgFonts(root);
     if (isByStyleSheet && Editor.replaceSvgDataUris && image?.originalSrc) {
       getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
