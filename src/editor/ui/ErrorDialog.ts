@@ -44,6 +44,12 @@ export class ErrorDialog {
     this.mainButton = add(main, hide);
     if (primary) add(primary, hide).classList.add('gePrimaryBtn');
     this.container.append(buttons);
+    // Where there is nothing to choose, Escape will do as well.
+    if (buttons.childElementCount === 1) {
+      this.container.addEventListener('keydown', event => {
+        if (event.key === 'Escape') this.mainButton.click();
+      });
+    }
   }
 
   init(): void {
