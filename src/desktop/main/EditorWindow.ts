@@ -82,12 +82,13 @@ export class EditorWindow extends AppWindow {
     if (choice === 'yes') {
       // Nothing comes back when the user thinks better of it or saving fails: the next attempt to close asks again.
       this.isAsking = false;
-      if (!(await this.order<boolean>('save', 'save-finished'))) return;
-    } else {
-      if (draftPath) await deleteFile(draftPath).catch(() => {});
-      // The page has other drafts: of documents without a place, and one that it wrote while the user decided.
-      await this.order('discard', 'discard-finished');
+      // What was drawn during the save is asked about too.
+      if (await this.order<boolean>('save', 'save-finished')) this.close();
+      return;
     }
+    if (draftPath) await deleteFile(draftPath).catch(() => {});
+    // The page has other drafts: of documents without a place, and one that it wrote while the user decided.
+    await this.order('discard', 'discard-finished');
     this.mayLeave = true;
     this.close();
   }

@@ -3,6 +3,7 @@ import { getAppDataFolder } from '../platform/folders';
 import { becomeSingleInstance } from '../platform/singleInstance';
 import { Application } from './Application';
 import { parseCommandLine } from './commandLine';
+import { finishWriting } from './requests';
 
 const args = process.argv.slice(2);
 const folder = process.env.INIT_CWD ?? process.cwd();
@@ -20,7 +21,7 @@ const instance = await becomeSingleInstance(getAppDataFolder(), { args, folder }
 if (!instance) process.exit(0);
 
 application = new Application(program);
-application.ended.then(() => process.exit(0));
+application.ended.then(finishWriting).then(() => process.exit(0));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.shutDown());
 await application.start(parseCommandLine(args, folder));
 // From here on, windows hold the user's work: what goes wrong with one of them must not end the others.

@@ -57,12 +57,24 @@ const clipboardActions: Record<string, (window: AppWindow, data: any) => unknown
   writeImage: clipboard.writeImage,
 };
 
+const writes = new Set<Promise<unknown>>();
+
+/** Resolves when no file is being written: the program must not end in the middle of a save. */
+export const finishWriting = (): Promise<unknown> => Promise.allSettled(writes);
+
+function write<T>(work: Promise<T>): Promise<T> {
+  writes.add(work);
+  const end = (): unknown => writes.delete(work);
+  work.then(end, end);
+  return work;
+}
+
 /** Everything that a page can ask of the main process, by the "action" of its request. */
 const operations: Record<string, Operation> = {
   saveFile: ({ fileObject, data, origStat, overwrite, defEnc }) =>
-    saveFile(fileObject, data, origStat, overwrite, defEnc),
-  writeFile: ({ path: file, data, enc }) => writeFile(file, data, enc),
-  saveDraft: ({ fileObject, data }) => saveDraft(fileObject, data),
+    write(saveFile(fileObject, data, origStat, overwrite, defEnc)),
+  writeFile: ({ path: file, data, enc }) => write(writeFile(file, data, enc)),
+  saveDraft: ({ fileObject, data }) => write(saveDraft(fileObject, data)),
   getFileDrafts: ({ fileObject, withBackup }) => getFileDrafts(fileObject, withBackup),
   deleteFile: ({ file }) => deleteFile(file),
   showSaveDialogTemplate: ({ data, title }, { withDialog }) => withDialog(() => showSaveDialogTemplate(data, title)),
