@@ -11,9 +11,6 @@ import { qzEdgeHandler } from './qzEdgeHandler';
 
 const round = (value: number): number => Math.round(value * 10) / 10;
 
-const equalPoints = (a: qzPoint[], b: qzPoint[]): boolean =>
-  a.length === b.length && a.every((point, i) => point.equals(b[i]));
-
 /** Changes of the edge, each one undoable step. */
 const editing = feature<qzEdgeHandler>()({
   /** A place on the screen in the coordinates of the edge's parent. */
@@ -55,7 +52,7 @@ const editing = feature<qzEdgeHandler>()({
   changePoints(edge: qzCell, points: qzPoint[] | null): void {
     const { graph } = this;
     const geometry = graph.getCellGeometry(edge)?.clone();
-    if (!geometry || equalPoints(geometry.points ?? [], points ?? [])) return;
+    if (!geometry || qzUtils.equalPoints(geometry.points ?? [], points ?? [])) return;
     geometry.points = points?.length ? points : null;
     graph.getModel().setGeometry(edge, geometry);
   },

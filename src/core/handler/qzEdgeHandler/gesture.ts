@@ -198,10 +198,13 @@ const gesture = feature<qzEdgeHandler>()({
     } else if (!currentPoint) {
       return;
     } else if (this.isLabel) {
+      const isBack = currentPoint.equals(this.labelOrigin);
       this.restoreLabel();
-      this.moveLabel(state, currentPoint.x, currentPoint.y);
+      if (!isBack) this.moveLabel(state, currentPoint.x, currentPoint.y);
     } else if (!isSource && !this.isTarget) {
-      this.changePoints(state.cell, this.points);
+      // What was dragged back to where it was leaves the edge free to find its way.
+      const isBack = qzUtils.equalPoints(this.abspoints, this.getSelectionPoints(state));
+      if (!isBack) this.changePoints(state.cell, this.points);
     } else if (!newTerminal) {
       this.changeTerminalPoint(state.cell, currentPoint, isSource);
     } else if (!this.isConnectedAlready(newTerminal, isSource)) {

@@ -5,12 +5,10 @@ import type { qzShape } from '../../shape/qzShape';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../../view/qzCellState';
 import { createParentHighlight, type ParentHighlight } from '../parentHighlight';
 import { qzEdgeHandler } from './qzEdgeHandler';
-
-const equalPoints = (a: (qzPoint | null)[] | null, b: qzPoint[]): boolean =>
-  a !== null && a.length === b.length && b.every((point, i) => point.equals(a[i]));
 
 /** The line over the selected edge, which is also the preview of every gesture. */
 const line = feature<qzEdgeHandler>()({
@@ -85,7 +83,7 @@ const line = feature<qzEdgeHandler>()({
     const { shape, abspoints, labelShape, label } = this;
     try {
       if (this.isLabel && label && labelShape) this.centerHandle(labelShape, label);
-      if (shape && !equalPoints(shape.points, abspoints)) {
+      if (shape && !qzUtils.equalPoints(shape.points, abspoints)) {
         shape.apply(this.state);
         shape.points = abspoints.map(point => point.clone());
         shape.scale = this.graph.view.scale;

@@ -68,8 +68,9 @@ test.each([
       moveTo(x + dx, y + dy);
       const preview = toNumbers(handler.abspoints);
       expect([handler.index, handler.error]).toEqual([i, null]);
+      const steps = String(preview) === String(getRoute(graph, edge)) ? 0 : 1;
       release(x + dx, y + dy);
-      expect([getRoute(graph, edge), edits.count - before]).toEqual([preview, 1]);
+      expect([getRoute(graph, edge), edits.count - before]).toEqual([preview, steps]);
       expect(getHandler(edge).handle).toBeNull();
       graph.removeCells([edge]);
     }
@@ -199,6 +200,19 @@ test('with Shift, handles that are no waypoints are dragged as without it', () =
   const end = middleOf(getHandler(edge).bends![1]);
   drag(end, 400 - end.x, 500 - end.y, { shiftKey: true });
   expect([edge.source, edge.target, edge.geometry!.targetPoint]).toEqual([a, null, at(400, 500)]);
+});
+
+test('a segment and a label that are dragged back to where they were change nothing', () => {
+  const edge = insertEdge('edgeStyle=orthogonalEdgeStyle;exitX=1;exitY=0.5;entryX=0;entryY=0.5', 'label');
+  const edits = countEdits(graph);
+  const { bends, labelShape } = getHandler(edge);
+  for (const { x, y } of [middleOf(bends![2]), middleOf(labelShape)]) {
+    press(x, y);
+    moveTo(x + 40, y + 30);
+    moveTo(x, y);
+    release(x, y);
+  }
+  expect(edits.count).toBe(0);
 });
 
 test('of several handles the nearest one is meant, and custom handles come first', () => {
