@@ -47,7 +47,7 @@ const validation = feature<qzGraphView>()({
     const before = state.boundingBox;
     this.updateBoundingBox(state);
     const box = this.getBoundingBox(state, false);
-    if (before && before.equals(box)) return;
+    if (before?.equals(box)) return;
     this.extent.leave(before);
     this.extent.enter(box);
     state.boundingBox = box;
