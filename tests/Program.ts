@@ -36,10 +36,15 @@ export class Program {
   private browser: Browser | null = null;
   output = '';
 
-  constructor() {
+  constructor(private readonly program = path.join(root, 'dist/desktop/main.js')) {
     fs.mkdirSync(this.tools);
     writeProgram(path.join(this.tools, 'zenity'), [`echo "$@" >> '${this.tools}/asked'`, `. '${this.tools}/answer'`]);
     this.answerDialog('', false);
+  }
+
+  /** The process that all others belong to. */
+  get pid(): number | undefined {
+    return this.main?.pid;
   }
 
   file(name: string): string {
@@ -67,7 +72,7 @@ export class Program {
   }
 
   private run(files: string[]): ChildProcess {
-    const process_ = spawn(process.execPath, [path.join(root, 'dist/desktop/main.js'), ...files], {
+    const process_ = spawn(process.execPath, [this.program, ...files], {
       env: {
         ...process.env,
         INIT_CWD: this.folder,

@@ -1,17 +1,32 @@
-// npm run bench [count …]: drawing times of the library beside the floor, on one table a page size.
+// npm run bench [name …] [size …]: how fast the program is, as tables. Without names, everything is measured.
 import { chromium } from 'playwright';
 import { createServer } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
-import { root, setUp } from '../setup.mjs';
+import { root, runPackage, setUp } from '../setup.mjs';
+
+/** The benchmarks that run in a page, each with the sizes to measure; none for its usual size. */
+const pages = { drawing: [1000, 5000, 10_000], gestures: [], features: [], documents: [], layout: [] };
 
 setUp();
-const counts = process.argv.slice(2).map(Number);
+const args = process.argv.slice(2);
+const sizes = args.map(Number).filter(Number.isFinite);
+const names = args.filter(arg => !Number.isFinite(Number(arg)));
+const isWanted = name => names.length === 0 || names.includes(name);
+
+const print = results => {
+  for (const { title, rows } of results) {
+    console.log(`\n${title}`);
+    console.table(rows);
+  }
+};
+
 const server = await createServer({
   root,
   configFile: false,
+  publicDir: 'webapp',
   logLevel: 'error',
   server: { port: 0, hmr: false, watch: null },
-  optimizeDeps: { entries: ['scripts/bench/drawing.html'] },
+  optimizeDeps: { entries: ['scripts/bench/page.html'] },
 });
 await server.listen();
 const browser = await chromium.launch({
@@ -19,27 +34,22 @@ const browser = await chromium.launch({
   args: ['--disable-frame-rate-limit', '--disable-gpu-vsync', '--enable-precise-memory-info'],
 });
 try {
-  for (const count of counts.length ? counts : [1000, 5000, 10000]) {
-    const page = await browser.newPage({ viewport: { width: 1200, height: 800 } });
-    page.on('pageerror', error => console.error(error));
-    await page.goto(`${server.resolvedUrls.local[0]}scripts/bench/drawing.html`);
-    await page.waitForFunction(() => 'benchDrawing' in window);
-    const { library, floor } = await page.evaluate(size => window.benchDrawing(size), count);
-    const megabytes = await page.evaluate(() => Math.round(performance.memory.usedJSHeapSize / 2 ** 20));
-    console.log(`\n${count} vertices and edges, ${megabytes} MB of script memory (milliseconds)`);
-    console.table(
-      Object.fromEntries(
-        Object.keys(library).map(step => [
-          step,
-          {
-            library: Math.round(library[step]),
-            floor: Math.round(floor[step]),
-            ratio: Number((library[step] / floor[step]).toFixed(1)),
-          },
-        ]),
-      ),
-    );
-    await page.close();
+  for (const [name, usual] of Object.entries(pages).filter(([name]) => isWanted(name))) {
+    for (const size of sizes.length ? sizes : usual.length ? usual : [undefined]) {
+      const page = await browser.newPage({ viewport: { width: 1200, height: 800 } });
+      page.on('pageerror', error => console.error(error));
+      await page.goto(`${server.resolvedUrls.local[0]}scripts/bench/page.html`);
+      await page.waitForFunction(() => 'runBenchmark' in window);
+      print(await page.evaluate(([name, size]) => window.runBenchmark(name, size), [name, size]));
+      await page.close();
+    }
+  }
+  await browser.close();
+  if (isWanted('program')) {
+    runPackage('vite', 'build', '--logLevel', 'warn');
+    runPackage('vite', 'build', '--config', 'vite.desktop.config.ts', '--logLevel', 'warn');
+    const { run } = await server.ssrLoadModule('/scripts/bench/program.ts');
+    print(await run());
   }
 } finally {
   await browser.close();
