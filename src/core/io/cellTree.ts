@@ -34,7 +34,8 @@ export const decodeTree = (dec: qzCodec, element: Element): qzCell | null => {
   const withoutParent = new Set<qzCell>();
   const cells = qzUtils.getChildNodes(element).map(child => {
     const cell = dec.decodeCell(child)!;
-    if (!dec.getCellElement(child)?.hasAttribute('parent')) withoutParent.add(cell);
+    // Elements that are no cells are kept, but none of them holds the diagram
+    if (dec.getCellElement(child)?.hasAttribute('parent') === false) withoutParent.add(cell);
     return cell;
   });
   if (cells.length === 0) return null;

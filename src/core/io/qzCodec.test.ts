@@ -72,6 +72,7 @@ describe('a damaged model', () => {
     ['no root', `<qzCell id="1" parent="0"/>${vertex('2', '1')}`, '0(1(2))'],
     ['the same id twice', LAYER + vertex('2', '1') + vertex('2', '1'), '0(1(2,3))'],
     ['elements that are no cells', `${LAYER}<Array/><qzPoint x="1"/>`, null],
+    ['something else in the first place', `<note id="7"/>${LAYER}${vertex('2', '1')}`, '0(1(2),7)'],
   ])('with %s loses no cell', (_name, cells, expected) => {
     const model = read(cells);
     if (expected) expect(outline(model.root)).toBe(expected);

@@ -64,7 +64,10 @@ const cloning = feature<qzGraph>()({
     return clones.map(clone => {
       if (!clone || !model.isEdge(clone)) return clone;
       const error = this.getEdgeValidationError(clone, clone.getTerminal(true), clone.getTerminal(false));
-      return error === null ? clone : (null as unknown as qzCell);
+      if (error === null) return clone;
+      // The copies of its terminals must not keep an edge that no diagram will hold.
+      for (const isSource of [true, false]) clone.removeFromTerminal(isSource);
+      return null as unknown as qzCell;
     });
   },
 });

@@ -45,6 +45,14 @@ test('copies leave the originals alone and connect among themselves', () => {
   expect([copyBC.source, copyBC.target, copyBC.geometry!.targetPoint]).toEqual([copyB, null, new qzPoint(315, 130)]);
 });
 
+test('an edge that may not be copied leaves no trace at the copies of its terminals', () => {
+  const [a, b] = [vertex(null, 10, 10), vertex(null, 110, 10)];
+  const edge = graph.insertEdge(null, null, '', a, b);
+  graph.validateEdge = () => '';
+  const [copyA, copyB, copyOfEdge] = graph.cloneCells([a, b, edge], false);
+  expect([copyOfEdge, copyA.getEdgeCount(), copyB.getEdgeCount()]).toEqual([null, 0, 0]);
+});
+
 test('a cell placed relative to its parent moves by its offset, in the turned space of the parent', () => {
   const box = vertex(null, 100, 100, 200, 100, 'rotation=90');
   const port = graph.insertVertex(box, null, '', 1, 0.5, 10, 10, '', true);
