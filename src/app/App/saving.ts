@@ -76,7 +76,7 @@ const saving = feature<App>()({
     };
     if (!this.spinner.spin(document.body, qzResources.get('saving'), fail, this.timeout * 3)) return;
     this.editor.setStatus('');
-    if (this.editor.graph.isEditing()) this.editor.graph.stopEditing(false);
+    this.applyTypedText();
     try {
       if (name === file.getTitle()) file.save(true, succeed, fail);
       else file.saveAs(name, succeed, fail);

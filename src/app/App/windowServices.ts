@@ -7,7 +7,7 @@ const windowServices = feature<App>()({
   /** Why the window should not be left now; undefined when nothing would be lost. */
   onBeforeUnload(): string | undefined {
     // What the user is typing counts too.
-    if (this.editor.graph.isEditing()) this.editor.graph.stopEditing(false);
+    this.applyTypedText();
     if (urlParams.embed === '1') return this.editor.modified ? qzResources.get('allChangesLost') : undefined;
     if (this.getUnsavedLibraries().length) return qzResources.get('allChangesLost');
     const file = this.getCurrentFile();

@@ -75,7 +75,7 @@ wrap(
     function (forceDialog = false, success) {
       const file = this.getCurrentFile();
       if (!file) return;
-      if (this.editor.graph.isEditing()) this.editor.graph.stopEditing(false);
+      this.applyTypedText();
       const finish = (): void => {
         file.handleFileSuccess(true);
         success?.();

@@ -122,8 +122,8 @@ export class Format {
     this.shownTab = tab.name;
   }
 
-  /** Other cells were selected while a field was in use: what was typed is meant for the former ones. */
-  private leaveField(): void {
+  /** Applies what is being typed: it is meant for the cells that were selected meanwhile, and for no others. */
+  leaveField(): void {
     const { activeElement } = document;
     if (!(activeElement instanceof HTMLElement) || !this.container.contains(activeElement)) return;
     activeElement.blur();

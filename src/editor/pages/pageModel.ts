@@ -102,7 +102,7 @@ const pageModel = feature<EditorUi>()({
     if (page === this.currentPage) return;
     const { graph } = this.editor;
     try {
-      if (graph.isEditing()) graph.stopEditing(false);
+      this.applyTypedText();
       graph.isMouseDown = false;
       graph.reset();
       const edit = graph.model.createUndoableEdit();

@@ -25,7 +25,7 @@ const pageOperations = feature<EditorUi>()({
     const { graph } = this.editor;
     const inserted = page ?? null;
     if (!graph.isEnabled()) return inserted;
-    if (graph.isEditing()) graph.stopEditing(false);
+    this.applyTypedText();
     const created = inserted ?? this.createPage(null, this.createPageId(), node);
     graph.model.execute(new ChangePage(this, created, created, index ?? this.pages?.length ?? 0));
     return created;
@@ -63,7 +63,7 @@ const pageOperations = feature<EditorUi>()({
     const index = this.getPageIndex(page);
     if (!graph.isEnabled() || index === null) return page;
     try {
-      if (graph.isEditing()) graph.stopEditing(false);
+      this.applyTypedText();
       transaction(graph.model, () => {
         const pages = this.pages!;
         let next = this.currentPage;
@@ -86,7 +86,7 @@ const pageOperations = feature<EditorUi>()({
     const { graph } = this.editor;
     if (!graph.isEnabled()) return null;
     try {
-      if (graph.isEditing()) graph.stopEditing(false);
+      this.applyTypedText();
       const isCurrent = page === this.currentPage;
       const diagram = page.node.cloneNode(false) as Element;
       diagram.removeAttribute('id');

@@ -11,7 +11,7 @@ const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: 
   40: ['south', 0, 1],
 };
 
-const [TAB, B, I, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 85, 89, 90, 188, 190, 107, 109];
+const [TAB, B, I, S, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 83, 85, 89, 90, 188, 190, 107, 109];
 
 const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
 
@@ -35,12 +35,15 @@ export class EditorKeyHandler extends qzKeyHandler {
     else this.bindKey(code, run);
   }
 
-  /** Commands also work from panels, menus and floating windows, whose own keys come without Control. */
+  /**
+   * Commands also work from panels, menus and floating windows, whose own keys come without Control. Text fields have
+   * keys with Control too, but none that saves.
+   */
   override isGraphEvent(event: KeyboardEvent): boolean {
     if (super.isGraphEvent(event)) return true;
     const { target } = event;
     if (!(target instanceof HTMLElement) || !this.isControlDown(event) || this.ui.dialog) return false;
-    const isField = target.isContentEditable || target.matches(textField);
+    const isField = event.keyCode !== S && (target.isContentEditable || target.matches(textField));
     return !isField && (this.ui.container.contains(target) || target.closest('.qzWindow') !== null);
   }
 
@@ -52,6 +55,7 @@ export class EditorKeyHandler extends qzKeyHandler {
     const isOwnEngine = qzClient.IS_FF || qzClient.IS_SF;
     const isAllowed =
       (code === TAB && shift) ||
+      (control && code === S) ||
       (control && !shift && [Z, Y, COMMA, PERIOD, U].includes(code)) ||
       (control && [B, I].includes(code) && (!isRichText || isOwnEngine)) ||
       ((control || shift) && [PLUS, MINUS].includes(code) && (isRichText || isOwnEngine));

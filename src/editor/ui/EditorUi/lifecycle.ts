@@ -125,6 +125,8 @@ const lifecycle = feature<EditorUi>()({
     const { graph, undoManager } = this.editor;
     const { textarea } = graph.cellEditor;
     if (!graph.isEditing() || !textarea) {
+      // A value that is being typed is the last step.
+      this.format?.leaveField();
       undoManager.undo();
       return;
     }

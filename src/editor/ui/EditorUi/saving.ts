@@ -24,10 +24,17 @@ const saving = feature<EditorUi>()({
     dialog.init();
   },
 
+  /** Takes over what the user is typing into the format panel or a label, before other work builds on it. */
+  applyTypedText(): void {
+    const { graph } = this.editor;
+    this.format?.leaveField();
+    if (graph.isEditing()) graph.stopEditing(false);
+  },
+
   save(name: string | null): void {
     const { editor } = this;
     if (name === null) return;
-    if (editor.graph.isEditing()) editor.graph.stopEditing(false);
+    this.applyTypedText();
     const finish = (): void => {
       editor.setModified(false);
       editor.setFilename(name);
