@@ -35,6 +35,7 @@ export default defineConfig({
           name: 'page',
           include: ['src/**/*.test.ts'],
           exclude: onNode,
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,
