@@ -13,11 +13,15 @@ export const feature =
 
 /** Gives a class the operations of a feature; `super` in them reaches the class's base. */
 export const extend = (target: { prototype: object }, operations: object): void => {
-  Object.setPrototypeOf(operations, Object.getPrototypeOf(target.prototype));
-  for (const [name, property] of Object.entries(Object.getOwnPropertyDescriptors(operations))) {
-    if (Object.hasOwn(target.prototype, name)) throw new Error(`${name} is taken: replace it with wrap`);
-    Object.defineProperty(target.prototype, name, { ...property, enumerable: false });
-  }
+  const { prototype } = target;
+  Object.setPrototypeOf(operations, Object.getPrototypeOf(prototype));
+  const names = Object.keys(operations);
+  const taken = names.find(name => Object.hasOwn(prototype, name));
+  if (taken) throw new Error(`${taken} is taken: replace it with wrap`);
+  Object.defineProperties(prototype, Object.getOwnPropertyDescriptors(operations));
+  // Not enumerable, as in any class. Browsers take ten times as long to add properties that are hidden from the start,
+  // which counts with the thousands of operations that the program starts with.
+  for (const name of names) Object.defineProperty(prototype, name, { enumerable: false });
 };
 
 type Operation<T, K extends keyof T> = T[K] extends (...args: infer A) => infer R ? (this: T, ...args: A) => R : never;

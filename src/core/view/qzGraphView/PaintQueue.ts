@@ -71,7 +71,6 @@ export class PaintQueue {
     this.cancelPortion ??= whenIdle(freeTime => {
       this.cancelPortion = null;
       this.paint(this.waiting, performance.now() + Math.max(PORTION, freeTime));
-      if (this.waiting.size > 0) this.waitForPause();
     }, PATIENCE);
   }
 
@@ -79,17 +78,22 @@ export class PaintQueue {
     const { cellRenderer } = this.view.graph;
     const painted = new Set<qzCellState>();
     this.isPainting = true;
-    for (const shape of shapes) {
-      this.waiting.delete(shape);
-      const { state } = shape;
-      if (shape === state?.text) cellRenderer.redrawLabelShape(state.text);
-      else if (shape === state?.shape) cellRenderer.doRedrawShape(state);
-      // Otherwise it has gone in the meantime
-      else continue;
-      painted.add(state);
-      if (performance.now() > end) break;
+    try {
+      for (const shape of shapes) {
+        this.waiting.delete(shape);
+        const { state } = shape;
+        if (shape === state?.text) cellRenderer.redrawLabelShape(state.text);
+        else if (shape === state?.shape) cellRenderer.doRedrawShape(state);
+        // Otherwise it has gone in the meantime
+        else continue;
+        painted.add(state);
+        if (performance.now() > end) break;
+      }
+    } finally {
+      this.isPainting = false;
+      // A shape that can't be painted keeps none of the others from it
+      if (this.waiting.size > 0) this.waitForPause();
     }
-    this.isPainting = false;
     this.view.measureLate(painted);
   }
 

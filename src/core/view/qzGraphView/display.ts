@@ -66,8 +66,10 @@ const display = feature<qzGraphView>()({
   },
 
   updateContainerStyle(container: HTMLElement): void {
-    // Handles, labels and the text editor are placed relative to the container.
-    if (getComputedStyle(container).position === 'static') container.style.position = 'relative';
+    // Handles, labels and the text editor are placed relative to the container. The page works out all of its styles
+    // for this question, so it isn't asked about containers that answer themselves.
+    const isPlaced = container.style.position !== '' || getComputedStyle(container).position !== 'static';
+    if (!isPlaced) container.style.position = 'relative';
     // Touches draw and pan instead of scrolling the page.
     container.style.touchAction = 'none';
   },

@@ -42,24 +42,22 @@ const validation = feature<qzGraphView>()({
     qzLog.leave('qzGraphView.validate', start);
   },
 
-  /** Notes what a repainted state covers now. */
-  measureState(state: qzCellState): void {
+  /** Notes what a repainted state covers now. False when that is the same as before. */
+  measureState(state: qzCellState): boolean {
     const before = state.boundingBox;
     this.updateBoundingBox(state);
     const box = this.getBoundingBox(state, false);
-    if (before?.equals(box)) return;
+    if (before?.equals(box)) return false;
     this.extent.leave(before);
     this.extent.enter(box);
     state.boundingBox = box;
+    return true;
   },
 
   /** The same for states that were painted after their validation. Texts may know their size only now. */
   measureLate(states: ReadonlySet<qzCellState>): void {
     const before = this.graphBounds;
-    for (const state of states) {
-      this.measureState(state);
-      this.stateIndex.update(state);
-    }
+    for (const state of states) if (this.measureState(state)) this.stateIndex.update(state);
     if (this.currentRoot) return;
     const root = this.getState(this.graph.getModel().getRoot());
     const bounds = this.extent.get(() => this.getBoundingBox(root));
