@@ -67,5 +67,3 @@ function chooseTheme(): string | undefined {
   return (theme === 'null' || theme === 'atlas') && isSmall ? 'simple' : theme || undefined;
 }
 globalThis.uiTheme ??= chooseTheme();
-
-export {};
