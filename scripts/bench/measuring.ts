@@ -6,12 +6,16 @@ export interface Result {
 
 export type Benchmark = (size?: number) => Promise<Result[]>;
 
-/** Until the browser has painted what changed before. */
-export const painted = (): Promise<void> =>
+/** Browsers begin a frame this often, in milliseconds. */
+const frameInterval = 1000 / 60;
+
+/** Until the browser has painted what changed before; gives the time when it began and ended that. */
+export const painted = (): Promise<{ start: number; end: number }> =>
   new Promise(resolve => {
     requestAnimationFrame(() => {
+      const start = performance.now();
       const channel = new MessageChannel();
-      channel.port1.onmessage = () => resolve();
+      channel.port1.onmessage = () => resolve({ start, end: performance.now() });
       channel.port2.postMessage(0);
     });
   });
@@ -24,8 +28,8 @@ export const pause = (milliseconds: number): Promise<void> =>
 const round = (value: number): number => Math.round(value * 10) / 10;
 
 /**
- * The middle one of several runs, in milliseconds: how long the program worked, and how long it took from the start
- * until the result was painted.
+ * The middle one of several runs, in milliseconds: how long the program worked, and how long it took until the result
+ * was painted. The wait for the next frame of the screen doesn't count, except for frames that came late.
  */
 export async function time(
   runs: number,
@@ -37,9 +41,10 @@ export async function time(
     await painted();
     const start = performance.now();
     await step(run);
-    working.push(performance.now() - start);
-    await painted();
-    total.push(performance.now() - start);
+    const done = performance.now();
+    const frame = await painted();
+    working.push(done - start);
+    total.push(done - start + Math.max(0, frame.start - done - frameInterval) + frame.end - frame.start);
   }
   const middle = (times: number[]): number => round(times.sort((a, b) => a - b)[runs >> 1]);
   return { working: middle(working), painted: middle(total) };
