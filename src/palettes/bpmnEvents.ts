@@ -1,23 +1,7 @@
 import type { PaletteEntry } from '../editor/sidebar';
+import { eventSigns } from '../stencils/bpmn/events';
 
 const WORDS = 'bpmn business process model notation';
-
-/** What an event is about, by the sign that shows it. */
-const signs = {
-  general: 'General',
-  message: 'Message',
-  timer: 'Timer',
-  escalation: 'Escalation',
-  conditional: 'Conditional',
-  link: 'Link',
-  error: 'Error',
-  cancel: 'Cancel',
-  compensation: 'Compensation',
-  signal: 'Signal',
-  multiple: 'Multiple',
-  parallelMultiple: 'Parallel Multiple',
-  terminate: 'Terminate',
-};
 
 /** The signs that the notation knows for each kind of event. */
 const kinds: { section: string; outline: string; words: string; signs: string }[] = [
@@ -77,7 +61,7 @@ export const eventEntries = (): PaletteEntry[] =>
   kinds.flatMap(({ section, outline, words, signs: names }): PaletteEntry[] => [
     { section },
     ...names.split(' ').map(symbol => {
-      const title = signs[symbol as keyof typeof signs];
+      const title = eventSigns[symbol as keyof typeof eventSigns];
       return {
         title: `${title} Event`,
         style: `shape=qzgraph.bpmn.event;${COMMON}perimeter=ellipsePerimeter;outlineConnect=0;aspect=fixed;outline=${outline};symbol=${symbol};`,

@@ -35,7 +35,8 @@ const choice = (name: string, dispName: string, defVal: string, labels: Record<s
   defVal,
   enumList: Object.entries(labels).map(([val, label]) => ({ val, dispName: label })),
 });
-const events = {
+/** What an event is about, by the sign that shows it. */
+export const eventSigns = {
   general: 'General',
   message: 'Message',
   timer: 'Timer',
@@ -101,7 +102,7 @@ export class qzShapeBpmnEvent extends drawnShape({
 }
 defaults(qzShapeBpmnEvent, {
   ...eventTables,
-  customProperties: [choice('symbol', 'Event', 'general', events), eventType],
+  customProperties: [choice('symbol', 'Event', 'general', eventSigns), eventType],
 });
 
 type Layer = 'background' | 'outline' | 'symbol';
@@ -159,7 +160,7 @@ defaults(qzBpmnShape, {
   background: 'none',
   customProperties: [
     choice('background', 'Background', 'none', { none: 'None', gateway: 'Gateway' }),
-    choice('symbol', 'Event', 'general', { ...events, ...gateways }),
+    choice('symbol', 'Event', 'general', { ...eventSigns, ...gateways }),
     { ...eventType, defVal: 'none' },
   ],
 });
@@ -169,7 +170,7 @@ export class qzShapeBpmnGateway extends qzBpmnShape {}
 defaults(qzShapeBpmnGateway, {
   background: GATEWAY,
   customProperties: [
-    choice('symbol', 'Gateway', 'general', { ...gateways, ...events }),
+    choice('symbol', 'Gateway', 'general', { ...gateways, ...eventSigns }),
     { ...eventType, defVal: 'none' },
   ],
 });
