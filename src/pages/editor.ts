@@ -1,6 +1,7 @@
 import { main } from '../app/main';
 import '../editor/shapes';
 import '../stencils';
+import '../stencils/library';
 import '../editor/pages';
 import '../editor/trees';
 import '../editor/sidebar';

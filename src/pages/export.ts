@@ -1,6 +1,7 @@
 import '../app/export/pageGlobals';
 import '../editor/shapes';
 import '../stencils';
+import '../stencils/library';
 import { ExportRenderer } from '../app/export/ExportRenderer';
 import type { RenderRequest } from '../app/export/RenderRequest';
 import { loadTexts } from '../app/start/texts';

@@ -138,9 +138,9 @@ type ConverterOperations = typeof converters;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends ConverterOperations {}
   namespace EditorUi {
-    /** Loads all converters; null in an edition without them. */
+    /** Loads all converters; null where there are none. */
     let loadConverters: (() => Promise<unknown>) | null;
   }
 }
 extend(EditorUi, converters);
-EditorUi.loadConverters ??= null;
+EditorUi.loadConverters ??= () => import('../../exchange');

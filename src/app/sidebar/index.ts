@@ -1,5 +1,6 @@
 import '../../editor/sidebar';
 import '../../palettes';
+import '../../palettes/library';
 import './stencilIndex';
 import './iconSearch';
 import './shapeRecords';
