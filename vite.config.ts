@@ -1,5 +1,6 @@
 import path from 'node:path';
 import { defineConfig } from 'vite';
+import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { mathFiles } from './scripts/math-files.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
@@ -15,7 +16,7 @@ const entries = {
 export default defineConfig({
   publicDir: 'webapp',
   base: './',
-  plugins: [languageBundles(), mathFiles(), stencilIndex()],
+  plugins: [languageBundles(), mathFiles(), stencilIndex(), artworkFiles()],
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

@@ -1,0 +1,38 @@
+/**
+ * The pictures and stencils of the icon libraries. They aren't drawn one by one: each is an icon of a free icon
+ * collection in the form and colours of its library, made while the program is built.
+ *
+ * A library lists the names that its palettes write into documents. The icon is found by the words of the name
+ * (`chooseIcon`); where that gives a poor one, the name comes with its icon:
+ *
+ * ```ts
+ * export const network: Artwork[] = [
+ *   { stencils: 'network', drawings: ['server', 'wireless_router', ['wan', 'earth']] },
+ *   { pictures: 'network/devices', colour: '#0078d4', drawings: ['Server.svg', ['Docker.svg', 'brand:docker']] },
+ * ];
+ * ```
+ */
+
+/** A name, or a name and its icon. */
+export type Drawing = string | readonly [name: string, icon: string];
+
+/** One XML file of stencils, which take their colours from the style of the cell. */
+export interface StencilArtwork {
+  /** The path of the file below `stencils/`, without its ending. The package is named after it. */
+  stencils: string;
+  drawings: Iterable<Drawing>;
+}
+
+/** A folder of SVG files. */
+export interface PictureArtwork {
+  /** Below `img/lib/`. */
+  pictures: string;
+  /** Brands have their own colour. */
+  colour: string;
+  /** A plain icon, or a white one on a tile. */
+  form?: 'icon' | 'tile';
+  /** The names of the files. */
+  drawings: Iterable<Drawing>;
+}
+
+export type Artwork = StencilArtwork | PictureArtwork;

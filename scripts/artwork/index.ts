@@ -1,0 +1,24 @@
+import type { Artwork } from './artwork.ts';
+import { createPicture, createStencilSet } from './drawing.ts';
+
+/** All icon libraries. */
+const libraries: Artwork[] = [];
+
+let files: Map<string, () => string> | null = null;
+
+/** What makes each file, by its path below the pages. */
+export function getArtworkFiles(): Map<string, () => string> {
+  if (files) return files;
+  files = new Map();
+  for (const artwork of libraries) {
+    if ('stencils' in artwork) {
+      files.set(`stencils/${artwork.stencils}.xml`, () => createStencilSet(artwork));
+      continue;
+    }
+    for (const drawing of artwork.drawings) {
+      const name = typeof drawing === 'string' ? drawing : drawing[0];
+      files.set(`img/lib/${artwork.pictures}/${name}`, () => createPicture(artwork, drawing));
+    }
+  }
+  return files;
+}
