@@ -1,0 +1,144 @@
+import { qzVsdxUtils } from '../qzVsdxUtils';
+import { qzPropertiesManager } from '../sheet/qzPropertiesManager';
+import { qzVsdxConstants as names } from '../sheet/qzVsdxConstants';
+import { Style } from '../sheet/Style';
+import { qzVsdxTheme } from '../theme/qzVsdxTheme';
+import { qzVsdxMaster } from './qzVsdxMaster';
+import { qzVsdxPage } from './qzVsdxPage';
+
+/** The folder of the package that holds the drawing. */
+export const packageFolder = 'visio';
+
+/** A package as objects. */
+export class qzVsdxModel {
+  readonly rootElement: Element | null;
+  readonly pm = new qzPropertiesManager();
+  readonly stylesheets = new Map<string, Style>();
+  readonly themes = new Map<number, qzVsdxTheme>();
+  defaultTheme: qzVsdxTheme | null = null;
+  readonly masters = new Map<string, qzVsdxMaster>();
+  readonly pages = new Map<number, qzVsdxPage>();
+  private readonly partPaths: ReadonlyMap<Document, string>;
+
+  constructor(
+    document: Document,
+    readonly xmlDocs: ReadonlyMap<string, Document>,
+    /** The pictures in base64 by their paths. */
+    readonly media: ReadonlyMap<string, string>,
+  ) {
+    this.partPaths = new Map([...xmlDocs].map(([path, part]) => [part, path]));
+    const isRoot = (element: Element): boolean => element.nodeName.toLowerCase() === `${packageFolder}document`;
+    this.rootElement = Array.from(document.children).find(isRoot) ?? null;
+    this.pm.initialise(this.rootElement);
+    this.initStylesheets();
+    this.initThemes();
+    this.initMasters();
+    this.initPages();
+  }
+
+  private initStylesheets(): void {
+    const sheets = this.rootElement?.getElementsByTagName(names.STYLE_SHEETS)[0];
+    for (const element of sheets?.getElementsByTagName(names.STYLE_SHEET) ?? []) {
+      this.stylesheets.set(element.getAttribute(names.ID) ?? '', new Style(element, this));
+    }
+    for (const sheet of this.stylesheets.values()) sheet.stylesheetRefs(this);
+  }
+
+  /** The themes that the document refers to. Files without these references still have them by their name. */
+  private initThemes(): void {
+    const relationships = this.getXmlDoc(`${packageFolder}/_rels/document.xml.rels`);
+    const isTheme = (relationship: Element): boolean => /\/theme$/.test(relationship.getAttribute('Type') ?? '');
+    const referred = Array.from(relationships?.getElementsByTagName('Relationship') ?? [])
+      .filter(isTheme)
+      .map(relationship => resolvePath(packageFolder, relationship.getAttribute('Target') ?? ''));
+    const named = [...this.xmlDocs.keys()].filter(path => /^visio\/theme\/theme\d+\.xml$/.test(path)).sort();
+    for (const path of referred.length ? referred : named) {
+      const root = this.getXmlDoc(path)?.documentElement;
+      if (!root) continue;
+      const theme = new qzVsdxTheme(root);
+      const index = theme.getThemeIndex();
+      if (!this.themes.has(index)) this.themes.set(index, theme);
+    }
+  }
+
+  private initMasters(): void {
+    for (const element of this.getListed('masters', names.MASTERS, names.MASTER)) {
+      const master = new qzVsdxMaster(element, this);
+      this.masters.set(master.getId(), master);
+    }
+  }
+
+  private initPages(): void {
+    for (const element of this.getListed('pages', 'Pages', 'Page')) {
+      const page = new qzVsdxPage(element, this);
+      this.pages.set(page.getId(), page);
+    }
+  }
+
+  private getListed(part: string, listName: string, name: string): Element[] {
+    const document = this.getXmlDoc(`${packageFolder}/${part}/${part}.xml`);
+    const list = document && qzVsdxUtils.getDirectChildNamedElements(document, listName)[0];
+    return list ? qzVsdxUtils.getDirectChildNamedElements(list, name) : [];
+  }
+
+  getPropertiesManager(): qzPropertiesManager {
+    return this.pm;
+  }
+
+  getStylesheet(id: string): Style | null {
+    return this.stylesheets.get(id) ?? null;
+  }
+
+  /** The first theme, for shapes whose page names none. */
+  getDefaultTheme(): qzVsdxTheme | null {
+    this.defaultTheme ??= this.themes.values().next().value ?? null;
+    return this.defaultTheme;
+  }
+
+  getMaster(id: string): qzVsdxMaster | null {
+    return this.masters.get(id) ?? null;
+  }
+
+  getMasterShapes(): ReadonlyMap<string, qzVsdxMaster> {
+    return this.masters;
+  }
+
+  getPages(): ReadonlyMap<number, qzVsdxPage> {
+    return this.pages;
+  }
+
+  getXmlDoc(path: string): Document | null {
+    return this.xmlDocs.get(path) ?? null;
+  }
+
+  getPartPath(document: Document): string {
+    return this.partPaths.get(document) ?? '';
+  }
+
+  /** A picture in base64, or null. */
+  getMedia(fileName: string): string | null {
+    return this.media.get(`${packageFolder}/media/${fileName}`) || null;
+  }
+
+  getRelationship(id: string | null, path: string): Element | null {
+    const relationships = id ? this.getXmlDoc(path)?.getElementsByTagName('Relationship') : null;
+    return Array.from(relationships ?? []).find(relationship => relationship.getAttribute('Id') === id) ?? null;
+  }
+
+  /** The part with the contents of a page or master, to which its entry in the list refers. */
+  getContents(rel: Element, list: string, type: string): { document: Document; name: string } | null {
+    const relationship = this.getRelationship(
+      rel.getAttribute('r:id'),
+      `${packageFolder}/${list}/_rels/${list}.xml.rels`,
+    );
+    if (!relationship) throw new Error(`The contents of a ${type} are missing`);
+    if (!relationship.getAttribute('Type')?.endsWith(type)) return null;
+    const name = relationship.getAttribute('Target') ?? '';
+    const document = this.getXmlDoc(resolvePath(`${packageFolder}/${list}`, name));
+    return document && { document, name };
+  }
+}
+
+/** Targets are mostly files beside the part that refers to them; some programs write paths from the root. */
+const resolvePath = (folder: string, target: string): string =>
+  target.startsWith('/') ? target.slice(1) : `${folder}/${target}`;

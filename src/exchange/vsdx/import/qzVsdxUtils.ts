@@ -1,0 +1,94 @@
+import { qzUtils } from '../../../core/util/qzUtils';
+
+const side = (x: number, y: number, startX: number, startY: number, endX: number, endY: number): number =>
+  (x - endX) * (startY - endY) - (startX - endX) * (y - endY);
+
+/** Tags and character references, which changes of a label's letters leave alone. */
+const markup = /(<[^>]*>|&[^;\s]+;)/;
+
+/** What the classes of the VSDX importer share. */
+export const qzVsdxUtils = {
+  /** Pixels of an inch: 40 pixels a centimetre, as the export writes them. */
+  conversionFactor: 40 * 2.54,
+
+  getDirectChildElements(parent: Element): Element[] {
+    return Array.from(parent.children);
+  },
+
+  getDirectChildNamedElements(parent: Element, name: string): Element[] {
+    return qzVsdxUtils.getDirectChildElements(parent).filter(child => child.nodeName === name);
+  },
+
+  getDirectFirstChildElement(parent: Element): Element | null {
+    return parent.firstElementChild;
+  },
+
+  getIntAttr(element: Element, name: string, missing = 0): number {
+    const value = Number.parseInt(element.getAttribute(name) ?? '', 10);
+    return Number.isNaN(value) ? missing : value;
+  },
+
+  /** A shape whose value is a piece of style text itself goes in without its key. */
+  getStyleString(map: Map<string, string>, separator: string): string {
+    let text = '';
+    for (const [key, value] of map) {
+      const isText = key === 'shape' && (value.startsWith('image') || value.startsWith('rounded='));
+      text += isText ? `${value};` : `${key}${separator}${value};`;
+    }
+    return text;
+  },
+
+  getStyleMap(text: string, separator: string): Map<string, string> {
+    const map = new Map<string, string>();
+    for (const part of text.split(';')) {
+      const at = part.indexOf(separator);
+      if (at < 0) map.set('', part);
+      else map.set(part.slice(0, at), part.slice(at + separator.length));
+    }
+    return map;
+  },
+
+  /** Changes the letters of a label but neither its tags nor its character references. */
+  mapLetters(html: string, change: (text: string) => string): string {
+    return html
+      .split(markup)
+      .map((part, index) => (index % 2 ? part : change(part)))
+      .join('');
+  },
+
+  toInitialCapital(text: string): string {
+    return text
+      .split(' ')
+      .map(word => word.charAt(0).toUpperCase() + word.slice(1))
+      .join(' ');
+  },
+
+  toSmallCaps(text: string, size: string): string {
+    if (size === '') return text;
+    const small = Number(size) / 1.28;
+    return text.replace(/[a-z]/g, letter => `<font style="font-size:${small}px">${letter.toUpperCase()}</font>`);
+  },
+
+  surroundByTags(text: string, tag: string): string {
+    return `<${tag}>${text}</${tag}>`;
+  },
+
+  /** Line feeds stay, since labels turn them into line breaks or list items. */
+  htmlEntities(text: string): string {
+    return qzUtils.htmlEntities(text, false, true, false);
+  },
+
+  isInsideTriangle(
+    x: number,
+    y: number,
+    ax: number,
+    ay: number,
+    bx: number,
+    by: number,
+    cx: number,
+    cy: number,
+  ): boolean {
+    const sides = [side(x, y, ax, ay, bx, by), side(x, y, bx, by, cx, cy), side(x, y, cx, cy, ax, ay)];
+    return !(sides.some(value => value < 0) && sides.some(value => value > 0));
+  },
+};

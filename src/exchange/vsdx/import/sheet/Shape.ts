@@ -1,0 +1,250 @@
+import { qzUtils } from '../../../../core/util/qzUtils';
+import { qzVsdxGeometryList } from '../geometry/qzVsdxGeometryList';
+import type { qzVsdxModel } from '../model/qzVsdxModel';
+import { qzVsdxUtils } from '../qzVsdxUtils';
+import type { QuickStyleVals } from '../theme/QuickStyleVals';
+import type { qzVsdxTheme } from '../theme/qzVsdxTheme';
+import type { Paragraph } from './Paragraph';
+import { qzVsdxConstants as names } from './qzVsdxConstants';
+import { StyledText } from './StyledText';
+
+/** A picture of the package. */
+export interface ForeignImage {
+  /** The picture in base64. */
+  iData: string;
+  /** What follows "data:image/" in its address. */
+  iType: string;
+}
+
+export interface ForeignRel {
+  type: string;
+  target: string;
+}
+
+/** How the picture formats of packages are called in data addresses; metafiles and bitmaps have become PNG. */
+const imageTypes: Record<string, string> = {
+  png: 'png',
+  emf: 'png',
+  bmp: 'png',
+  dib: 'png',
+  jpg: 'jpeg',
+  jpeg: 'jpeg',
+  gif: 'gif',
+  svg: 'svg+xml',
+  webp: 'webp',
+};
+
+/** The ShapeSheet of a shape, with its text, outline and picture. */
+export class Shape extends StyledText {
+  static readonly UNICODE_LINE_SEP = '\u2028';
+
+  text!: Element | null;
+  /** The texts that the fields of the text show. */
+  fields!: Map<string, string> | null;
+  geom!: Element[] | null;
+  imageData!: ForeignImage | null;
+  theme!: qzVsdxTheme | null;
+  quickStyleVals!: QuickStyleVals | null;
+
+  paragraphs: Map<string | null, Paragraph> | null = null;
+  styleMap = new Map<string, string>();
+  width: number;
+  height: number;
+  /** In degrees, clockwise. */
+  rotation = 0;
+  /** The pen that the rows of the outline move. */
+  lastX = 0;
+  lastY = 0;
+  lastMoveX = 0;
+  lastMoveY = 0;
+  lastKnot = -1;
+  geomList: qzVsdxGeometryList | null = null;
+  geomListProcessed = false;
+  themeVariant = 0;
+
+  constructor(shape: Element, model: qzVsdxModel) {
+    super(shape, model);
+    this.width = this.getScreenNumericalValue(this.cellElements.get(names.WIDTH) ?? null);
+    this.height = this.getScreenNumericalValue(this.cellElements.get(names.HEIGHT) ?? null);
+  }
+
+  protected initFields(): void {
+    super.initFields();
+    this.text = this.fields = this.geom = this.imageData = this.theme = this.quickStyleVals = null;
+  }
+
+  parseShapeElem(element: Element, model: qzVsdxModel): void {
+    if (element.nodeName === 'Text') this.parseText(element);
+    else if (element.nodeName === 'ForeignData') this.imageData = this.readImage(element, model);
+    else super.parseShapeElem(element, model);
+  }
+
+  parseSection(element: Element): void {
+    const name = element.getAttribute('N');
+    if (name === names.GEOM) {
+      this.geom ??= [];
+      this.geom.push(element);
+    } else {
+      super.parseSection(element);
+      if (name === 'Field') this.parseFields(element);
+    }
+  }
+
+  private parseFields(section: Element): void {
+    this.fields ??= new Map();
+    for (const row of qzVsdxUtils.getDirectChildNamedElements(section, 'Row')) {
+      const index = row.getAttribute('IX') ?? '0';
+      const value = this.getChildValues(row).get('Value');
+      if (value && !this.fields.has(index)) this.fields.set(index, value);
+    }
+  }
+
+  /** The text has its fields as they were last shown, which their values don't tell for dates and units. */
+  private parseText(text: Element): void {
+    this.text = text;
+    for (const field of qzVsdxUtils.getDirectChildNamedElements(text, 'fld')) {
+      if (!field.textContent) continue;
+      this.fields ??= new Map();
+      this.fields.set(field.getAttribute('IX') ?? '0', field.textContent);
+    }
+  }
+
+  private readImage(element: Element, model: qzVsdxModel): ForeignImage | null {
+    const relationship = this.getForeignRel(element, model.getPartPath(element.ownerDocument), model);
+    const iType = imageTypes[/\.(\w+)$/.exec(relationship?.target ?? '')?.[1].toLowerCase() ?? ''];
+    const iData = model.getMedia(relationship?.target ?? '');
+    return iType && iData ? { iData, iType } : null;
+  }
+
+  /** The part of the package that a picture comes from: the kind of relation and the name of the file. */
+  getForeignRel(element: Element, partPath: string, model: qzVsdxModel): ForeignRel | null {
+    const id = qzVsdxUtils
+      .getDirectChildElements(element)
+      .find(child => child.nodeName.toLowerCase() === 'rel' && child.getAttribute('r:id'))
+      ?.getAttribute('r:id');
+    const file = partPath.lastIndexOf('/');
+    const rels = `${partPath.slice(0, file)}/_rels${partPath.slice(file)}.rels`;
+    const relationship = id ? model.getRelationship(id, rels) : null;
+    if (!relationship) return null;
+    const target = relationship.getAttribute('Target') ?? '';
+    return { type: relationship.getAttribute('Type') ?? '', target: target.slice(target.lastIndexOf('/') + 1) };
+  }
+
+  getTheme(): qzVsdxTheme | null {
+    return this.theme;
+  }
+
+  getQuickStyleVals(): QuickStyleVals {
+    return this.quickStyleVals ?? super.getQuickStyleVals();
+  }
+
+  /** The members of a group. */
+  getChildShapes(): ReadonlyMap<number, Shape> | null {
+    return null;
+  }
+
+  /** Groups may have no size of their own; then their members give it. */
+  getWidth(): number {
+    if (this.width < 1) this.width = Math.max(this.width, ...this.getMembers().map(({ width }) => width));
+    return this.width === 0 && this.height > 0 ? 1 : this.width;
+  }
+
+  getHeight(): number {
+    if (this.height < 1) this.height = Math.max(this.height, ...this.getMembers().map(({ height }) => height));
+    return this.height === 0 && this.width > 0 ? 1 : this.height;
+  }
+
+  private getMembers(): Shape[] {
+    return [...(this.getChildShapes()?.values() ?? [])];
+  }
+
+  /** Reads the outline, which adds to that of the master. */
+  processGeomList(parentGeomList: qzVsdxGeometryList | null): void {
+    if (this.geomListProcessed) return;
+    this.geomList = new qzVsdxGeometryList(parentGeomList);
+    for (const section of this.geom ?? []) this.geomList.addGeometry(section);
+    this.geomListProcessed = true;
+  }
+
+  /** Where connectors can be glued, as parts of the width and height from the top left corner. */
+  getConnections(): { x: number; y: number }[] {
+    const section = this.sections.get('Connection');
+    if (!section) return [];
+    const width = this.getWidth();
+    const height = this.getHeight();
+    const points: { x: number; y: number }[] = [];
+    for (const row of qzVsdxUtils.getDirectChildNamedElements(section.elem, 'Row')) {
+      const cells = qzVsdxUtils.getDirectChildNamedElements(row, 'Cell');
+      const x = cells.find(cell => cell.getAttribute('N') === 'X');
+      const y = cells.find(cell => cell.getAttribute('N') === 'Y');
+      if (!x || !y || !width || !height) continue;
+      points.push({
+        x: qzUtils.format(this.getScreenNumericalValue(x) / width),
+        y: qzUtils.format(1 - this.getScreenNumericalValue(y) / height),
+      });
+    }
+    return points;
+  }
+
+  getText(): string | null {
+    return this.text?.textContent ?? null;
+  }
+
+  getTextChildren(): NodeListOf<ChildNode> | null {
+    return this.text?.childNodes ?? null;
+  }
+
+  getRotation(): number {
+    return this.rotation;
+  }
+
+  private getLength(cellName: string): number {
+    return this.getScreenNumericalValue(this.getCellElement(cellName));
+  }
+
+  /** The place of the shape's pin in its parent. */
+  getPinX(): number {
+    return this.getLength('PinX');
+  }
+
+  getPinY(): number {
+    return this.getLength('PinY');
+  }
+
+  /** The same point in the shape's own frame. */
+  getLocPinX(): number {
+    return this.getLength('LocPinX');
+  }
+
+  getLocPinY(): number {
+    return this.getLength('LocPinY');
+  }
+
+  getLastX(): number {
+    return this.lastX;
+  }
+
+  setLastX(value: number): void {
+    this.lastX = value;
+  }
+
+  getLastY(): number {
+    return this.lastY;
+  }
+
+  setLastY(value: number): void {
+    this.lastY = value;
+  }
+
+  setLastMoveX(value: number): void {
+    this.lastMoveX = value;
+  }
+
+  setLastMoveY(value: number): void {
+    this.lastMoveY = value;
+  }
+
+  setLastKnot(value: number): void {
+    this.lastKnot = value;
+  }
+}
