@@ -1,2 +1,2 @@
 /** Families for special fields. The editor loads them once its window stands, or earlier for a document that needs one. */
-export {};
+import './mockup';

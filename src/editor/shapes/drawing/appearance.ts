@@ -34,10 +34,29 @@ export const widen =
   ({ c }) =>
     c.setStrokeWidth(c.state.strokeWidth * factor);
 
+export const setLineWidth =
+  (width: number): Step =>
+  ({ c }) =>
+    c.setStrokeWidth(width);
+
+/** Fills what follows with one colour at its top that turns into another one towards its bottom. */
+export const setGradient =
+  (from: string, to: string): Step =>
+  pen => {
+    const { w, h } = pen.lengths;
+    pen.c.setGradient(getColor(from, pen), getColor(to, pen), 0, 0, w, h, qzConstants.DIRECTION_SOUTH);
+  };
+
 export const setAlpha =
   (alpha: number): Step =>
   ({ c }) =>
     c.setAlpha(alpha);
+
+/** Makes what follows more transparent than the shape is anyway. */
+export const fade =
+  (factor: number): Step =>
+  ({ c }) =>
+    c.setAlpha(c.state.alpha * factor);
 
 export const dash: Step = ({ c }) => c.setDashed(true);
 
@@ -102,12 +121,15 @@ export const font =
     pen.c.setFontColor(getColor(color, pen));
   };
 
-/** Writes a line of text at a point: its left end, middle or right end stands there. */
+export const bold: Step = ({ c }) => c.setFontStyle(qzConstants.FONT_BOLD);
+
+/** Writes a line of text at a point: its left end, middle or right end stands there, above or around it. */
 export const write =
   (
     text: string | ((pen: Pen) => string | undefined),
     place: string,
     align: 'left' | 'center' | 'right' = 'center',
+    verticalAlign: 'middle' | 'bottom' = 'middle',
   ): Step =>
   pen => {
     const shown = typeof text === 'string' ? text : text(pen);
@@ -119,7 +141,7 @@ export const write =
     const end = flipH && align !== 'center' ? { left: 'right', right: 'left' }[align] : align;
     c.save();
     c.rotate(0, flipH, flipV, x, y);
-    c.text(x, y, 0, 0, shown, end, 'middle', 0, null, 0, 0, 0);
+    c.text(x, y, 0, 0, shown, end, verticalAlign, 0, null, 0, 0, 0);
     c.restore();
   };
 

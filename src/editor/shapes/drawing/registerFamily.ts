@@ -5,7 +5,8 @@ import { type ShapeHandle, shapeHandles } from '../handles/shapeHandles';
 /** "dataStoreID" gives "DATA_STORE_ID". */
 const toConstant = (name: string): string => name.replace(/([a-z\d])([A-Z])/g, '$1_$2').toUpperCase();
 
-const toHundredths = (value: number): number => Math.round(value * 100) / 100;
+const toHundredths = (value: number | string): number | string =>
+  typeof value === 'number' ? Math.round(value * 100) / 100 : value;
 
 /** Users read the values in the format panel, so those from a drag are short. */
 const rounded = ({ set, isExact, ...handle }: ShapeHandle<any>): ShapeHandle<any> => ({

@@ -85,16 +85,16 @@ export const details = (...steps: readonly Step[]): Step => when(({ shape }) => 
 /** Only the body of a figure casts a shadow: this comes after it. */
 export const shadowOff: Step = ({ c }) => c.setShadow(false);
 
-/** Makes a part of the body darker by the value of a style key from 0 to 1, or lighter by one from −1 to 0. */
+/** Makes a part of the body darker by an amount from 0 to 1, or lighter by one from −1 to 0; a style key may hold it. */
 export const shade =
-  (key: string, outline: string): Step =>
+  (by: number | string, ...outlines: readonly string[]): Step =>
   pen => {
     const { c, values } = pen;
-    const amount = Math.max(-1, Math.min(1, values[key]));
+    const amount = typeof by === 'number' ? by : Math.max(-1, Math.min(1, values[by]));
     if (amount === 0) return;
     c.save();
     c.setFillAlpha(Math.abs(amount));
     c.setFillColor(amount < 0 ? '#FFFFFF' : '#000000');
-    fill(outline)(pen);
+    fill(...outlines)(pen);
     c.restore();
   };

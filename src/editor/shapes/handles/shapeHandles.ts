@@ -15,7 +15,7 @@ export interface ShapeHandle<V> {
   /** The point of the figure on which the handle sits, in the lengths that the figure is drawn with. */
   at: string | ((style: StyleMap) => string);
   /** The style keys that the handle sets, with their values for the place (x, y) to which it is dragged. */
-  set: Record<string, (place: V & { x: number; y: number }, style: StyleMap) => number>;
+  set: Record<string, (place: V & { x: number; y: number }, style: StyleMap) => number | string>;
   snap?: boolean;
   /** In families of shapes, whose values are otherwise rounded to hundredths. */
   isExact?: boolean;

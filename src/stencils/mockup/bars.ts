@@ -1,0 +1,114 @@
+import {
+  bold,
+  each,
+  fill,
+  fillAndStroke,
+  font,
+  type Pen,
+  type Step,
+  setFill,
+  setStroke,
+  shadowOff,
+  stroke,
+  textOf,
+  when,
+  write,
+} from '../../editor/shapes/drawing';
+import { cornerBox } from '../blocks';
+import { type BarSpacing, getBarWidth, readItems, type Segment, shareWidth } from '../lists';
+
+/** Bars of texts, one of which may be selected: what they read, and their parts. */
+export const barStyle = {
+  mainText: '+Button 1, Button 2, Button 3',
+  textColor: '#666666',
+  textColor2: '#ffffff',
+  textSize: 17,
+  strokeColor: '#666666',
+  strokeColor2: '#c4c4c4',
+  fillColor: '#ffffff',
+  fillColor2: '#008cff',
+};
+
+interface BarValues {
+  mainText: string;
+  textSize: number;
+}
+
+/** A bar is at least as large as its texts. */
+export const barSize =
+  (spacing?: BarSpacing, minHeight = 20) =>
+  ({ mainText, textSize }: BarValues, w: number, h: number) => ({
+    w: Math.max(w, getBarWidth(readItems(mainText), textSize, spacing)),
+    h: Math.max(h, 1.5 * textSize, minHeight),
+  });
+
+export type Segments = (pen: Pen) => readonly Segment[];
+
+export const horizontal =
+  (spacing?: BarSpacing): Segments =>
+  ({ values, lengths }) =>
+    shareWidth(readItems(values.mainText), values.textSize, lengths, spacing);
+
+const isSelected = ({ values }: Pen): boolean => values.isSelected;
+const isDivided = ({ values }: Pen): boolean => values.isDivided;
+
+/** The box of one item. */
+export const SEGMENT = '(left, top) (right, top) (right, bottom) (left, bottom) Z';
+
+export const separators = (segments: Segments, line: string): Step =>
+  each(segments, when(isDivided, setStroke('strokeColor2'), stroke(line)));
+
+export const selection = (segments: Segments, ...steps: readonly Step[]): Step =>
+  each(segments, when(isSelected, setFill('fillColor2'), ...steps));
+
+export const barTexts = (segments: Segments, ...further: readonly Step[]): Step =>
+  each(
+    pen =>
+      segments(pen).map(segment => ({
+        ...segment,
+        color: segment.isSelected ? pen.values.textColor2 : pen.values.textColor,
+      })),
+    font('textSize', 'color'),
+    write(textOf('text'), '(x, y)'),
+    ...further,
+  );
+
+const paintBar = (segments: Segments, line: string, frame: string, segment: string): readonly Step[] => [
+  setStroke('strokeColor'),
+  setFill('fillColor'),
+  fillAndStroke(frame),
+  separators(segments, line),
+  selection(segments, fill(segment)),
+  setStroke('strokeColor'),
+  stroke(frame),
+  shadowOff,
+];
+
+/** A bar with a frame around it. */
+export const squareBar = (segments: Segments): readonly Step[] =>
+  paintBar(segments, 'M(left, 0) L(left, h)', '(0, 0) (w, 0) (w, h) (0, h) Z', SEGMENT);
+
+/** A bar whose corners are round, also those of a selected item at its end. */
+export const roundBar = (segments: Segments, isUpright: boolean): readonly Step[] => {
+  const all = { a: 10, b: 10, c: 10, d: 10 };
+  const rounded: Segments = pen =>
+    segments(pen).map(segment => {
+      const [first, last] = [segment.isFirst ? 10 : 0, segment.isLast ? 10 : 0];
+      const corners = isUpright ? { a: first, b: first, c: last, d: last } : { a: first, b: last, c: last, d: first };
+      return { ...segment, ...corners };
+    });
+  const frame = cornerBox();
+  return [
+    each(
+      () => [all],
+      ...paintBar(
+        rounded,
+        isUpright ? 'M(0, top) L(w, top)' : 'M(left, 0) L(left, h)',
+        frame,
+        cornerBox('left', 'top', 'right', 'bottom'),
+      ),
+    ),
+    bold,
+    barTexts(segments),
+  ];
+};
