@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { show } from '../core/shape/paintedShape.testing';
+import { qzShape } from '../core/shape/qzShape';
 import { qzMouseEvent } from '../core/util/qzMouseEvent';
 import { qzCellRenderer } from '../core/view/qzCellRenderer';
 import { Graph } from '../editor/graph';
 import '../editor/shapes';
 import '.';
+import './library';
 
 /** These hold for the editor's own shapes and for those of all families. */
 
@@ -39,7 +41,7 @@ test.each(['', 'fixedSize=1;absoluteArcSize=1;strokeWidth=5;'])(
     graph.view.setScale(2);
     const insert = (style: string) => graph.insertVertex(null, null, '', 100, 100, 200, 100, style);
     for (const [name, factory] of Object.entries(Graph.handleFactory)) {
-      const isEdge = ['flexArrow', 'link'].includes(name);
+      const isEdge = qzCellRenderer.defaultShapes[name]?.prototype.paintEdgeShape !== qzShape.prototype.paintEdgeShape;
       const cell = isEdge
         ? graph.insertEdge(null, null, '', insert(''), insert(''), `shape=${name};${variant}`)
         : insert(`shape=${name};rounded=1;${variant}`);

@@ -1,2 +1,4 @@
 /** Families for special fields. The editor loads them once its window stands, or earlier for a document that needs one. */
+import './arrows2';
+import './infographic';
 import './mockup';

@@ -3,3 +3,5 @@ import './polygons';
 import './rectangles';
 import './frames';
 import './rings';
+import './polygon';
+import './patternFill';

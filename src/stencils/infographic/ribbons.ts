@@ -115,7 +115,6 @@ export class qzShapeInfographicBanner extends drawnShape({
     shade(0.2, '(0, D) (X, D) (X, h − D) (X + 2D, h) (0, h) (N, m) Z', RIGHT_TAIL),
     shade(0.4, '(X, h − D) (X + 2D, h − D) (X + 2D, h) Z', RIGHT_FOLD),
   ],
-  label: ({ X, D }) => [0, X, D, X],
   points: `[X, 0] [X + 0.25(w − 2X), 0] [0.5w, 0] [X + 0.75(w − 2X), 0] [w − X, 0]
     [w − X, 0.5(h − D)] [w − X, h − D] [X + 0.75(w − 2X), h − D] [0.5w, h − D] [X + 0.25(w − 2X), h − D] [X, h − D]
     [X, 0.5(h − D)] [N, m] [w − N, m]`,

@@ -1,0 +1,4 @@
+/** Ribbons, callouts and solids for infographics. */
+import './ribbons';
+import './callouts';
+import './solids';
