@@ -153,12 +153,12 @@ export class StyledText extends Style {
     const row = this.cp;
     const size = this.getTextSize(row);
     // Names from the file must not end the attribute that they stand in.
-    const escape = qzVsdxUtils.htmlEntities;
+    const quote = qzVsdxUtils.htmlEntities;
     const style = [
       `font-size:${size}px;`,
-      `font-family:${escape(this.getTextFont(row))};`,
-      `color:${escape(this.getTextColor(row))};`,
-      `direction:${escape(this.getRtlText(row))};`,
+      `font-family:${quote(this.getTextFont(row))};`,
+      `color:${quote(this.getTextColor(row))};`,
+      `direction:${quote(this.getRtlText(row))};`,
       `letter-spacing:${Number(this.getLetterSpace(row)) / 0.71}px;`,
       `line-height:${this.getSpcLine(this.pp)};`,
       `opacity:${this.getTextOpacity(row)}`,
