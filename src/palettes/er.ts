@@ -1,3 +1,4 @@
+import { databaseTable } from '../editor/listShapes';
 import {
   type CellsEntry,
   type PaletteEntry,
@@ -29,25 +30,19 @@ const list = stack(
   ['Item 1', 'Item 2', 'Item 3'].map(row),
 );
 
-const TABLE_ROW =
-  'shape=tableRow;horizontal=0;startSize=0;swimlaneHead=0;swimlaneBody=0;fillColor=none;collapsible=0;dropTarget=0;' +
-  'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;';
-const TABLE_CELL =
-  'shape=partialRectangle;connectable=0;fillColor=none;top=0;left=0;bottom=0;right=0;overflow=hidden;whiteSpace=wrap;html=1;';
-
 /** A table of a database: a row for each column, with its keys and its name. */
 const table = (title: string, words: string, keyWidth: number, rows: [keys: string, name: string][]): CellsEntry => {
   const width = 180;
   const primary = rows.filter(([keys]) => keys.includes('PK')).length;
   const cells = rows.map(
     ([keys, name], i): VertexTemplate => ({
-      style: `${TABLE_ROW}bottom=${i === primary - 1 ? 1 : 0};`,
+      style: `${databaseTable.row}bottom=${i === primary - 1 ? 1 : 0};`,
       size: [width, 30],
       children: [
-        { value: keys, style: `${TABLE_CELL}fontStyle=${i < primary ? 1 : 0};`, size: [keyWidth, 30] },
+        { value: keys, style: `${databaseTable.cell}fontStyle=${i < primary ? 1 : 0};`, size: [keyWidth, 30] },
         {
           value: name,
-          style: `${TABLE_CELL}align=left;spacingLeft=6;fontStyle=${i < primary ? 5 : 0};`,
+          style: `${databaseTable.cell}align=left;spacingLeft=6;fontStyle=${i < primary ? 5 : 0};`,
           at: [keyWidth, 0],
           size: [width - keyWidth, 30],
         },
@@ -55,10 +50,7 @@ const table = (title: string, words: string, keyWidth: number, rows: [keys: stri
     }),
   );
   const size: Size = [width, 30 * (rows.length + 1)];
-  const style =
-    'shape=table;startSize=30;container=1;collapsible=1;childLayout=tableLayout;fixedRows=1;rowLines=0;fontStyle=1;' +
-    'align=center;resizeLast=1;html=1;';
-  return { title, tags: `${WORDS} ${words}`, size, cells: [stack('Table', style, size, 30, cells)] };
+  return { title, tags: `${WORDS} ${words}`, size, cells: [stack('Table', databaseTable.table, size, 30, cells)] };
 };
 
 const shape = (title: string, words: string, style: string, size: Size, value = title): ShapeEntry => ({

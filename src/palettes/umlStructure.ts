@@ -1,4 +1,5 @@
 import gear from '@tabler/icons/outline/settings.svg?raw';
+import { classShape } from '../editor/listShapes';
 import type { CellsEntry, PaletteEntry, VertexTemplate } from '../editor/sidebar';
 import { iconUri } from '../editor/ui/pictures';
 import { stack } from './stacks';
@@ -8,18 +9,11 @@ const gearImage = iconUri(gear, 16);
 
 const attributeRow = (value = '+ field: type'): VertexTemplate => ({
   value,
-  style:
-    'text;strokeColor=none;fillColor=none;align=left;verticalAlign=top;spacingLeft=4;spacingRight=4;overflow=hidden;' +
-    'rotatable=0;points=[[0,0.5],[1,0.5]];portConstraint=eastwest;whiteSpace=wrap;html=1;',
+  style: classShape.row,
   size: [100, 26],
 });
 
-const divider: VertexTemplate = {
-  style:
-    'line;strokeWidth=1;fillColor=none;align=left;verticalAlign=middle;spacingTop=-1;spacingLeft=3;spacingRight=3;' +
-    'rotatable=0;labelPosition=right;points=[];portConstraint=eastwest;strokeColor=inherit;',
-  size: [40, 8],
-};
+const divider: VertexTemplate = { style: classShape.divider, size: [40, 8] };
 
 /** HTML labels: a centred heading, and sections of lines below rules. */
 const RULE = '<hr size="1" style="border-style:solid;">';
@@ -63,15 +57,11 @@ export const structureEntries: PaletteEntry[] = [
     tags: `${WORDS} object instance`,
     size: [160, 90],
     cells: [
-      stack(
-        'Classname',
-        'swimlane;fontStyle=1;align=center;verticalAlign=top;childLayout=stackLayout;horizontal=1;startSize=26;' +
-          'horizontalStack=0;resizeParent=1;resizeParentMax=0;resizeLast=0;collapsible=1;marginBottom=0;' +
-          'whiteSpace=wrap;html=1;',
-        [160, 90],
-        26,
-        [attributeRow(), divider, attributeRow('+ method(type): type')],
-      ),
+      stack('Classname', classShape.box, [160, 90], 26, [
+        attributeRow(),
+        divider,
+        attributeRow('+ method(type): type'),
+      ]),
     ],
   },
   {

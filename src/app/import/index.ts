@@ -13,4 +13,6 @@ import './dropFrame';
 import './canvasDrops';
 import './windowDrops';
 import './labelDrops';
+import './textDiagrams';
+import './csv';
 import './commands';

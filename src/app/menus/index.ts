@@ -10,6 +10,7 @@ import './viewMenus';
 import './insertingCells';
 import './insertMenus';
 import './insertLayouts';
+import './insertTexts';
 import './configuration';
 import './pageKeys';
 import './help';

@@ -1,0 +1,189 @@
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import type { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
+import { turnOffCorrection } from '../../editor/dialogs/TextareaDialog';
+import type { Graph } from '../../editor/graph';
+import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { drawAside, insertDrawing } from '../import/drawings';
+import { drawClasses } from '../import/textDiagrams/classList';
+import { drawDatabase } from '../import/textDiagrams/databaseTables';
+import { drawEdges } from '../import/textDiagrams/edgeList';
+import type { PlantUmlFormat } from '../import/textDiagrams/plantUml';
+import { type Kind, kindsByType, samples } from './parseKinds';
+
+const plantUmlStyle = 'shape=image;noLabel=1;verticalAlign=top;aspect=fixed;imageAspect=0;image=';
+
+/** What is drawn at once, by kind. */
+const drawers: Partial<Record<Kind, (graph: Graph, text: string) => void>> = {
+  list: drawClasses,
+  edges: drawEdges,
+  table: drawDatabase,
+};
+
+const plantUmlFormats: Partial<Record<Kind, PlantUmlFormat>> = {
+  plantUmlPng: 'png',
+  plantUmlSvg: 'svg',
+  plantUmlTxt: 'txt',
+};
+
+/** Turns a text that describes a diagram into shapes or a picture. */
+export class ParseDialog {
+  readonly container = document.createElement('div');
+  private readonly textarea = document.createElement('textarea');
+  private readonly kinds = document.createElement('select');
+  private shownSample = '';
+
+  constructor(
+    private readonly editorUi: EditorUi,
+    title: string,
+    type: string,
+  ) {
+    const { container, kinds, textarea } = this;
+    container.className = 'geTextareaDialog geParseDialog';
+    for (const kind of kindsByType[type]) kinds.append(new Option(qzResources.get(`${kind}Kind`), kind));
+    kinds.ariaLabel = qzResources.get('type');
+    kinds.hidden = kinds.options.length < 2;
+    kinds.addEventListener('change', () => this.showSample());
+    textarea.wrap = 'off';
+    textarea.ariaLabel = title;
+    turnOffCorrection(textarea);
+    textarea.addEventListener('dragover', event => {
+      if (event.dataTransfer?.types.includes('Files')) event.preventDefault();
+    });
+    textarea.addEventListener('drop', event => this.handleDrop(event));
+    textarea.addEventListener('keydown', event => this.onKeyDown(event));
+
+    const insert = createDialogButton(qzResources.get('insert'), event => this.insert(event.altKey));
+    insert.classList.add('gePrimaryBtn');
+    insert.title = 'Ctrl+Enter';
+    const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
+    const buttons = document.createElement('div');
+    buttons.className = 'geDialogButtons';
+    buttons.append(kinds, ...placeCancel(cancel, insert));
+    container.append(createDialogTitle(title.replace(/\.\.\.$/, '')), textarea, buttons);
+    this.showSample();
+  }
+
+  static show(ui: EditorUi, title: string, type: string): void {
+    const dialog = new ParseDialog(ui, title, type);
+    ui.showDialog(dialog.container, 620, 420, true, false);
+    dialog.init();
+  }
+
+  /** Call it once the dialog is shown. */
+  init(): void {
+    this.textarea.focus();
+    this.textarea.select();
+    this.textarea.scrollTop = 0;
+  }
+
+  private get kind(): Kind {
+    return this.kinds.value as Kind;
+  }
+
+  /** What the user has typed stays. */
+  private showSample(): void {
+    const isUntouched = this.textarea.value === this.shownSample;
+    this.shownSample = samples[this.kind];
+    if (isUntouched) this.textarea.value = this.shownSample;
+  }
+
+  private onKeyDown(event: KeyboardEvent): void {
+    const isInsert = event.key === 'Enter' && (event.ctrlKey || event.metaKey);
+    // The text would be lost, so it has to be cancelled on purpose.
+    const isLeft = event.key === 'Escape' && this.textarea.value === this.shownSample;
+    if (!isInsert && !isLeft) return;
+    event.preventDefault();
+    if (isInsert) this.insert(event.altKey);
+    else this.editorUi.hideDialog(true, true);
+  }
+
+  private handleDrop(event: DragEvent): void {
+    const file = event.dataTransfer?.files[0];
+    if (!file) return;
+    event.preventDefault();
+    event.stopPropagation();
+    file.text().then(
+      text => {
+        this.textarea.value = text;
+      },
+      error => this.editorUi.handleError(error),
+    );
+  }
+
+  /** The dialog closes once the diagram is there. Until then the text stays. */
+  private insert(atCorner: boolean): void {
+    const { editorUi, kind } = this;
+    const text = this.textarea.value.replaceAll('\r', '');
+    if (!text.trim()) return;
+    const at = atCorner ? editorUi.editor.graph.getInsertPoint() : null;
+    const draw = drawers[kind];
+    const format = plantUmlFormats[kind];
+    if (draw) {
+      editorUi.tryAndHandle(() => {
+        const cells = drawAside(editorUi, graph => draw(graph, text));
+        this.finish(() => insertDrawing(editorUi, cells, { at, withCurrentStyles: kind !== 'table' }));
+      });
+      return;
+    }
+    if (!editorUi.spinner.spin(document.body, qzResources.get('inserting'))) return;
+    const fail = (error: unknown): void => {
+      editorUi.spinner.stop();
+      editorUi.handleError(error);
+    };
+    if (format) {
+      const show = (data: string, width?: number, height?: number): void =>
+        this.finish(() => this.insertPlantUmlImage(text, format, data, width ?? 0, height ?? 0, at));
+      editorUi.generatePlantUmlImage(text, format, show, fail);
+      return;
+    }
+    // People paste answers with the declaration in a block of code.
+    const source = (text.includes('```') && editorUi.extractMermaidDeclaration(text)) || text;
+    if (kind === 'mermaid2corvane') {
+      editorUi.convertFlowchart(source, cells => this.finish(() => insertDrawing(editorUi, cells, { at })), fail);
+    } else {
+      const config = EditorUi.defaultMermaidConfig;
+      const show = (data: string, width: number, height: number): void =>
+        this.finish(() => {
+          const { x, y } = at ?? editorUi.editor.graph.getCenterInsertPoint(new qzRectangle(0, 0, width, height));
+          const xml = editorUi.createMermaidXml(source, config, data, width, height);
+          editorUi.selectInserted(editorUi.importXml(xml, x, y, true, true));
+        });
+      editorUi.generateMermaidImage(source, config, show, fail);
+    }
+  }
+
+  private finish(insert: () => void): void {
+    this.editorUi.spinner.stop();
+    // The user may have left the dialog meanwhile.
+    if (!this.container.isConnected) return;
+    this.editorUi.hideDialog();
+    insert();
+  }
+
+  private insertPlantUmlImage(
+    text: string,
+    format: PlantUmlFormat,
+    data: string,
+    width: number,
+    height: number,
+    at: qzPoint | null,
+  ): void {
+    const { editorUi } = this;
+    const { graph } = editorUi.editor;
+    const { x, y } = at ?? graph.getCenterInsertPoint(new qzRectangle(0, 0, width, height));
+    let cell!: qzCell;
+    transaction(graph.model, () => {
+      const style = `${plantUmlStyle}${editorUi.convertDataUri(data)};`;
+      cell =
+        format === 'txt'
+          ? editorUi.insertAsPreText(data, x, y)
+          : graph.insertVertex(null, null, '', x, y, width, height, style);
+      graph.setAttributeForCell(cell, 'plantUmlData', JSON.stringify({ data: text, format }, null, 2));
+    });
+    editorUi.selectInserted([cell]);
+  }
+}

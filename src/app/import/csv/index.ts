@@ -1,0 +1,88 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzResources } from '../../../core/util/qzResources';
+import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
+import { Editor } from '../../../editor/ui/Editor';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { drawAside, insertDrawing } from '../drawings';
+import { CsvImport } from './CsvImport';
+import { renameColumns, toPropertyNames } from './columnNames';
+import english from './example.en.csv?raw';
+import russian from './example.ru.csv?raw';
+import { readCsvText } from './settings';
+
+type Done = ((cells: qzCell[]) => void) | null;
+
+/** Lines belong together while a quotation is open: values may have several lines. */
+function joinQuoted(lines: string[]): string[] {
+  const joined: string[] = [];
+  let isOpen = false;
+  for (const line of lines) {
+    if (isOpen) joined[joined.length - 1] += `\n${line}`;
+    else if (line.trim()) joined.push(line);
+    else continue;
+    if (line.split('"').length % 2 === 0) isOpen = !isOpen;
+  }
+  return joined;
+}
+
+const csv = feature<EditorUi>()({
+  /** Turns a table into a diagram on the current page. Errors in the text are shown, and nothing changes. */
+  importCsv(text: string, done?: Done): void {
+    this.tryAndHandle(() => this.doImportCsv(text, done));
+  },
+
+  doImportCsv(text: string, done?: Done): void {
+    const { settings, rows } = readCsvText(text);
+    const [columns, ...lines] = joinQuoted(rows).map(line => this.editor.csvToArray(line));
+    if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
+    const { graph } = this.editor;
+    const names = toPropertyNames(columns);
+    let made: qzCell[] = [];
+    const cells = drawAside(this, aside => {
+      const csvImport = new CsvImport(aside, graph, renameColumns(settings, columns, names));
+      csvImport.run(names, lines);
+      made = csvImport.cells;
+    });
+    const isEmpty = this.isDiagramEmpty();
+    insertDrawing(this, cells, { at: isEmpty ? null : graph.getFreeInsertPoint() });
+    done?.(made);
+  },
+
+  /** The dialog keeps the text until the window is closed. */
+  showImportCsvDialog(): void {
+    this.importCsvDialog ??= new TextareaDialog(
+      this,
+      `${qzResources.get('csv')}:`,
+      Editor.defaultCsvValue,
+      // With an error in the text, the dialog stays.
+      text => this.importCsv(text, () => this.hideDialog()),
+      null,
+      null,
+      null,
+      null,
+      null,
+      true,
+      true,
+      qzResources.get('import'),
+    );
+    this.showDialog(this.importCsvDialog.container, 640, 520, true, true, null, false, false, null, true);
+    this.importCsvDialog.init();
+  },
+});
+
+type Csv = typeof csv;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Csv {
+    importCsvDialog: TextareaDialog | null;
+  }
+}
+declare module '../../../editor/ui/Editor/Editor' {
+  namespace Editor {
+    /** What the dialog for tables shows first. */
+    let defaultCsvValue: string;
+  }
+}
+extend(EditorUi, csv);
+EditorUi.prototype.importCsvDialog = null;
+Editor.defaultCsvValue = qzLanguage === 'ru' ? russian : english;

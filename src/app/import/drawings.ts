@@ -1,0 +1,45 @@
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import type { qzPoint } from '../../core/util/qzPoint';
+import type { Graph } from '../../editor/graph';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+
+/**
+ * Lets `draw` fill an empty diagram and gives what is in it then. Layouts and sizes of labels work there, and nothing
+ * that the user has drawn gets in their way.
+ */
+export function drawAside(ui: EditorUi, draw: (graph: Graph) => void): qzCell[] {
+  const graph = ui.createTemporaryGraph(ui.editor.graph.getStylesheet());
+  document.body.append(graph.container!);
+  try {
+    draw(graph);
+    const cells = graph.getChildCells(graph.getDefaultParent());
+    for (const cell of cells) cell.removeFromParent();
+    return cells;
+  } finally {
+    graph.container?.remove();
+    graph.destroy();
+  }
+}
+
+interface Placement {
+  /** Where the top left corner comes; without it, the cells come into the middle of what is shown. */
+  at?: qzPoint | null;
+  /** The cells follow the styles that new shapes have now. */
+  withCurrentStyles?: boolean;
+}
+
+/** Adds cells that were drawn aside to the diagram and shows them, as one step of the history. */
+export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentStyles }: Placement = {}): void {
+  const { graph } = ui.editor;
+  const bounds = graph.getBoundingBoxFromGeometry(cells, true);
+  if (!bounds) return;
+  const { x, y } = at ?? graph.getCenterInsertPoint(bounds);
+  for (const cell of cells) cell.geometry?.translate(x - bounds.x, y - bounds.y);
+  transaction(graph.model, () => {
+    graph.addCells(cells);
+    if (withCurrentStyles) graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));
+  });
+  ui.selectInserted(cells);
+}

@@ -1,0 +1,137 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '../../../editor/graph';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { drawAside } from '../drawings';
+import { toLabel } from '../textCells';
+import { convertCss, getLineStyle, getShapeStyle, groupStyle } from './flowchartStyles';
+import { explainMermaidError, loadMermaid } from './mermaid';
+
+/** What the generator knows about a flowchart once it has read the text. */
+interface Flowchart {
+  vertices: { id: string; text: string; type?: string; styles: string[]; classes: string[] }[];
+  edges: { id: string; start: string; end: string; text: string; type: string; stroke: string }[];
+  classes: { id: string; styles: string[] }[];
+  subgraphs: { id: string; title: string; nodes: string[] }[];
+}
+
+const label = (text: string): string => toLabel(text.replace(/<br\s*\/?>/gi, '\n').replaceAll('\\n', '\n'), true);
+
+/** Where the generator has put the nodes, groups and lines of its picture, by their ids. */
+class Picture {
+  private readonly root: SVGSVGElement;
+
+  constructor(markup: string) {
+    this.root = document.importNode(qzUtils.parseXml(markup).documentElement, true) as unknown as SVGSVGElement;
+    this.root.style.cssText += ';position:absolute;visibility:hidden';
+    document.body.append(this.root);
+  }
+
+  remove(): void {
+    this.root.remove();
+  }
+
+  private find(kind: string, id: string): SVGGElement | null {
+    return this.root.querySelector(`g.${kind}[data-id="${CSS.escape(id)}"]`);
+  }
+
+  /** The outline of a node or a group, without its text. */
+  getBounds(kind: 'node' | 'cluster', id: string): qzRectangle | null {
+    const group = this.find(kind, id);
+    const outline = group?.querySelector<SVGGraphicsElement>(':scope > :not(text):not(foreignObject)');
+    if (!group || !outline) return null;
+    const { x, y, width, height } = outline.getBBox();
+    const shift = group.transform.baseVal.consolidate()?.matrix;
+    return new qzRectangle(x + (shift?.e ?? 0), y + (shift?.f ?? 0), width, height);
+  }
+
+  /** The corners of a line. Those that are rounded in the picture are sharp again. */
+  getPoints(id: string): qzPoint[] {
+    const path = this.find('edge', id)?.querySelector('path')?.getAttribute('d') ?? '';
+    const points: qzPoint[] = [];
+    for (const [, command, numbers] of path.matchAll(/([MLAC])([^MLACZ]*)/g)) {
+      const [x, y] = numbers
+        .split(/[\s,]+/)
+        .filter(Boolean)
+        .map(Number)
+        .slice(-2);
+      const before = points.at(-1);
+      if (command === 'A' && before) {
+        const beyond = points.at(-2);
+        points[points.length - 1] = beyond?.x === before.x ? new qzPoint(before.x, y) : new qzPoint(x, before.y);
+      } else {
+        points.push(new qzPoint(x, y));
+      }
+    }
+    return points;
+  }
+}
+
+/** Where a line leaves or enters a shape, in parts of its size. */
+function pinEnd(side: 'exit' | 'entry', point: qzPoint, { x, y, width, height }: qzRectangle): string {
+  const share = (value: number): number => Math.round(Math.min(1, Math.max(0, value)) * 1000) / 1000;
+  return `${side}X=${share((point.x - x) / width)};${side}Y=${share((point.y - y) / height)};${side}Dx=0;${side}Dy=0;`;
+}
+
+function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
+  const cells = new Map<string, { cell: qzCell; bounds: qzRectangle }>();
+  const groupOf = new Map(chart.subgraphs.flatMap(group => group.nodes.map(id => [id, group.id] as const)));
+  const add = (kind: 'node' | 'cluster', id: string, text: string, style: string): void => {
+    const bounds = picture.getBounds(kind, id);
+    if (!bounds || cells.has(id)) return;
+    const group = cells.get(groupOf.get(id) ?? '');
+    const [x, y] = [bounds.x - (group?.bounds.x ?? 0), bounds.y - (group?.bounds.y ?? 0)].map(Math.round);
+    const [width, height] = [bounds.width, bounds.height].map(Math.round);
+    const cell = graph.insertVertex(group?.cell ?? null, null, label(text), x, y, width, height, style);
+    cells.set(id, { cell, bounds });
+  };
+  // Groups are listed after those that they hold.
+  for (const { id, title } of chart.subgraphs.toReversed()) add('cluster', id, title, groupStyle);
+  for (const { id, text, type, styles, classes } of chart.vertices) {
+    const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
+    add('node', id, text, getShapeStyle(type) + convertCss([...css, ...styles]));
+  }
+  for (const { id, start, end, text, type, stroke } of chart.edges) {
+    const [source, target] = [cells.get(start), cells.get(end)];
+    if (!source || !target) continue;
+    const points = picture.getPoints(id);
+    const [first, last] = [points[0], points.at(-1)];
+    const pins = first && last ? pinEnd('exit', first, source.bounds) + pinEnd('entry', last, target.bounds) : '';
+    const style = getLineStyle(type, stroke) + pins;
+    const edge = graph.insertEdge(null, null, label(text), source.cell, target.cell, style);
+    edge.geometry!.points = points.slice(1, -1);
+  }
+}
+
+/** Turns the text of a flowchart into shapes that can be edited like any others. */
+function convertFlowchart(
+  this: EditorUi,
+  data: string,
+  success: (cells: qzCell[]) => void,
+  error: (error: unknown) => void,
+): void {
+  const convert = async (): Promise<void> => {
+    const generator = await loadMermaid();
+    generator.initialize({ securityLevel: 'strict', startOnLoad: false, theme: 'neutral' });
+    const { diagramType, parse } = await generator.prepare(data);
+    if (!diagramType.startsWith('flowchart')) throw new Error(qzResources.get('onlyFlowcharts'));
+    const { svg } = await generator.render(`geMermaidOutput-${Date.now()}`, data);
+    const picture = new Picture(svg);
+    try {
+      success(drawAside(this, graph => draw(graph, parse.model as Flowchart, picture)));
+    } finally {
+      picture.remove();
+    }
+  };
+  convert().catch(cause => error(explainMermaidError(cause)));
+}
+
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi {
+    convertFlowchart: typeof convertFlowchart;
+  }
+}
+EditorUi.prototype.convertFlowchart = convertFlowchart;

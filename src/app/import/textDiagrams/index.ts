@@ -1,0 +1,6 @@
+/** Diagrams from what users type: Mermaid and PlantUML texts. */
+import './mermaid';
+import './declarations';
+import './flowchart';
+import './plantUml';
+import './sourceEditing';

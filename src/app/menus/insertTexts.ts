@@ -1,0 +1,26 @@
+import { qzResources } from '../../core/util/qzResources';
+import { canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { defineMenus } from '../../editor/ui/Menus/defineMenus';
+import { ParseDialog } from '../dialogs/ParseDialog';
+
+/** PlantUML texts are drawn by a server. */
+const canUsePlantUml = (ui: EditorUi): boolean => EditorUi.enablePlantUml && !ui.isOffline();
+
+/** Diagrams that are made of texts. */
+defineActions(({ ui, graph }) => {
+  const open = (type: string) => (): void => {
+    if (canAddCells(graph)) ParseDialog.show(ui, qzResources.get(type), type);
+  };
+  return {
+    'fromText...': open('fromText'),
+    'formatSql...': open('formatSql'),
+    'csv...': () => {
+      if (canAddCells(graph)) ui.showImportCsvDialog();
+    },
+    'mermaid...': open('mermaid'),
+    'plantUml...': canUsePlantUml(ui) ? open('plantUml') : null,
+  };
+});
+
+defineMenus(() => ({ insertAdvanced: ['mermaid', 'plantUml', 'csv', 'formatSql', 'fromText'] }));
