@@ -1,2 +1,2 @@
 /** Readers and writers of other programs' formats. They are large and load when one is first needed. */
-export {};
+import './graphml';

@@ -1,0 +1,141 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzPoint } from '../../../core/util/qzPoint';
+import type { Graph } from '../../../editor/graph';
+import {
+  type CellStyle,
+  type DataRecord,
+  findRecord,
+  findText,
+  type NodeEntry,
+  type PathPoint,
+  toNumber,
+  toRecords,
+  toStyleValue,
+} from '../dataRecords';
+import { qzGraphMlConstants as names } from '../qzGraphMlConstants';
+import { findStyleObject } from '../styleObjects';
+import { graphicsEdge, styledEdge } from '../tables/edgeMappings';
+import { qzGraphMlCodec } from './qzGraphMlCodec';
+
+/** The records that hold the graphics of an edge, and whether the edge is curved. */
+const graphicsRecords: Readonly<Record<string, boolean>> = {
+  'y:PolyLineEdge': false,
+  'y:GenericEdge': false,
+  'y:ArcEdge': true,
+  'y:BezierEdge': true,
+  'y:QuadCurveEdge': true,
+  'y:SplineEdge': true,
+};
+const getGraphicsName = (data: DataRecord): string | undefined =>
+  Object.keys(graphicsRecords).find(name => findRecord(data, name));
+
+const edges = feature<qzGraphMlCodec>()({
+  getEnd(element: Element, attribute: string): NodeEntry {
+    const id = element.getAttribute(attribute) ?? '';
+    const entry = this.nodesMap.get(id);
+    if (!entry) throw new Error(`GraphML: an edge leads to the node "${id}", which is missing`);
+    return entry;
+  },
+
+  importEdge(element: Element, graph: Graph, parent: qzCell, dx: number, dy: number): qzCell {
+    const source = this.getEnd(element, names.EDGE_SOURCE);
+    const target = this.getEnd(element, names.EDGE_TARGET);
+    const edge = graph.insertEdge(parent, null, '', source.node, target.node, '');
+    const style: CellStyle = { graphMlID: toStyleValue(element.getAttribute(names.ID) ?? '') };
+    const keyOf = (name: string): string | undefined => this.edgesKeys.get(name)?.key;
+    let hasStyle = false;
+    for (const child of this.getDirectChildNamedElements(element, names.DATA)) {
+      const key = child.getAttribute(names.KEY);
+      const data = this.dataElem2Obj(child);
+      const graphicsName = getGraphicsName(data);
+      if (key === keyOf(names.EDGE_GEOMETRY)) this.addEdgeGeo(edge, data, dx, dy);
+      else if (key === keyOf(names.EDGE_LABELS)) this.addLabels(edge, data, style, graph);
+      else if (key === keyOf(names.EDGE_STYLE) || graphicsName) {
+        hasStyle = true;
+        this.addEdgeStyle(edge, data, style);
+      }
+      if (graphicsName) this.addEdgeGraphics(edge, findRecord(data, graphicsName)!, style, graph, dx, dy);
+    }
+    if (!hasStyle) this.addPlainStyle(element, style);
+    this.addPort(element, names.EDGE_SOURCE_PORT, source, style, 'exit');
+    this.addPort(element, names.EDGE_TARGET_PORT, target, style, 'entry');
+    edge.style = this.styleMap2Str(style);
+    return edge;
+  },
+
+  addEdgeGraphics(edge: qzCell, record: DataRecord, style: CellStyle, graph: Graph, dx: number, dy: number): void {
+    const path = this.addEdgePath(edge, findRecord(record, 'y:Path'), style, dx, dy);
+    const labels = record['y:EdgeLabel'];
+    if (labels) this.addLabels(edge, labels, style, graph, path);
+    if (String(style['shape'] ?? '').startsWith('link')) {
+      style['width'] = style['strokeWidth'];
+      style['strokeWidth'] = 1;
+    }
+  },
+
+  addPort(element: Element, attribute: string, end: NodeEntry, style: CellStyle, prefix: string): void {
+    const name = element.getAttribute(attribute);
+    if (!name || !end.ports) return;
+    const port = end.ports.get(name);
+    if (!port) throw new Error(`GraphML: an edge ends at the port "${name}", which is missing`);
+    if (!port.pos) return;
+    style[`${prefix}X`] = toNumber(port.pos.x, 0.5);
+    style[`${prefix}Y`] = toNumber(port.pos.y, 0.5);
+  },
+
+  /** Edges without graphics have an arrow where the document says that they lead somewhere. */
+  addPlainStyle(element: Element, style: CellStyle): void {
+    const directed = element.getAttribute('directed');
+    const isDirected = directed
+      ? directed === 'true'
+      : element.parentElement?.getAttribute('edgedefault') !== 'undirected';
+    Object.assign(style, { html: 1, rounded: 0, endArrow: isDirected ? 'classic' : 'none' });
+  },
+
+  addEdgeStyle(_edge: qzCell, data: DataRecord, style: CellStyle): void {
+    const graphicsName = getGraphicsName(data);
+    if (graphicsName) {
+      this.mapObject(findRecord(data, graphicsName)!, graphicsEdge, style);
+      if (graphicsRecords[graphicsName]) style['curved'] = 1;
+      return;
+    }
+    const object = findStyleObject(data);
+    this.mapObject(object?.record ?? {}, styledEdge, style);
+    if (/arc|bezier/i.test(object?.name ?? '')) style['curved'] = 1;
+  },
+
+  addEdgeGeo(edge: qzCell, record: DataRecord, dx: number, dy: number): void {
+    if (record[names.Y_BEND] === undefined) return;
+    edge.geometry!.points = toRecords(record[names.Y_BEND]).flatMap(bend => {
+      const location = findText(bend, names.LOCATION)?.split(',');
+      return location ? [new qzPoint(toNumber(location[0]) - dx, toNumber(location[1]) - dy)] : [];
+    });
+  },
+
+  /** Sets the ends and the bends of an edge. Gives the points of the whole path, in the edge's parent. */
+  addEdgePath(edge: qzCell, record: DataRecord | undefined, style: CellStyle, dx: number, dy: number): PathPoint[] {
+    if (!record) return [];
+    const getEndPoint = (cell: qzCell, x: unknown, y: unknown, prefix: string): PathPoint => {
+      const { width, height } = cell.geometry!;
+      const [offsetX, offsetY] = [toNumber(x), toNumber(y)];
+      if ((offsetX || offsetY) && width && height) {
+        style[`${prefix}X`] = (offsetX + width / 2) / width;
+        style[`${prefix}Y`] = (offsetY + height / 2) / height;
+      }
+      const origin = this.getOrigin(cell);
+      return { x: origin.x + width / 2 + offsetX - dx, y: origin.y + height / 2 + offsetY - dy };
+    };
+    const start = getEndPoint(edge.source!, record['sx'], record['sy'], 'exit');
+    const end = getEndPoint(edge.target!, record['tx'], record['ty'], 'entry');
+    const bends = toRecords(record['y:Point']).map(({ x, y }) => new qzPoint(toNumber(x) - dx, toNumber(y) - dy));
+    if (bends.length) edge.geometry!.points = bends;
+    return [start, ...bends, end];
+  },
+});
+
+type Edges = typeof edges;
+declare module './qzGraphMlCodec' {
+  interface qzGraphMlCodec extends Edges {}
+}
+extend(qzGraphMlCodec, edges);
