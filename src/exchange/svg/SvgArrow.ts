@@ -1,0 +1,145 @@
+import type { ISvgElement } from './ISvgElement';
+import type { KestleElement, Point, ProcessedElements } from './KestleElement';
+import { walkPath } from './path/walkPath';
+import { SvgElement } from './SvgElement';
+import { SvgText } from './SvgText';
+import { SVGStyle } from './style';
+
+/** An end connects to a shape that is nearer than this. */
+const TOLERANCE = 20;
+
+interface ArrowPoints {
+  start: Point;
+  end: Point;
+  points: Point[];
+}
+
+const hasMarker = (element: ISvgElement): boolean => {
+  const style = new SVGStyle(element);
+  return style.hasStyle('marker-end') || style.hasStyle('marker-start');
+};
+
+/** How far a point is from the outline of a cell. */
+function getDistance({ xPx: x, yPx: y }: Point, cell: KestleElement): number {
+  const right = cell.xPx + cell.widthPx;
+  const bottom = cell.yPx + cell.heightPx;
+  const dx = Math.max(cell.xPx - x, 0, x - right);
+  const dy = Math.max(cell.yPx - y, 0, y - bottom);
+  if (dx || dy) return Math.hypot(dx, dy);
+  return Math.min(x - cell.xPx, right - x, y - cell.yPx, bottom - y);
+}
+
+/** A path with an arrow head becomes an edge between the shapes that it touches. */
+export class SvgArrow extends SvgElement {
+  static create(element: ISvgElement, processedElements?: ProcessedElements): SvgArrow {
+    return new SvgArrow(element, processedElements);
+  }
+
+  static isArrow(element: ISvgElement): boolean {
+    const tagName = element.tagName.toLowerCase();
+    if (tagName === 'path') return hasMarker(element);
+    return tagName === 'g' && element.getElementsByTagName('path').some(hasMarker);
+  }
+
+  async convert(): Promise<KestleElement> {
+    const { element } = this;
+    const isPath = element.tagName.toLowerCase() === 'path';
+    const path = isPath ? element : element.getElementsByTagName('path').find(hasMarker);
+    const marker = (isPath ? null : element.querySelector('defs marker')) ?? this.findMarkerInDocument(element);
+    if (!path || !marker) return this.createDefaultElement();
+
+    const text = element.getElementsByTagName('text')[0];
+    const label = text && (await SvgText.create(text, this.processedElements).convert());
+    const points = this.parsePathToPoints(path.getAttribute('d') ?? '');
+    if (!points) return this.createDefaultElement();
+    const { start, end } = points;
+    return {
+      ...super.createDefaultElement(),
+      value: label?.value ?? '',
+      style: this.getArrowStyle(path, marker),
+      source: this.findClosestElement(start) ?? this.createVirtualElement(start),
+      target: this.findClosestElement(end) ?? this.createVirtualElement(end),
+      xPx: start.xPx,
+      yPx: start.yPx,
+      widthPx: end.xPx - start.xPx,
+      heightPx: end.yPx - start.yPx,
+      geometry: { sourcePoint: start, targetPoint: end, points: points.points },
+    };
+  }
+
+  override createDefaultElement(): KestleElement {
+    return {
+      ...super.createDefaultElement(),
+      style: 'edgeStyle=orthogonalEdgeStyle',
+      widthPx: 100,
+      heightPx: 100,
+      geometry: { sourcePoint: { xPx: 0, yPx: 0 }, targetPoint: { xPx: 100, yPx: 100 } },
+    };
+  }
+
+  findMarkerInDocument(element: ISvgElement): ISvgElement | undefined {
+    const style = new SVGStyle(element);
+    const reference = style.getStyle('marker-end') || style.getStyle('marker-start') || '';
+    const id = /url\(#([^)]+)\)/.exec(reference)?.[1];
+    if (!id) return undefined;
+    let top = element;
+    for (let parent = top.parentElement; parent; parent = parent.parentElement) top = parent;
+    return top.getElementsByTagName('*').find(candidate => candidate.getAttribute('id') === id);
+  }
+
+  /** Where the pieces of a path meet. */
+  parsePathToPoints(d: string): ArrowPoints | undefined {
+    const points = Array.from(walkPath(d), ({ end }): Point => ({ xPx: end.x, yPx: end.y }));
+    if (points.length < 2) return undefined;
+    return { start: points[0], end: points.at(-1)!, points: points.slice(1, -1) };
+  }
+
+  findClosestElement(point: Point): string | undefined {
+    let closest: string | undefined;
+    let shortest = TOLERANCE;
+    for (const cell of this.processedElements.values()) {
+      if (cell.source || cell.target) continue;
+      const distance = getDistance(point, cell);
+      if (distance >= shortest) continue;
+      shortest = distance;
+      closest = cell.id;
+    }
+    return closest;
+  }
+
+  /** An end that touches nothing is held by a cell without a size. */
+  createVirtualElement({ xPx, yPx }: Point): string {
+    const cell: KestleElement = { ...super.createDefaultElement(), style: 'virtual', xPx, yPx };
+    this.processedElements.set(cell.id, cell);
+    return cell.id;
+  }
+
+  getArrowStyle(path: ISvgElement, marker: ISvgElement): string {
+    const style = new SVGStyle(path);
+    const hasEnd = style.hasStyle('marker-end');
+    const hasStart = style.hasStyle('marker-start');
+    const size = Math.min(
+      Number.parseInt(marker.getAttribute('markerWidth') || '10', 10),
+      Number.parseInt(marker.getAttribute('markerHeight') || '7', 10),
+    );
+    const stroke = style.getStyle('stroke');
+    return [
+      'edgeStyle=orthogonalEdgeStyle',
+      'rounded=0',
+      'orthogonalLoop=1',
+      'jettySize=auto',
+      'html=1',
+      hasEnd ? 'endArrow=classic' : 'endArrow=none',
+      hasEnd ? 'endFill=1' : 'endFill=0',
+      hasStart ? 'startArrow=classic' : 'startArrow=none',
+      hasStart ? 'startFill=1' : 'startFill=0',
+      'strokeWidth=1',
+      stroke && stroke !== 'none' && `strokeColor=${stroke}`,
+      style.getKestleStyles(),
+      hasEnd && `endSize=${size}`,
+      hasStart && `startSize=${size}`,
+    ]
+      .filter(Boolean)
+      .join(';');
+  }
+}

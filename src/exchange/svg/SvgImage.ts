@@ -1,0 +1,54 @@
+import { convertEmfToPng } from './emf';
+import type { ISvgElement } from './ISvgElement';
+import type { KestleElement, ProcessedElements } from './KestleElement';
+import { CELL_ID, readNumber, SvgElement } from './SvgElement';
+import { SVGStyle } from './style';
+
+const getReference = (element: ISvgElement): string =>
+  element.getAttribute('href') || element.getAttribute('xlink:href') || '';
+
+export class SvgImage extends SvgElement {
+  static create(element: ISvgElement, processedElements?: ProcessedElements): SvgImage {
+    return new SvgImage(element, processedElements);
+  }
+
+  static isImage(element: ISvgElement): boolean {
+    if (element.tagName.toLowerCase() === 'image') return true;
+    const hasReference = element.getAttribute('href') !== null || element.getAttribute('xlink:href') !== null;
+    return hasReference && element.getAttribute('width') !== null;
+  }
+
+  async convert(): Promise<KestleElement> {
+    const { element } = this;
+    const reference = getReference(element);
+    if (!reference) return this.createDefaultElement();
+    let image: string;
+    try {
+      image = await this.getImage(reference);
+    } catch (error) {
+      console.warn(`Не удалось обработать emf изображение ${reference}`, error);
+      return this.createDefaultElement();
+    }
+    const style = ['shape=image', 'aspect=fixed', 'imageAspect=0', `image=${image}`];
+    const ownStyle = new SVGStyle(element).getKestleStyles();
+    if (ownStyle) style.push(ownStyle);
+    const cell: KestleElement = {
+      ...this.createDefaultElement(),
+      style: style.join(';'),
+      xPx: readNumber(element, 'x'),
+      yPx: readNumber(element, 'y'),
+      widthPx: readNumber(element, 'width'),
+      heightPx: readNumber(element, 'height'),
+    };
+    element.setAttribute(CELL_ID, cell.id);
+    return cell;
+  }
+
+  /** The picture's address as styles hold it: a ";" would end the entry. */
+  private async getImage(reference: string): Promise<string> {
+    if (/^data:image\/(x-)?emf/.test(reference)) {
+      return `data:image/png,${await convertEmfToPng(reference.split(',')[1] ?? '')}`;
+    }
+    return reference.startsWith('data:image/') ? reference.replaceAll(';base64', '') : reference;
+  }
+}
