@@ -26,7 +26,7 @@ export const electricalSwitch = (table: SwitchTable) => {
     ? { type: 'int', min: 1, ...(Number.isFinite(positions) && { max: positions }) }
     : { type: 'enum', enumList: states.map(val => ({ val, dispName: shownStates[val] ?? val })) };
   return drawnShape({
-    defaults: { elSwitchState: table.unset ?? initial },
+    defaults: { elSwitchState: table.unset ?? initial, strokeColor: '#000000' },
     paint,
     points: points.replaceAll(')', ')P'),
     properties: { elSwitchState: { dispName: 'Switch State', defVal: initial, ...row } },

@@ -1,4 +1,4 @@
-import { fill, fillAndStroke, type Step, setFill, stroke } from '../../editor/shapes/drawing';
+import { fill, fillAndStroke, setFill, stroke } from '../../editor/shapes/drawing';
 import { byState, contacts, electricalSwitch } from './electricalSwitch';
 
 /** Switches with one contact of several. */
@@ -7,8 +7,8 @@ import { byState, contacts, electricalSwitch } from './electricalSwitch';
 const positions = (figures: readonly string[]) =>
   byState(Object.fromEntries(figures.slice(0, -1).map((figure, i) => [i + 1, figure])), figures[figures.length - 1]);
 
-/** Arrowheads have the colour of the lines; a style without one has black lines. */
-const solid: Step = pen => setFill(pen.shape.style?.strokeColor == null ? '#000000' : 'strokeColor')(pen);
+/** Arrowheads have the colour of the lines. */
+const solid = setFill('strokeColor');
 
 /** The lower half of a symbol mirrors the upper one. */
 const mirror = (figure: string): string => figure.replace(/, ([\d.]+)h/g, (_, y) => `, ${(1 - y).toFixed(4)}h`);
