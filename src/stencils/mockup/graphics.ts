@@ -197,9 +197,17 @@ export class qzShapeMockupIconGrid extends widget({
   properties: { gridSize: 'Columns, Rows' },
 }) {}
 
+/** The heading of the tasks and their names, each beside its bar. */
+const taskPlaces = ['0.065h', '0.18h', '0.2575h', '0.3275h', '0.4075h'].map(y => `(0.12w, ${y})`);
+
 /** A list of tasks beside their time. */
 export class qzShapeMockupGanttChart extends widget({
-  defaults: { shapesColors: '#888888,#bbbbbb' },
+  defaults: {
+    shapesColors: '#888888,#bbbbbb',
+    mainText: 'Task,Project,Draft,Build,Test',
+    textColor: '#666666',
+    textSize: 11,
+  },
   paint: [
     fillAndStroke(BOX),
     shadowOff,
@@ -225,6 +233,8 @@ export class qzShapeMockupGanttChart extends widget({
       setFill('progress'),
       fill('(0.46w, 0.32h) (0.58w, 0.32h) (0.58w, 0.335h) (0.46w, 0.335h) Z'),
     ),
+    font('textSize', 'textColor'),
+    ...taskPlaces.map((place, i) => write(({ values }) => split(values.mainText)[i], place, 'left')),
   ],
   properties: { shapesColors: 'Colors' },
 }) {}

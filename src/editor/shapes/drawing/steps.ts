@@ -30,6 +30,9 @@ const paint =
         if (command.isFigure) {
           // The box of a figure may vanish where the shape is small.
           if (!(values[2] >= 0 && values[3] >= 0)) continue;
+          // It would take the place of the path before it.
+          if (isPath) c[finish]();
+          isPath = false;
           command.draw(c, ...values);
           c[finish]();
         } else {
