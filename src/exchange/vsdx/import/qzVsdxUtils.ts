@@ -11,15 +11,15 @@ export const qzVsdxUtils = {
   /** Pixels of an inch: 40 pixels a centimetre, as the export writes them. */
   conversionFactor: 40 * 2.54,
 
-  getDirectChildElements(parent: Element): Element[] {
+  getDirectChildElements(parent: ParentNode): Element[] {
     return Array.from(parent.children);
   },
 
-  getDirectChildNamedElements(parent: Element, name: string): Element[] {
+  getDirectChildNamedElements(parent: ParentNode, name: string): Element[] {
     return qzVsdxUtils.getDirectChildElements(parent).filter(child => child.nodeName === name);
   },
 
-  getDirectFirstChildElement(parent: Element): Element | null {
+  getDirectFirstChildElement(parent: ParentNode): Element | null {
     return parent.firstElementChild;
   },
 

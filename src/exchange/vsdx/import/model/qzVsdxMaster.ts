@@ -12,6 +12,7 @@ export class qzVsdxMaster {
   readonly firstLevelShapes: Shape[] = [];
   readonly connects = new Map<number, qzVsdxConnect>();
   readonly pageSheet = new Map<string, Element>();
+  contents: Element | null = null;
 
   constructor(
     readonly master: Element,
@@ -32,8 +33,8 @@ export class qzVsdxMaster {
 
   private readContents(rel: Element, model: qzVsdxModel): void {
     const part = model.getContents(rel, 'masters', 'master');
-    const contents = part && qzVsdxUtils.getDirectChildNamedElements(part.document, 'MasterContents')[0];
-    if (contents) this.processMasterShape(contents, model, false);
+    this.contents = (part && qzVsdxUtils.getDirectChildNamedElements(part.document, 'MasterContents')[0]) ?? null;
+    if (this.contents) this.processMasterShape(this.contents, model, false);
   }
 
   private processMasterShape(parent: Element, model: qzVsdxModel, nested: boolean): void {

@@ -20,11 +20,14 @@ export class qzVsdxPage {
   private shapes: Map<number, VsdxShape> = new Map();
   private readonly connects: qzVsdxConnect[] = [];
 
+  /** The contents are those of the part that the page refers to, unless others are given. */
   constructor(
     page: Element,
     readonly model: qzVsdxModel,
+    contents: Element | null = null,
+    id = qzVsdxUtils.getIntAttr(page, names.ID),
   ) {
-    this.Id = qzVsdxUtils.getIntAttr(page, names.ID);
+    this.Id = id;
     this.pageName = page.getAttribute(names.NAME) ?? '';
     this.pageNameU = page.getAttribute(names.NAME_U) ?? this.pageName;
     this.background = page.getAttribute('Background') === '1';
@@ -32,7 +35,9 @@ export class qzVsdxPage {
       if (child.nodeName === 'PageSheet') this.readPageSheet(child);
     }
     // The shapes need the page's cells.
-    for (const child of qzVsdxUtils.getDirectChildNamedElements(page, 'Rel')) this.resolveRel(child, model, 'pages');
+    if (contents) this.parseNodes(contents);
+    else
+      for (const child of qzVsdxUtils.getDirectChildNamedElements(page, 'Rel')) this.resolveRel(child, model, 'pages');
   }
 
   private readPageSheet(pageSheet: Element): void {
@@ -110,6 +115,11 @@ export class qzVsdxPage {
 
   getPageNameU(): string {
     return this.pageNameU;
+  }
+
+  /** The page's id in the diagram file. */
+  getDiagramId(): string {
+    return (this.pageNameU || `page ${this.Id}`).replace(/\s/g, '_');
   }
 
   isBackground(): boolean {

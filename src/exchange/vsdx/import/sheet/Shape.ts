@@ -61,6 +61,7 @@ export class Shape extends StyledText {
   geomList: qzVsdxGeometryList | null = null;
   geomListProcessed = false;
   themeVariant = 0;
+  private shapeIndex = 0;
 
   constructor(shape: Element, model: qzVsdxModel) {
     super(shape, model);
@@ -184,6 +185,15 @@ export class Shape extends StyledText {
       });
     }
     return points;
+  }
+
+  /** How many shapes lie behind this one in its parent. */
+  getShapeIndex(): number {
+    return this.shapeIndex;
+  }
+
+  setShapeIndex(index: number): void {
+    this.shapeIndex = index;
   }
 
   getText(): string | null {

@@ -1,0 +1,49 @@
+import { extend, feature } from '../../../../../core/compose';
+import type { qzCell } from '../../../../../core/model/qzCell';
+import { qzResources } from '../../../../../core/util/qzResources';
+import type { Graph } from '../../../../../editor/graph';
+import type { VsdxShape } from '../../shape/VsdxShape';
+import { qzVsdxCodec } from './qzVsdxCodec';
+
+/** Attributes with a meaning of their own, which data of the same name must not take. */
+const ownNames = new Set(['id', 'label', 'link', 'linkTarget', 'tags', 'tooltip', 'placeholder', 'placeholders']);
+
+const toAttributeName = (key: string): string => {
+  const name = key.trim().replace(/[^\p{L}\p{N}_.-]+/gu, '_');
+  return ownNames.has(name) || !/^[\p{L}_]/u.test(name) ? `_${name}` : name;
+};
+
+/** Takes over what shapes carry besides their looks. */
+const cellData = feature<qzVsdxCodec>()({
+  addCellData(graph: Graph, cell: qzCell, shape: VsdxShape): void {
+    const layers = shape.getValue(shape.getCellElement('LayerMember')).split(';');
+    const tags = this.layerIndexToNames(layers).map(name => name.trim().replace(/\s+/g, '_'));
+    graph.setAttributeForCell(cell, 'tags', tags.join(' '));
+    for (const { key, val } of shape.getProperties()) {
+      if (key && val) graph.setAttributeForCell(cell, toAttributeName(key), val);
+    }
+    const link = this.getLink(shape);
+    if (link) graph.setLinkForCell(cell, link);
+  },
+
+  getLink(shape: VsdxShape): string | null {
+    const { extLink, pageLink } = shape.getHyperlink();
+    if (extLink) return pageLink ? `${extLink}#${pageLink}` : extLink;
+    // A place in the document starts with the name of its page.
+    const pages = [...this.vsdxModel.getPages().values()];
+    const page = pageLink && pages.find(candidate => candidate.getPageName() === pageLink.split('/')[0]);
+    return page ? `data:page/id,${page.getDiagramId()}` : null;
+  },
+
+  layerIndexToNames(indexes: string[]): string[] {
+    const names = indexes.map(index => this.layerNames.get(Number.parseInt(index, 10)));
+    const known = names.filter(name => name !== undefined);
+    return known.length ? known : [qzResources.get('background')];
+  },
+});
+
+type CellData = typeof cellData;
+declare module './qzVsdxCodec' {
+  interface qzVsdxCodec extends CellData {}
+}
+extend(qzVsdxCodec, cellData);

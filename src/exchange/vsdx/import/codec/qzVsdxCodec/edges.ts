@@ -1,0 +1,157 @@
+import { extend, feature } from '../../../../../core/compose';
+import type { qzCell } from '../../../../../core/model/qzCell';
+import type { qzGraphModel } from '../../../../../core/model/qzGraphModel';
+import { qzPoint } from '../../../../../core/util/qzPoint';
+import { qzUtils } from '../../../../../core/util/qzUtils';
+import type { Graph } from '../../../../../editor/graph';
+import { ArcTo } from '../../geometry/rows/ArcTo';
+import type { qzVsdxConnect } from '../../model/qzVsdxConnect';
+import type { qzVsdxPage } from '../../model/qzVsdxPage';
+import { qzVsdxUtils } from '../../qzVsdxUtils';
+import type { VsdxShape } from '../../shape/VsdxShape';
+import { ShapePageId } from '../../sheet/ShapePageId';
+import { flipPoint, getGroupFrame } from '../groupFrame';
+import { qzVsdxCodec } from './qzVsdxCodec';
+
+/** What the ends of a connector are glued to. */
+export interface GluedEnds {
+  source?: qzVsdxConnect;
+  target?: qzVsdxConnect;
+}
+
+/** Puts the label of an edge into a cell of its own at the middle of the edge. */
+const addEdgeSublabel = (
+  graph: Graph,
+  edge: qzCell,
+  edgeShape: VsdxShape,
+  rotation: number,
+  offset: qzPoint | null,
+): void => {
+  const label = edgeShape.createLabelSubShape(graph, edge);
+  const geometry = label?.getGeometry();
+  if (!label || !geometry) return;
+  if (rotation !== 0) {
+    const style = label.getStyle() ?? '';
+    const own = Number.parseFloat(/;rotation=([^;]*)/.exec(style)?.[1] ?? '') || 0;
+    const sum = own + rotation;
+    // No text stands on its head.
+    const turned = sum > 60 && sum < 240 ? (sum + 180) % 360 : sum;
+    label.setStyle(`${style.replace(/;rotation=[^;]*/, '')};rotation=${turned}`);
+  }
+  geometry.x = 0;
+  geometry.y = 0;
+  geometry.relative = true;
+  geometry.offset = new qzPoint((offset?.x ?? 0) - geometry.width / 2, (offset?.y ?? 0) - geometry.height / 2);
+};
+
+/** Turns the lines of a page into edges. */
+const edges = feature<qzVsdxCodec>()({
+  /** The glued ends of a page by the numbers of its connectors. */
+  getGlue(page: qzVsdxPage): Map<number, GluedEnds> {
+    const glue = new Map<number, GluedEnds>();
+    for (const connect of page.getConnects()) {
+      const id = new ShapePageId(page.getId(), connect.getToSheet());
+      if (!this.vertexMap.get(id)) continue;
+      const ends = glue.get(connect.getFromSheet()) ?? {};
+      if (connect.isSource()) ends.source = connect;
+      else if (connect.isTarget()) ends.target = connect;
+      glue.set(connect.getFromSheet(), ends);
+    }
+    return glue;
+  },
+
+  addConnectedEdge(graph: Graph, parent: qzCell, id: ShapePageId, ends: GluedEnds, pageHeight: number): qzCell {
+    const edge = this.addUnconnectedEdge(graph, parent, this.edgeShapeMap.get(id)!, pageHeight);
+    for (const [connect, isSource] of [
+      [ends.source, true],
+      [ends.target, false],
+    ] as const) {
+      if (connect) this.glueEnd(graph, edge, id.getPageNumber(), connect, isSource);
+    }
+    return edge;
+  },
+
+  /** Ends that are glued to a point of the shape stay there; others find their way to its outline. */
+  glueEnd(graph: Graph, edge: qzCell, pageId: number, connect: qzVsdxConnect, isSource: boolean): void {
+    const id = new ShapePageId(pageId, connect.getToSheet());
+    const terminal = this.vertexMap.get(id);
+    graph.model.setTerminal(edge, terminal, isSource);
+    const index = connect.getConnectionPoint();
+    const point = index === null ? null : this.vertexShapeMap.get(id)?.getConnections()[index];
+    if (!point) return;
+    const end = isSource ? 'exit' : 'entry';
+    const constraint = { [`${end}X`]: point.x, [`${end}Y`]: point.y, [`${end}Perimeter`]: 0 };
+    for (const [key, value] of Object.entries(constraint)) {
+      edge.setStyle(qzUtils.setStyle(edge.getStyle(), key, value));
+    }
+  },
+
+  addUnconnectedEdge(graph: Graph, parent: qzCell, edgeShape: VsdxShape, pageHeight: number): qzCell {
+    const parentHeight = parent.getGeometry()?.height ?? pageHeight;
+    const begin = edgeShape.getStartXY(parentHeight);
+    const end = edgeShape.getEndXY(parentHeight);
+    const style = edgeShape.getStyleFromEdgeShape(parentHeight);
+    const rotation = edgeShape.getRotation();
+    const route = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation) ?? [begin.clone(), end.clone()];
+    const labelCell = edgeShape.isDisplacedLabel() || edgeShape.isRotatedLabel() || rotation !== 0;
+    const labelOffset = edgeShape.getLblEdgeOffset(graph.getView(), route);
+    const label = labelCell ? null : edgeShape.getTextLabel(true);
+
+    const edge = graph.createEdge(parent, null, label, null, null, qzVsdxUtils.getStyleString(style, '='));
+    // Edges come after all other cells, but lie where they were among them.
+    const shift = this.shapeIndexShift.get(parent) ?? 0;
+    const index = Math.min(edgeShape.getShapeIndex() + shift, parent.getChildCount());
+    graph.addEdge(edge, parent, null, null, index);
+    this.shapeIndexShift.set(parent, shift + 1);
+
+    const geometry = edge.getGeometry()!;
+    if (labelCell) addEdgeSublabel(graph, edge, edgeShape, rotation, labelOffset);
+    else geometry.offset = labelOffset;
+    this.rotateChildEdge(graph.model, parent, begin, end, route);
+    geometry.points = route.slice(1, -1);
+    geometry.setTerminalPoint(begin, true);
+    geometry.setTerminalPoint(end, false);
+    if (style.get('curved') === '1') geometry.points = edgeShape.getControlPoints(parentHeight);
+    this.processEdgeGeo(edgeShape, edge);
+    return edge;
+  },
+
+  /** Moves the points of an edge with the group that it lies in. */
+  rotateChildEdge(model: qzGraphModel, parent: qzCell, begin: qzPoint, end: qzPoint, points: qzPoint[]): void {
+    const geometry = model.getGeometry(parent);
+    if (!geometry) return;
+    const frame = getGroupFrame(parent);
+    for (const point of [begin, end, ...points]) {
+      flipPoint(point, geometry.width, geometry.height, frame);
+      if (frame.rotation) {
+        qzVsdxCodec.rotatedEdgePoint(point, frame.rotation, geometry.width / 2, geometry.height / 2);
+      }
+    }
+  },
+
+  /** Connectors that jump over others have arcs in their outline. */
+  processEdgeGeo(edgeShape: VsdxShape, edge: qzCell): void {
+    const rows = edgeShape.geomList?.geomList[0]?.getRows() ?? [];
+    if (rows.some(row => row instanceof ArcTo)) edge.setStyle(`${edge.getStyle()}jumpStyle=arc;`);
+  },
+});
+
+const statics = {
+  rotatedEdgePoint(point: qzPoint, degrees: number, centreX: number, centreY: number): void {
+    const angle = (degrees * Math.PI) / 180;
+    const [dx, dy] = [point.x - centreX, point.y - centreY];
+    point.x = Math.round(centreX + dx * Math.cos(angle) - dy * Math.sin(angle));
+    point.y = Math.round(centreY + dy * Math.cos(angle) + dx * Math.sin(angle));
+  },
+};
+
+type Edges = typeof edges;
+type Statics = typeof statics;
+declare module './qzVsdxCodec' {
+  interface qzVsdxCodec extends Edges {}
+  namespace qzVsdxCodec {
+    let rotatedEdgePoint: Statics['rotatedEdgePoint'];
+  }
+}
+extend(qzVsdxCodec, edges);
+Object.assign(qzVsdxCodec, statics);

@@ -1,0 +1,8 @@
+import './vertices';
+import './edges';
+import './cellData';
+import './scaling';
+import './pictures';
+import './emptyCells';
+
+export { type Done, type Fail, qzVsdxCodec } from './qzVsdxCodec';

@@ -1,0 +1,101 @@
+import { extend, feature } from '../../../../../core/compose';
+import type { qzCell } from '../../../../../core/model/qzCell';
+import type { Graph } from '../../../../../editor/graph';
+import type { qzVsdxPage } from '../../model/qzVsdxPage';
+import { qzVsdxUtils } from '../../qzVsdxUtils';
+import type { VsdxShape } from '../../shape/VsdxShape';
+import { ShapePageId } from '../../sheet/ShapePageId';
+import { getGroupFrame, placeInGroup } from '../groupFrame';
+import { toPixel } from '../toPixel';
+import { qzVsdxCodec } from './qzVsdxCodec';
+
+const hasMembers = (shape: VsdxShape): boolean => shape.isGroup() && (shape.getChildShapes()?.size ?? 0) > 0;
+
+const hasOwnLabelCell = (shape: VsdxShape): boolean =>
+  // Members would cover the label of their group.
+  shape.isDisplacedLabel() || shape.isRotatedLabel() || hasMembers(shape);
+
+/** Turns the shapes of a page into cells. */
+const vertices = feature<qzVsdxCodec>()({
+  importPage(page: qzVsdxPage, graph: Graph, parent: qzCell, _isRoot: boolean): void {
+    this.layerNames = page.layers;
+    const pageId = page.getId();
+    const pageHeight = page.getPageDimensions().y;
+    for (const shape of page.getShapes().values()) this.addShape(graph, shape, parent, pageId, pageHeight);
+    // Edges wait until all shapes are there to which they can be glued.
+    const glue = this.getGlue(page);
+    for (const { id, value: edgeShape } of this.edgeShapeMap) {
+      if (id.getPageNumber() !== pageId) continue;
+      const edgeParent = this.parentsMap.get(id)!;
+      const ends = glue.get(edgeShape.getId());
+      const edge = ends
+        ? this.addConnectedEdge(graph, edgeParent, id, ends, pageHeight)
+        : this.addUnconnectedEdge(graph, edgeParent, edgeShape, pageHeight);
+      this.addCellData(graph, edge, edgeShape);
+    }
+  },
+
+  addShape(graph: Graph, shape: VsdxShape, parent: qzCell, pageId: number, parentHeight: number): qzCell | null {
+    const id = new ShapePageId(pageId, shape.getId());
+    this.parentsMap.set(id, parent);
+    if (!shape.isVertex()) {
+      shape.setShapeIndex(parent.getChildCount());
+      this.edgeShapeMap.set(id, shape);
+      return null;
+    }
+    this.vertexShapeMap.set(id, shape);
+    const cell = hasMembers(shape)
+      ? this.addGroup(graph, shape, parent, pageId, parentHeight)
+      : this.addVertex(graph, shape, parent, pageId, parentHeight);
+    if (cell) this.addCellData(graph, cell, shape);
+    return cell;
+  },
+
+  addGroup(graph: Graph, shape: VsdxShape, parent: qzCell, pageId: number, parentHeight: number): qzCell {
+    const group = this.addVertex(graph, shape, parent, pageId, parentHeight)!;
+    const height = group.getGeometry()!.height;
+    for (const member of shape.getChildShapes()!.values()) this.addShape(graph, member, group, pageId, height);
+    this.addLabelCell(graph, shape, group);
+    return group;
+  },
+
+  /** Gives null for a shape of which nothing is to be seen. */
+  addVertex(graph: Graph, shape: VsdxShape, parent: qzCell, pageId: number, parentHeight: number): qzCell | null {
+    const isGroup = hasMembers(shape);
+    const labelCell = hasOwnLabelCell(shape);
+    // Reading the label adds to the style.
+    const label = labelCell ? null : shape.getTextLabel();
+    const size = shape.getDimensions();
+    const style = shape.getStyleFromShape();
+    style.set('html', '1');
+    const hasGeometry = style.has('shape') || style.has('stencil');
+    if (!hasGeometry || !style.has('fillColor')) style.set('fillColor', 'none');
+    if (!hasGeometry) style.set('strokeColor', 'none');
+    if (!hasGeometry || !style.has('gradientColor')) style.set('gradientColor', 'none');
+    style.set('whiteSpace', 'wrap');
+    const origin = shape.getOriginPoint(parentHeight, true);
+    if (!hasGeometry && !labelCell && label === null) return null;
+
+    const styleText = qzVsdxUtils.getStyleString(style, '=');
+    const [x, y, width, height] = [origin.x, origin.y, size.x, size.y].map(toPixel);
+    const vertex = graph.insertVertex(parent, null, label, x, y, width, height, styleText);
+    this.vertexMap.set(new ShapePageId(pageId, shape.getId()), vertex);
+    placeInGroup(vertex, parent);
+    shape.setLabelOffset(vertex, styleText);
+    if (labelCell && !isGroup) this.addLabelCell(graph, shape, vertex);
+    return vertex;
+  },
+
+  /** Turns the label with the groups around its shape, as the shape itself has been. */
+  addLabelCell(graph: Graph, shape: VsdxShape, vertex: qzCell): void {
+    const label = shape.createLabelSubShape(graph, vertex);
+    const parent = vertex.getParent();
+    if (label && parent) placeInGroup(label, vertex, getGroupFrame(parent));
+  },
+});
+
+type Vertices = typeof vertices;
+declare module './qzVsdxCodec' {
+  interface qzVsdxCodec extends Vertices {}
+}
+extend(qzVsdxCodec, vertices);

@@ -1,0 +1,86 @@
+import { strFromU8, unzipSync } from 'fflate';
+import { BmpDecoder } from '../../../pictures/BmpDecoder';
+import { EMF2PNG } from '../../../pictures/emf';
+import { decodeUTF16LE, parseXml } from './xmlText';
+
+export interface PackageParts {
+  /** The XML parts by their paths. */
+  docData: Map<string, Document>;
+  /** The pictures in base64 by their paths. */
+  mediaData: Map<string, string>;
+}
+
+const toBase64 = (bytes: Uint8Array): string => btoa(strFromU8(bytes, true));
+
+const isUtf16 = (bytes: Uint8Array): boolean =>
+  (bytes[0] === 0xff && bytes[1] === 0xfe) || (bytes[0] === 0x3c && bytes[1] === 0);
+
+/** Types of documents, which could define entities, have no place in packages. */
+const readXml = (bytes: Uint8Array): Document | null => {
+  const text = isUtf16(bytes) ? decodeUTF16LE(strFromU8(bytes, true)).replace(/^\ufeff/, '') : strFromU8(bytes);
+  return /<!DOCTYPE/i.test(text) ? null : parseXml(text.replace(/^\ufeff/, ''));
+};
+
+const toPng = async (bytes: Uint8Array): Promise<string> => {
+  const { imageData } = new BmpDecoder(bytes, false);
+  if (!imageData) return '';
+  const canvas = new OffscreenCanvas(imageData.width, imageData.height);
+  canvas.getContext('2d')?.putImageData(imageData, 0, 0);
+  return toBase64(new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer()));
+};
+
+const renderMetafile = async (bytes: Uint8Array): Promise<string> => {
+  const picture = await EMF2PNG(new Blob([bytes as Uint8Array<ArrayBuffer>]));
+  return toBase64(new Uint8Array(await picture.arrayBuffer()));
+};
+
+/** A picture that can't be read leaves its shape empty and the rest of the drawing as it is. */
+const orNothing = (picture: Promise<string>): Promise<string> =>
+  picture.catch(error => {
+    console.error(error);
+    return '';
+  });
+
+/** A damaged entry costs only itself. */
+const unzipEntries = (bytes: Uint8Array): Record<string, Uint8Array> => {
+  try {
+    return unzipSync(bytes);
+  } catch {
+    const names: string[] = [];
+    unzipSync(bytes, { filter: ({ name }) => !names.push(name) });
+    const entries: Record<string, Uint8Array> = {};
+    for (const wanted of names) {
+      try {
+        Object.assign(entries, unzipSync(bytes, { filter: ({ name }) => name === wanted }));
+      } catch (error) {
+        console.error(wanted, error);
+      }
+    }
+    return entries;
+  }
+};
+
+/** Reads the parts of a package, with all pictures as browsers show them. */
+export async function readPackage(file: Blob): Promise<PackageParts> {
+  const docData = new Map<string, Document>();
+  const mediaData = new Map<string, string>();
+  const metafiles: [string, Uint8Array][] = [];
+  for (const [name, bytes] of Object.entries(unzipEntries(new Uint8Array(await file.arrayBuffer())))) {
+    if (/\.(?:xml|rels)$/i.test(name)) {
+      const document = readXml(bytes);
+      if (document) docData.set(name, document);
+    } else if (/\.emf$/i.test(name)) metafiles.push([name, bytes]);
+    else if (/\.bmp$/i.test(name)) mediaData.set(name, await orNothing(toPng(bytes)));
+    else if (/\/media\//i.test(name)) mediaData.set(name, toBase64(bytes));
+  }
+  // Each needs a canvas of its own while it is drawn.
+  const atOnce = Number((globalThis as { EMF_CHUNK_SIZE?: number }).EMF_CHUNK_SIZE) || 10;
+  for (let first = 0; first < metafiles.length; first += atOnce) {
+    await Promise.all(
+      metafiles.slice(first, first + atOnce).map(async ([name, bytes]) => {
+        mediaData.set(name, await orNothing(renderMetafile(bytes)));
+      }),
+    );
+  }
+  return { docData, mediaData };
+}

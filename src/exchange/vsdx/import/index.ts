@@ -1,0 +1,22 @@
+import { extend, feature } from '../../../core/compose';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { type Done, type Fail, qzVsdxCodec } from './codec/qzVsdxCodec';
+import { qzVssxCodec } from './codec/qzVssxCodec';
+
+/** Packages of stencils; names can come from addresses with parameters. */
+const stencils = /\.(?:vsx|vss|vssx)(?:\?|$)/i;
+
+const vsdxImport = feature<EditorUi>()({
+  /** Gives the text of a diagram file, or that of a shape library for a package of stencils. */
+  doImportVisio(file: Blob, done: Done, onerror: Fail = null, filename?: string | null): void {
+    const name = filename ?? (file as Partial<File>).name ?? '';
+    if (stencils.test(name)) void new qzVssxCodec(this).decodeVssx(file, done, null, onerror);
+    else void new qzVsdxCodec(this).decodeVsdx(file, done, null, onerror);
+  },
+});
+
+type VsdxImport = typeof vsdxImport;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends VsdxImport {}
+}
+extend(EditorUi, vsdxImport);
