@@ -1,3 +1,6 @@
+import { engineeringStyles } from './engineering.samples';
+import { generalStyles } from './general.samples';
+
 /** A cell of the gallery: its size and what its style adds to that of its row. */
 export interface Sample {
   title: string;
@@ -35,6 +38,8 @@ const eventStyles = [
 
 /** Further styles worth seeing, by shape name. */
 export const furtherStyles: Record<string, string[]> = {
+  ...generalStyles,
+  ...engineeringStyles,
   cube: ['size=20;darkOpacity=0.1;darkOpacity2=0.2;', 'size=20;darkOpacity=-0.5;darkOpacity2=-0.2;'],
   note: ['darkOpacity=0.1;size=30;'],
   cylinder3: ['lid=0;', 'size=0;', 'lid=0;boundedLbl=1;'],

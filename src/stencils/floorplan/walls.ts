@@ -46,7 +46,8 @@ export class qzFloorplanStairsRest extends drawnShape({
   paint: [
     fillAndStroke('rect(0, 0, W, h)'),
     shadowOff,
-    each(({ lengths: { R } }) => steps(R), stroke('M(x, 0) L(x, h)')),
+    // The steps begin at the rest, so that it has its full size.
+    each(({ lengths: { R } }) => steps(R), stroke('M(R − x, 0) L(R − x, h)')),
     stroke(`M(R, 0) L(R, h) M(0, h/2) L(R, h/2)
       M(0, 0.75h) L(0.5R + 0.5W, 0.75h) L(0.5R + 0.5W, 0.25h) L(0, 0.25h) M(10, 0.25h − 6) L(0, 0.25h) L(10, 0.25h + 6)`),
   ],
