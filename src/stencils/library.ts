@@ -1,9 +1,14 @@
 /** Families for special fields. The editor loads them once its window stands, or earlier for a document that needs one. */
+import './android';
 import './arrows2';
+import './bootstrap';
 import './cabinets';
 import './electrical';
+import './emoji';
 import './floorplan';
+import './gmdl';
 import './infographic';
 import './mockup';
 import './pid';
 import './rack';
+import './sysml';
