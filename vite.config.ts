@@ -11,6 +11,7 @@ const entries = {
   export: 'src/pages/export.ts',
   open: 'src/pages/open.ts',
   'math-print': 'src/pages/math-print.ts',
+  'vsdx-importer': 'src/pages/vsdx-importer.ts',
 };
 
 export default defineConfig({
