@@ -44,6 +44,36 @@ wrap(
     },
 );
 
+/**
+ * The box of another shape that the style keys beginning with `key` place in that of a shape. Without a vertical spacing
+ * of its own it has `verticalSpacing`, or the horizontal one.
+ */
+export const getSymbolBounds = (
+  shape: qzShape,
+  key: string,
+  { x, y, width: w, height: h }: qzRectangle,
+  verticalSpacing?: number,
+): qzRectangle => {
+  const { style, strokewidth } = shape;
+  const number = (suffix: string, fallback: number) => qzUtils.getNumber(style, key + suffix, fallback);
+  const width = number('Width', 0);
+  const height = number('Height', 0);
+  const arc = number('ArcSpacing', 0) * shape.getArcSize(w + strokewidth, h + strokewidth);
+  const spacing = number('Spacing', 0);
+  const left = spacing + arc;
+  const top = number('VSpacing', verticalSpacing ?? spacing) + arc;
+
+  const align = qzUtils.getValue(style, `${key}Align`, qzConstants.ALIGN_LEFT);
+  const verticalAlign = qzUtils.getValue(style, `${key}VerticalAlign`, qzConstants.ALIGN_TOP);
+  let symbolX = x + left;
+  if (align === qzConstants.ALIGN_CENTER) symbolX = x + (w - width) / 2;
+  else if (align === qzConstants.ALIGN_RIGHT) symbolX = x + w - width - left;
+  let symbolY = y + top;
+  if (verticalAlign === qzConstants.ALIGN_MIDDLE) symbolY = y + (h - height) / 2;
+  else if (verticalAlign === qzConstants.ALIGN_BOTTOM) symbolY = y + h - height - top;
+  return new qzRectangle(symbolX, symbolY, width, height);
+};
+
 /** A rectangle that may have a double line and symbols: other shapes, which the style names and places. */
 export class ExtendedShape extends qzRectangleShape {
   override paintForeground(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
@@ -69,34 +99,13 @@ export class ExtendedShape extends qzRectangleShape {
       const name = qzUtils.getValue(style, key, null);
       const symbolClass = name == null ? null : qzCellRenderer.prototype.getShape(name);
       if (!symbolClass) return;
-      const box = this.getSymbolBounds(key, body);
+      const box = getSymbolBounds(this, key, body);
       const symbol = new symbolClass();
       symbol.style = symbolStyle;
       c.save();
       symbol.paintVertexShape(c, box.x, box.y, box.width, box.height);
       c.restore();
     }
-  }
-
-  private getSymbolBounds(key: string, { x, y, width: w, height: h }: qzRectangle): qzRectangle {
-    const { style, strokewidth } = this;
-    const number = (suffix: string, fallback: number) => qzUtils.getNumber(style, key + suffix, fallback);
-    const width = number('Width', 0);
-    const height = number('Height', 0);
-    const arc = number('ArcSpacing', 0) * this.getArcSize(w + strokewidth, h + strokewidth);
-    const spacing = number('Spacing', 0);
-    const left = spacing + arc;
-    const top = number('VSpacing', spacing) + arc;
-
-    const align = qzUtils.getValue(style, `${key}Align`, qzConstants.ALIGN_LEFT);
-    const verticalAlign = qzUtils.getValue(style, `${key}VerticalAlign`, qzConstants.ALIGN_TOP);
-    let symbolX = x + left;
-    if (align === qzConstants.ALIGN_CENTER) symbolX = x + (w - width) / 2;
-    else if (align === qzConstants.ALIGN_RIGHT) symbolX = x + w - width - left;
-    let symbolY = y + top;
-    if (verticalAlign === qzConstants.ALIGN_MIDDLE) symbolY = y + (h - height) / 2;
-    else if (verticalAlign === qzConstants.ALIGN_BOTTOM) symbolY = y + h - height - top;
-    return new qzRectangle(symbolX, symbolY, width, height);
   }
 
   override getLabelBounds(rect: qzRectangle): qzRectangle {

@@ -66,7 +66,7 @@ export class qzShapeArrows2Arrow extends drawnShape({
 }) {}
 
 export class qzShapeArrows2TwoWayArrow extends drawnShape({
-  defaults: { dy: 0.6, dx: 35 },
+  defaults: { dy: 0.6, dx: 25 },
   lengths: plain,
   paint: [
     fillAndStroke(`(X, d) (w − X, d) (w − X, 0) (w, 0.5h) (w − X, h) (w − X, h − d)

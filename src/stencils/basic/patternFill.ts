@@ -1,4 +1,4 @@
-import { BOX, drawnShape, fill, registerFamily, type Step, setStroke } from '../../editor/shapes/drawing';
+import { BOX, drawnShape, fill, registerFamily, type Step, setLineWidth, setStroke } from '../../editor/shapes/drawing';
 
 /** Lines nearer to each other than this can't be told apart. */
 const MIN_STEP = 1;
@@ -37,11 +37,6 @@ const strokeLines =
     c.stroke();
   };
 
-const setWidth =
-  (key: string): Step =>
-  ({ c, values }) =>
-    c.setStrokeWidth(values[key]);
-
 const side = { type: 'bool', defVal: true };
 
 /** A box filled with lines, whose own sides may be missing. */
@@ -61,13 +56,13 @@ export class qzShapeBasicPatternFillRect extends drawnShape({
   paint: [
     fill(BOX),
     setStroke('fillStrokeColor'),
-    setWidth('fillStrokeWidth'),
+    setLineWidth('fillStrokeWidth'),
     pen => {
       const { fillStyle } = pen.values;
       if (Object.hasOwn(patterns, fillStyle)) for (const lines of patterns[fillStyle]) strokeLines(lines)(pen);
     },
     setStroke('strokeColor'),
-    setWidth('strokeWidth'),
+    setLineWidth('strokeWidth'),
     ({ c, lengths: { w, h }, values }) => {
       const corners = { top: [w, 0], right: [w, h], bottom: [0, h], left: [0, 0] };
       c.begin();

@@ -35,9 +35,9 @@ export const widen =
     c.setStrokeWidth(c.state.strokeWidth * factor);
 
 export const setLineWidth =
-  (width: number): Step =>
-  ({ c }) =>
-    c.setStrokeWidth(width);
+  (width: number | string): Step =>
+  ({ c, values }) =>
+    c.setStrokeWidth(typeof width === 'number' ? width : values[width]);
 
 /** Fills what follows with one colour at its top that turns into another one towards its bottom. */
 export const setGradient =

@@ -1,0 +1,66 @@
+import characters from 'unicode-emoji-json/data-by-emoji.json';
+import { drawnShape, each, font, type Pen, registerFamily, stroke, when, write } from '../editor/shapes/drawing';
+
+/** Texts by name: "grinning_face". */
+const emojis: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.entries(characters).map(([text, { slug }]) => [slug, text]),
+);
+
+const JOINER = '\u200d';
+
+/** What follows the name of a person or a hand. A name that ends like another one comes before it. */
+const emojiComponents: Readonly<Record<string, string>> = {
+  medium_light_skin_tone: '🏼',
+  medium_dark_skin_tone: '🏾',
+  light_skin_tone: '🏻',
+  medium_skin_tone: '🏽',
+  dark_skin_tone: '🏿',
+  red_hair: `${JOINER}🦰`,
+  curly_hair: `${JOINER}🦱`,
+  white_hair: `${JOINER}🦳`,
+  bald: `${JOINER}🦲`,
+};
+
+/** The first character, with the sign that it is meant as a picture. */
+const FIRST = /^(.)\ufe0f?/su;
+
+/** The share of its box that an emoji is high. */
+const SIZE = 0.8;
+
+const getText = ({ shape, values }: Pen): string | null => (shape as qzShapeEmoji).getUnicodeText(values['emoji']);
+
+/** An emoji as large as the shape, by the name that the style gives. */
+export class qzShapeEmoji extends drawnShape({
+  defaults: { emoji: 'slightly_smiling_face' },
+  paint: [
+    each(
+      ({ lengths: { w, h } }) => [{ size: SIZE * Math.min(w, h) }],
+      font('size', '#000000'),
+      // Emojis hang below the middle of their line.
+      write(pen => getText(pen) ?? '', '(0.5w, 0.5h − 0.1size)'),
+    ),
+    // An unknown name leaves a frame that can be seen and selected.
+    when(pen => getText(pen) === null, stroke('rect(0, 0, w, h)')),
+  ],
+}) {
+  static readonly EMOJI_NAME = 'emoji';
+
+  emojis!: Readonly<Record<string, string>>;
+  emojiComponents!: Readonly<Record<string, string>>;
+
+  /** Null for an unknown name. */
+  getUnicodeText(name: string): string | null {
+    if (name === '') return '';
+    if (Object.hasOwn(this.emojis, name)) return this.emojis[name];
+    const component = Object.keys(this.emojiComponents).find(key => name.length > key.length && name.endsWith(key));
+    if (!component) return null;
+    const base = this.getUnicodeText(name.slice(0, -component.length - 1));
+    const addition = this.emojiComponents[component];
+    if (base === null) return null;
+    // A tone belongs to the first character: that of a person, not that of what the person does.
+    return component.includes('tone') ? base.replace(FIRST, `$1${addition}`) || addition : base + addition;
+  }
+}
+Object.assign(qzShapeEmoji.prototype, { emojis, emojiComponents });
+
+registerFamily('qzgraph.emoji', { emoji: qzShapeEmoji });

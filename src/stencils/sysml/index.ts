@@ -1,0 +1,7 @@
+/** Shapes and line ends of SysML. */
+import './composite';
+import './blocks';
+import './actions';
+import './pins';
+import './states';
+import './markers';
