@@ -8,10 +8,11 @@ const MAX_DEPTH = 5;
  * without: `{ stroke: { 'a:Stroke': { fill } } }` gives `{ stroke: { fill } }`.
  */
 const unwrap = (value: DataValue, depth: number): DataValue => {
-  if (!isRecord(value) || depth > MAX_DEPTH) return value;
+  // Tables are read as they stand.
+  if (!isRecord(value) || value['y:Table'] || depth > MAX_DEPTH) return value;
   const members = Object.entries(value).filter(([, member]) => member !== undefined) as [string, DataValue][];
   const [first] = members;
-  if (members.length === 1 && /^\w+:/.test(first[0]) && first[0] !== 'y:Table') return unwrap(first[1], depth + 1);
+  if (members.length === 1 && /^\w+:/.test(first[0])) return unwrap(first[1], depth + 1);
   return createRecord(Object.fromEntries(members.map(([name, member]) => [name, unwrap(member, depth + 1)])));
 };
 

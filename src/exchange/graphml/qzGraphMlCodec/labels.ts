@@ -111,15 +111,15 @@ const labels = feature<qzGraphMlCodec>()({
       findRecord(label, 'y:ModelParameter.y:SmartEdgeLabelModelParameter') ??
       findRecord(label, 'LayoutParameter.y:SmartEdgeLabelModelParameter');
     const box = getLabelBox(label);
-    let place: [number, number] = [toNumber(parameter?.['Ratio'], 0.5), toNumber(parameter?.['Distance'])];
-    if (path.length > 1 && parameter) place = toRatio(findOnPath(parameter, path), path);
-    else if (path.length > 1 && box) {
-      const corner = path[0];
-      place = toRatio({ x: corner.x + box.x + box.width / 2, y: corner.y + box.y + box.height / 2 }, path);
-    }
-    const geometry: MarkedGeometry = new qzGeometry(...place, 0, 0);
+    const geometry: MarkedGeometry = new qzGeometry(2 * toNumber(parameter?.['Ratio'], 0.5) - 1, 0, 0, 0);
     geometry.relative = true;
-    geometry.adjustIt = true;
+    if (path.length > 1 && (parameter || box)) {
+      const point = parameter
+        ? findOnPath(parameter, path)
+        : { x: path[0].x + box!.x + box!.width / 2, y: path[0].y + box!.y + box!.height / 2 };
+      [geometry.x, geometry.y] = toRatio(point, path);
+      geometry.adjustIt = true;
+    }
     addLabelCell(edge, text, geometry, `edgeLabel;${this.styleMap2Str(style)}`);
   },
 

@@ -49,9 +49,9 @@ const nodeStyles = feature<qzGraphMlCodec>()({
   /** The style and the labels of a node with a graphics record. */
   addGraphicsStyle(vertex: qzCell, graphics: NodeGraphics, style: CellStyle, graph: Graph, isGroup: boolean): void {
     const { name, record } = graphics;
+    // What the properties say replaces the defaults that come with a shape.
+    style['shape'] = shapeOf(findText(record, 'configuration') ?? '');
     this.mapObject(record, graphicsNode, style);
-    const shape = shapeOf(findText(record, 'configuration') ?? '');
-    if (shape) style['shape'] = shape;
     if (findRecord(record, 'y:Table')) {
       this.addGraphicsTable(vertex, record, style, graph);
       return;
@@ -72,10 +72,7 @@ const nodeStyles = feature<qzGraphMlCodec>()({
     const title = toRecords(record[names.NODE_LABEL])[0];
     const isBar = findText(title, 'modelPosition') === 't' && findText(title, 'autoSizePolicy') === 'node_width';
     style['container'] = 1;
-    if (!isBar) {
-      style['verticalAlign'] = 'top';
-      return;
-    }
+    if (!isBar) return;
     const isRounded = String(style['shape']).includes('rounded=1');
     style['shape'] = isRounded ? 'swimlane;rounded=1;arcSize=8;absoluteArcSize=1' : 'swimlane';
     style['startSize'] = Math.round(toNumber(title['height'], 24));
@@ -127,8 +124,7 @@ const nodeStyles = feature<qzGraphMlCodec>()({
     const labels = data.get(names.NODE_LABELS);
     if (found) {
       const { name, record } = found;
-      const shape = shapeOf(name);
-      if (shape) style['shape'] = shape;
+      style['shape'] = shapeOf(name);
       this.mapObject(record, styledNode, style);
       const template = ['svgContent', 'SvgContent', 'svgContent.#text', 'SvgContent.#text', '#text']
         .map(path => findText(record, path))
@@ -136,8 +132,7 @@ const nodeStyles = feature<qzGraphMlCodec>()({
       const image = findText(record, 'image') ?? findText(record, 'href') ?? findText(record, 'Image');
       if (template) this.handleTemplates(template, data.get(names.USER_TAGS), vertex, style);
       else if (image && /^(https?:|data:image\/)/i.test(image)) this.setImage(style, image);
-      const table =
-        findRecord(record, 'table.y:Table') ?? findRecord(record, 'Table.y:Table') ?? findRecord(record, 'table');
+      const table = findRecord(record, 'table.y:Table') ?? findRecord(record, 'Table.y:Table');
       if (table) this.addStyledTable(vertex, table, style);
     }
     if (isGroup) Object.assign(style, { container: 1, verticalAlign: 'top' });
