@@ -1,0 +1,67 @@
+import type { CanvasState } from '../../../core/canvas/CanvasState';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { CONVERSION_FACTOR } from './names';
+import type { CellValue } from './sheetElements';
+
+type Cells = Record<string, CellValue>;
+
+/** How one shape of a package is filled and lined: it has one look for all its figures. Null while no figure tells. */
+export interface Look {
+  fill: Cells | null;
+  line: Cells | null;
+}
+
+export const noFill: Cells = { FillPattern: 0 };
+export const noLine: Cells = { LinePattern: 0 };
+
+/** Fill patterns that run from the first colour to the second. */
+const gradientPatterns: Record<string, number> = {
+  [qzConstants.DIRECTION_EAST]: 25,
+  [qzConstants.DIRECTION_WEST]: 27,
+  [qzConstants.DIRECTION_SOUTH]: 28,
+  [qzConstants.DIRECTION_NORTH]: 30,
+};
+
+const linePatterns = { solid: 1, dashed: 2, dotted: 3, dashDot: 4 };
+
+const toColor = (color: string | null | undefined): string | null => (color ? qzUtils.rgba2hex(color) : null);
+
+export function getLinePattern(dashed: boolean, dashPattern: string): number {
+  if (!dashed) return linePatterns.solid;
+  const lengths = dashPattern.trim().split(/\s+/).map(Number);
+  if (lengths.length > 2) return linePatterns.dashDot;
+  return lengths[0] <= 1 ? linePatterns.dotted : linePatterns.dashed;
+}
+
+export function getFill(state: CanvasState): Cells | null {
+  const color = toColor(state.fillColor);
+  if (!color) return null;
+  const transparency = 1 - state.alpha * state.fillAlpha;
+  const second = toColor(state.gradientColor);
+  return {
+    FillForegnd: color,
+    FillBkgnd: second ?? color,
+    FillPattern: second ? (gradientPatterns[state.gradientDirection ?? ''] ?? 28) : 1,
+    FillForegndTrans: transparency,
+    FillBkgndTrans: transparency,
+  };
+}
+
+export function getLine(state: CanvasState): Cells | null {
+  const color = toColor(state.strokeColor);
+  if (!color) return null;
+  return {
+    LineColor: color,
+    LineWeight: state.strokeWidth / CONVERSION_FACTOR,
+    LinePattern: getLinePattern(state.dashed, state.dashPattern),
+    LineColorTrans: 1 - state.alpha * state.strokeAlpha,
+  };
+}
+
+const isSame = (a: Cells | null, b: Cells | null): boolean =>
+  !a || !b || Object.keys(a).every(name => a[name] === b[name]);
+
+/** Whether a figure can belong to a shape with that look; what it doesn't use may be any. */
+export const fits = (look: Look, figure: Look): boolean =>
+  isSame(look.fill, figure.fill) && isSame(look.line, figure.line);

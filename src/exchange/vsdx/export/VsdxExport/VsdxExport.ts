@@ -1,0 +1,125 @@
+import type { Zippable } from 'fflate';
+import { strToU8, zipSync } from 'fflate';
+import { defaults } from '../../../../core/compose';
+import { Graph } from '../../../../editor/graph';
+import type { DiagramPage } from '../../../../editor/pages';
+import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
+import { ARROWS_MAP, getArrowSize, getArrowType } from '../arrows';
+import {
+  CONTENT_TYPES_XML,
+  CONVERSION_FACTOR,
+  PAGES_TYPE,
+  PART_NAME,
+  RELS_XMLNS,
+  VISIO_MEDIA,
+  VISIO_PAGES,
+  VISIO_PAGES_RELS,
+  XML_SPACE,
+  XMLNS,
+  XMLNS_R,
+} from '../names';
+import { qzVsdxCanvas2D } from '../qzVsdxCanvas2D';
+import { createPageGraph } from './createPageGraph';
+import type { PageAttributes } from './pages';
+
+const constants = {
+  CONVERSION_FACTOR,
+  XMLNS,
+  XMLNS_R,
+  RELS_XMLNS,
+  PAGES_TYPE,
+  VISIO_PAGES,
+  VISIO_PAGES_RELS,
+  CONTENT_TYPES_XML,
+  PART_NAME,
+  XML_SPACE,
+  ARROWS_MAP,
+};
+type Constants = typeof constants;
+
+/** The window's way to save what it has made, which the application and the desktop each have their own of. */
+export type ExportWindow = EditorUi & {
+  saveData(name: string, format: string, data: string, mimeType: string, isBase64: boolean): void;
+  getBaseFilename?(ignorePageName?: boolean): string;
+};
+
+const mimeType = 'application/vnd.ms-visio.drawing';
+
+export interface VsdxExport extends Constants {}
+
+/** Writes the open document as a VSDX package: one object for one export. */
+export class VsdxExport {
+  readonly canvas = new qzVsdxCanvas2D();
+  /** The numbers of shapes by the ids of their cells. */
+  private readonly cellNumbers = new Map<string, number>();
+  /** The numbers that shapes of the page have, since connections may only name these. */
+  writtenShapes = new Set<string>();
+
+  constructor(readonly editorUi: ExportWindow) {}
+
+  /**
+   * Writes all pages, or only the one on view. The window gets the package once all pictures in it are loaded, which
+   * may be after this has returned.
+   */
+  exportCurrentDiagrams(currentPage?: boolean): boolean {
+    const { editorUi, canvas } = this;
+    const pages = this.getPages(!!currentPage);
+    const zip: Zippable = {};
+    this.createVsdxSkeleton(zip, pages.length);
+    const attributes: PageAttributes[] = [];
+    const documents: XMLDocument[] = [];
+    for (const [i, page] of pages.entries()) {
+      const graph = createPageGraph(editorUi, page);
+      try {
+        attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
+        documents.push(this.convertQzModel2Page(graph, attributes[i]));
+      } finally {
+        graph.container?.remove();
+        graph.destroy();
+      }
+      this.addImagesRels(zip, i + 1);
+    }
+    this.addPagesXML(zip, attributes);
+
+    const name = `${editorUi.getBaseFilename?.(!currentPage) ?? 'diagram'}.vsdx`;
+    const finish = (): void => {
+      for (const [i, doc] of documents.entries()) this.writeXmlDoc2Zip(zip, `${VISIO_PAGES}page${i + 1}.xml`, doc);
+      for (const [file, data] of canvas.files) {
+        // Pictures are compressed already.
+        zip[VISIO_MEDIA + file] = [new Uint8Array(Graph.stringToArrayBuffer(atob(data))), { level: 0 }];
+      }
+      editorUi.saveData(name, 'vsdx', btoa(Graph.arrayBufferToString(zipSync(zip))), mimeType, true);
+    };
+    if (canvas.filesLoading) canvas.onFilesLoaded = () => editorUi.tryAndHandle(finish);
+    else finish();
+    return true;
+  }
+
+  /** Null stands for a diagram that isn't divided into pages. */
+  private getPages(isCurrent: boolean): (DiagramPage | null)[] {
+    const { pages, currentPage } = this.editorUi;
+    return isCurrent || !pages?.length ? [currentPage ?? null] : pages;
+  }
+
+  getCellVsdxId(cellId: string): string {
+    const number = this.cellNumbers.get(cellId) ?? this.cellNumbers.size + 1;
+    this.cellNumbers.set(cellId, number);
+    return String(number);
+  }
+
+  getArrowType(arrow?: string | null, isFilled?: string | number | null): number {
+    return getArrowType(arrow, isFilled);
+  }
+
+  getArrowSize(size?: number | null): number {
+    return getArrowSize(size);
+  }
+
+  writeXmlDoc2Zip(zip: Zippable, name: string, xmlDoc: XMLDocument, noHeader = false): void {
+    const text = new XMLSerializer().serializeToString(xmlDoc).replace(/^<\?xml[^>]*\?>\s*/, '');
+    const declaration = noHeader ? '' : '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
+    zip[name] = strToU8(declaration + text.replace(/\r\n?|&#xd;|&#13;/gi, '\n'));
+  }
+}
+
+defaults(VsdxExport, constants);

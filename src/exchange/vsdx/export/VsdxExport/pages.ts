@@ -1,0 +1,135 @@
+import { extend, feature } from '../../../../core/compose';
+import type { qzCell } from '../../../../core/model/qzCell';
+import { qzResources } from '../../../../core/util/qzResources';
+import type { Graph } from '../../../../editor/graph';
+import { XML_SPACE, XMLNS, XMLNS_R } from '../names';
+import { createElement } from '../sheetElements';
+import { VsdxExport } from './VsdxExport';
+
+export interface Layer {
+  name: string;
+  isVisible: boolean;
+  isLocked: boolean;
+}
+
+/** What is known of a page. Lengths are in units of the diagram. */
+export interface PageAttributes {
+  name?: string | null;
+  layers?: Layer[];
+  gridEnabled?: boolean;
+  gridSize?: number;
+  guidesEnabled?: boolean;
+  pageVisible?: boolean;
+  pageScale?: number;
+  /** As many sheets of paper as the diagram takes. */
+  pageWidth?: number;
+  pageHeight?: number;
+  backgroundClr?: string | null;
+  mathEnabled?: boolean;
+  shadowVisible?: boolean;
+}
+
+/** How far content that begins before the paper has to move, in whole sheets. */
+const getShift = (start: number, size: number): number => (start < 0 ? Math.ceil(-start / size) * size : 0);
+
+const isIndex = (id: string): boolean => /^(0|[1-9]\d*)$/.test(id) && Number(id) < 2 ** 32 - 1;
+
+/** Whole numbers first, in their order, then the other ids as they came into the model. */
+function getCellsById(graph: Graph): qzCell[] {
+  const cells = Object.entries(graph.model.cells as Record<string, qzCell>);
+  const numbered = cells.filter(([id]) => isIndex(id)).sort(([a], [b]) => Number(a) - Number(b));
+  return [...numbered, ...cells.filter(([id]) => !isIndex(id))].map(([, cell]) => cell);
+}
+
+const pages = feature<VsdxExport>()({
+  /** Whatever can't be read is left out. */
+  getGraphAttributes(graph: Graph): PageAttributes {
+    const attributes: PageAttributes = {};
+    try {
+      const { model, view } = graph;
+      const { width, height } = graph.getPageSize();
+      const bounds = graph.getGraphBounds();
+      const start = (edge: number, translate: number, size: number): number =>
+        Math.round(edge / view.scale) - translate + getShift(edge / view.scale - translate, size);
+      const x = start(bounds.x, view.translate.x, width);
+      const y = start(bounds.y, view.translate.y, height);
+      attributes.pageWidth = width * Math.max(1, Math.ceil((bounds.width / view.scale + x) / width));
+      attributes.pageHeight = height * Math.max(1, Math.ceil((bounds.height / view.scale + y) / height));
+      attributes.layers = (model.getChildren(model.getRoot()) ?? []).map((layer: qzCell) => ({
+        name: graph.convertValueToString(layer) || qzResources.get('background', null, 'Background'),
+        isVisible: model.isVisible(layer),
+        isLocked: String(graph.getCellStyle(layer)['locked'] ?? 0) === '1',
+      }));
+      attributes.gridEnabled = graph.gridEnabled;
+      attributes.gridSize = graph.gridSize;
+      attributes.guidesEnabled = graph.graphHandler.guidesEnabled;
+      attributes.pageVisible = graph.pageVisible;
+      attributes.pageScale = graph.pageScale;
+      attributes.backgroundClr = graph.background;
+      attributes.mathEnabled = graph.mathEnabled;
+      attributes.shadowVisible = graph.shadowVisible;
+    } catch (error) {
+      console.warn(error);
+    }
+    return attributes;
+  },
+
+  convertQzModel2Page(graph: Graph, attributes: PageAttributes): XMLDocument {
+    const doc = document.implementation.createDocument(XMLNS, 'PageContents');
+    const root = doc.documentElement;
+    root.setAttributeNS('http://www.w3.org/2000/xmlns/', 'xmlns:r', XMLNS_R);
+    root.setAttribute('xml:space', XML_SPACE);
+    const shapes = createElement(doc, 'Shapes');
+    root.append(shapes);
+
+    const { canvas } = this;
+    const { model, view } = graph;
+    const { scale, translate } = view;
+    const bounds = graph.getGraphBounds();
+    const paper = graph.getPageSize();
+    canvas.shiftX = getShift(bounds.x / scale - translate.x, paper.width);
+    canvas.shiftY = getShift(bounds.y / scale - translate.y, paper.height);
+    this.writtenShapes.clear();
+    canvas.save();
+    try {
+      canvas.translate(-translate.x, -translate.y);
+      canvas.scale(1 / scale);
+      canvas.newPage();
+      const layers: qzCell[] = model.getChildren(model.getRoot()) ?? [];
+      const cells = getCellsById(graph);
+      for (const cell of cells) {
+        const layer = layers.indexOf(cell.parent!);
+        if (layer < 0) continue;
+        const shape = this.convertQzCell2Shape(cell, layer, graph, doc, attributes.pageHeight ?? 0, null, false);
+        if (shape) shapes.append(shape);
+      }
+      root.append(this.createConnects(cells, doc));
+    } finally {
+      canvas.restore();
+    }
+    return doc;
+  },
+
+  createConnects(cells: qzCell[], doc: XMLDocument): Element {
+    const connects = createElement(doc, 'Connects');
+    for (const edge of cells.filter(cell => cell.edge)) {
+      for (const [end, terminal] of [
+        ['BeginX', edge.source],
+        ['EndX', edge.target],
+      ] as const) {
+        if (!terminal) continue;
+        const [from, to] = [this.getCellVsdxId(edge.id!), this.getCellVsdxId(terminal.id!)];
+        // A connection with a shape that isn't there makes the whole package unreadable.
+        if (!this.writtenShapes.has(from) || !this.writtenShapes.has(to)) continue;
+        connects.append(createElement(doc, 'Connect', { FromSheet: from, FromCell: end, ToSheet: to }));
+      }
+    }
+    return connects;
+  },
+});
+
+type Pages = typeof pages;
+declare module './VsdxExport' {
+  interface VsdxExport extends Pages {}
+}
+extend(VsdxExport, pages);

@@ -1,0 +1,4 @@
+import './images';
+import './text';
+
+export { qzVsdxCanvas2D } from './qzVsdxCanvas2D';

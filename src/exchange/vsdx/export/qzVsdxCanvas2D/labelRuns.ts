@@ -1,0 +1,90 @@
+import { qzConstants } from '../../../../core/util/qzConstants';
+import { Graph } from '../../../../editor/graph';
+
+/** What a run of a label looks like. */
+export interface RunStyle {
+  fontSize?: number;
+  fontFamily?: string;
+  fontColor?: string | null;
+  bold?: boolean;
+  italic?: boolean;
+  underline?: boolean;
+  align?: string | null;
+  /** The run ends a line. */
+  blockElem?: boolean;
+}
+
+export interface Run {
+  text: string;
+  style: RunStyle;
+}
+
+const lineDisplays = /^(block|list-item|flex|grid|table|table-row)$/;
+const boldWeight = 600;
+
+const getFamily = (families: string): string =>
+  families
+    .split(',')[0]
+    .trim()
+    .replace(/^["']|["']$/g, '');
+
+function getStyle(element: Element, parent: RunStyle): RunStyle {
+  const css = getComputedStyle(element);
+  return {
+    fontSize: Number.parseFloat(css.fontSize),
+    fontFamily: getFamily(css.fontFamily),
+    fontColor: css.color,
+    bold: Number(css.fontWeight) >= boldWeight,
+    italic: css.fontStyle !== 'normal',
+    // Decorations of an element also run under what is in it.
+    underline: parent.underline || css.textDecorationLine.includes('underline'),
+    align: css.textAlign.replace(/^-\w+-/, ''),
+  };
+}
+
+/** Splits the contents of an element on the page into runs. */
+export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs: Run[]): void {
+  const endLine = (isForced: boolean): void => {
+    const last = runs.at(-1);
+    if (last && !last.style.blockElem) last.style = { ...last.style, blockElem: true };
+    else if (isForced) runs.push({ text: '', style: { ...style, blockElem: true } });
+  };
+  for (const node of nodes) {
+    if (node instanceof Text) {
+      const isPreformatted = getComputedStyle(node.parentElement!).whiteSpace.startsWith('pre');
+      const isLineStart = !runs.length || !!runs.at(-1)!.style.blockElem;
+      let text = isPreformatted ? node.data : node.data.replace(/[ \t\r\n]+/g, ' ');
+      if (isLineStart && !isPreformatted) text = text.trimStart();
+      if (text) runs.push({ text, style: { ...style } });
+    } else if (node instanceof HTMLElement) {
+      const isLine = lineDisplays.test(getComputedStyle(node).display);
+      if (isLine && runs.length) endLine(false);
+      if (node.nodeName === 'BR') endLine(true);
+      else if (node.nodeName === 'LI') runs.push({ text: '• ', style: getStyle(node, style) });
+      processNodeChildren(node.childNodes, getStyle(node, style), runs);
+      if (isLine && runs.length) endLine(false);
+    }
+  }
+}
+
+/** The runs of a label's markup, which is laid out on the page for a moment. */
+export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
+  const element = document.createElement('div');
+  element.style.cssText = `position: absolute; visibility: hidden; text-align: ${style.align ?? qzConstants.ALIGN_CENTER}`;
+  element.style.font = `${style.italic ? 'italic ' : ''}${style.bold ? 'bold ' : ''}${style.fontSize}px Helvetica`;
+  element.style.fontFamily = style.fontFamily ?? '';
+  element.style.color = style.fontColor ?? '';
+  const source = typeof markup === 'string' ? markup : (markup as Element).outerHTML;
+  element.innerHTML = Graph.sanitizeHtml(source);
+  document.body.append(element);
+  try {
+    const runs: Run[] = [];
+    processNodeChildren(element.childNodes, style, runs);
+    return runs;
+  } finally {
+    element.remove();
+  }
+}
+
+export const getPlainRuns = (text: string, style: RunStyle): Run[] =>
+  text.split('\n').map(line => ({ text: line, style: { ...style, blockElem: true } }));

@@ -1,0 +1,65 @@
+/** A picture on its way into a package: Base64 text, and its type as in an image's MIME type. */
+export interface PictureData {
+  type: string;
+  data: string;
+  /** False for text with one character for each byte. */
+  isBase64: boolean;
+}
+
+/** Types that packages hold as they are, by their MIME type, with the extension of their files. */
+const storedTypes: Record<string, string> = { png: 'png', jpeg: 'jpg', jpg: 'jpg', gif: 'gif', bmp: 'bmp' };
+
+export const getStoredExtension = (type: string): string => storedTypes[type] ?? 'png';
+export const isStored = (type: string): boolean => Object.hasOwn(storedTypes, type);
+
+const isBase64Text = (text: string): boolean => /^[\w+/=\s-]+$/.test(text);
+
+/** Reads a data address, in which styles leave out the mark of Base64 text. Null for other addresses. */
+export function parseDataUri(source: string): PictureData | null {
+  const match = /^data:image\/([\w.+-]+)((?:;[^,]*)?),([\s\S]*)$/.exec(source);
+  if (!match) return null;
+  const [, type, parameters, content] = match;
+  if (parameters.includes('base64') || isBase64Text(content)) return { type, data: content, isBase64: true };
+  const text = decodeURIComponent(content);
+  return { type, data: toByteText(text), isBase64: false };
+}
+
+const toByteText = (text: string): string => {
+  let result = '';
+  for (const byte of new TextEncoder().encode(text)) result += String.fromCharCode(byte);
+  return result;
+};
+
+export async function loadPicture(address: string): Promise<PictureData> {
+  const response = await fetch(address);
+  if (!response.ok) throw new Error(`${address}: ${response.status}`);
+  const uri = await new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    response.blob().then(blob => reader.readAsDataURL(blob), reject);
+  });
+  const picture = parseDataUri(uri);
+  if (!picture) throw new Error(`${address} is no picture`);
+  return picture;
+}
+
+export async function decodeImage(uri: string): Promise<HTMLImageElement> {
+  const image = new Image();
+  image.src = uri;
+  await image.decode();
+  return image;
+}
+
+/** A PNG data address of a picture at its own size. */
+export function drawImage(image: HTMLImageElement): string {
+  const canvas = document.createElement('canvas');
+  canvas.width = image.width;
+  canvas.height = image.height;
+  canvas.getContext('2d')!.drawImage(image, 0, 0);
+  return canvas.toDataURL('image/png');
+}
+
+/** One transparent pixel, in place of a picture that can't be read. */
+export const emptyPicture =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==';

@@ -1,0 +1,201 @@
+import type { Flag } from '../../../../core/canvas/qzAbstractCanvas2D';
+import { extend, feature } from '../../../../core/compose';
+import { qzConstants } from '../../../../core/util/qzConstants';
+import { qzUtils } from '../../../../core/util/qzUtils';
+import { CONVERSION_FACTOR } from '../names';
+import { type CellValue, createElement, setCells } from '../sheetElements';
+import { getMarkupRuns, getPlainRuns, type RunStyle } from './labelRuns';
+import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
+
+/** The label that is being written, and how large it is so far. */
+export interface LabelProgress {
+  /** The width at which lines break. */
+  w: number;
+  wrap: boolean;
+  lastW: number;
+  lastH: number;
+  calcW: number;
+  calcH: number;
+  lineH: number;
+  characterRow: number;
+  paragraphRow: number;
+}
+
+const startLabel = (w: number, wrap: boolean): LabelProgress => ({
+  ...{ w, wrap, lastW: 0, lastH: 0, calcW: 0, calcH: 0, lineH: 0 },
+  ...{ characterRow: 0, paragraphRow: 0 },
+});
+
+/** Readers of packages set text a little wider than browsers. */
+const textScale = 0.97;
+const textRoom = 1.1;
+
+const styleBits = { bold: 0x11, italic: 0x22, underline: 4 };
+const horizontal: Record<string, number> = { left: 0, center: 1, right: 2, start: 0, end: 2, justify: 0 };
+const vertical: Record<string, number> = { top: 0, middle: 1, bottom: 2 };
+const defaultAlign = 1;
+
+const turn = (x: number, y: number, degrees: number): [number, number] => {
+  const angle = (degrees * Math.PI) / 180;
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  return [x * cos - y * sin, x * sin + y * cos];
+};
+
+const text = feature<qzVsdxCanvas2D>()({
+  text(
+    x: number,
+    y: number,
+    w: number,
+    h: number,
+    str: string | Node | null,
+    align?: string | null,
+    valign?: string | null,
+    wrap?: Flag,
+    format?: string | null,
+    overflow?: string | number | null,
+    _clip?: Flag,
+    rotation?: number | null,
+    _dir?: string | null,
+  ): void {
+    const { state } = this;
+    const style = this.getRunStyle(align);
+    const isPlain = format !== 'html' && typeof str === 'string';
+    const runs = isPlain ? getPlainRuns(str, style) : getMarkupRuns(str ?? '', style);
+    const last = runs.at(-1);
+    if (!last || !runs.some(run => run.text.trim())) return;
+    // The end of the text needs no line feed.
+    last.style.blockElem = false;
+
+    if ([...this.shape.children].some(child => child.nodeName === 'Text')) this.startPart();
+    const hasWidth = (!!wrap || overflow === 'fill' || overflow === 'width') && w > 0;
+    this.label = startLabel(hasWidth ? w : Number.POSITIVE_INFINITY, hasWidth);
+    const characters = createElement(this.xmlDoc, 'Section', { N: 'Character' });
+    const paragraphs = createElement(this.xmlDoc, 'Section', { N: 'Paragraph' });
+    const element = this.createElt('Text');
+    for (const run of runs) {
+      this.createTextRow(run.style, characters, paragraphs, element, run.text);
+      this.label.paragraphRow++;
+    }
+    const width = hasWidth ? w : Math.max(w, this.label.calcW * textRoom);
+    const height = Math.max(h, this.label.calcH);
+    this.placeText(x, y, width, height, align, valign, rotation ?? 0);
+    const background = state.fontBackgroundColor && qzUtils.rgba2hex(state.fontBackgroundColor);
+    if (background) setCells(this.shape, { TextBkgnd: background, TextBkgndTrans: 0 });
+    this.shape.append(characters, paragraphs, element);
+  },
+
+  getRunStyle(align?: string | null): RunStyle {
+    const { fontSize, fontFamily, fontColor, fontStyle } = this.state;
+    return {
+      fontSize,
+      fontFamily: fontFamily.split(',')[0].trim(),
+      fontColor,
+      bold: (fontStyle & qzConstants.FONT_BOLD) !== 0,
+      italic: (fontStyle & qzConstants.FONT_ITALIC) !== 0,
+      underline: (fontStyle & qzConstants.FONT_UNDERLINE) !== 0,
+      align,
+    };
+  },
+
+  /** Records one run of the label that is being written. */
+  createTextRow(styleMap: RunStyle, charSect: Element, pSect: Element, textEl: Element, txt: string): void {
+    const { label } = this;
+    this.measureRun(styleMap, txt);
+
+    const character = createElement(this.xmlDoc, 'Row', { IX: label.characterRow });
+    const { fontColor, fontSize, fontFamily } = styleMap;
+    const bits = Object.entries(styleBits).filter(([name]) => styleMap[name as keyof typeof styleBits]);
+    if (fontColor) character.append(this.createCellElem('Color', qzUtils.rgba2hex(fontColor) ?? fontColor));
+    if (fontSize) character.append(this.createCellElemScaled('Size', fontSize * textScale));
+    if (fontFamily) character.append(this.createCellElem('Font', fontFamily));
+    const rest = { Style: bits.reduce((sum, [, bit]) => sum + bit, 0), Case: 0, Pos: 0, FontScale: 1, Letterspace: 0 };
+    for (const [name, value] of Object.entries(rest)) character.append(this.createCellElem(name, value));
+    charSect.append(character);
+
+    const paragraph = createElement(this.xmlDoc, 'Row', { IX: label.paragraphRow });
+    paragraph.append(this.createCellElem('HorzAlign', horizontal[styleMap.align ?? ''] ?? defaultAlign));
+    pSect.append(paragraph);
+
+    textEl.append(createElement(this.xmlDoc, 'cp', { IX: label.characterRow++ }));
+    textEl.append(`${txt}${styleMap.blockElem ? '\n' : ''}`);
+  },
+
+  measureRun({ fontSize, fontFamily, blockElem }: RunStyle, txt: string): void {
+    const { label } = this;
+    const markup = qzUtils.htmlEntities(txt, false);
+    let size = qzUtils.getSizeForString(markup, fontSize, fontFamily);
+    if (label.wrap && size.width > label.w) size = qzUtils.getSizeForString(markup, fontSize, fontFamily, label.w);
+    label.lastW += size.width;
+    label.calcW = Math.min(Math.max(label.calcW, label.lastW), label.w);
+    label.lastH = Math.max(label.lastH, size.height);
+    if (blockElem) {
+      label.lastW = 0;
+      label.calcH += label.lastH + label.lineH;
+      label.lineH = label.lastH;
+      label.lastH = 0;
+    } else label.calcH = Math.max(label.calcH, label.lastH);
+  },
+
+  /** Text inside of its shape is placed by margins, any other by a box of its own. */
+  placeText(
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    align: string | null | undefined,
+    valign: string | null | undefined,
+    rotation: number,
+  ): void {
+    const { geometry, state, cellState } = this;
+    const angle = cellState?.shape?.getRotation() ?? 0;
+    const margin = qzUtils.getAlignmentAsPoint(align ?? null, valign ?? null);
+    const centerX = geometry.x + geometry.width / 2;
+    const centerY = geometry.y + geometry.height / 2;
+    // The anchor turns with the cell, and the box around the anchor with the text.
+    const [anchorX, anchorY] = turn(x + state.dx - centerX, y + state.dy - centerY, -angle);
+    const [boxX, boxY] = turn((margin.x + 0.5) * width, (margin.y + 0.5) * height, rotation - angle);
+    const middleX = anchorX + boxX + geometry.width / 2;
+    const middleY = geometry.height / 2 - anchorY - boxY;
+    const box = { x: middleX - width / 2, y: middleY - height / 2, width, height };
+    const place = rotation === angle ? getMargins(box, geometry) : null;
+    const cells = place ?? getTextBox(box, rotation - angle);
+    setCells(this.shape, { ...cells, VerticalAlign: vertical[valign ?? 'middle'] ?? 1 });
+  },
+});
+
+/** Null when the box reaches out of the shape. */
+function getMargins(box: Box, shape: Box): Record<string, CellValue> | null {
+  const margins = {
+    LeftMargin: box.x,
+    RightMargin: shape.width - box.x - box.width,
+    TopMargin: shape.height - box.y - box.height,
+    BottomMargin: box.y,
+  };
+  if (Object.values(margins).some(length => length < -1e-6)) return null;
+  return toInches(margins);
+}
+
+const getTextBox = ({ x, y, width, height }: Box, rotation: number): Record<string, CellValue> => ({
+  ...toInches({
+    TxtPinX: x + width / 2,
+    TxtPinY: y + height / 2,
+    TxtWidth: width,
+    TxtHeight: height,
+    TxtLocPinX: width / 2,
+    TxtLocPinY: height / 2,
+  }),
+  TxtAngle: (-rotation * Math.PI) / 180,
+  ...{ LeftMargin: 0, RightMargin: 0, TopMargin: 0, BottomMargin: 0 },
+});
+
+const toInches = (lengths: Record<string, number>): Record<string, number> =>
+  Object.fromEntries(Object.entries(lengths).map(([name, length]) => [name, length / CONVERSION_FACTOR]));
+
+type TextOperations = typeof text;
+declare module './qzVsdxCanvas2D' {
+  interface qzVsdxCanvas2D extends TextOperations {
+    label: LabelProgress;
+    text: TextOperations['text'];
+  }
+}
+extend(qzVsdxCanvas2D, text);
