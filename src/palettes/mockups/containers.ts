@@ -1,0 +1,74 @@
+import { composed, label, part, series } from '../interfaceParts';
+import { ACCENT, BOX, SELECTED, select, WORDS, widget } from './style';
+
+const shape = (name: string): string => `${BOX}shape=qzgraph.mockup.containers.${name};`;
+const colors = `strokeColor2=${ACCENT};strokeColor3=#c4c4c4;`;
+const TEXT = 'fontSize=17;fontColor=#666666;';
+const TITLE = 'mainText=;align=left;verticalAlign=top;spacingLeft=6;spacingTop=1;fontSize=17;';
+
+const tabs = ['Tab 1', 'Tab 2', 'Tab 3'];
+const BAND = `${SELECTED}strokeColor=none;rSize=5;`;
+const tab = select(1, `${BOX}shape=qzgraph.mockup.containers.rrect;rSize=0;`);
+
+export const containers = [
+  composed(
+    'Browser Window',
+    `${WORDS} web page chrome`,
+    `${shape('browserWindow')}${colors}mainText=,;`,
+    [550, 380],
+    [label('Page 1', [60, 12], [110, 26], TEXT), label('https://www.example.com', [130, 60], [250, 26], TEXT)],
+  ),
+  widget('Application Window', 'containers.window', [450, 260], colors + TITLE, 'dialog form', 'Window Title'),
+  composed(
+    'Alert Box',
+    `${WORDS} dialog message confirm`,
+    `${shape('alertBox')}${colors}mainText=;subText=;buttonText=;`,
+    [250, 150],
+    [
+      label('Window Title', [5, 0], [215, 30], TEXT),
+      label('Message', [10, 40], [230, 50], `${TEXT}align=center;`),
+      part(`${BOX}${SELECTED}strokeColor=none;`, [20, 105], [100, 30], 'OK'),
+      part(BOX, [130, 105], [100, 30], 'Cancel'),
+    ],
+  ),
+  widget('Video Player', 'containers.videoPlayer', [300, 200], colors, 'movie film'),
+  composed(
+    'Group Box',
+    `${WORDS} frame title`,
+    `${shape('marginRect')}rectMarginTop=10;`,
+    [150, 200],
+    [part(`${BOX}${SELECTED}strokeColor=none;`, [5, 0], [90, 30], 'Group')],
+  ),
+  composed(
+    'Horizontal Tab Bar',
+    `${WORDS} tab page`,
+    `${shape('marginRect2')}rectMarginTop=32;`,
+    [400, 200],
+    [
+      ...series(tabs, { size: [60, 25], at: [10, 0], step: [65, 0], style: tab }),
+      part(shape('topButton') + BAND, [0, 25], [400, 7]),
+    ],
+  ),
+  composed(
+    'Vertical Tab Bar',
+    `${WORDS} tab page`,
+    `${shape('marginRect2')}rectMarginLeft=67;`,
+    [400, 200],
+    [
+      ...series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: tab }),
+      part(shape('leftButton') + BAND, [60, 0], [7, 200]),
+    ],
+  ),
+  composed(
+    'Accordion',
+    `${WORDS} group sections collapse`,
+    BOX,
+    [200, 230],
+    [
+      ...series(['Group 1', 'Group 2'], { size: [200, 30], step: [0, 30], style: select(1, BOX) }),
+      ...series(['Group 3', 'Group 4'], { size: [200, 30], at: [0, 170], step: [0, 30], style: BOX }),
+    ],
+  ),
+  widget('User, Male', 'containers.userMale', [100, 100], colors, 'person avatar picture man'),
+  widget('User, Female', 'containers.userFemale', [100, 100], colors, 'person avatar picture woman'),
+];
