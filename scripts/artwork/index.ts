@@ -1,8 +1,9 @@
 import type { Artwork } from './artwork.ts';
 import { createPicture, createStencilSet } from './drawing.ts';
+import { materialIcons } from './materialIcons.ts';
 
 /** All icon libraries. */
-const libraries: Artwork[] = [];
+const libraries: Artwork[] = [materialIcons];
 
 let files: Map<string, () => string> | null = null;
 

@@ -96,6 +96,7 @@ const switchOf = (title: string, isOn: boolean) =>
     ],
   );
 
+const STATUS = `fillColor=#000000;strokeColor=${BLUE};fontColor=${BLUE};fontSize=8;`;
 const TRACK = `strokeColor=${BLUE};strokeWidth=2;`;
 const SCRUBBER = `fillColor=${BLUE};${TRACK}`;
 const FIELD = 'align=left;verticalAlign=bottom;spacingLeft=2;spacingBottom=3;fontSize=10;fontColor=#666666;';
@@ -110,22 +111,12 @@ const entries = [
     surface(light),
     [185, 290],
     [
-      part(
-        `${BOX.replace('rrect;rSize=0', 'statusBar')}fillColor=#000000;strokeColor=${BLUE};fontColor=${BLUE};fontSize=8;`,
-        [0, 0],
-        [185, 15],
-      ),
+      part(`html=1;shape=qzgraph.android.statusBar;${STATUS}`, [0, 0], [185, 15]),
       part(`${surface(dark)}${textStyle(dark, 12)}align=left;spacingLeft=8;`, [0, 15], [185, 30], 'App'),
       icon('more', [168, 23], 14, '#ffffff'),
     ],
   ),
-  widget(
-    'Phone Status Bar',
-    'statusBar',
-    [185, 15],
-    `fillColor=#000000;strokeColor=${BLUE};fontColor=${BLUE};fontSize=8;`,
-    'battery clock signal',
-  ),
+  widget('Phone Status Bar', 'statusBar', [185, 15], STATUS, 'battery clock signal'),
   actionBar('Dark Action Bar', dark),
   actionBar('Light Action Bar', light),
   widget(
