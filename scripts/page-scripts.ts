@@ -1,0 +1,42 @@
+import path from 'node:path';
+import { build, type Plugin } from 'vite';
+
+/**
+ * Builds scripts for pages that are not ours, each as one file: such a page loads them with an ordinary script element,
+ * from a file or another site, where modules would be refused.
+ */
+export function pageScripts(entries: Record<string, string>): Plugin {
+  let outDir = '';
+  return {
+    name: 'page-scripts',
+    apply: 'build',
+    configResolved(config) {
+      outDir = path.resolve(config.root, config.build.outDir);
+    },
+    async closeBundle() {
+      for (const [name, entry] of Object.entries(entries)) {
+        await build({
+          configFile: false,
+          publicDir: false,
+          logLevel: 'warn',
+          build: {
+            outDir,
+            emptyOutDir: false,
+            target: 'chrome120',
+            chunkSizeWarningLimit: 8000,
+            rolldownOptions: {
+              input: path.resolve(entry),
+              output: {
+                format: 'iife',
+                entryFileNames: `js/${name}.js`,
+                codeSplitting: false,
+                strictExecutionOrder: true,
+                keepNames: true,
+              },
+            },
+          },
+        });
+      }
+    },
+  };
+}

@@ -1,0 +1,14 @@
+import '../../editor/settings';
+import '../../editor/pages/viewState';
+import './initialization';
+import './documents';
+import './placement';
+import './links';
+import './toolbarButtons';
+import './menus';
+import './toolbar';
+import './lightboxes';
+import './processing';
+
+export { GraphViewer } from './GraphViewer';
+export type { ToolbarButton, ViewerConfig } from './ViewerConfig';

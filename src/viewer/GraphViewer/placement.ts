@@ -1,0 +1,160 @@
+import { extend, feature } from '../../core/compose';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import type { Graph } from '../../editor/graph';
+import { GraphViewer } from './GraphViewer';
+
+const smallestScale = 0.05;
+const largestScale = 10;
+/** A diagram that is zoomed takes at most this much of the window's height. */
+const mostOfWindow = 0.85;
+
+interface Extent {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Where the diagram lies in its own coordinates. */
+function getExtent(graph: Graph): Extent {
+  const { scale, translate } = graph.view;
+  const { x, y, width, height } = graph.getGraphBounds();
+  return { x: x / scale - translate.x, y: y / scale - translate.y, width: width / scale, height: height / scale };
+}
+
+/** The place of a stretch that is centred where it fits, and else leaves no room empty beside it. */
+function place(position: number, length: number, room: number, border: number): number {
+  if (length <= room - 2 * border) return (room - length) / 2;
+  return Math.min(border, Math.max(room - border - length, position));
+}
+
+const placement = feature<GraphViewer>()({
+  /** Shows the whole diagram, as large as the page wants it or has room for. */
+  positionGraph(): void {
+    const { graph, element, border } = this;
+    if (!graph || !element) return;
+    const { width, height } = getExtent(graph);
+    const wanted = Number(this.graphConfig.zoom) || 1;
+    const { style } = element;
+    if (this.widthIsEmpty) style.width = `${Math.ceil(width * wanted) + 2 * border}px`;
+    const room = element.clientWidth || Number.parseFloat(style.width) || width;
+    let scale = Math.min(wanted, Math.max(smallestScale, (room - 2 * border) / (width || 1)));
+    if (this.heightIsEmpty) style.height = `${Math.ceil(height * scale) + 2 * border}px`;
+    else scale = Math.min(scale, Math.max(smallestScale, (element.clientHeight - 2 * border) / (height || 1)));
+    this.showAt(scale);
+  },
+
+  /** Keeps the middle of what is shown in the middle, or the point under the pointer where it is. */
+  showAt(scale: number, x?: number, y?: number): void {
+    const { graph, element, border } = this;
+    if (!graph || !element) return;
+    const { view } = graph;
+    const extent = getExtent(graph);
+    const { clientWidth, clientHeight } = element;
+    const [atX, atY] = [x ?? clientWidth / 2, y ?? clientHeight / 2];
+    const left = atX - (atX / view.scale - view.translate.x - extent.x) * scale;
+    const top = atY - (atY / view.scale - view.translate.y - extent.y) * scale;
+    view.scaleAndTranslate(
+      scale,
+      place(left, extent.width * scale, clientWidth, border) / scale - extent.x,
+      place(top, extent.height * scale, clientHeight, border) / scale - extent.y,
+    );
+  },
+
+  zoomBy(factor: number, x?: number, y?: number): void {
+    const { graph, element, border } = this;
+    if (!graph || !element) return;
+    const scale = Math.max(smallestScale, Math.min(largestScale, graph.view.scale * factor));
+    if (this.graphConfig.resize && !this.responsive) {
+      const { width, height } = getExtent(graph);
+      if (this.widthIsEmpty) element.style.width = `${Math.ceil(width * scale) + 2 * border}px`;
+      if (this.heightIsEmpty) {
+        const most = Math.max(element.clientHeight, window.innerHeight * mostOfWindow);
+        element.style.height = `${Math.min(most, Math.ceil(height * scale) + 2 * border)}px`;
+      }
+    }
+    this.showAt(scale, x, y);
+  },
+
+  /** Some of the diagram lies outside of the element. */
+  isPannable(): boolean {
+    const { graph, element } = this;
+    if (!graph || !element || this.responsive) return false;
+    const { width, height } = graph.getGraphBounds();
+    return width > element.clientWidth || height > element.clientHeight;
+  },
+
+  /** Moves the diagram to the top left corner. */
+  crop(): void {
+    const { view, border } = this.graph!;
+    const { x, y } = this.graph!.getGraphBounds();
+    const { scale, translate } = view;
+    view.setTranslate(
+      Math.floor(translate.x - (x || 0) / scale + border),
+      Math.floor(translate.y - (y || 0) / scale + border),
+    );
+  },
+
+  /** Keeps all of the diagram in sight after layers have been shown or hidden. */
+  layersChanged(): void {
+    if (this.autoCrop) {
+      this.crop();
+      return;
+    }
+    if (!this.autoOrigin) return;
+    const { view } = this.graph!;
+    const { scale, translate } = view;
+    const { x, y } = this.graph!.getGraphBounds();
+    const original = this.originalViewState;
+    if (x < 0 || y < 0) {
+      this.crop();
+      this.originalViewState ??= this.initialViewState;
+      this.keepPlace();
+    } else if (
+      original &&
+      x / scale + original.translate.x - translate.x > 0 &&
+      y / scale + original.translate.y - translate.y > 0
+    ) {
+      view.setTranslate(original.translate.x, original.translate.y);
+      this.originalViewState = null;
+      this.keepPlace();
+    }
+  },
+
+  /** Shows the whole diagram again when the page gives its element another width. */
+  addSizeHandler(): void {
+    const { element } = this;
+    if (!element || this.responsive) return;
+    let { clientWidth } = element;
+    new ResizeObserver(() => {
+      if (this.toolbar?.isConnected) this.placeToolbar();
+      if (element.clientWidth === clientWidth) return;
+      const isZoomed = this.graph?.view.scale !== this.initialViewState?.scale;
+      clientWidth = element.clientWidth;
+      if (!clientWidth || isZoomed) return;
+      this.positionGraph();
+      this.keepPlace();
+    }).observe(element);
+  },
+
+  /** Lets the drawing scale with its element. */
+  fitDrawing(graph: Graph): void {
+    const { view, container } = graph;
+    const svg = container?.querySelector('svg');
+    if (!container || !svg) return;
+    const bounds = view.getGraphBounds();
+    const { translate } = view;
+    const x = bounds.x + translate.x - graph.panDx;
+    const y = bounds.y + translate.y - graph.panDy;
+    svg.setAttribute('viewBox', [x, y, bounds.width + 1, bounds.height + 1].join(' '));
+    container.style.backgroundColor = svg.style.backgroundColor;
+    graph.fireEvent(new qzEventObject(qzEvent.SIZE, 'bounds', bounds));
+  },
+});
+
+type Placement = typeof placement;
+declare module './GraphViewer' {
+  interface GraphViewer extends Placement {}
+}
+extend(GraphViewer, placement);

@@ -1,0 +1,89 @@
+import { qzUtils } from '../../core/util/qzUtils';
+import { GraphViewer } from './GraphViewer';
+import type { ViewerConfig } from './ViewerConfig';
+import viewerCss from './viewer.css?inline';
+
+/** One damaged diagram keeps no other from being shown. */
+function showingFailures(element: HTMLElement, work: () => void): void {
+  try {
+    work();
+  } catch (error) {
+    element.textContent = (error as Error).message;
+    console.error(error);
+  }
+}
+
+const statics = {
+  /** Sites that may not show diagrams in frames of their own, by the ends of their addresses. */
+  blockedHosts: [] as string[],
+
+  /** Puts a viewer into every element of a class. */
+  processElements(classname = 'qzgraph'): void {
+    for (const element of GraphViewer.getElementsByClassName(classname)) {
+      element.textContent = '';
+      showingFailures(element, () => GraphViewer.createViewerForElement(element));
+    }
+  },
+
+  /** A list that stays as it is while the page changes. */
+  getElementsByClassName(classname: string): HTMLElement[] {
+    return [...document.getElementsByClassName(classname)] as HTMLElement[];
+  },
+
+  createViewerForElement(element: HTMLElement, callback?: ((viewer: GraphViewer) => void) | null): void {
+    const data = element.getAttribute('data-qzgraph');
+    if (!data) return;
+    const config: ViewerConfig = JSON.parse(data);
+    const create = (xml: string): void => {
+      const viewer = new GraphViewer(element, qzUtils.parseXml(xml).documentElement, config);
+      callback?.(viewer);
+    };
+    if (config.url) GraphViewer.getUrl(config.url, text => showingFailures(element, () => create(text)));
+    else create(config.xml ?? '');
+  },
+
+  /** The text at an address, at once when the page has brought it along. */
+  getUrl(url: string, onload: (text: string) => void, onerror?: ((error: unknown) => void) | null): void {
+    if (Object.hasOwn(GraphViewer.cachedUrls, url)) {
+      onload(GraphViewer.cachedUrls[url]);
+      return;
+    }
+    const request = new XMLHttpRequest();
+    request.open('GET', url);
+    request.onload = () => onload(request.responseText);
+    request.onerror = event => onerror?.(event);
+    request.send();
+  },
+
+  /** One of the frames around this page belongs to a site that may not show diagrams. */
+  blockedAncestorFrames(): boolean {
+    try {
+      const { ancestorOrigins, hostname } = location;
+      if (!hostname) return false;
+      return [...ancestorOrigins].some(origin => GraphViewer.blockedHosts.some(host => origin.endsWith(host)));
+    } catch {
+      return false;
+    }
+  },
+
+  /** Adds the rules for viewers to the page. */
+  initCss(): void {
+    const style = document.createElement('style');
+    style.textContent = viewerCss;
+    document.head.append(style);
+  },
+};
+
+type Statics = typeof statics;
+declare module './GraphViewer' {
+  namespace GraphViewer {
+    let blockedHosts: Statics['blockedHosts'];
+    let processElements: Statics['processElements'];
+    let getElementsByClassName: Statics['getElementsByClassName'];
+    let createViewerForElement: Statics['createViewerForElement'];
+    let getUrl: Statics['getUrl'];
+    let blockedAncestorFrames: Statics['blockedAncestorFrames'];
+    let initCss: Statics['initCss'];
+  }
+}
+Object.assign(GraphViewer, statics);

@@ -1,0 +1,121 @@
+import { extend, feature } from '../../core/compose';
+import { GraphViewer } from './GraphViewer';
+
+/** How far a finger may move and still tap. */
+const tapTolerance = 8;
+
+const toolbar = feature<GraphViewer>()({
+  addToolbar(): void {
+    const { element } = this;
+    if (!element) return;
+    const bar = document.createElement('div');
+    bar.className = 'qzViewerToolbar';
+    bar.style.height = `${this.toolbarHeight}px`;
+    bar.style.zIndex = String(this.toolbarZIndex);
+    bar.classList.toggle('geDarkMode', this.darkMode);
+    const title = document.createElement('div');
+    title.className = 'qzViewerText qzViewerTitle';
+    this.filename = title;
+    this.toolbar = bar;
+    const fill = (): void =>
+      bar.replaceChildren(...this.toolbarItems.flatMap(item => this.createToolbarItem(item)), title);
+    fill();
+    this.addListener('xmlNodeChanged', fill);
+
+    if (this.graphConfig['toolbar-nohide']) {
+      this.showToolbar();
+      return;
+    }
+    element.addEventListener('mouseenter', () => this.showToolbar());
+    this.addTouchToggle();
+  },
+
+  /** A tap shows the toolbar or hides it. */
+  addTouchToggle(): void {
+    const container = this.graph!.container!;
+    let start: number[] | null = null;
+    const measure = (event: PointerEvent): number[] => [
+      event.clientX,
+      event.clientY,
+      container.scrollLeft,
+      container.scrollTop,
+    ];
+    container.addEventListener('pointerdown', event => {
+      start = event.pointerType === 'mouse' ? null : measure(event);
+    });
+    container.addEventListener('pointerup', event => {
+      const end = measure(event);
+      if (!start?.every((value, index) => Math.abs(value - end[index]) < tapTolerance)) return;
+      if (this.toolbar!.isConnected) this.hideToolbar();
+      else this.showToolbar();
+    });
+  },
+
+  /** Puts the toolbar onto an edge of the element. */
+  placeToolbar(): void {
+    const { element, graphConfig, toolbar: bar } = this;
+    if (!element || !bar) return;
+    const position = graphConfig['toolbar-position'];
+    const { style } = bar;
+    style.width = position === 'inline' ? 'auto' : `${Math.max(this.minToolbarWidth, element.offsetWidth)}px`;
+    if (graphConfig['toolbar-nohide']) {
+      style.top = `-${this.toolbarHeight}px`;
+      return;
+    }
+    const bounds = element.getBoundingClientRect();
+    const isRelative = getComputedStyle(document.body).position === 'relative';
+    const body = isRelative ? document.body.getBoundingClientRect() : { left: -window.scrollX, top: -window.scrollY };
+    const top = bounds.top - body.top;
+    style.left = `${bounds.left - body.left}px`;
+    style.marginTop = '';
+    if (position === 'bottom') style.top = `${bounds.bottom - body.top - 1}px`;
+    else if (position === 'inline') style.top = `${top}px`;
+    else {
+      style.top = `${top + 1}px`;
+      style.marginTop = `-${this.toolbarHeight}px`;
+    }
+  },
+
+  showToolbar(): void {
+    const { element, toolbar: bar } = this;
+    if (!element || !bar || bar.isConnected) return;
+    bar.style.border = '1px solid #d0d0d0';
+    this.placeToolbar();
+    if (this.graphConfig['toolbar-nohide']) {
+      // Inside of the element, which is dark already.
+      bar.classList.remove('geDarkMode');
+      element.append(bar);
+      return;
+    }
+    const { border } = element.style;
+    if (border === '1px solid transparent') element.style.border = '1px solid #d0d0d0';
+    document.body.append(bar);
+    bar.animate({ opacity: [0, 1] }, 150);
+
+    const isInside = ({ target }: Event): boolean =>
+      [element, bar, this.layersMenu, this.tagsMenu?.div].some(part => part?.contains(target as Node));
+    const leave = (event: Event): void => {
+      if (event.type !== 'mouseleave' && isInside(event)) return;
+      this.hideToolbar();
+    };
+    this.hideToolbar = () => {
+      document.removeEventListener('mousemove', leave);
+      document.body.removeEventListener('mouseleave', leave);
+      this.closeMenus();
+      bar.remove();
+      element.style.border = border;
+    };
+    document.addEventListener('mousemove', leave);
+    document.body.addEventListener('mouseleave', leave);
+  },
+});
+
+type Toolbar = typeof toolbar;
+declare module './GraphViewer' {
+  interface GraphViewer extends Toolbar {
+    /** Takes the toolbar away; only while it shows. */
+    hideToolbar: () => void;
+  }
+}
+extend(GraphViewer, toolbar);
+GraphViewer.prototype.hideToolbar = () => {};
