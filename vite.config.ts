@@ -3,6 +3,7 @@ import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { mathFiles } from './scripts/math-files.ts';
+import { pageScripts } from './scripts/page-scripts.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
@@ -14,10 +15,13 @@ const entries = {
   'vsdx-importer': 'src/pages/vsdx-importer.ts',
 };
 
+/** Scripts for web pages that show diagrams. */
+const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/embed.ts' };
+
 export default defineConfig({
   publicDir: 'webapp',
   base: './',
-  plugins: [languageBundles(), mathFiles(), stencilIndex(), artworkFiles()],
+  plugins: [languageBundles(), mathFiles(), stencilIndex(), artworkFiles(), pageScripts(scripts)],
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

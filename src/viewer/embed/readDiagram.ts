@@ -1,0 +1,31 @@
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
+
+const parse = (text: string | null | undefined): Element | null =>
+  text ? qzUtils.parseXml(text).documentElement : null;
+
+function parseText(text: string): Element {
+  const document = new DOMParser().parseFromString(text, 'text/xml');
+  const error = Editor.extractParserError(document);
+  if (!error) return document.documentElement;
+  // Web pages need not be XML.
+  const page = new DOMParser().parseFromString(text, 'text/html');
+  if (page.querySelector('div.qzgraph')) return page.documentElement;
+  throw new Error(error);
+}
+
+/** The model and the file around it, from any text that carries a diagram. */
+export function readDiagram(text: string): { model: Element; file: Element | null } {
+  let node = parseText(text);
+  const carrier = node.nodeName.toLowerCase() === 'html' ? node.getElementsByTagName('div')[0] : null;
+  if (carrier?.getAttribute('class') === 'qzgraph') {
+    node = parse(Graph.decompress(carrier.getElementsByTagName('div')[0]?.textContent ?? '')) ?? node;
+  }
+  if (node.nodeName === 'svg') node = Editor.extractGraphModel(node, true) ?? node;
+  const file = node.nodeName === 'qzfile' ? node : null;
+  const page = file?.getElementsByTagName('diagram')[0];
+  const model = page ? Editor.parseDiagramNode(page) : node;
+  if (model?.nodeName !== 'qzGraphModel') throw new Error('no diagram');
+  return { model, file };
+}
