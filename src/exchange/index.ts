@@ -1,2 +1,3 @@
 /** Readers and writers of other programs' formats. They are large and load when one is first needed. */
 import './graphml';
+import './miro';

@@ -13,7 +13,7 @@ interface Converters {
 
 interface PageConverters {
   LucidImporter?: { importState(document: unknown): string };
-  MiroImporter?: { importMiroJson(board: unknown): string };
+  MiroImporter?: new () => { importMiroJson(board: unknown): string | undefined };
 }
 const page = globalThis as PageConverters;
 
@@ -63,7 +63,11 @@ const converters = feature<EditorUi>()({
   convertMiro(data: string, success: Done, error?: Fail): void {
     this.useConverter(
       () => page.MiroImporter,
-      importer => success(importer.importMiroJson(JSON.parse(data))),
+      Importer => {
+        const xml = new Importer().importMiroJson(JSON.parse(data));
+        if (!xml) throw new Error(qzResources.get('formatNotSupported'));
+        success(xml);
+      },
       error,
     );
   },
