@@ -1,6 +1,21 @@
 import path from 'node:path';
 import { build, type Plugin } from 'vite';
 
+/** Pages of any character set read the script right: some don't say which one they have. */
+const plainCharacters: Plugin = {
+  name: 'plain-characters',
+  enforce: 'post',
+  generateBundle(_options, bundle) {
+    for (const chunk of Object.values(bundle)) {
+      if (chunk.type !== 'chunk') continue;
+      chunk.code = chunk.code.replace(
+        /[^\0-\x7f]/g,
+        character => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
+      );
+    }
+  },
+};
+
 /**
  * Builds scripts for pages that are not ours, each as one file: such a page loads them with an ordinary script element,
  * from a file or another site, where modules would be refused.
@@ -19,6 +34,7 @@ export function pageScripts(entries: Record<string, string>): Plugin {
           configFile: false,
           publicDir: false,
           logLevel: 'warn',
+          plugins: [plainCharacters],
           build: {
             outDir,
             emptyOutDir: false,
