@@ -1,2 +1,7 @@
 /** Palettes for special fields, in the order in which the sidebar shows them. They load once the window stands. */
-export {};
+import './uml25';
+import './sysml';
+import './infographic';
+import './mockups';
+import './android';
+import './gmdl';

@@ -9,12 +9,14 @@ const BUTTON = `${BOX}rounded=1;arcSize=10;strokeColor=none;${SELECTED}fontSize=
 const UNCHECKED = 'html=1;shadow=0;dashed=0;fillColor=#eeeeee;gradientColor=#cccccc;strokeColor=#999999;';
 const CHECKED = 'html=1;shadow=0;dashed=0;fillColor=#AAAAAA;gradientColor=#666666;strokeColor=#444444;';
 
-/** Options with a sign before each; one of them is checked. */
-const options = (unchecked: string, checked: string): VertexTemplate[] =>
-  ['Option 1', 'Option 2', 'Option 3', 'Option 4'].flatMap((text, i) => [
+/** Options with a sign before each; the second one is checked. */
+const options = (unchecked: string, checked: VertexTemplate): VertexTemplate[] => [
+  ...['Option 1', 'Option 2', 'Option 3', 'Option 4'].flatMap((text, i) => [
     label(text, [30, 5 + i * 28], [115, 28], i === 1 ? `fontSize=17;fontColor=${ACCENT};` : TEXT),
-    part(i === 1 ? checked : unchecked, [8, 11.5 + i * 28], [15, 15]),
-  ]);
+    ...(i === 1 ? [] : [part(unchecked, [8, 11.5 + i * 28], [15, 15])]),
+  ]),
+  checked,
+];
 
 const input = (text: string, y: number): VertexTemplate => part(`${FIELD}fontSize=12;`, [10, y], [180, 25], text);
 
@@ -62,14 +64,17 @@ export const forms = [
     `${WORDS} check option`,
     BOX,
     [150, 122],
-    options(UNCHECKED, `${CHECKED}shape=qzgraph.mockup.forms.checkbox;`),
+    options(UNCHECKED, part(`${CHECKED}shape=qzgraph.mockup.forms.checkbox;`, [8, 39.5], [15, 15])),
   ),
   composed(
     'Radio Button List',
     `${WORDS} radio option choice`,
     BOX,
     [150, 122],
-    options(`ellipse;${UNCHECKED}`, `shape=ellipse;perimeter=ellipsePerimeter;${CHECKED}strokeWidth=4;`),
+    options(
+      `ellipse;${UNCHECKED}`,
+      part('ellipse;html=1;fillColor=#ffffff;strokeColor=#444444;strokeWidth=4;', [10, 41.5], [11, 11]),
+    ),
   ),
   composed(
     'List Box',
