@@ -7,6 +7,7 @@ import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { bundle } from '../texts';
+import { CorvaneViewer, CorvaneViewerButton } from '../viewer/CorvaneViewer';
 import { GraphViewer } from '../viewer/GraphViewer';
 
 /** Shows the diagrams in any web page that loads this script. */
@@ -20,6 +21,6 @@ qzResources.parse(bundle('ru'));
 GraphViewer.lightboxHost = scriptHost;
 Editor.initMath(`${scriptHost}/math/es5/startup.js`);
 GraphViewer.initCss();
-Object.assign(globalThis, { GraphViewer, Graph, Editor });
+Object.assign(globalThis, { GraphViewer, CorvaneViewer, CorvaneViewerButton, Graph, Editor });
 if (globalThis.onCorvaneViewerLoad) globalThis.onCorvaneViewerLoad();
 else GraphViewer.processElements();

@@ -1,0 +1,2 @@
+export { CorvaneViewer } from './CorvaneViewer';
+export { CorvaneViewerButton } from './CorvaneViewerButton';
