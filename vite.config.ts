@@ -4,6 +4,7 @@ import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { mathFiles } from './scripts/math-files.ts';
 import { pageScripts } from './scripts/page-scripts.ts';
+import { scriptPreloads } from './scripts/script-preloads.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
@@ -21,7 +22,7 @@ const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/
 export default defineConfig({
   publicDir: 'webapp',
   base: './',
-  plugins: [languageBundles(), mathFiles(), stencilIndex(), artworkFiles(), pageScripts(scripts)],
+  plugins: [languageBundles(), mathFiles(), stencilIndex(), artworkFiles(), pageScripts(scripts), scriptPreloads()],
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

@@ -9,7 +9,7 @@ import { BrowserProcess, type Session } from '../platform/debuggingPipe';
 import { getAppDataFolder } from '../platform/folders';
 import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
-import { type Intercept, ORIGIN, servePages } from '../platform/pageServer';
+import { ORIGIN, serveUserFiles, startPageServer, type UserFiles } from '../platform/pageServer';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { exportDiagram } from './exporting';
@@ -24,12 +24,15 @@ const userAgentMark = ' Kestle/1.0 Vexilo/1.0';
 
 const pages = path.join(import.meta.dirname, '..', 'webapp');
 
-/** The user's template index and plug-ins lie outside the program's pages, yet pages load them like their own files. */
-const intercept: Intercept = async pathname => {
-  if (pathname === '/templates/index.xml') return readTemplatesIndex();
-  const plugin = /^\/plugins\/installed\/([^/]+)$/.exec(pathname)?.[1];
-  const file = plugin ? getPluginFile(plugin) : null;
-  return file ? fs.readFile(file) : null;
+/** The user's template index and plug-ins. */
+const userFiles: UserFiles = {
+  patterns: ['/templates/index.xml', '/plugins/installed/*'],
+  async read(pathname) {
+    if (pathname === '/templates/index.xml') return readTemplatesIndex();
+    const plugin = /^\/plugins\/installed\/([^/]+)$/.exec(pathname)?.[1];
+    const file = plugin ? getPluginFile(plugin) : null;
+    return file ? fs.readFile(file) : null;
+  },
 };
 
 /** Whether a point lies on a display that is there now. */
@@ -48,20 +51,26 @@ export class Application {
   private openDialogs = 0;
   private userAgent = '';
 
-  constructor(program: string) {
+  /** `pageFlags` lead a browser to the program's pages. */
+  private constructor(program: string, pageFlags: string[]) {
     this.browser = new BrowserProcess(program, [
       ...browserFlags,
+      ...pageFlags,
       `--user-data-dir=${path.join(getAppDataFolder(), 'browser')}`,
       '--app=data:text/html,<title>Kestle</title>',
     ]);
     this.hidden = new HiddenBrowser({
       program,
-      pages,
-      intercept,
+      flags: pageFlags,
+      userFiles,
       userAgent: async () => this.userAgent,
       onRequest: () => null,
     });
     this.browser.on('attached', (session: Session) => this.adopt(session));
+  }
+
+  static async create(program: string): Promise<Application> {
+    return new Application(program, await startPageServer(pages));
   }
 
   /** Resolves when the last window has closed and nothing of the program is left. */
@@ -74,7 +83,7 @@ export class Application {
     const { root } = this.browser;
     const { userAgent } = await root.send('Browser.getVersion');
     this.userAgent = userAgent + userAgentMark;
-    await servePages(root, pages, intercept);
+    await serveUserFiles(root, userFiles);
     await root.send('Browser.grantPermissions', {
       origin: ORIGIN,
       permissions: ['clipboardReadWrite', 'clipboardSanitizedWrite', 'windowManagement', 'localFonts'],

@@ -20,7 +20,7 @@ const instance = await becomeSingleInstance(getAppDataFolder(), { args, folder }
 );
 if (!instance) process.exit(0);
 
-application = new Application(program);
+application = await Application.create(program);
 application.ended.then(finishWriting).then(() => process.exit(0));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.shutDown());
 await application.start(parseCommandLine(args, folder));

@@ -5,16 +5,17 @@ import path from 'node:path';
 import { AppPage } from './AppPage';
 import { browserFlags } from './browserFlags';
 import { BrowserProcess, type Session } from './debuggingPipe';
-import { type Intercept, servePages } from './pageServer';
+import { serveUserFiles, type UserFiles } from './pageServer';
 
 /** A rendering browser needs hundreds of megabytes, so it ends when no export has come for a while. */
 const idleTime = 30_000;
 
 interface HiddenBrowserOptions {
   program: string;
-  pages: string;
+  /** Lead a browser to the program's pages. */
+  flags: string[];
   userAgent: () => Promise<string>;
-  intercept?: Intercept;
+  userFiles: UserFiles;
   onRequest: (request: any, page: AppPage) => unknown;
 }
 
@@ -85,10 +86,11 @@ export class HiddenBrowser {
   }
 
   private async startBrowser(): Promise<Running> {
-    const { program, pages, userAgent, intercept } = this.options;
+    const { program, flags, userAgent, userFiles } = this.options;
     const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-export-'));
     const browser = new BrowserProcess(program, [
       ...browserFlags,
+      ...flags,
       '--headless=new',
       `--user-agent=${await userAgent()}`,
       `--user-data-dir=${profile}`,
@@ -101,7 +103,7 @@ export class HiddenBrowser {
       if (session.info?.type === 'page') attached.set(session.info.targetId, session);
       else session.post('Runtime.runIfWaitingForDebugger');
     });
-    await servePages(browser.root, pages, intercept);
+    await serveUserFiles(browser.root, userFiles);
     await browser.root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
     return { browser, attached, ended };
   }

@@ -1,15 +1,30 @@
-import { EventEmitter } from 'node:events';
-import { expect, it, vi } from 'vitest';
-import type { Session } from './debuggingPipe';
-import { ORIGIN, servePages } from './pageServer';
+import { once } from 'node:events';
+import fs from 'node:fs';
+import http from 'node:http';
+import os from 'node:os';
+import path from 'node:path';
+import { expect, it } from 'vitest';
+import { startPageServer } from './pageServer';
 
-it('answers for addresses out of documents that lead nowhere', async () => {
-  const post = vi.fn();
-  const browser = Object.assign(new EventEmitter(), { send: async () => {}, post });
-  await servePages(browser as unknown as Session, import.meta.dirname);
-  for (const address of ['%E0.png', '..%2Fmain%2Findex.ts']) {
-    browser.emit('Fetch.requestPaused', { requestId: address, request: { url: `${ORIGIN}/${address}` } });
-    const answer = { requestId: address, responseCode: 404 };
-    await vi.waitFor(() => expect(post).toHaveBeenLastCalledWith('Fetch.fulfillRequest', answer));
+it('serves what lies in the folder, under its own name only, and answers for any address', async () => {
+  const parent = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-pages-'));
+  fs.mkdirSync(path.join(parent, 'pages'));
+  fs.writeFileSync(path.join(parent, 'pages', 'a.txt'), 'page');
+  fs.writeFileSync(path.join(parent, 'secret.txt'), 'secret');
+  const [flag] = await startPageServer(path.join(parent, 'pages'));
+  const port = Number(/:(\d+)$/.exec(flag)![1]);
+  const get = async (address: string, headers: Record<string, string>): Promise<http.IncomingMessage> => {
+    const [response] = await once(http.get({ port, host: '127.0.0.1', path: address, headers }), 'response');
+    response.resume();
+    return response;
+  };
+  const host = 'editor.localhost';
+  const { statusCode, headers } = await get('/a.txt?version=1', { host });
+  expect(statusCode).toBe(200);
+  expect((await get('/a.txt', { host, 'if-none-match': headers.etag! })).statusCode).toBe(304);
+  for (const address of ['/%E0.png', '/..%2Fsecret.txt', '/missing', '/']) {
+    expect((await get(address, { host })).statusCode, address).toBe(404);
   }
+  expect((await get('/a.txt', { host: `localhost:${port}` })).statusCode).toBe(404);
+  fs.rmSync(parent, { recursive: true });
 });

@@ -1,9 +1,13 @@
-import fs from 'node:fs/promises';
+import { readFile, stat } from 'node:fs/promises';
+import http from 'node:http';
+import type { AddressInfo } from 'node:net';
 import path from 'node:path';
 import type { Session } from './debuggingPipe';
 
+const host = 'editor.localhost';
+
 /** The address of the program's own pages: a secure and stable origin, so the page's storage lasts between runs. */
-export const ORIGIN = 'https://editor.localhost';
+export const ORIGIN = `http://${host}`;
 
 const contentTypes: Record<string, string> = {
   '.css': 'text/css',
@@ -22,38 +26,79 @@ const contentTypes: Record<string, string> = {
   '.xml': 'text/xml; charset=utf-8',
 };
 
+const getContentType = (pathname: string): string => contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
+
+/**
+ * Serves the program's pages to its browsers through a port that only this computer reaches. Over it browsers keep the
+ * scripts in compiled form, which they don't for what the debugging pipe brings them. Everybody on the computer can
+ * read what lies in the folder: nothing of the user's does.
+ *
+ * Returns the flags with which a browser finds the server under the program's origin.
+ */
+export async function startPageServer(folder: string): Promise<string[]> {
+  const root = path.resolve(folder);
+  const server = http.createServer(async (request, response) => {
+    try {
+      // Pages of the web may know the port, but not this name.
+      if (request.headers.host !== host || request.method !== 'GET') throw new Error('No page of the program asks so');
+      // Documents name pictures by whatever address they like, also by ones that cannot be decoded.
+      const pathname = decodeURIComponent(new URL(request.url ?? '', ORIGIN).pathname);
+      const file = path.join(root, pathname);
+      if (!file.startsWith(root + path.sep)) throw new Error(`${pathname} lies outside the pages`);
+      const { mtimeMs, size } = await stat(file);
+      const version = `"${mtimeMs.toString(36)}-${size.toString(36)}"`;
+      const headers = { 'Content-Type': getContentType(pathname), 'Cache-Control': 'no-cache', ETag: version };
+      if (request.headers['if-none-match'] === version) {
+        response.writeHead(304, headers).end();
+        return;
+      }
+      const content = await readFile(file);
+      response.writeHead(200, headers).end(content);
+    } catch {
+      response.writeHead(404).end();
+    }
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(0, '127.0.0.1', resolve);
+  });
+  server.unref();
+  const { port } = server.address() as AddressInfo;
+  return [`--host-resolver-rules=MAP ${host}:80 127.0.0.1:${port}`];
+}
+
 interface PausedRequest {
   requestId: string;
   request: { url: string };
-  resourceType: string;
 }
 
-/** Answers with content that does not lie below the served folder, or with null. */
-export type Intercept = (pathname: string) => Promise<Buffer | null>;
+/** Files of the user that pages load like their own. */
+export interface UserFiles {
+  /** Their paths, where "*" stands for anything. */
+  patterns: string[];
+  /** The content, or null for what only the program has. */
+  read(pathname: string): Promise<Buffer | null>;
+}
 
-/** Serves a folder as the program's origin to every page of a browser, without a network port. */
-export async function servePages(browser: Session, folder: string, intercept?: Intercept): Promise<void> {
-  const root = path.resolve(folder);
-  const read = async (pathname: string): Promise<Buffer> => {
-    const file = path.join(root, pathname);
-    if (!file.startsWith(root + path.sep)) throw new Error(`${pathname} lies outside the pages`);
-    return (await intercept?.(pathname)) ?? fs.readFile(file);
-  };
+/** Answers the pages of a browser for the user's files, which don't leave the program on any other way. */
+export async function serveUserFiles(browser: Session, { patterns, read }: UserFiles): Promise<void> {
   browser.on('Fetch.requestPaused', async ({ requestId, request }: PausedRequest) => {
     try {
-      // Documents name pictures by whatever address they like, also by ones that cannot be decoded.
       const pathname = decodeURIComponent(new URL(request.url).pathname);
       const body = await read(pathname);
-      const type = contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
+      if (!body) {
+        browser.post('Fetch.continueRequest', { requestId });
+        return;
+      }
       browser.post('Fetch.fulfillRequest', {
         requestId,
         responseCode: 200,
-        responseHeaders: [{ name: 'Content-Type', value: type }],
+        responseHeaders: [{ name: 'Content-Type', value: getContentType(pathname) }],
         body: body.toString('base64'),
       });
     } catch {
       browser.post('Fetch.fulfillRequest', { requestId, responseCode: 404 });
     }
   });
-  await browser.send('Fetch.enable', { patterns: [{ urlPattern: `${ORIGIN}/*` }] });
+  await browser.send('Fetch.enable', { patterns: patterns.map(pattern => ({ urlPattern: ORIGIN + pattern })) });
 }
