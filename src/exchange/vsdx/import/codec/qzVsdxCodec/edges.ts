@@ -87,7 +87,7 @@ const edges = feature<qzVsdxCodec>()({
   },
 
   addUnconnectedEdge(graph: Graph, parent: qzCell, edgeShape: VsdxShape, pageHeight: number): qzCell {
-    const parentHeight = parent.getGeometry()?.height ?? pageHeight;
+    const parentHeight = this.groupHeights.get(parent) ?? pageHeight;
     const begin = edgeShape.getStartXY(parentHeight);
     const end = edgeShape.getEndXY(parentHeight);
     const style = edgeShape.getStyleFromEdgeShape(parentHeight);

@@ -25,6 +25,7 @@ export class qzVsdxCodec {
   readonly vertexShapeMap = new ShapePageMap<VsdxShape>();
   readonly edgeShapeMap = new ShapePageMap<VsdxShape>();
   readonly parentsMap = new ShapePageMap<qzCell>();
+  readonly groupHeights = new Map<qzCell, number>();
   /** The names of the current page's layers by their index. */
   layerNames: ReadonlyMap<number, string> = new Map();
   /** How many edges have been put between the other cells of a parent. */

@@ -53,7 +53,9 @@ const vertices = feature<qzVsdxCodec>()({
 
   addGroup(graph: Graph, shape: VsdxShape, parent: qzCell, pageId: number, parentHeight: number): qzCell {
     const group = this.addVertex(graph, shape, parent, pageId, parentHeight)!;
-    const height = group.getGeometry()!.height;
+    // That of the cell is cut to whole pixels.
+    const height = shape.getDimensions().y;
+    this.groupHeights.set(group, height);
     for (const member of shape.getChildShapes()!.values()) this.addShape(graph, member, group, pageId, height);
     this.addLabelCell(graph, shape, group);
     return group;

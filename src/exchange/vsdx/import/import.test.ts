@@ -1,0 +1,154 @@
+import { strToU8 } from 'fflate';
+import { expect, test, vi } from 'vitest';
+import { qzCodec } from '../../../core/io/qzCodec';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../../../editor/graph';
+import { EditorUi } from '../../../editor/ui/EditorUi';
+import { box, cells, createVsdx, outline } from './testPackage';
+import '.';
+
+type Drawing = Parameters<typeof createVsdx>[0];
+
+const convert = (file: File): Promise<string> =>
+  new Promise((resolve, reject) => EditorUi.prototype.doImportVisio.call({} as EditorUi, file, resolve, reject));
+
+const readModel = (compressed: string): qzGraphModel => {
+  const model = new qzGraphModel();
+  const document = qzUtils.parseXml(Graph.decompress(compressed));
+  new qzCodec(document).decode(document.documentElement, model);
+  return model;
+};
+
+/** The cells of the first layer of each page. */
+const open = async (drawing: Drawing): Promise<qzCell[][]> => {
+  const text = await convert(createVsdx(drawing));
+  const diagrams = qzUtils.parseXml(text).getElementsByTagName('diagram');
+  return Array.from(diagrams, diagram => readModel(diagram.textContent!).getCell('1')!.children ?? []);
+};
+
+const boundsOf = (cell: qzCell): number[] => {
+  const { x, y, width, height } = cell.getGeometry()!;
+  return [x, y, width, height];
+};
+
+const line = (id: number, [x1, y1, x2, y2]: number[], content = ''): string => {
+  const place = cells({ BeginX: x1, BeginY: y1, EndX: x2, EndY: y2, Width: x2 - x1, Height: y2 - y1 });
+  const rows = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="LineTo" IX="2">${cells({ X: x2 - x1, Y: y2 - y1 })}</Row>`;
+  return `<Shape ID="${id}" Type="Shape">${place}<Section N="Geometry" IX="0">${rows}</Section>${content}</Shape>`;
+};
+
+const glue = (from: number, end: 'BeginX' | 'EndX', to: number, cell = 'PinX'): string =>
+  `<Connect FromSheet="${from}" FromCell="${end}" ToSheet="${to}" ToCell="${cell}"/>`;
+
+test('pages keep their names, numbers and order', async () => {
+  const pages = [{ name: 'A &amp; B' }, { name: 'Back 1', attributes: 'Background="1"' }];
+  const text = await convert(createVsdx({ pages }));
+  expect(text).toMatch(/^<\?xml version="1.0" encoding="UTF-8"\?><qzfile><diagram name="A &amp; B" id="A_&amp;_B">/);
+  expect(text).toMatch(/<diagram name="Back 1 \(Background\)" id="Back_1">[^<]+<\/diagram><\/qzfile>$/);
+  expect(await convert(createVsdx({}))).toBe('<?xml version="1.0" encoding="UTF-8"?><qzfile></qzfile>');
+});
+
+test('shapes stand where they were, and what would show nothing goes', async () => {
+  const shapes = [
+    box(1, [2, 8, 2, 1], `${outline}<Text>Box</Text>`),
+    box(2, [5, 5, 1, 1], '<Text>Only text</Text>'),
+    box(3, [6, 6, 1, 1]),
+  ];
+  const [[first, text, ...others]] = await open({ pages: [{ shapes: shapes.join('') }] });
+  expect(boundsOf(first)).toEqual([101, 152, 203, 101]);
+  expect(first.getAttribute('label')).toContain('Box');
+  expect(text.getStyle()).toMatch(/fillColor=none.*strokeColor=none|strokeColor=none.*fillColor=none/);
+  expect(others).toHaveLength(0);
+});
+
+test('connectors hold on to their shapes and stay between the others', async () => {
+  const shapes = [box(1, [1, 9, 1, 1], outline), line(2, [1, 8, 5, 5]), box(3, [5, 5, 1, 1], outline)];
+  const connects = glue(2, 'BeginX', 1) + glue(2, 'EndX', 3);
+  const drawing = { shapes: shapes.join(''), connects };
+  // The second page shows whether pages disturb each other.
+  for (const [first, edge, last] of await open({ pages: [drawing, drawing] })) {
+    expect([edge.source, edge.target]).toEqual([first, last]);
+  }
+});
+
+test('a connector that is glued to a point stays there', async () => {
+  const points = `<Section N="Connection"><Row IX="0">${cells({ X: 0, Y: 0.5 })}</Row><Row IX="1">${cells({ X: 1, Y: 0.5 })}</Row></Section>`;
+  const shapes = box(1, [1, 9, 1, 1], outline + points) + line(2, [1.5, 9, 5, 5]);
+  const [[, edge]] = await open({ pages: [{ shapes, connects: glue(2, 'BeginX', 1, 'Connections.X2') }] });
+  expect(edge.getStyle()).toContain('exitX=1;exitY=0.5;');
+  expect(edge.getGeometry()!.targetPoint).toMatchObject({ x: 508, y: 508 });
+});
+
+test('members turn with their group', async () => {
+  const member = box(2, [0.5, 1.5, 1, 1], outline);
+  const group = (angle: number): string => {
+    const content = `${cells({ Angle: angle })}<Shapes>${member}</Shapes>`;
+    return box(1, [5, 5, 4, 2], content).replace('Type="Shape"', 'Type="Group"');
+  };
+  const [[upright], [turned]] = await open({
+    pages: [{ shapes: group(0) }, { shapes: group(Math.PI / 2) }],
+  });
+  expect(boundsOf(upright)).toEqual([304, 406, 406, 203]);
+  expect(boundsOf(upright.children![0])).toEqual([0, 0, 101, 101]);
+  // A quarter to the left takes the top left corner to the bottom left one.
+  const [x, y] = boundsOf(turned.children![0]);
+  expect([x, y]).toEqual([expect.closeTo(101, -1), expect.closeTo(203, -1)]);
+  expect(turned.children![0].getStyle()).toContain('rotation=270');
+});
+
+test('pages in other scales come in the size of the paper', async () => {
+  const sheet = cells({ PageScale: 1, DrawingScale: 4 });
+  const [[cell]] = await open({ pages: [{ shapes: box(1, [4, 8, 4, 4], outline), sheet }] });
+  expect(cell.getGeometry()!.width).toBeCloseTo(101.5);
+});
+
+test('shapes bring their layers, data and links', async () => {
+  const layers = `<Section N="Layer"><Row IX="0">${cells({ Name: 'Main flow' })}</Row><Row IX="1">${cells({ Name: 'Notes' })}</Row></Section>`;
+  const data = `<Section N="Property"><Row N="Row_1">${cells({ Label: 'Cost (EUR)', Value: 12 })}</Row></Section>`;
+  const link = `<Section N="Hyperlink"><Row IX="0">${cells({ SubAddress: 'Page-2' })}</Row></Section>`;
+  const shapes =
+    box(1, [1, 1, 1, 1], outline + cells({ LayerMember: '0;1' }) + data + link) + box(2, [1, 1, 1, 1], outline);
+  const [[cell, other]] = await open({ pages: [{ shapes, sheet: layers }, {}] });
+  expect(cell.getAttribute('tags')).toBe('Main_flow Notes');
+  expect(cell.getAttribute('Cost_EUR_')).toBe('12');
+  expect(cell.getAttribute('link')).toBe('data:page/id,Page-2');
+  expect(other.getAttribute('tags')).not.toBe('');
+});
+
+test('shapes look like their masters', async () => {
+  const masters = [
+    {
+      name: 'Box',
+      shapes: box(
+        5,
+        [0.5, 0.5, 1, 1],
+        `${outline}<Text>Master</Text>${cells({ FillPattern: 1, FillForegnd: '#ff0000' })}`,
+      ),
+    },
+  ];
+  const shapes = box(1, [1, 1, 1, 1], '', 'Master="1"');
+  const [[cell]] = await open({ pages: [{ shapes }], masters });
+  expect(cell.getStyle()).toContain('fillColor=#ff0000');
+  expect(cell.getAttribute('label')).toContain('Master');
+});
+
+test('stencils become a library', async () => {
+  const masters = ['One', 'Two'].map(name => ({ name, shapes: box(5, [3, 3, 1, 2], outline) }));
+  const text = await convert(createVsdx({ masters }, 'shapes.VSSX'));
+  const entries = JSON.parse(/^<qzlibrary>(.*)<\/qzlibrary>$/.exec(text)![1]);
+  expect(entries.map(({ title, w, h }: any) => [title, w, h])).toEqual([
+    ['One', 101, 203],
+    ['Two', 101, 203],
+  ]);
+  expect(boundsOf(readModel(entries[0].xml).getCell('1')!.children![0])).toEqual([0, 0, 101, 203]);
+  expect(await convert(createVsdx({}, 'x.vsx?dl=1'))).toBe('<qzlibrary>[]</qzlibrary>');
+});
+
+test('what is no drawing is reported once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await expect(convert(new File(['text'], 'a.vsdx'))).rejects.toBeDefined();
+  const empty = createVsdx({ parts: { 'visio/document.xml': strToU8('<broken') } });
+  await expect(convert(empty)).rejects.toThrow();
+});
