@@ -1,0 +1,46 @@
+import fs from 'node:fs';
+import http, { type RequestListener, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import os from 'node:os';
+import path from 'node:path';
+import { text } from 'node:stream/consumers';
+import { afterAll, expect, test } from 'vitest';
+import { createApplication } from './createApplication.mjs';
+
+const servers: Server[] = [];
+const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-server-'));
+afterAll(() => {
+  for (const server of servers) server.close();
+  fs.rmSync(folder, { recursive: true });
+});
+
+async function start(listener: RequestListener): Promise<string> {
+  const server = http.createServer(listener);
+  servers.push(server);
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve));
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+}
+
+test('files come from the application, everything else from the API under the same address', async () => {
+  fs.writeFileSync(path.join(folder, 'index.html'), 'the editor');
+  fs.writeFileSync(path.join(folder, 'engine.wasm'), '');
+  const apiUrl = await start(async (request, response) => {
+    const body = await text(request);
+    response.setHeader('Set-Cookie', ['id=1; Domain=api.example; Path=/', 'plain=2']);
+    const { method, url, headers } = request;
+    response.end([method, url, headers['x-module'], headers.host, body].join(' '));
+  });
+  const address = await start(createApplication({ folder, apiUrl: `${apiUrl}/v1`, cookieDomain: 'app.example' }));
+
+  expect(await (await fetch(address)).text()).toBe('the editor');
+  expect((await fetch(`${address}/engine.wasm`)).headers.get('content-type')).toBe('application/wasm');
+  const answer = await fetch(`${address}/files?q=1`, { method: 'POST', body: 'content' });
+  expect(await answer.text()).toBe(`POST /v1/files?q=1 Kestle ${new URL(apiUrl).host} content`);
+  expect(answer.headers.getSetCookie()).toEqual(['id=1; Domain=app.example; Path=/', 'plain=2']);
+});
+
+test('an API that cannot be reached is an error for this request only', async () => {
+  const address = await start(createApplication({ folder, apiUrl: 'http://127.0.0.1:1', cookieDomain: '' }));
+  expect((await fetch(`${address}/files`)).status).toBe(502);
+  expect((await fetch(`${address}/files`)).status).toBe(502);
+});
