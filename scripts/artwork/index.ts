@@ -1,3 +1,4 @@
+import { createSymbolSet, symbolSets } from '../stencils/index.ts';
 import type { Artwork } from './artwork.ts';
 import { createPicture, createStencilSet } from './drawing.ts';
 import { materialIcons } from './materialIcons.ts';
@@ -11,6 +12,7 @@ let files: Map<string, () => string> | null = null;
 export function getArtworkFiles(): Map<string, () => string> {
   if (files) return files;
   files = new Map();
+  for (const file of Object.keys(symbolSets)) files.set(`stencils/${file}.xml`, () => createSymbolSet(file));
   for (const artwork of libraries) {
     if ('stencils' in artwork) {
       files.set(`stencils/${artwork.stencils}.xml`, () => createStencilSet(artwork));

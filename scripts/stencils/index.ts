@@ -1,0 +1,20 @@
+import { cabinets } from './cabinets.ts';
+import { electrical } from './electrical/index.ts';
+import { floorplan } from './floorplan.ts';
+import { fluidPower } from './fluidPower.ts';
+import { pid } from './pid/index.ts';
+import { rack } from './rack/index.ts';
+import { type Symbols, writeSet } from './symbols.ts';
+
+/** Stencil sets that are written down as tables of symbols, by their file below `stencils/`, without its ending. */
+export const symbolSets: Readonly<Record<string, Symbols>> = {
+  ...electrical,
+  ...pid,
+  ...rack,
+  cabinets,
+  floorplan,
+  fluid_power: fluidPower,
+};
+
+export const createSymbolSet = (file: string): string =>
+  writeSet(`qzgraph.${file.replaceAll('/', '.')}`, symbolSets[file]);

@@ -1,0 +1,164 @@
+import type { Symbols } from '../symbols.ts';
+
+/** Apparatus in which materials are separated, heated, dried, mixed and kept. */
+
+const hopper = 'M0 0H80V80L40 120L0 80Z';
+const separator = (...signs: string[]): string => `80x120; ${[hopper, ...signs].join('; ')}`;
+const scrubber = 'M0 0H80V120H0Z';
+const spray = 'M40 0V18M24 18H56M28 18L20 34M36 18L34 34M44 18L46 34M52 18L60 34';
+
+export const separators: Symbols = {
+  'Gravity Separator, Settling Chamber2': separator('- M40 18V62M30 50L40 62L50 50'),
+  'Impact Separator': separator(
+    '- M14 18V56 M30 18V56 M46 18V56 M62 18V56 M14 18L22 26 M30 18L38 26 M46 18L54 26 M62 18L70 26',
+  ),
+  'Separator, Sifter2': separator(': M0 80L80 30'),
+  'Separator (Cyclone)2':
+    '80x120; M0 0H80V50L40 120L0 50Z; - M20 36C20 14 60 14 60 30C60 44 30 44 30 34C30 26 48 26 48 34',
+  'Separator (Electromagnetic)': separator('- M24 62V26H56V62 M18 34H62 M18 42H62 M18 50H62'),
+  'Separator (Electrostatic Precipitator)': separator(
+    '- M20 14V70 M60 14V70 M40 14V34 M40 50V70 M34 34H46 M37 42H43 M34 50H46',
+  ),
+  'Separator (Electrostatic Precipitator, Wet)': separator(
+    '- M20 26V70 M60 26V70 M40 26V38 M40 54V70 M34 38H46 M37 46H43 M34 54H46 M12 10H68 M20 10L16 20 M40 10V20 M60 10L64 20',
+  ),
+  'Separator (Permanent Magnet)2': separator(
+    '- M24 62V38A16 16 0 0 1 56 38V62H46V38A6 6 0 0 0 34 38V62Z M24 52H34 M46 52H56',
+  ),
+  'Separator (Venturi Scrubber)': `80x120; ${scrubber}; - M20 0L34 40L20 90 M60 0L46 40L60 90 M40 6V28 M34 20L40 28L46 20`,
+  'Separator (Wet Scrubber)2': `80x120; ${scrubber}; - ${spray}; : M0 84H80`,
+  'Solidifier (Closed)': '80x120; M0 0H80V120H0Z; - M0 40H80 M0 80H80 M16 60H64M56 53L64 60L56 67',
+  'Solidifier (Open)': '80x120; M0 20V120H80V20; - M0 50H80 M0 85H80 M16 67H64M56 60L64 67L56 74',
+  'Spray Scrubber': `80x120; ${scrubber}; - ${spray} M40 44V62M24 62H56M28 62L20 78M36 62L34 78M44 62L46 78M52 62L60 78`,
+};
+
+const box = 'R0 0 100 100';
+export const filters: Symbols = {
+  Filter: `100x100; ${box}; : M50 0V100`,
+  'Fixed Bed Filter': `100x100; ${box}; - M0 30H100 M0 70H100 M0 30L100 70 M100 30L0 70`,
+  'Filter Press': `100x60; R0 0 100 60; - M20 0V60 M35 0V60 M50 0V60 M65 0V60 M80 0V60`,
+  'Rotary Drum Filter': `100x100; ${box}; : O50 50 36; - O50 50 6`,
+  'Belt Filter': '100x50; = M0 10H10; : M15 6H85 M15 44H85; O15 25 15; O85 25 15; @ 50 0 50 50',
+  'Bag Filter':
+    '100x100; M0 0H100V60L50 100L0 60Z; - M20 14V48A6 6 0 0 0 32 48V14 M44 14V48A6 6 0 0 0 56 48V14 M68 14V48A6 6 0 0 0 80 48V14',
+  'Gas Filter': `100x100; ${box}; : M0 0L100 100; - M20 76L14 86H26Z`,
+  'Liquid Filter': `100x100; ${box}; : M0 50H100; - M50 66C42 78 44 86 50 86C56 86 58 78 50 66`,
+  'Ion Exchanger': `100x100; ${box}; - M0 25H100 M0 75H100; "±" 50 50 34`,
+  'Candle Filter':
+    '60x100; M0 14A30 14 0 0 1 60 14V86A30 14 0 0 1 0 86Z; : M16 30H24V70H16Z M36 30H44V70H36Z; - M0 26H60',
+  'Suction Filter': '60x100; M0 0H60V60L30 100L0 60Z; : M0 50H60',
+  'Air Filter': '60x100; R0 0 60 100; - M0 0L20 10L0 20L20 30L0 40L20 50L0 60L20 70L0 80L20 90L0 100',
+};
+
+const drum = 'M0 10L100 0V60L0 50Z';
+export const driers: Symbols = {
+  Drier:
+    '100x60; R0 0 100 60; - M20 50C12 40 28 30 20 20C14 12 20 10 20 6 M50 50C42 40 58 30 50 20C44 12 50 10 50 6 M80 50C72 40 88 30 80 20C74 12 80 10 80 6',
+  'Drier (Belt)': '100x60; R0 0 100 60; - O24 34 10 O76 34 10 M24 24H76 M24 44H76',
+  'Drier (Drum)': `100x60; ${drum}; - M20 6V54 M80 2V58 M34 30H66M58 24L66 30L58 36`,
+  'Drier (Fluidized Bed)':
+    '80x120; M0 0H80V120H0Z; : M0 80H80; - M20 110V92M15 98L20 92L25 98 M60 110V92M55 98L60 92L65 98; - O20 64 4 O38 54 4 O58 66 4 O30 40 4 O54 42 4',
+  'Drier (Spray)': '80x120; M0 0H80V80L40 120L0 80Z; - M40 0V16 M40 16L14 60 M40 16L28 60 M40 16L52 60 M40 16L66 60',
+  'Drier (Tray)': '80x100; R0 0 80 100; - M10 20H70 M10 40H70 M10 60H70 M10 80H70',
+  'Drier (Roller)': '100x60; R0 0 100 60; - O30 30 18 O70 30 18 M30 12H70',
+};
+
+const shell = '= M0 50H10 M90 50H100';
+export const heatExchangers: Symbols = {
+  'Heat Exchanger': '100x100; O50 50 50; - M0 50H28L40 22L60 78L72 50H100',
+  'Shell and Tube Heat Exchanger 1':
+    '120x50; M10 0H110A14 25 0 0 1 110 50H10A14 25 0 0 1 10 0; - M22 0V50 M98 0V50 M22 12H98 M22 25H98 M22 38H98; @ 36 0 84 50 0 25 120 25',
+  'Shell and Tube Heat Exchanger 2': '100x100; O50 50 50; - M14 15L86 85 M0 50H100',
+  'Plate Heat Exchanger': '60x100; R0 0 60 100; - M12 0V100 M24 0V100 M36 0V100 M48 0V100; @ 0 20 0 80 60 20 60 80',
+  'Double Pipe Heat Exchanger':
+    '120x60; = M0 10H20 M0 50H20; R20 0 80 20; R20 40 80 20; - M20 10H100 M20 50H100 M100 10A20 20 0 0 1 100 50; @ 0 10 0 50 60 0 60 60',
+  'U-Tube Heat Exchanger':
+    '120x50; M10 0H110A14 25 0 0 1 110 50H10A14 25 0 0 1 10 0; - M26 0V50 M0 25H26 M26 14H90A11 11 0 0 1 90 36H26; @ 44 0 84 50 10 0 10 50',
+  'Spiral Heat Exchanger':
+    '100x100; O50 50 50; - M50 50A8 8 0 0 1 66 50A17 17 0 0 1 32 50A26 26 0 0 1 84 50A35 35 0 0 1 14 50',
+  Condenser: '100x100; O50 50 50; = M0 50H100; - M10 90L90 10M79 10H90V21',
+  'Air Cooler':
+    '120x60; R0 0 120 30; - M0 15H120 M10 5V25 M20 5V25 M30 5V25 M40 5V25 M50 5V25 M60 5V25 M70 5V25 M80 5V25 M90 5V25 M100 5V25 M110 5V25 M60 46C40 36 40 56 60 46C80 36 80 56 60 46; @ 0 15 120 15',
+  'Cooling Tower':
+    '80x100; M14 0H66C60 40 66 70 80 100H0C14 70 20 40 14 0Z; - M18 40H62 M24 40L20 54 M40 40V54 M56 40L60 54',
+  Heater: '100x100; O50 50 50; - M50 100L50 0M40 12L50 0L60 12',
+  Cooler: '100x100; O50 50 50; - M50 0L50 100M40 88L50 100L60 88',
+  Furnace: '80x120; M0 50L24 30V0H56V30L80 50V120H0Z; - M14 66H66V78H14V90H66V102H14; @ 0 102 80 66 40 0',
+  Boiler: '80x100; M0 14A40 14 0 0 1 80 14V86A40 14 0 0 1 0 86Z; - M0 40H80 M40 92C26 78 40 74 38 58C52 66 54 80 40 92',
+  Reboiler:
+    '140x60; M0 15H60L84 0H124A16 30 0 0 1 124 60H0Z; - M16 15V60 M16 28H90A8 8 0 0 1 90 46H16 M0 37H16; @ 104 0 70 60 8 15 8 60 140 30',
+  'Electric Heater': `100x100; ${shell}; R10 10 80 80; - M20 50L28 34L40 66L50 34L60 66L72 34L80 50`,
+};
+
+const tank = 'M0 16A30 16 0 0 1 60 16V84A30 16 0 0 1 0 84Z';
+const horizontal = 'M16 0H84A16 30 0 0 1 84 60H16A16 30 0 0 1 16 0Z';
+export const vessels: Symbols = {
+  Vessel: `60x100; ${tank}`,
+  'Pressurized Vessel': `60x100; ${tank}; - M0 16H60 M0 84H60`,
+  'Horizontal Vessel': `100x60; ${horizontal}; - M16 0V60 M84 0V60`,
+  'Jacketed Vessel': `76x100; M8 36H0V84A38 16 0 0 0 76 84V36H68; M8 16A30 16 0 0 1 68 16V78A30 14 0 0 1 8 78Z`,
+  'Stirred Tank Reactor': `76x120; M8 56H0V104A38 16 0 0 0 76 104V56H68; M8 36A30 16 0 0 1 68 36V98A30 14 0 0 1 8 98Z; R26 0 24 12; - M38 12V92 M20 86L56 98 M56 86L20 98`,
+  Tank: '100x80; R0 0 100 80',
+  'Tank (Conical Roof)': '100x90; M0 20L50 0L100 20V90H0Z; - M0 20H100',
+  'Tank (Floating Roof)': '100x80; M0 0V80H100V0; - M0 26H100 M0 34H100 M6 26V34 M94 26V34',
+  'Tank (Dished Roof)': '100x90; M0 20A50 20 0 0 1 100 20V90H0Z; - M0 20H100',
+  Sphere: '100x110; - M18 86L12 110 M82 86L88 110 M50 96V110; O50 50 50',
+  'Gas Holder': '100x100; M10 20A40 18 0 0 1 90 20V60H10Z; M0 40V100H100V40; - M0 60H100',
+  Silo: '60x120; M0 12L30 0L60 12V84L36 120H24L0 84Z; - M0 84H60',
+  Bin: '80x80; M0 0H80V44L50 80H30L0 44Z',
+  'Gas Bottle': '40x100; M14 8V0H26V8C34 14 40 18 40 28V100H0V28C0 18 6 14 14 8Z',
+  Bag: '60x80; M16 12L8 0H52L44 12C60 28 60 60 56 80H4C0 60 0 28 16 12Z; - M16 12H44',
+  'Barrel, Drum': '60x80; R0 0 60 80; - M0 26H60 M0 54H60',
+  Container: '100x50; R0 0 100 50; - M14 0V50 M28 0V50 M42 0V50 M56 0V50 M70 0V50 M84 0V50',
+  'Tray Column':
+    '50x160; M0 16A25 16 0 0 1 50 16V144A25 16 0 0 1 0 144Z; - M0 40H36 M14 56H50 M0 72H36 M14 88H50 M0 104H36 M14 120H50; @ 25 0 25 160 0 80 50 80 0 30 50 30 0 130 50 130',
+  'Packed Column':
+    '50x160; M0 16A25 16 0 0 1 50 16V144A25 16 0 0 1 0 144Z; - M0 40H50L0 120H50L0 40; @ 25 0 25 160 0 80 50 80 0 30 50 30 0 130 50 130',
+};
+
+const shaft = '- M40 0V70';
+export const agitators: Symbols = {
+  Agitator: `80x80; ${shaft}; - M10 60V80 M70 60V80 M10 70H70`,
+  'Agitator (Propeller)': `80x80; ${shaft}; O22 70 18,7; O58 70 18,7; @ 40 0`,
+  'Agitator (Turbine)': `80x80; ${shaft}; - M10 70H70 M10 62V78 M25 62V78 M55 62V78 M70 62V78`,
+  'Agitator (Anchor)': '80x80; - M40 0V76 M4 20V50A36 26 0 0 0 76 50V20; @ 40 0',
+  'Agitator (Gate)': '80x80; - M40 0V80 M6 20H74V80H6Z M6 50H74 M23 20V80 M57 20V80; @ 40 0',
+  'Agitator (Helical)': '80x80; - M40 0V80 M16 16L64 30L16 44L64 58L16 72; @ 40 0',
+  'Agitator (Paddle)': `80x80; ${shaft}; R8 56 26 22; R46 56 26 22; @ 40 0`,
+  'Agitator (Disc)': `80x80; ${shaft}; R10 67 60 7; @ 40 0`,
+  'Agitator (Cross-Beam)': '80x80; - M40 0V80 M10 30H70 M10 50H70 M10 70H70; @ 40 0',
+};
+
+export const mixers: Symbols = {
+  Mixer: '100x60; R0 0 100 60; - M0 0L50 60L100 0',
+  'In-Line Mixer': '100x30; R0 0 100 30; - M0 30L14 0L28 30L42 0L56 30L70 0L84 30L98 0; @ 0 15 100 15',
+  Kneader: '100x60; R0 0 100 60; - O32 30 18 O68 30 18 M20 17L44 43 M56 43L80 17',
+  'Rotary Mixer': '100x60; M0 30L26 0H74L100 30L74 60H26Z; - M36 30A14 14 0 1 1 50 44M56 38L50 44L57 50',
+  'Ribbon Mixer': '100x50; M0 0H100V20A50 30 0 0 1 0 20Z; - M10 14H90 M14 24L26 4L38 24L50 4L62 24L74 4L86 24',
+  'Screw Mixer': '80x100; M0 0H80L46 100H34Z; - M20 0L42 90 M18 14L34 8 M22 30L40 24 M26 46L44 40 M30 62L48 56',
+};
+
+const bowl = 'R0 0 80 60';
+export const centrifuges: Symbols = {
+  Centrifuge: `80x60; ${bowl}; - M14 12V48H66V12 M40 48V60`,
+  'Centrifuge (Basket)': `80x60; ${bowl}; : M14 12V48H66V12; - M40 48V60`,
+  'Centrifuge (Decanter)': '120x50; M0 0H80L120 16V34L80 50H0Z; - M10 50L26 0L42 50L58 0L74 50L90 8',
+  'Centrifuge (Disc)': `80x60; ${bowl}; - M40 10L14 30 M40 10L66 30 M40 20L18 38 M40 20L62 38 M40 30L22 46 M40 30L58 46 M40 0V60`,
+  'Centrifuge (Pusher)': `80x60; ${bowl}; : M20 10H66V50H20Z; - M0 30H34 M34 14V46`,
+  'Centrifuge (Peeler)': `80x60; ${bowl}; : M14 12V48H66V12; - M40 48V60 M50 4V38L58 30`,
+};
+
+export const feeders: Symbols = {
+  Feeder: '80x60; M0 0H80L56 60H24Z',
+  'Rotary Valve': '60x60; O30 30 30; - M8.8 8.8L51.2 51.2 M51.2 8.8L8.8 51.2; @ 30 0 30 60',
+  'Screw Conveyor':
+    '120x30; R0 0 120 30; - M0 15H120 M8 30L20 0L32 30L44 0L56 30L68 0L80 30L92 0L104 30L116 0; @ 14 0 106 30',
+  'Belt Conveyor': '120x24; - M12 0H108 M12 24H108; O12 12 12; O108 12 12; @ 20 0 120 12',
+  'Bucket Elevator':
+    '40x140; - M0 20V120 M40 20V120; O20 20 20; O20 120 20; - M6 50H18L14 60H8Z M6 76H18L14 86H8Z M22 50H34L30 60H24Z M22 76H34L30 86H24Z; @ 20 140 40 20',
+  'Vibrating Feeder':
+    '120x40; M0 0V20H120V12L14 12V0Z; - M20 20L26 26L20 32L26 38 M96 20L102 26L96 32L102 38; @ 7 0 120 16',
+  'Proportional Feeder': '60x60; R0 0 60 60; - M0 0L60 60 M16 44A30 30 0 0 1 44 16M36 14L44 16L42 24',
+  Crane: '100x80; - M0 0H100 M50 8V50A8 8 0 1 1 42 58; R36 0 28 8; @ 50 0',
+  Lift: '60x100; R0 0 60 100; - M30 20V80M20 32L30 20L40 32 M20 68L30 80L40 68',
+};
