@@ -1,3 +1,5 @@
 /** Readers and writers of other programs' formats. They are large and load when one is first needed. */
 import './graphml';
+import './lucidchart';
 import './miro';
+import './vsdx/import';
