@@ -2,4 +2,5 @@
 import './graphml';
 import './lucidchart';
 import './miro';
+import './svg/vsd';
 import './vsdx/import';

@@ -8,6 +8,7 @@ import { getDocumentsFolder } from '../platform/folders';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
 import { getFileDrafts, saveDraft } from './drafts';
+import { canReadOldDrawings, readOldDrawing } from './oldDrawings';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
 import { deleteFile, saveFile, writeFile } from './saving';
 import { settings } from './settings';
@@ -90,6 +91,8 @@ const operations: Record<string, Operation> = {
   isPluginsEnabled: () => settings.enablePlugins,
   dirname: ({ path: file }) => path.dirname(file),
   readFile: ({ filename, encoding }) => fs.readFile(filename, encoding),
+  canReadOldDrawings,
+  readOldDrawing: ({ data }) => readOldDrawing(data),
   getDroppedFilePath: (_request, { window }) => window.getFilePath('droppedFile'),
   fileStat: ({ file }) => fs.stat(file),
   isFileWritable: ({ file }) => isWritable(file),

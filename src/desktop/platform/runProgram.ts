@@ -14,6 +14,8 @@ export function runProgram(program: string, args: string[], env: Record<string, 
     const child = spawn(program, args, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...env } });
     let output = '';
     let errors = '';
+    // A character may come in two parts.
+    child.stdout.setEncoding('utf8');
     child.stdout.on('data', data => {
       output += data;
     });

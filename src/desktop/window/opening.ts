@@ -7,6 +7,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { MissingProgramError } from './oldDrawings';
 import { baseName, type ReadResult, readGraphFile } from './readGraphFile';
 
 /** Open dialogs know these kinds of files. */
@@ -50,7 +51,10 @@ const opening = feature<App>()({
     } catch (error) {
       this.spinner.stop();
       if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
-      else this.handleError({ message: qzResources.get('cannotOpenFile') }, null, () => this.restoreHash());
+      else {
+        const cause = error instanceof MissingProgramError ? error : { message: qzResources.get('cannotOpenFile') };
+        this.handleError(cause, null, () => this.restoreHash());
+      }
     }
   },
 

@@ -4,6 +4,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { keepKeysFromBrowser } from './browserKeys';
 import { installPolicy } from './contentPolicy';
+import './oldDrawings';
 import './opening';
 import './dropping';
 import './saving';

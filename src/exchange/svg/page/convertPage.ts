@@ -5,6 +5,7 @@ import type { SvgElement } from '../SvgElement';
 import { SvgImage } from '../SvgImage';
 import { SvgPath } from '../SvgPath';
 import { SvgText } from '../SvgText';
+import { groupShapes } from './groupShapes';
 import { preparePage } from './preparePage';
 
 /** The cells of a page, from the back to the front. Arrows come last to be converted: they look for shapes to touch. */
@@ -12,7 +13,8 @@ export async function convertPage(root: Element): Promise<KestleElement[]> {
   const processed: ProcessedElements = new Map();
   const cells: (KestleElement | undefined)[] = [];
   const arrows: [index: number, arrow: SvgArrow][] = [];
-  for (const [index, node] of preparePage(root).entries()) {
+  const elements = preparePage(root);
+  for (const [index, node] of elements.entries()) {
     const element = toISvgElement(node);
     if (node.localName === 'path' && SvgArrow.isArrow(element)) {
       const arrow = SvgArrow.create(element, processed);
@@ -31,5 +33,5 @@ export async function convertPage(root: Element): Promise<KestleElement[]> {
   const known = new Set(processed.keys());
   for (const [index, arrow] of arrows) cells[index] = await arrow.convert();
   const ends = [...processed.values()].filter(({ id }) => !known.has(id));
-  return [...ends, ...cells.filter(cell => cell !== undefined)];
+  return [...ends, ...groupShapes(cells, elements)];
 }

@@ -99,9 +99,13 @@ export function preparePage(root: Element): Element[] {
       if (isMoved) movePaints(path, matrix);
       drawn.push(path);
     } else if (element.localName === 'text') {
-      setStyles(name => textual.test(name) || (name === 'vertical-align' && element.hasAttribute('width')));
-      if (element.hasAttribute('width')) drawn.push(element);
-      else drawn.push(...placeText(element, matrix));
+      // One with a box has been placed on the page before.
+      if (element.hasAttribute('width')) {
+        drawn.push(element);
+        return;
+      }
+      setStyles(name => textual.test(name));
+      drawn.push(...placeText(element, matrix));
     } else if (element.localName === 'image') {
       const scale = getScale(matrix);
       const size = [readNumber(element, 'width') * scale, readNumber(element, 'height') * scale];
