@@ -8,7 +8,9 @@ import { openSidebar, search } from '../editor/sidebar/sidebar.testing';
 import { texts } from '../texts';
 import '../editor/shapes';
 import '../stencils';
+import '../stencils/library';
 import './index';
+import './library';
 
 const sidebar = openSidebar();
 sidebar.finishRegistration();

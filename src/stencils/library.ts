@@ -1,6 +1,5 @@
 /** Families for special fields. The editor loads them once its window stands, or earlier for a document that needs one. */
 import './android';
-import './arrows2';
 import './bootstrap';
 import './cabinets';
 import './electrical';
