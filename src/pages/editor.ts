@@ -1,7 +1,7 @@
 import { main } from '../app/main';
+import { addShapeLibrary } from '../app/shapeLibrary';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import '../editor/pages';
 import '../editor/trees';
 import '../editor/sidebar';
@@ -13,4 +13,6 @@ if (qzIsElectron) {
   const { prepareDesktop } = await import('../desktop/window/start');
   await prepareDesktop();
 }
-await main();
+const app = await main();
+// Once the window is painted
+if (app) requestIdleCallback(() => addShapeLibrary(app), { timeout: 1000 });

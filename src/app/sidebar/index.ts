@@ -1,6 +1,5 @@
 import '../../editor/sidebar';
 import '../../palettes';
-import '../../palettes/library';
 import './stencilIndex';
 import './iconSearch';
 import './shapeRecords';

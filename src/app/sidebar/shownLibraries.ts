@@ -61,3 +61,13 @@ wrap(
       if (qzSettings.settings?.search === false) this.showPalette('search', false);
     },
 );
+
+wrap(
+  Sidebar.prototype,
+  'addFamilies',
+  previous =>
+    function (families) {
+      previous.call(this, families);
+      this.showEntries();
+    },
+);

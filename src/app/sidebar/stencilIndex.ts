@@ -3,6 +3,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { getFolder } from '../../editor/graph/pageGlobals';
 import { getPaletteId, paletteFamilies } from '../../editor/sidebar/families';
+import type { PaletteFamily } from '../../editor/sidebar/paletteTypes';
 import { type SearchIndexRecord, Sidebar } from '../../editor/sidebar/Sidebar';
 import { stencilWords } from './stencilWords';
 
@@ -16,8 +17,8 @@ interface StencilSetIndex {
 type StencilIndex = Record<string, StencilSetIndex>;
 
 /** What the palettes make of the stencils of their sets. */
-function* createRecords(index: StencilIndex): Generator<SearchIndexRecord> {
-  for (const family of paletteFamilies) {
+function* createRecords(index: StencilIndex, families: PaletteFamily[]): Generator<SearchIndexRecord> {
+  for (const family of families) {
     for (const palette of family.palettes) {
       const { stencils } = palette;
       const set = stencils && Object.hasOwn(index, stencils.file) ? index[stencils.file] : null;
@@ -40,8 +41,8 @@ function* createRecords(index: StencilIndex): Generator<SearchIndexRecord> {
   }
 }
 
-/** Sidebars whose search knows the stencils. */
-const loaded = new WeakSet<Sidebar>();
+/** Of how many families the search of a sidebar knows the stencils. */
+const loaded = new WeakMap<Sidebar, number>();
 
 Object.assign(Sidebar, { tagIndex: null, searchIndexData: null });
 
@@ -59,10 +60,11 @@ wrap(
   previous =>
     function () {
       previous.call(this);
-      if (loaded.has(this)) return;
-      loaded.add(this);
+      const known = loaded.get(this) ?? 0;
+      if (known === paletteFamilies.length) return;
+      loaded.set(this, paletteFamilies.length);
       try {
-        this.addSearchIndex([...createRecords(readIndex())]);
+        this.addSearchIndex([...createRecords(readIndex(), paletteFamilies.slice(known))]);
       } catch (error) {
         console.error('The index of the stencils cannot be read', error);
       }
@@ -74,7 +76,7 @@ wrap(
   'isSearchIndexLoaded',
   () =>
     function () {
-      return loaded.has(this);
+      return loaded.get(this) === paletteFamilies.length;
     },
 );
 

@@ -44,8 +44,8 @@ export function registerPalettes(family: PaletteFamily): void {
 const families = feature<Sidebar>()({
   addPaletteFamily(family: PaletteFamily, options: FamilyOptions): void {
     const { names } = options;
-    for (const palette of family.palettes) {
-      if (names && !names.includes(palette.name ?? '')) continue;
+    const choose = family.choose ?? (() => family.palettes.filter(({ name = '' }) => names?.includes(name)));
+    for (const palette of names ? choose(names) : family.palettes) {
       const id = getPaletteId(family, palette);
       this.setCurrentSearchEntryLibrary(family.id, id === family.id ? undefined : id);
       // By name, since plug-ins replace the operations

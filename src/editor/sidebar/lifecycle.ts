@@ -3,6 +3,7 @@ import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { paletteFamilies } from './families';
+import type { PaletteFamily } from './paletteTypes';
 import { type PaletteMap, Sidebar } from './Sidebar';
 
 /** The listeners on the document, by the field that keeps each. */
@@ -70,8 +71,23 @@ const lifecycle = feature<Sidebar>()({
 
   initPalettes(): void {
     this.addSearchPalette(true);
+    this.initFamilies(paletteFamilies);
+  },
+
+  initFamilies(families: readonly PaletteFamily[]): void {
     // By name, since plug-ins replace the operations
-    for (const { operation } of paletteFamilies) (this as any)[operation]();
+    for (const { operation } of families) (this as any)[operation]();
+  },
+
+  /** Takes in families that were registered after the palettes were built. */
+  addFamilies(families: readonly PaletteFamily[]): void {
+    this.updateEntries();
+    this.isBuilding = true;
+    try {
+      this.initFamilies(families);
+    } finally {
+      this.isBuilding = false;
+    }
   },
 
   /** Builds the palettes anew, in the current theme. Open ones stay open and hidden ones hidden. */

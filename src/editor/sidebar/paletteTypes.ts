@@ -181,4 +181,6 @@ export interface PaletteFamily {
   title: PaletteTitle;
   group: LibraryGroup;
   palettes: readonly Palette[];
+  /** The palettes for a list of names, where the operation takes more than those of the palettes above. */
+  choose?: (names: readonly string[]) => readonly Palette[];
 }
