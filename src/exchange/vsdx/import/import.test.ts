@@ -63,6 +63,14 @@ test('shapes stand where they were, and what would show nothing goes', async () 
   expect(others).toHaveLength(0);
 });
 
+test('shapes turn about their pin, cells about their centre', async () => {
+  const turned = `<Shape ID="1" Type="Shape">${cells({ PinX: 5, PinY: 5, Width: 2, Height: 1, LocPinX: 0, LocPinY: 0, Angle: Math.PI / 2 })}${outline}</Shape>`;
+  const [[cell]] = await open({ pages: [{ shapes: turned }] });
+  // It stands upright to the left of its pin and above it: the middle is at 4.5 by 4 inches from the top.
+  const [x, y, width, height] = boundsOf(cell);
+  expect([x + width / 2, y + height / 2]).toEqual([expect.closeTo(4.5 * 101.6, -0.5), expect.closeTo(4 * 101.6, -0.5)]);
+});
+
 test('connectors hold on to their shapes and stay between the others', async () => {
   const shapes = [box(1, [1, 9, 1, 1], outline), line(2, [1, 8, 5, 5]), box(3, [5, 5, 1, 1], outline)];
   const connects = glue(2, 'BeginX', 1) + glue(2, 'EndX', 3);

@@ -113,6 +113,8 @@ const edges = feature<qzVsdxCodec>()({
     geometry.setTerminalPoint(end, false);
     if (style.get('curved') === '1') geometry.points = edgeShape.getControlPoints(parentHeight);
     this.processEdgeGeo(edgeShape, edge);
+    // The corners of elbows would not turn with the group.
+    if (getGroupFrame(parent).rotation) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
     return edge;
   },
 
