@@ -25,5 +25,6 @@ import './templates';
 import './windowServices';
 import './applicationActions';
 import '../menus';
+import '../layouts';
 
 export { App } from './App';

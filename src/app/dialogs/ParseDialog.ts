@@ -56,7 +56,7 @@ export class ParseDialog {
     textarea.addEventListener('drop', event => this.handleDrop(event));
     textarea.addEventListener('keydown', event => this.onKeyDown(event));
 
-    const insert = createDialogButton(qzResources.get('insert'), event => this.insert(event.altKey));
+    const insert = createDialogButton(qzResources.get('insertDiagram'), event => this.insert(event.altKey));
     insert.classList.add('gePrimaryBtn');
     insert.title = 'Ctrl+Enter';
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));

@@ -14,7 +14,6 @@ const laterCommands = [
   // Only in the desktop's windows
   ...['autoBkp', 'drafts', 'exit', 'saveAsTemplates', 'spellCheck'],
 ];
-const laterMenus = ['insertAdvanced'];
 /** The heading of a list of commands, which looks like one of them. */
 const heading = 'reset';
 
@@ -54,8 +53,10 @@ test('whatever a menu, a key, the toolbar or a panel offers exists and has a tex
   for (const cells of [[], [vertices[0]], vertices, [edge], [table], [table.getChildAt(0)!.getChildAt(0)!]]) {
     select(cells);
   }
-  const missingNames = Object.keys(findMissingCommands(app)).filter(name => !laterMenus.includes(name));
-  const missing = new Set([...missingNames, ...[...asked].filter(name => !app.actions.actions[name])]);
+  const missing = new Set([
+    ...Object.keys(findMissingCommands(app)),
+    ...[...asked].filter(name => !app.actions.actions[name]),
+  ]);
   expect([...missing].filter(name => name !== heading && !laterCommands.includes(name))).toEqual([]);
 
   const named = [...Object.keys(app.actions.actions), ...Object.keys(app.menus.menus)];

@@ -102,7 +102,9 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const pins = first && last ? pinEnd('exit', first, source.bounds) + pinEnd('entry', last, target.bounds) : '';
     const style = getLineStyle(type, stroke) + pins;
     const edge = graph.insertEdge(null, null, label(text), source.cell, target.cell, style);
-    edge.geometry!.points = points.slice(1, -1);
+    // The edge stands in the group that holds both ends.
+    const origin = graph.getOriginForCell(edge);
+    edge.geometry!.points = points.slice(1, -1).map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y));
   }
 }
 

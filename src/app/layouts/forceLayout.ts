@@ -1,0 +1,35 @@
+import { qzResources } from '../../core/util/qzResources';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { namedLayouts } from '../import/arrange';
+
+/** With more shapes, forces take too long; the organic layout looks much the same. */
+const MAX_SHAPES = 300;
+
+async function runForceLayout(ui: EditorUi): Promise<void> {
+  const { graph } = ui.editor;
+  // The document must not change while the engine works on it.
+  if (!ui.spinner.spin(document.body, qzResources.get('layout'))) return;
+  try {
+    const { qzRavunaLayout } = await import('./force/qzRavunaLayout');
+    const apply = (change: () => void): void => ui.executeLayout(change, true);
+    const layout = new qzRavunaLayout(graph, apply, { stop: () => ui.spinner.stop() });
+    layout.execute(graph.getDefaultParent());
+  } catch (error) {
+    ui.spinner.stop();
+    ui.handleError(error);
+  }
+}
+
+defineActions(({ ui, graph }) => ({
+  'ravunaLayout...': () => {
+    if (!graph.isEnabled()) return;
+    const parent = graph.getDefaultParent();
+    if (graph.getChildVertices(parent).length < MAX_SHAPES) {
+      runForceLayout(ui);
+      return;
+    }
+    const runOrganic = (): void => ui.executeLayouts(graph.createLayouts([namedLayouts.organic]));
+    ui.confirm(qzResources.get('tooManyForForces'), runOrganic);
+  },
+}));
