@@ -57,6 +57,7 @@ const initialization = feature<GraphViewer>()({
       return;
     }
     const graph = createGraph(element);
+    graph.border = this.border;
     this.graph = graph;
     this.editor = this.createEditor(graph);
     this.connectGraph(graph);

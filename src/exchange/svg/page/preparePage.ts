@@ -89,7 +89,7 @@ export function preparePage(root: Element): Element[] {
       path.setAttribute('d', isMoved ? svgpath(d).matrix(matrix).round(3).toString() : d);
       const pathStyle = setStyles(() => true, path);
       const scale = getScale(matrix);
-      if (scale !== 1 && pathStyle.hasStyle('stroke')) {
+      if (pathStyle.hasStyle('stroke')) {
         const width = Number.parseFloat(pathStyle.getStyle('stroke-width') ?? '1');
         pathStyle.setStyle('stroke-width', String(Number((width * scale).toFixed(3))));
         const dashes = pathStyle.getStyle('stroke-dasharray');

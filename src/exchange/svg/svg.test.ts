@@ -1,0 +1,201 @@
+import { expect, test, vi } from 'vitest';
+import { convertSvgToKestle } from '.';
+import { toISvgElement } from './ISvgElement';
+import type { ProcessedElements } from './KestleElement';
+import { computePaintedPathBoundingBox, computePathBoundingBox } from './path/pathBoundingBox';
+import { SvgArrow } from './SvgArrow';
+import { SvgImage } from './SvgImage';
+import { SvgPath } from './SvgPath';
+import { SvgText } from './SvgText';
+import { convertSvgStyleToCssStyle, convertTransform, SVGStyle, unifyStyle } from './style';
+import { toSvgPages } from './vsd/toSvgPages';
+
+const parse = (markup: string) =>
+  toISvgElement(
+    new DOMParser().parseFromString(`<svg xmlns="http://www.w3.org/2000/svg">${markup}</svg>`, 'text/xml')
+      .documentElement.firstElementChild!,
+  );
+
+const svg = (content: string, attributes = ''): string =>
+  `<svg xmlns="http://www.w3.org/2000/svg" ${attributes}>${content}</svg>`;
+
+/** The cells of a page with their styles as records. */
+function readCells(file: string, page = 0) {
+  const root = new DOMParser().parseFromString(file, 'text/xml').getElementsByTagName('root')[page];
+  return Array.from(root.children)
+    .slice(2)
+    .map(cell => {
+      const geometry = cell.firstElementChild!;
+      const box = ['x', 'y', 'width', 'height'].map(name => Number(geometry.getAttribute(name)));
+      const read = (name: string): string => cell.getAttribute(name) ?? '';
+      const label = new DOMParser().parseFromString(read('value'), 'text/html').body.textContent;
+      return { id: read('id'), style: read('style'), box, label, source: read('source'), target: read('target') };
+    });
+}
+
+const boxes: [string, number[]][] = [
+  ['M0,0 L100,100', [0, 0, 100, 100]],
+  ['m10 10 20 0 0 20z', [10, 10, 30, 30]],
+  ['M0 0 Q50 100 100 0 T200 0', [0, -50, 200, 50]],
+  ['M0 0 C0 100 100 100 100 0', [0, 0, 100, 75]],
+  ['M0 0 A5 5 0 0 1 10 0', [0, -5, 10, 0]],
+  ['M0 0 A1 1 0 0 0 10 0', [0, 0, 10, 5]],
+  // A circle remains one however it is turned.
+  ['M0 0 A5 5 45 1 1 10 0 A5 5 45 1 1 0 0', [0, -5, 10, 5]],
+  ['M0 10 A20 10 90 0 1 20 10', [0, -10, 20, 10]],
+];
+
+test.each(boxes)('the box around %s', (d, expected) => {
+  const { minX, minY, maxX, maxY } = computePathBoundingBox(d);
+  for (const [index, value] of [minX, minY, maxX, maxY].entries()) expect(value).toBeCloseTo(expected[index], 6);
+});
+
+test('a stroke takes half of its width on each side', () => {
+  expect(computePaintedPathBoundingBox('M0,0 L100,100', 0.5)).toEqual({
+    minX: -0.25,
+    minY: -0.25,
+    maxX: 100.25,
+    maxY: 100.25,
+  });
+});
+
+const transforms: [string, Record<string, number>][] = [
+  ['rotate(45deg)', { rotation: 45 }],
+  ['translate(10)', { dx: 10 }],
+  ['translate(10, 20) rotate(45) scale(2)', { dx: 10, dy: 20, rotation: 45, scaleX: 2, scaleY: 2 }],
+  ['matrix(1 0 0 1 5 5)', {}],
+];
+
+test.each(transforms)('cells are moved by %s', (transform, expected) => {
+  expect(Object.fromEntries(convertTransform(transform).map(({ name, value }) => [name, value]))).toEqual(expected);
+});
+
+const declarations: [string, string, string][] = [
+  ['font-weight', '650', 'font-weight: normal'],
+  ['text-anchor', 'middle', 'text-align: center'],
+  ['fill', 'none', 'color: transparent'],
+  ['letter-spacing', '0', 'letter-spacing: 0'],
+  ['font-size', '12pt', 'font-size: 12pt'],
+  ['opacity', 'abc', ''],
+  ['transform', 'rotate(30, 10, 20)', 'transform: rotate(30deg);transform-origin: 10px 20px'],
+];
+
+test.each(declarations)('labels show %s %s', (name, value, expected) => {
+  expect(
+    convertSvgStyleToCssStyle(name, value)
+      .map(style => `${style.name}: ${style.value}`)
+      .join(';'),
+  ).toBe(expected);
+});
+
+test('attributes that style an element move into its style, over what it said before', () => {
+  const element = parse('<path fill="red" d="M0 0" style="fill: blue; marker-end: url(&quot;a;b:c&quot;)" stroke=""/>');
+  unifyStyle(element);
+  expect(element.getAttribute('style')).toBe('fill:red;marker-end:url("a;b:c");stroke:');
+  expect([element.getAttribute('fill'), element.getAttribute('stroke'), element.getAttribute('d')]).toEqual([
+    null,
+    null,
+    'M0 0',
+  ]);
+  new SVGStyle(element).removeStyle('fill');
+  expect(new SVGStyle(element).hasStyle('fill')).toBe(false);
+});
+
+test('pictures keep their data, and damaged metafiles leave an empty cell', async () => {
+  const create = (href: string) => SvgImage.create(parse(`<image href="${href}" width="10" height="5"/>`)).convert();
+  expect((await create('data:image/png;base64,AAAA')).style).toContain('image=data:image/png,AAAA');
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  expect(await create('data:image/emf;base64,???')).toMatchObject({ style: '', widthPx: 0 });
+  expect(warn).toHaveBeenCalledOnce();
+  warn.mockRestore();
+});
+
+test('a path becomes a picture of itself', async () => {
+  const { style, xPx, widthPx } = await SvgPath.create(parse('<path d="M0,0 L100,100"/>')).convert();
+  expect([xPx, widthPx]).toEqual([-0.25, 100.5]);
+  const picture = /image=data:image\/svg\+xml,([^;]+);/.exec(style)![1];
+  expect(atob(picture)).toContain('viewBox="-0.25 -0.25 100.5 100.5"');
+});
+
+test('the runs of a text keep their style, their blanks and their characters', async () => {
+  const text =
+    '<text x="10" y="20" width="100" height="30" style="font-size:12px">if a &lt; b <tspan font-weight="700">then</tspan> go</text>';
+  const element = parse(text);
+  for (const part of [element, ...element.getElementsByTagName('*')]) unifyStyle(part);
+  const cell = (await SvgText.create(element).convert())!;
+  expect(cell).toMatchObject({ xPx: 10, yPx: -10, widthPx: 100, heightPx: 30 });
+  expect(cell.style).toBe('text;html=1;whiteSpace=wrap;spacing=0;fontSize=12');
+  const [markup] = [new DOMParser().parseFromString(cell.value, 'text/html').body.textContent!];
+  const label = new DOMParser().parseFromString(markup, 'text/html').body;
+  expect(label.textContent).toBe('if a < b then go');
+  expect(label.querySelectorAll('span')[1].style.fontWeight).toBe('bold');
+  expect(await SvgText.create(parse('<text> </text>')).convert()).toBeUndefined();
+});
+
+test('an arrow connects to the shapes that it nearly touches', async () => {
+  const shape = (id: string, xPx: number) =>
+    [id, { id, value: '', style: '', xPx, yPx: 0, widthPx: 50, heightPx: 50 }] as const;
+  const processed: ProcessedElements = new Map([shape('near', 0), shape('far', 220)]);
+  const group = parse(
+    '<g><defs><marker id="m" markerWidth="10" markerHeight="7"/></defs>' +
+      '<path d="M65,25 H200" style="marker-end:url(#m);stroke:red"/><text>yes</text></g>',
+  );
+  expect(SvgArrow.isArrow(group)).toBe(true);
+  const edge = await SvgArrow.create(group, processed).convert();
+  expect(edge).toMatchObject({ source: 'near', value: 'yes' });
+  expect(edge.style).toMatch(/endArrow=classic;endFill=1;startArrow=none.*strokeColor=red.*endSize=7/);
+  // 20 pixels are too far.
+  expect(processed.get(edge.target!)).toMatchObject({ style: 'virtual', xPx: 200, yPx: 25 });
+});
+
+test('each document becomes a page, blank lines in it or not', async () => {
+  const first = svg('\n\n<rect width="10" height="10"/>\n  \n', 'width="210mm" height="297mm"');
+  const file = await convertSvgToKestle(
+    `${first}\n\n<note/>\n \n${svg('', 'page-name="A &amp; &quot;B&quot;" viewBox="0,0,1024,768"')}`,
+  );
+  const pages = [...new DOMParser().parseFromString(file, 'text/xml').getElementsByTagName('diagram')];
+  expect(pages.map(page => page.getAttribute('name'))).toEqual(['Страница-1', 'A & "B"']);
+  const models = pages.map(page => page.firstElementChild!);
+  expect(models.map(model => model.getAttribute('pageWidth'))).toEqual(['210', '1024']);
+  expect(readCells(file)).toHaveLength(1);
+  await expect(convertSvgToKestle('<svg><g></svg>')).rejects.toThrow('No valid SVG elements found');
+});
+
+test('elements lie where the drawing shows them, whatever moves the groups around them', async () => {
+  const file = await convertSvgToKestle(
+    svg(
+      '<style>.a{stroke:red}</style><g transform="translate(100 50) scale(2)">' +
+        '<rect class="a" width="20" height="10"/><text x="10" y="5" text-anchor="middle" font-size="5">Label</text></g>' +
+        '<path d="M0 0 L5 5" marker-end="none"/>',
+      'width="400" height="400"',
+    ),
+  );
+  const [rect, text, line] = readCells(file);
+  expect(rect.box).toEqual([99, 49, 42, 22]);
+  expect(text.box[0] + text.box[2] / 2).toBeCloseTo(120, 0);
+  expect(text.style).toContain('fontSize=10');
+  expect(line.style).toContain('shape=image');
+});
+
+test('old drawings get their page names, and shapes their texts', async () => {
+  const shape =
+    '<svg:path d="M72,180 L216,180 L216,108 Z" style="fill: #fc0"/><svg:path d="M72,180 L216,180 L216,108 Z" style="fill: none; stroke: #000; stroke-width: 0.72"/>';
+  const pictures =
+    '<svg:svg xmlns:svg="http://www.w3.org/2000/svg" width="8.5in" height="11in" viewBox="0 0 612 792">' +
+    `<svg:g><svg:g>${shape}</svg:g><svg:text x="72" y="144"><svg:tspan font-size="12">\nOne </svg:tspan>` +
+    '<svg:tspan font-size="12">\nline</svg:tspan><svg:tspan font-size="12">\n\n\nnext</svg:tspan></svg:text></svg:g></svg:svg>';
+  const calls = [
+    'startPage(draw:name: Plan, old, svg:height: 11.0000in, svg:width: 8.5000in)',
+    'startTextObject (draw:textarea-vertical-align: middle, svg:height: 1.0000in, svg:width: 2.0000in, svg:x: 1.0000in, svg:y: 1.5000in)',
+    'openParagraph (fo:text-align: center)',
+    'openSpan()',
+    'openSpan()',
+    'openParagraph (fo:text-align: center)',
+    'openSpan()',
+  ].join('\n');
+  const file = await convertSvgToKestle(toSvgPages({ pictures, calls }).join('\n\n'));
+  expect(file).toContain('name="Plan, old"');
+  const [group, outline, text] = readCells(file);
+  expect([group.style, outline.box[2]]).toEqual(['group', 201]);
+  expect(text).toMatchObject({ label: 'One line next', box: [0.5, 0.5, 200, 100] });
+});

@@ -1,0 +1,143 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import '../editor/shapes';
+import { Graph } from '../editor/graph';
+import { readDiagram } from './embed/readDiagram';
+import { GraphViewer, type ViewerConfig } from './GraphViewer';
+
+GraphViewer.initCss();
+
+const cell = (id: string, parent: string, x: number, y: number, more = ''): string =>
+  `<qzCell id="${id}" value="${id}" style="html=1" vertex="1" parent="${parent}" ${more}>` +
+  `<qzGeometry x="${x}" y="${y}" width="100" height="50" as="geometry"/></qzCell>`;
+
+const model = (cells: string): string =>
+  `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
+  `<qzCell id="2" parent="0" visible="0"/><qzCell id="3" parent="0"/>${cells}</root></qzGraphModel>`;
+
+const first = model(cell('a', '1', 50, 30) + cell('b', '2', -50, 0) + cell('c', '3', 150, 200));
+const file = `<qzfile><diagram id="p1" name="First">${first}</diagram><diagram id="p2">${model('')}</diagram></qzfile>`;
+
+afterEach(() => document.body.replaceChildren());
+
+function createElement(config: ViewerConfig | null, style = ''): HTMLElement {
+  const element = document.createElement('div');
+  element.className = 'qzgraph';
+  element.style.cssText = style;
+  element.textContent = 'A picture';
+  if (config) element.setAttribute('data-qzgraph', JSON.stringify(config));
+  document.body.append(element);
+  return element;
+}
+
+function createViewer(config: ViewerConfig, style = ''): GraphViewer {
+  let viewer: GraphViewer | null = null;
+  const element = createElement(config, style);
+  element.textContent = '';
+  GraphViewer.createViewerForElement(element, created => {
+    viewer = created;
+  });
+  return viewer!;
+}
+
+const getVisibleLayers = ({ graph }: GraphViewer): boolean[] =>
+  graph!.model.getChildren(graph!.model.getRoot())!.map(layer => graph!.model.isVisible(layer));
+
+test('one damaged diagram keeps none of the others from being shown', () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  GraphViewer.cachedUrls['/cached'] = file;
+  const elements = [
+    createElement(null),
+    createElement({ xml: '<other/>' }),
+    createElement({ url: '/cached', xml: 'x' }),
+  ];
+  GraphViewer.processElements();
+  expect(elements[0].textContent).toBe('');
+  expect(elements[1].textContent).not.toBe('');
+  expect(elements[2].querySelector('svg')).not.toBeNull();
+  log.mockRestore();
+});
+
+const layerSettings: [ViewerConfig, boolean[]][] = [
+  [{}, [true, false, true]],
+  [{ layers: '0 1' }, [true, true, false]],
+  [{ layers: '7' }, [true, false, true]],
+  [{ layers: '0', layerIds: ['3'] }, [false, false, true]],
+];
+
+test.each(layerSettings)('the page chooses layers with %o', (config, expected) => {
+  expect(getVisibleLayers(createViewer({ xml: file, ...config }))).toEqual(expected);
+});
+
+test('the element is as large as the diagram with all of its layers, or the diagram as small as the element', () => {
+  const { element, graph } = createViewer({ xml: file });
+  expect([element!.clientWidth, element!.clientHeight]).toEqual([317, 267]);
+  expect(graph!.view.scale).toBe(1);
+  const small = createViewer({ xml: file }, 'width: 200px');
+  expect(small.graph!.view.scale).toBeLessThan(0.65);
+});
+
+test('links lead to other pages, whose names labels can show', () => {
+  const viewer = createViewer({ xml: file, page: 1 });
+  const read = (): unknown[] => ['page', 'pagenumber', 'pagecount'].map(name => viewer.graph!.getGlobalVariable(name));
+  expect(read()).toEqual(['Page-2', 2, 2]);
+  viewer.graph!.customLinkClicked('data:page/id,p1');
+  expect(read()).toEqual(['First', 1, 2]);
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {});
+  viewer.graph!.customLinkClicked('data:page/id,missing');
+  expect(alert).toHaveBeenCalledOnce();
+  alert.mockRestore();
+});
+
+test('the larger view shows the same page and layers, and leaves the page as it was', () => {
+  const viewer = createViewer({ xml: file, toolbar: 'pages layers lightbox', layers: '0' });
+  // The tests themselves run in a frame, from which the larger view would get a window of its own.
+  viewer.showLocalLightbox();
+  const cover = document.querySelector<HTMLElement>('.qzViewerLightbox')!;
+  expect(cover.textContent).toContain('a');
+  expect(cover.textContent).not.toContain('c');
+  cover.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  expect(document.querySelector('.qzViewerLightbox')).toBeNull();
+});
+
+test('a window of its own gets the diagram when it asks, and nobody else does', () => {
+  const viewer = createViewer({ xml: file, page: 1, highlight: '#0000ff', lightbox: 'open', editable: false });
+  const opened = { closed: false, focus: vi.fn(), postMessage: vi.fn() };
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  viewer.showLightbox();
+  viewer.showLightbox();
+  expect([open.mock.calls.length, opened.focus.mock.calls.length]).toEqual([1, 1]);
+  const parameters = JSON.parse(decodeURIComponent(String(open.mock.calls[0][0]).split('#P')[1]));
+  expect(parameters).toEqual({ client: 1, target: 'blank', close: 1, nav: 1, highlight: '0000ff', page: 1 });
+  window.dispatchEvent(new MessageEvent('message', { data: 'ready', source: window }));
+  expect(opened.postMessage).not.toHaveBeenCalled();
+  open.mockRestore();
+});
+
+test('with an automatic origin, a layer that would be cut off moves the diagram until it is hidden again', () => {
+  const viewer = createViewer({ xml: file, 'auto-origin': true }, 'width: 400px; height: 400px');
+  const { model: cells, view } = viewer.graph!;
+  view.setTranslate(0, 0);
+  viewer.keepPlace();
+  const layer = cells.getCell('2')!;
+  cells.setVisible(layer, true);
+  viewer.layersChanged();
+  expect(view.translate.x).toBe(58);
+  cells.setVisible(layer, false);
+  viewer.layersChanged();
+  expect(view.translate.x).toBe(0);
+});
+
+const escaped = (text: string): string =>
+  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
+
+const carriers: [string, string][] = [
+  ['a file', file],
+  ['a compressed file', `<qzfile><diagram>${Graph.compress(first)}</diagram></qzfile>`],
+  ['a picture', `<svg xmlns="http://www.w3.org/2000/svg" content="${escaped(file)}"/>`],
+  ['an encoded picture', `<svg xmlns="http://www.w3.org/2000/svg" content="${btoa(encodeURIComponent(file))}"/>`],
+  ['a web page', `<html><body><br><div class="qzgraph"><div>${Graph.compress(first)}</div></div></body></html>`],
+];
+
+test.each(carriers)('%s holds a diagram', (_name, text) => {
+  expect(readDiagram(text).model.getElementsByTagName('qzGeometry')).toHaveLength(3);
+});
