@@ -81,7 +81,7 @@ const barrel = 'R0 10 100 30';
 const cylinderPorts = '= M8 40V50 M92 40V50';
 const diamond = 'M30 6L54 30L30 54L6 30Z';
 
-export const fluidPower: Symbols = {
+const symbols: Symbols = {
   'Pump, Fixed Displacement': `64x60; ${disc}; ${upDown}; ${up}; ${shaft}`,
   'Pump, Variable Displacement': `64x60; ${disc}; ${upDown}; ${up}; ${shaft}; ${variable}`,
   'Pump, Two Directions of Flow': `64x60; ${disc}; ${upDown}; ${up}; ${down}; ${shaft}`,
@@ -125,18 +125,18 @@ export const fluidPower: Symbols = {
   '5/2 Valve, Two Solenoids': valve('solenoid', 'solenoid', ['exhaustLeft', 'exhaustRight'], five),
   '5/2 Valve, Two Pilots': valve('pilot', 'pilot', ['exhaustLeft', 'exhaustRight'], five),
 
-  'Check Valve': '30x50; = M15 0V14 M15 36V50; - M3 36L15 20L27 36; O15 20 7',
-  'Check Valve with Spring': '30x60; = M15 0V4 M15 46V60; - M3 46L15 30L27 46 M15 4L7 7L23 12L7 17L23 22; O15 29 7',
+  'Check Valve': '30x50; = M15 0V19.5 M15 34V50; M3 22L15 34L27 22; O15 25.5 6',
+  'Check Valve with Spring':
+    '30x60; = M15 0V4 M15 46V60; M3 34L15 46L27 34; O15 37.5 6; - M15 4L7 8L23 13L7 18L23 23L15 31.5',
   'Pilot Operated Check Valve':
-    '50x60; R10 0 40 60; = M30 0V16 M30 42V60; - M18 42L30 26L42 42; O30 23 7; : M0 50H24V40',
+    '50x60; R10 0 40 60; = M30 0V27.5 M30 42V60; M18 30L30 42L42 30; O30 33.5 6; : M0 50H20V38',
   'Shuttle Valve':
-    '80x40; R10 10 60 30; = M0 25H22 M58 25H80 M40 0V10; - M22 17L30 25L22 33 M58 17L50 25L58 33; O38 25 7',
-  'Quick Exhaust Valve':
-    '60x60; R6 10 48 40; = M6 30H0 M30 0V10 M30 50V60; - M6 30H18 M18 22V38; O24 30 6; - M30 10V20 M30 40V50',
+    '80x40; R10 10 60 30; = M0 25H24 M56 25H80 M40 0V10; - M34 15L24 25L34 35 M46 15L56 25L46 35; O32.5 25 6',
+  'Quick Exhaust Valve': '60x60; R6 10 48 40; = M18 30H0 M30 0V10 M30 50V60; - M28 20L18 30L28 40; O26.5 30 6',
   Throttle: '40x60; = M20 0V60; - M8 16Q20 30 8 44 M32 16Q20 30 32 44',
   'Adjustable Throttle': '50x60; = M25 0V60; - M13 16Q25 30 13 44 M37 16Q25 30 37 44 M2 50L48 10M38 12L48 10L46 20',
   'Throttle Check Valve':
-    '70x80; = M20 0V80; R0 8 70 64; - M20 0V80 M8 26Q20 40 8 54 M32 26Q20 40 32 54 M0 62L42 18M32 20L42 18L40 28 M20 14H54V32 M54 50V66H20 M46 50L54 38L62 50; O54 35 5',
+    '70x80; R0 8 70 64; = M20 0V80; - M8 26Q20 40 8 54 M32 26Q20 40 32 54 M0 62L40 18M30 20L40 18L38 28 M20 14H54V30.5 M54 45V66H20 M44 35L54 45L64 35; O54 36.5 6',
   'Flow Control Valve':
     '50x60; R5 5 40 50; = M25 0V5 M25 55V60; - M25 5V55 M13 16Q25 30 13 44 M37 16Q25 30 37 44M21 13L25 5L29 13',
 
@@ -149,7 +149,7 @@ export const fluidPower: Symbols = {
   'Pressure Switch': '60x50; R0 10 40 30; = M20 50V40; - M40 25L43 17L46 33L49 17L52 33 M8 32L20 20H32',
 
   Filter: `60x60; ${diamond}; ${upDown}; : M6 30H54`,
-  'Filter with Bypass': `90x60; ${diamond}; ${upDown}; : M6 30H54; - M30 3H74V20 M74 38V57H30 M66 38L74 26L82 38; O74 22 5`,
+  'Filter with Bypass': `90x60; ${diamond}; ${upDown}; : M6 30H54; - M30 3H74V25.9 M74 38V57H30 M66 30L74 38L82 30; O74 30.9 5`,
   'Water Separator': `60x60; ${diamond}; ${upDown}; - M14 38H46 M30 38V54`,
   'Filter with Separator': `60x60; ${diamond}; ${upDown}; : M30 6V54; - M14 38H46`,
   Lubricator: `60x60; ${diamond}; ${upDown}; - M30 6V18`,
@@ -180,9 +180,14 @@ export const fluidPower: Symbols = {
   'Shut-Off Valve': '60x30; = M0 15H12 M48 15H60; M12 0L30 15L12 30Z M48 0L30 15L48 30Z',
   'Quick Coupling': '60x30; = M0 15H20 M40 15H60; - M14 5L20 15L14 25 M46 5L40 15L46 25',
   'Quick Coupling with Check Valves':
-    '80x30; = M0 15H16 M64 15H80; - M16 6L28 15L16 24 M64 6L52 15L64 24; O30 15 5; O50 15 5',
+    '80x30; = M0 15H18 M62 15H80; - M28 5L18 15L28 25 M52 5L62 15L52 25; O25 15 5; O55 15 5',
   'Line Junction': '10x10; * O5 5 5; @ 5 5',
   'Flexible Line': '80x30; * O6 6 4; * O74 6 4; = M6 6Q40 48 74 6; @ 6 6 74 6',
-  'Limit Switch': '60x40; = M0 30H16 M44 30H60; - M16 30L42 14; O44 30 3; O16 30 3; - M30 22V10; O30 6 5',
+  'Limit Switch': '60x40; = M0 30H13 M47 30H60; - M18.7 28.7L42 14 M30 21V10; O44 30 3; O16 30 3; O30 5 5',
   'Proximity Switch': '50x50; M25 0L50 25L25 50L0 25Z; - M12 25H38 M18 18V32',
 };
+
+/** Their cells are filled with the colour of the lines, for the marks: everything else is hollow. */
+export const fluidPower: Symbols = Object.fromEntries(
+  Object.entries(symbols).map(([name, symbol]) => [name, symbol.replace(/; (?=[A-Z])/g, '; - ')]),
+);
