@@ -33,6 +33,11 @@ const boundsOf = (cell: qzCell): number[] => {
   return [x, y, width, height];
 };
 
+const near = (x: number, y: number): { x: number; y: number } => ({
+  x: expect.closeTo(x, -0.5),
+  y: expect.closeTo(y, -0.5),
+});
+
 const line = (id: number, [x1, y1, x2, y2]: number[], content = ''): string => {
   const place = cells({ BeginX: x1, BeginY: y1, EndX: x2, EndY: y2, Width: x2 - x1, Height: y2 - y1 });
   const rows = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="LineTo" IX="2">${cells({ X: x2 - x1, Y: y2 - y1 })}</Row>`;
@@ -68,7 +73,7 @@ test('shapes turn about their pin, cells about their centre', async () => {
   const [[cell]] = await open({ pages: [{ shapes: turned }] });
   // It stands upright to the left of its pin and above it: the middle is at 4.5 by 4 inches from the top.
   const [x, y, width, height] = boundsOf(cell);
-  expect([x + width / 2, y + height / 2]).toEqual([expect.closeTo(4.5 * 101.6, -0.5), expect.closeTo(4 * 101.6, -0.5)]);
+  expect({ x: x + width / 2, y: y + height / 2 }).toEqual(near(4.5 * 101.6, 4 * 101.6));
 });
 
 test('connectors hold on to their shapes and stay between the others', async () => {
@@ -79,6 +84,17 @@ test('connectors hold on to their shapes and stay between the others', async () 
   for (const [first, edge, last] of await open({ pages: [drawing, drawing] })) {
     expect([edge.source, edge.target]).toEqual([first, last]);
   }
+});
+
+test('texts at the ends of a connector go with it, and lines drawn as figures stay figures', async () => {
+  const end = box(4, [0.2, 0.2, 0.2, 0.2], '<Text>0..1</Text>');
+  const place = cells({ PinX: 3, PinY: 9, LocPinX: 2, LocPinY: 0 });
+  const association = line(2, [1, 9, 5, 9], `${place}<Shapes>${end}</Shapes>`).replace('"Shape"', '"Group"');
+  const arrow = box(5, [5, 5, 2, 1], cells({ BeginX: 4, EndX: 6 }) + outline.replaceAll('"Rel', '"'));
+  const [[edge, figure]] = await open({ pages: [{ shapes: association + arrow }] });
+  expect(edge.children![0].getAttribute('label')).toContain('0..1');
+  expect(edge.children![0].getGeometry()).toMatchObject({ x: -1, relative: true, offset: near(10, -30) });
+  expect([edge.edge, figure.edge]).toEqual([true, false]);
 });
 
 test('a connector that is glued to a point stays there', async () => {

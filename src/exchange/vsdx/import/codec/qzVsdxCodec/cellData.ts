@@ -1,7 +1,6 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzResources } from '../../../../../core/util/qzResources';
-import type { Graph } from '../../../../../editor/graph';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
@@ -15,15 +14,19 @@ const toAttributeName = (key: string): string => {
 
 /** Takes over what shapes carry besides their looks. */
 const cellData = feature<qzVsdxCodec>()({
-  addCellData(graph: Graph, cell: qzCell, shape: VsdxShape): void {
+  addCellData(cell: qzCell, shape: VsdxShape): void {
+    const data = this.dataDocument.createElement('UserObject');
+    data.setAttribute('label', cell.getValue() ?? '');
     const layers = shape.getValue(shape.getCellElement('LayerMember')).split(';');
     const tags = this.layerIndexToNames(layers).map(name => name.trim().replace(/\s+/g, '_'));
-    graph.setAttributeForCell(cell, 'tags', tags.join(' '));
+    data.setAttribute('tags', tags.join(' '));
     for (const { key, val } of shape.getProperties()) {
-      if (key && val) graph.setAttributeForCell(cell, toAttributeName(key), val);
+      if (key && val) data.setAttribute(toAttributeName(key), val);
     }
     const link = this.getLink(shape);
-    if (link) graph.setLinkForCell(cell, link);
+    if (link) data.setAttribute('link', link);
+    // The cell is new: nothing has to be told.
+    cell.setValue(data);
   },
 
   getLink(shape: VsdxShape): string | null {

@@ -1,5 +1,6 @@
 import './vertices';
 import './edges';
+import './lineMembers';
 import './cellData';
 import './scaling';
 import './pictures';

@@ -25,6 +25,10 @@ export class qzVsdxCodec {
   readonly vertexShapeMap = new ShapePageMap<VsdxShape>();
   readonly edgeShapeMap = new ShapePageMap<VsdxShape>();
   readonly parentsMap = new ShapePageMap<qzCell>();
+  /** The lines of the current page that hold on to shapes. */
+  gluedLines: ReadonlySet<number> = new Set();
+  /** Makes the elements that hold the data of cells. */
+  readonly dataDocument = qzUtils.createXmlDocument();
   readonly groupHeights = new Map<qzCell, number>();
   /** The names of the current page's layers by their index. */
   layerNames: ReadonlyMap<number, string> = new Map();

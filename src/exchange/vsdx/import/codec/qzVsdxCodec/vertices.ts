@@ -5,11 +5,10 @@ import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { ShapePageId } from '../../sheet/ShapePageId';
+import { hasMembers, isFigure } from '../figures';
 import { getGroupFrame, placeInGroup } from '../groupFrame';
 import { toPixel } from '../toPixel';
 import { qzVsdxCodec } from './qzVsdxCodec';
-
-const hasMembers = (shape: VsdxShape): boolean => shape.isGroup() && (shape.getChildShapes()?.size ?? 0) > 0;
 
 const hasOwnLabelCell = (shape: VsdxShape): boolean =>
   // Members would cover the label of their group.
@@ -19,6 +18,7 @@ const hasOwnLabelCell = (shape: VsdxShape): boolean =>
 const vertices = feature<qzVsdxCodec>()({
   importPage(page: qzVsdxPage, graph: Graph, parent: qzCell, _isRoot: boolean): void {
     this.layerNames = page.layers;
+    this.gluedLines = new Set(page.getConnects().map(connect => connect.getFromSheet()));
     const pageId = page.getId();
     const pageHeight = page.getPageDimensions().y;
     for (const shape of page.getShapes().values()) this.addShape(graph, shape, parent, pageId, pageHeight);
@@ -31,14 +31,15 @@ const vertices = feature<qzVsdxCodec>()({
       const edge = ends
         ? this.addConnectedEdge(graph, edgeParent, id, ends, pageHeight)
         : this.addUnconnectedEdge(graph, edgeParent, edgeShape, pageHeight);
-      this.addCellData(graph, edge, edgeShape);
+      this.addLineMembers(graph, edge, edgeShape, pageId, pageHeight);
+      this.addCellData(edge, edgeShape);
     }
   },
 
   addShape(graph: Graph, shape: VsdxShape, parent: qzCell, pageId: number, parentHeight: number): qzCell | null {
     const id = new ShapePageId(pageId, shape.getId());
     this.parentsMap.set(id, parent);
-    if (!shape.isVertex()) {
+    if (!shape.isVertex() && (this.gluedLines.has(shape.getId()) || !isFigure(shape))) {
       shape.setShapeIndex(parent.getChildCount());
       this.edgeShapeMap.set(id, shape);
       return null;
@@ -47,7 +48,7 @@ const vertices = feature<qzVsdxCodec>()({
     const cell = hasMembers(shape)
       ? this.addGroup(graph, shape, parent, pageId, parentHeight)
       : this.addVertex(graph, shape, parent, pageId, parentHeight);
-    if (cell) this.addCellData(graph, cell, shape);
+    if (cell) this.addCellData(cell, shape);
     return cell;
   },
 
