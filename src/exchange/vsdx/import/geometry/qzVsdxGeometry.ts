@@ -1,0 +1,84 @@
+import type { qzPoint } from '../../../../core/util/qzPoint';
+import { qzVsdxUtils } from '../qzVsdxUtils';
+import type { Shape } from '../sheet/Shape';
+import type { Row } from './rows/Row';
+import { RowFactory } from './rows/RowFactory';
+
+const flags = {
+  NoFill: 'noFill',
+  NoLine: 'noLine',
+  NoShow: 'noShow',
+  NoSnap: 'noSnap',
+  NoQuickDrag: 'noQuickDrag',
+} as const;
+
+/** One figure of a shape's outline, with the rows that trace it. */
+export class qzVsdxGeometry {
+  readonly index: number;
+  noFill = false;
+  noLine = false;
+  noShow = false;
+  noSnap = false;
+  noQuickDrag = false;
+  /** In the order of their numbers. Rows of kinds that aren't known are null. */
+  rows: (Row | null)[] = [];
+
+  constructor(element: Element, parentGeomList: readonly qzVsdxGeometry[] | null) {
+    this.index = qzVsdxUtils.getIntAttr(element, 'IX');
+    const inherited = parentGeomList?.[this.index];
+    if (inherited) this.inheritGeo(inherited);
+    this.processGeoElem(element);
+  }
+
+  inheritGeo(parent: qzVsdxGeometry): void {
+    for (const flag of Object.values(flags)) this[flag] = parent[flag];
+    this.rows = [...parent.rows];
+  }
+
+  processGeoElem(element: Element): void {
+    for (const cell of qzVsdxUtils.getDirectChildNamedElements(element, 'Cell')) {
+      const name = cell.getAttribute('N') ?? '';
+      if (Object.hasOwn(flags, name)) this[flags[name as keyof typeof flags]] = cell.getAttribute('V') === '1';
+    }
+    for (const child of qzVsdxUtils.getDirectChildNamedElements(element, 'Row')) {
+      const index = RowFactory.getIndex(child);
+      const position = this.rows.findIndex(row => row?.getIndex() === index);
+      const row = RowFactory.buildRow(child, this.rows[position]);
+      if (position < 0) this.rows.push(row);
+      else this.rows[position] = row;
+    }
+    this.rows.sort((a, b) => (a?.getIndex() ?? 0) - (b?.getIndex() ?? 0));
+  }
+
+  getIndex(): number {
+    return this.index;
+  }
+
+  isNoFill(): boolean {
+    return this.noFill;
+  }
+
+  isNoLine(): boolean {
+    return this.noLine;
+  }
+
+  isNoShow(): boolean {
+    return this.noShow;
+  }
+
+  isNoSnap(): boolean {
+    return this.noSnap;
+  }
+
+  isNoQuickDrag(): boolean {
+    return this.noQuickDrag;
+  }
+
+  getRows(): readonly (Row | null)[] {
+    return this.rows;
+  }
+
+  getPathXML(point: qzPoint, shape: Shape): string {
+    return this.noShow ? '' : this.rows.map(row => row?.handle(point, shape) ?? '').join('');
+  }
+}

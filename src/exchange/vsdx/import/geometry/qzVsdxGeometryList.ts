@@ -1,0 +1,126 @@
+import { qzPoint } from '../../../../core/util/qzPoint';
+import { qzVsdxUtils } from '../qzVsdxUtils';
+import type { Shape } from '../sheet/Shape';
+import { toHundredths } from './commands';
+import { qzVsdxGeometry } from './qzVsdxGeometry';
+import { LineTo } from './rows/LineTo';
+import { MoveTo } from './rows/MoveTo';
+
+/** How paths are painted: not at all, with area and line, only the area, only the line. */
+const paints = ['', '<fillstroke/>', '<fill/>', '<stroke/>'];
+
+/** Shapes that know how their corners are rounded. */
+type RoundedShape = Shape & { getRounding(): number };
+
+interface OpenPath {
+  xml: string;
+  /** The kind of the last figure; -1 while no path is open. */
+  lastGeoStyle: number;
+}
+
+/** The figures of a shape: its own ones and those of its master. */
+export class qzVsdxGeometryList {
+  readonly geomList: qzVsdxGeometry[];
+  readonly parentGeomList: readonly qzVsdxGeometry[] | null;
+  private sortNeeded = false;
+
+  constructor(parent: qzVsdxGeometryList | null) {
+    this.parentGeomList = parent?.geomList ?? null;
+    this.geomList = [...(this.parentGeomList ?? [])];
+  }
+
+  addGeometry(element: Element): void {
+    const geometry = new qzVsdxGeometry(element, this.parentGeomList);
+    const index = geometry.getIndex();
+    if (index >= 0 && index < this.geomList.length) this.geomList[index] = geometry;
+    else {
+      this.geomList.push(geometry);
+      this.sortNeeded = true;
+    }
+  }
+
+  sort(): void {
+    if (this.sortNeeded) this.geomList.sort((a, b) => a.getIndex() - b.getIndex());
+    this.sortNeeded = false;
+  }
+
+  isNoShow(): boolean {
+    return this.geomList.every(geometry => geometry.isNoShow());
+  }
+
+  isNoFill(): boolean {
+    return this.geomList.every(geometry => geometry.isNoShow() || geometry.isNoFill());
+  }
+
+  isNoLine(): boolean {
+    return this.geomList.every(geometry => geometry.isNoShow() || geometry.isNoLine());
+  }
+
+  getGeoCount(): number {
+    return this.geomList.filter(geometry => !geometry.isNoShow()).length;
+  }
+
+  /** Describes the outline for a stencil; empty when there is nothing to draw. */
+  getShapeXML(shape: RoundedShape): string {
+    const rounding = shape.getRounding();
+    const arcSize = rounding * qzVsdxUtils.conversionFactor;
+    const start = rounding > 0 ? `<path rounded="1" arcSize="${arcSize}" >` : '<path>';
+    const point = new qzPoint(0, 0);
+    const path: OpenPath = { xml: '', lastGeoStyle: -1 };
+    // Areas would cover lines that come before them.
+    this.processGeo(shape, point, path, start, false);
+    this.processGeo(shape, point, path, start, true);
+    if (!path.xml) return '';
+    const paths = this.closePath(path.xml, path.lastGeoStyle);
+    return `<shape strokewidth="inherit"><foreground>${paths}</foreground></shape>`;
+  }
+
+  private processGeo(shape: Shape, point: qzPoint, path: OpenPath, start: string, noFill: boolean): void {
+    for (const geometry of this.geomList.filter(candidate => candidate.isNoFill() === noFill)) {
+      const xml = geometry.getPathXML(point, shape);
+      if (!xml) continue;
+      const style = this.getGeoStyle(geometry);
+      if (path.lastGeoStyle === -1) path.xml += start;
+      else if (style !== path.lastGeoStyle) path.xml = this.closePath(path.xml, path.lastGeoStyle) + start;
+      path.xml += xml;
+      path.lastGeoStyle = style;
+    }
+  }
+
+  private getGeoStyle(geometry: qzVsdxGeometry): number {
+    if (geometry.isNoLine()) return geometry.isNoFill() ? 0 : 2;
+    return geometry.isNoFill() ? 3 : 1;
+  }
+
+  private closePath(xml: string, style: number): string {
+    return `${xml}</path>${paints[style]}`;
+  }
+
+  /** The corners of a connector in its parent, from its start to its end. */
+  getRoutingPoints(_parentHeight: number, startPoint: qzPoint, rotation: number): qzPoint[] {
+    this.sort();
+    const points = [startPoint.clone()];
+    let offset = new qzPoint(0, 0);
+    const angle = ((360 - rotation) * Math.PI) / 180;
+    for (const geometry of this.geomList.filter(candidate => !candidate.isNoShow())) {
+      for (const [i, row] of geometry.getRows().entries()) {
+        const end = new qzPoint(row?.getX(), row?.getY());
+        if (i === 0 && row instanceof MoveTo) offset = end;
+        else if (row instanceof LineTo) {
+          if (rotation !== 0) this.rotatedPoint(end, Math.cos(angle), Math.sin(angle));
+          const factor = qzVsdxUtils.conversionFactor;
+          const x = startPoint.x + (end.x - offset.x) * factor;
+          const y = startPoint.y - (end.y - offset.y) * factor;
+          points.push(new qzPoint(toHundredths(x), toHundredths(y)));
+        }
+      }
+    }
+    return points;
+  }
+
+  private rotatedPoint(point: qzPoint, cos: number, sin: number): void {
+    const { x, y } = point;
+    point.x = x * cos - y * sin;
+    point.y = x * sin + y * cos;
+  }
+}

@@ -1,0 +1,16 @@
+import type { qzPoint } from '../../../../../core/util/qzPoint';
+import type { Shape } from '../../sheet/Shape';
+import { getSize } from '../commands';
+import { EllipticalArcTo } from './EllipticalArcTo';
+
+/** Its points are parts of the shape's size. */
+export class RelEllipticalArcTo extends EllipticalArcTo {
+  override handle(point: qzPoint, shape: Shape): string {
+    const { x, y, a, b, c, d } = this;
+    if (x === null || y === null || a === null || b === null || c === null || d === null) {
+      return super.handle(point, shape);
+    }
+    const [width, height] = getSize(shape);
+    return EllipticalArcTo.draw(shape, [x * width, y * height], [a * width, b * height], c, d);
+  }
+}

@@ -1,0 +1,166 @@
+import { extend, feature } from '../../../../../core/compose';
+import { qzConstants } from '../../../../../core/util/qzConstants';
+import { qzPoint } from '../../../../../core/util/qzPoint';
+import { toPixel } from '../../codec/toPixel';
+import { NURBSTo } from '../../geometry/rows/NURBSTo';
+import { qzVsdxUtils } from '../../qzVsdxUtils';
+import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
+import { ARROW_NO_FILL_MARKER, arrowSizes, arrowTypes, defaultArrowSize } from '../arrows';
+import { VsdxShape } from './VsdxShape';
+
+const themed = 'Themed';
+const otherArrow = 1;
+const usualArrowSize = '4';
+
+const bigArrows = [
+  ...['60 degree single', '45 degree single', '45 degree double', '60 degree double'],
+  ...['45 degree  tail', '60 degree  tail', '45 degree tail', '60 degree tail'],
+  ...['Flexi-arrow 2', 'Flexi-arrow 1', 'Flexi-arrow 3', 'Double flexi-arrow', 'Fancy arrow'],
+];
+
+const isLevel = (a: qzPoint, b: qzPoint): boolean => Math.abs(a.y - b.y) < 1;
+const isUpright = (a: qzPoint, b: qzPoint): boolean => Math.abs(a.x - b.x) < 1;
+
+/**
+ * How elbows run that take the same way as a route: with the middle part upright ("horizontal") or level ("vertical").
+ * Null for routes that no elbow takes.
+ */
+function getElbow(route: qzPoint[]): 'horizontal' | 'vertical' | null {
+  const [a, b, c, d] = route;
+  if (route.length === 2) return isLevel(a, b) ? 'horizontal' : isUpright(a, b) ? 'vertical' : null;
+  if (route.length !== 4) return null;
+  if (isLevel(a, b) && isUpright(b, c) && isLevel(c, d)) return 'horizontal';
+  return isUpright(a, b) && isLevel(b, c) && isUpright(c, d) ? 'vertical' : null;
+}
+
+/** What makes a shape with two ends an edge. */
+const connectors = feature<VsdxShape>()({
+  getEnd(nameX: string, nameY: string, parentHeight: number): qzPoint {
+    const read = (name: string): number => this.getScreenNumericalValue(this.getCellElement(name));
+    return new qzPoint(toPixel(read(nameX)), toPixel(parentHeight - read(nameY)));
+  },
+
+  getStartXY(parentHeight: number): qzPoint {
+    return this.getEnd(names.BEGIN_X, names.BEGIN_Y, parentHeight);
+  },
+
+  getEndXY(parentHeight: number): qzPoint {
+    return this.getEnd(names.END_X, names.END_Y, parentHeight);
+  },
+
+  getEdgeMarker(start: boolean): string | null {
+    const value = this.getCellValue(start ? names.BEGIN_ARROW : names.END_ARROW);
+    const type = value === themed ? this.getThemeMarker(start) : Number.parseInt(value, 10) || 0;
+    return arrowTypes[type] ?? (type > 0 ? arrowTypes[otherArrow] : null);
+  },
+
+  getThemeMarker(start: boolean): number {
+    const theme = this.getTheme();
+    const values = this.getQuickStyleVals();
+    const type = this.isVertex() ? theme?.getEdgeMarker(start, values) : theme?.getConnEdgeMarker(start, values);
+    return type ?? 0;
+  },
+
+  getArrowSize(cellName: string, getThemeSize: () => number | undefined): number {
+    try {
+      const value = this.getCellValue(cellName, usualArrowSize);
+      return arrowSizes[value === themed ? (getThemeSize() ?? 4) : Number(value)] ?? defaultArrowSize;
+    } catch {
+      return defaultArrowSize;
+    }
+  },
+
+  getStartArrowSize(): number {
+    const values = this.getQuickStyleVals();
+    return this.getArrowSize(names.BEGIN_ARROW_SIZE, () =>
+      this.isVertex() ? this.getTheme()?.getStartSize(values) : this.getTheme()?.getConnStartSize(values),
+    );
+  },
+
+  getFinalArrowSize(): number {
+    const values = this.getQuickStyleVals();
+    return this.getArrowSize(names.END_ARROW_SIZE, () =>
+      this.isVertex() ? this.getTheme()?.getEndSize(values) : this.getTheme()?.getConnEndSize(values),
+    );
+  },
+
+  getEdgeStyle(style: Map<string, string>): Map<string, string> {
+    const isStraight = style.get('shape') === 'qzgraph.lean_mapping.electronic_info_flow_edge';
+    return new Map([[qzConstants.STYLE_EDGE, isStraight ? qzConstants.NONE : qzConstants.EDGESTYLE_ELBOW]]);
+  },
+
+  isConnectorBigNameU(nameU: string): boolean {
+    return bigArrows.some(name => nameU.startsWith(name));
+  },
+
+  /** The points that a curved connector follows; null when its outline has no such curve. */
+  getControlPoints(parentHeight: number): qzPoint[] | null {
+    const geometry = [...this.shape.getElementsByTagName('Section')].find(
+      section => section.getAttribute('N') === names.GEOM,
+    );
+    const row = [...(geometry?.getElementsByTagName('Row') ?? [])].find(
+      candidate => candidate.getAttribute('T') === names.NURBS_TO,
+    );
+    const cell = row && qzVsdxUtils.getDirectChildNamedElements(row, 'Cell').find(c => c.getAttribute('N') === 'E');
+    if (!cell) return null;
+    const [begin, end] = [this.getStartXY(parentHeight), this.getEndXY(parentHeight)];
+    const formula = (cell.getAttribute('F') ?? '').replace(/NURBS\(|\)/g, '').replaceAll(',', ' ');
+    const [, , isXInches, isYInches, ...values] = formula.trim().split(/\s+/).map(Number);
+    const unit = 100;
+    const unitX = isXInches ? qzVsdxUtils.conversionFactor : Math.min(unit, Math.abs(end.x - begin.x));
+    const unitY = isYInches ? qzVsdxUtils.conversionFactor : unit;
+    const points: qzPoint[] = [];
+    for (let i = 0; i + 4 <= values.length; i += 4) {
+      points.push(new qzPoint(toPixel(begin.x + unitX * values[i]), toPixel(begin.y - unitY * values[i + 1])));
+    }
+    return points;
+  },
+
+  /** The whole style of an edge. */
+  getStyleFromEdgeShape(parentHeight: number): Map<string, string> {
+    const { styleMap } = this;
+    styleMap.set('html', names.TRUE);
+    this.resolveCommonStyles();
+    this.setFormat();
+    this.setMarker('start', this.getEdgeMarker(true), this.getStartArrowSize());
+    this.setMarker('end', this.getEdgeMarker(false), this.getFinalArrowSize());
+    const stroke = this.getStrokeColor();
+    if (stroke) styleMap.set('strokeColor', stroke);
+    this.setLine();
+    if (this.isShadow()) styleMap.set('shadow', names.TRUE);
+    this.setRoute(parentHeight);
+    return styleMap;
+  },
+
+  setMarker(end: 'start' | 'end', marker: string | null, size: number): void {
+    const isEmpty = !!marker?.startsWith(ARROW_NO_FILL_MARKER);
+    this.styleMap.set(`${end}Arrow`, (isEmpty ? marker?.slice(ARROW_NO_FILL_MARKER.length) : marker) ?? 'none');
+    this.styleMap.set(`${end}Fill`, isEmpty ? names.FALSE : names.TRUE);
+    this.styleMap.set(`${end}Size`, String(size));
+  },
+
+  /** Elbows keep their corners right when shapes are moved; other routes stay as they were drawn. */
+  setRoute(parentHeight: number): void {
+    const { styleMap } = this;
+    const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
+    if (rows.some(row => row instanceof NURBSTo)) {
+      styleMap.set('curved', names.TRUE);
+      styleMap.set(qzConstants.STYLE_EDGE, qzConstants.NONE);
+      return;
+    }
+    const begin = this.getStartXY(parentHeight);
+    const elbow = getElbow(this.geomList?.getRoutingPoints(parentHeight, begin, this.rotation) ?? []);
+    if (!elbow) {
+      styleMap.set(qzConstants.STYLE_EDGE, qzConstants.NONE);
+      return;
+    }
+    for (const [key, value] of this.getEdgeStyle(styleMap)) styleMap.set(key, value);
+    if (elbow === 'vertical') styleMap.set('elbow', elbow);
+  },
+});
+
+type Connectors = typeof connectors;
+declare module './VsdxShape' {
+  interface VsdxShape extends Connectors {}
+}
+extend(VsdxShape, connectors);

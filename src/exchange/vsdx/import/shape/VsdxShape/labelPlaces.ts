@@ -1,0 +1,146 @@
+import { extend, feature } from '../../../../../core/compose';
+import type { qzCell } from '../../../../../core/model/qzCell';
+import { qzGeometry } from '../../../../../core/model/qzGeometry';
+import { qzPoint } from '../../../../../core/util/qzPoint';
+import { qzUtils } from '../../../../../core/util/qzUtils';
+import { qzCellState } from '../../../../../core/view/qzCellState';
+import type { qzGraphView } from '../../../../../core/view/qzGraphView';
+import type { Graph } from '../../../../../editor/graph';
+import { toPixel } from '../../codec/toPixel';
+import { qzVsdxUtils } from '../../qzVsdxUtils';
+import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
+import { Utils } from '../../Utils';
+import { VsdxShape } from './VsdxShape';
+
+/** How far the middle of a text may be from that of its shape, in pixels, for a label that belongs to the cell. */
+const nearMiddle = 6;
+/** Text positions beyond this are errors of their files. */
+const farthest = 1e11;
+
+const toDegrees = (angle: number): number => (angle * 180) / Math.PI;
+
+/** Where the text of a shape stands. */
+const labelPlaces = feature<VsdxShape>()({
+  getTextCell(cellName: string): string {
+    return this.cellElements.get(cellName)?.getAttribute('V') || this.getMasterValue(cellName);
+  },
+
+  getMasterValue(cellName: string): string {
+    return this.masterShape?.getCellElement(cellName)?.getAttribute('V') ?? '';
+  },
+
+  /** The area for text without its margins: its middle from that of the shape, with y downwards, and its size. */
+  getTextArea(): { x: number; y: number; width: number; height: number } {
+    const read = (name: string, missing: number): number =>
+      this.getScreenNumericalValue(this.getShapeNode(name), missing);
+    const { x: shapeWidth, y: shapeHeight } = this.getDimensions();
+    const width = read(names.TXT_WIDTH, shapeWidth);
+    const height = read(names.TXT_HEIGHT, shapeHeight);
+    const x = read(names.TXT_PIN_X, shapeWidth / 2) - read(names.TXT_LOC_PIN_X, width / 2) + width / 2;
+    const y = read(names.TXT_PIN_Y, shapeHeight / 2) - read(names.TXT_LOC_PIN_Y, height / 2) + height / 2;
+    const margin = (side: string): number => this.getScreenNumericalValue(this.getCellElement(`${side}Margin`));
+    const [left, right, top, bottom] = ['Left', 'Right', 'Top', 'Bottom'].map(margin);
+    return {
+      x: x - shapeWidth / 2 + (left - right) / 2,
+      y: shapeHeight / 2 - y + (top - bottom) / 2,
+      width: Math.max(0, width - left - right),
+      height: Math.max(0, height - top - bottom),
+    };
+  },
+
+  isVerticalLabel(): boolean {
+    return this.getTextCell('TextDirection') === '1';
+  },
+
+  isRotatedLabel(): boolean {
+    return this.isVerticalLabel() || !['', '0', '0.0'].includes(this.getTextCell(names.TXT_ANGLE));
+  },
+
+  /** Labels of edges follow their route, wherever they are. */
+  isDisplacedLabel(): boolean {
+    if (!this.isVertex() || !this.getLabelChildren()) return false;
+    const { x, y } = this.getTextArea();
+    return Math.abs(x) > nearMiddle || Math.abs(y) > nearMiddle;
+  },
+
+  /** Whether the text can be read level with the shape. */
+  getLabelRotation(): boolean {
+    const angle = toDegrees(Number.parseFloat(this.getCellValue(names.TXT_ANGLE)) || 0) - this.calcRotation();
+    return Math.abs(angle) < 45 || Math.abs(angle) > 270;
+  },
+
+  /** Puts the text into a cell of its own. Null when there is none. */
+  createLabelSubShape(graph: Graph, cell: qzCell): qzCell | null {
+    const shapeStyle = this.styleMap;
+    this.styleMap = new Map();
+    try {
+      const label = this.getTextLabel();
+      if (!label?.trim()) return null;
+      this.setFormat();
+      this.styleMap.delete('overflow');
+      const style = new Map([['text', ''], ['html', '1'], ['whiteSpace', 'wrap'], ...this.styleMap]);
+      for (const key of ['fillColor', 'strokeColor', 'gradientColor']) style.set(key, 'none');
+      const background = this.getTextBkgndColor(this.getCellElement(names.TEXT_BKGND));
+      if (background !== 'none') style.set('labelBackgroundColor', background);
+      const styleText = qzVsdxUtils.getStyleString(style, '=').replace('text=;', 'text;');
+      return this.insertLabel(graph, cell, label, styleText);
+    } finally {
+      this.styleMap = shapeStyle;
+    }
+  },
+
+  insertLabel(graph: Graph, cell: qzCell, label: string, style: string): qzCell {
+    const area = this.getTextArea();
+    const { x: shapeWidth, y: shapeHeight } = this.getDimensions();
+    const isUpright = !this.isVerticalLabel();
+    const [width, height] = isUpright ? [area.width, area.height] : [area.height, area.width];
+    const middle = new qzPoint(shapeWidth / 2, shapeHeight / 2);
+    const geometry = new qzGeometry(middle.x + area.x - width / 2, middle.y + area.y - height / 2, width, height);
+    const textAngle = (isUpright ? 0 : 90) - toDegrees(Number.parseFloat(this.getTextCell(names.TXT_ANGLE)) || 0);
+    // Those who place the label of an edge turn it with the edge.
+    const shapeAngle = this.isVertex() ? this.rotation : 0;
+    if (shapeAngle) Utils.rotatedGeometry(geometry, shapeAngle, middle.x, middle.y);
+    const rotation = Math.round((((textAngle + shapeAngle) % 360) + 360) % 360);
+    const [x, y, w, h] = [geometry.x, geometry.y, width, height].map(toPixel);
+    const fullStyle = rotation ? `${style}rotation=${rotation};` : style;
+    return graph.insertVertex(cell, null, label, x, y, w, h, fullStyle);
+  },
+
+  /** Moves the label of a vertex to where its text stands. Text that is wider than its shape keeps its width. */
+  setLabelOffset(cell: qzCell, style: string): void {
+    const geometry = cell.getGeometry();
+    if (!geometry || !this.getLabelChildren() || this.isDisplacedLabel() || this.isRotatedLabel()) return;
+    const area = this.getTextArea();
+    const offset = new qzPoint(Math.round(area.x), Math.round(area.y));
+    if (area.width > geometry.width + 1) {
+      cell.setStyle(qzUtils.setStyle(style, 'labelWidth', Math.round(area.width)));
+      offset.x += Math.round((geometry.width - area.width) / 2);
+    }
+    if (offset.x || offset.y) geometry.offset = offset;
+  },
+
+  /** How far the label of a connector is from the place where the view puts it. */
+  getLblEdgeOffset(view: qzGraphView, points: qzPoint[]): qzPoint | null {
+    if (points.length < 2) return null;
+    const state = new qzCellState();
+    state.absolutePoints = points;
+    view.updateEdgeBounds(state);
+    const middle = view.getPoint(state);
+    if (!middle) return null;
+    const read = (name: string, missing = 0): number => this.getScreenNumericalValue(this.getShapeNode(name), missing);
+    const width = read(names.TXT_WIDTH, this.getWidth());
+    const height = read(names.TXT_HEIGHT, this.getHeight());
+    const [first, last] = [points[0], points.at(-1)!];
+    const fromMiddle = (this.getHeight() - (first.y - last.y)) / 2;
+    const textY = read(names.TXT_PIN_Y) - read(names.TXT_LOC_PIN_Y) + height / 2;
+    const y = fromMiddle + first.y - middle.y - textY;
+    const x = read(names.TXT_PIN_X) - read(names.TXT_LOC_PIN_X) + width / 2 + first.x - middle.x;
+    return Math.abs(x) > farthest || Math.abs(y) > farthest ? null : new qzPoint(toPixel(x), toPixel(y));
+  },
+});
+
+type LabelPlaces = typeof labelPlaces;
+declare module './VsdxShape' {
+  interface VsdxShape extends LabelPlaces {}
+}
+extend(VsdxShape, labelPlaces);

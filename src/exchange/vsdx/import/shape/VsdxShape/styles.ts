@@ -1,0 +1,116 @@
+import { extend, feature } from '../../../../../core/compose';
+import { Graph } from '../../../../../editor/graph';
+import { qzVsdxUtils } from '../../qzVsdxUtils';
+import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
+import { getKnownShape } from '../knownOutlines';
+import { VsdxShape } from './VsdxShape';
+
+/** How far a picture may stand out from its shape without being cut. */
+const tolerance = 1;
+
+const styles = feature<VsdxShape>()({
+  resolveCommonStyles(): Map<string, string> {
+    const background = this.getTextBkgndColor(this.getCellElement(names.TEXT_BKGND));
+    if (background && this.getCellValue('TextBkgndTrans') !== '1') {
+      this.styleMap.set('labelBackgroundColor', background);
+    }
+    this.styleMap.set('rounded', this.getRounding() > 0 ? names.TRUE : names.FALSE);
+    return this.styleMap;
+  },
+
+  /** The whole style of a vertex. Reading its label has already added to it. */
+  getStyleFromShape(): Map<string, string> {
+    const { styleMap } = this;
+    this.resolveCommonStyles();
+    this.setFormat();
+    if (this.imageData) this.setPicture();
+    else this.setOutline();
+    this.setPaint();
+    if (this.rotation) styleMap.set('rotation', String(Math.round(this.rotation * 100) / 100));
+    if (this.getCellValue('FlipX') === '1') styleMap.set('flipH', names.TRUE);
+    if (this.getCellValue('FlipY') === '1') styleMap.set('flipV', names.TRUE);
+    return styleMap;
+  },
+
+  setOutline(): void {
+    const { geomList, styleMap } = this;
+    const xml = geomList?.getShapeXML(this) ?? '';
+    if (!geomList || !xml) return;
+    const known = getKnownShape(geomList, xml);
+    if (!known) {
+      styleMap.set('shape', `stencil(${Graph.compress(xml)})`);
+      styleMap.delete('rounded');
+      return;
+    }
+    styleMap.set('shape', known);
+    if (known === 'ellipse') styleMap.set('perimeter', 'ellipsePerimeter');
+    else if (this.getRounding() > 0) {
+      const radius = this.getRounding() * qzVsdxUtils.conversionFactor;
+      styleMap.set('absoluteArcSize', names.TRUE);
+      styleMap.set('arcSize', String(Math.round(2 * radius)));
+    }
+  },
+
+  /** A picture that is larger than its shape is cut later, when it is loaded. */
+  setPicture(): void {
+    const { iData, iType } = this.imageData!;
+    const { x: width, y: height } = this.getDimensions();
+    const read = (name: string, missing: number): number =>
+      this.getScreenNumericalValue(this.getShapeNode(name), missing);
+    const [imgWidth, imgHeight] = [read('ImgWidth', width), read('ImgHeight', height)];
+    const [imgOffsetX, imgOffsetY] = [read('ImgOffsetX', 0), read('ImgOffsetY', 0)];
+    const isInside =
+      imgOffsetX >= -tolerance &&
+      imgOffsetY >= -tolerance &&
+      imgOffsetX + imgWidth <= width + tolerance &&
+      imgOffsetY + imgHeight <= height + tolerance;
+    // Pictures that leave room around them have other proportions than their shapes.
+    const fills = Math.abs(imgWidth - width) <= tolerance && Math.abs(imgHeight - height) <= tolerance;
+    this.styleMap.set('shape', 'image');
+    this.styleMap.set('imageAspect', isInside && !fills ? names.TRUE : names.FALSE);
+    if (isInside || !imgWidth || !imgHeight) this.styleMap.set('image', `data:image/${iType},${iData}`);
+    else this.toBeCroppedImg = { iData, iType, imgWidth, imgHeight, imgOffsetX, imgOffsetY, width, height };
+  },
+
+  setPaint(): void {
+    const { styleMap, geomList } = this;
+    const fill = this.imageData || geomList?.isNoFill() ? 'none' : this.getFillColor();
+    if (fill && fill !== 'none') {
+      styleMap.set('fillColor', fill);
+      const gradient = this.getGradient();
+      if (gradient && gradient !== fill) {
+        styleMap.set('gradientColor', gradient);
+        const direction = this.getGradientDirection();
+        if (direction) styleMap.set('gradientDirection', direction);
+      }
+      this.setOpacity('fillOpacity', 'FillForegndTrans');
+    }
+    const stroke = geomList?.isNoLine() ? 'none' : this.getStrokeColor();
+    if (stroke) styleMap.set('strokeColor', stroke);
+    if (stroke !== 'none') this.setLine();
+    if (this.isShadow()) styleMap.set('shadow', names.TRUE);
+  },
+
+  /** The looks of lines, which edges and the outlines of vertices share. */
+  setLine(): void {
+    const { styleMap } = this;
+    styleMap.set('strokeWidth', String(Math.round(this.getLineWidth() * 100) / 100));
+    this.setOpacity('strokeOpacity', 'LineColorTrans');
+    const pattern = this.isDashed() ? this.getDashPattern() : null;
+    if (pattern) {
+      styleMap.set('dashed', names.TRUE);
+      styleMap.set('dashPattern', pattern);
+    }
+  },
+
+  setOpacity(key: string, cellName: string): void {
+    const opacity = Math.round(this.getOpacity(cellName));
+    if (opacity < 100) this.styleMap.set(key, String(opacity));
+  },
+});
+
+type Styles = typeof styles;
+declare module './VsdxShape' {
+  interface VsdxShape extends Styles {}
+}
+extend(VsdxShape, styles);
