@@ -12,7 +12,6 @@ export type Row = Record<string, unknown>;
 /** What the columns with the data of the chart itself are called; they aren't shown. */
 const PARENT = /__ParentId__$|^(parent ?id|manager( id)?|supervisor( id)?|reports to)$/i;
 const INTERNAL = /__\w+__$|^(id|image)$/i;
-const NODE_STYLE = 'rounded=1;absoluteArcSize=1;arcSize=6;html=1;whiteSpace=wrap;';
 const EDGE_STYLE = 'html=1;endArrow=none;edgeStyle=orthogonalEdgeStyle;rounded=0;';
 
 /** Builds an organisation chart out of rows of data. */
@@ -22,7 +21,7 @@ export class OrgChart {
   readonly txtStyles: string[];
   marginW = 24;
   marginH = 16;
-  cellStyle = NODE_STYLE;
+  cellStyle: string;
   readonly hasImage: boolean;
   defImg = '';
 
@@ -37,6 +36,7 @@ export class OrgChart {
     const names = [...new Set(rows.flatMap(row => Object.keys(row)))];
     this.fields = names.filter(name => !PARENT.test(name) && !INTERNAL.test(name));
     this.txtStyles = this.fields.map(name => this.getLineTxtStyle(defaultStyle, name));
+    this.cellStyle = `rounded=1;absoluteArcSize=1;arcSize=${importer.arcSize};html=1;whiteSpace=wrap;`;
     this.hasImage = rows.some(row => this.getImage(row));
     if (this.hasImage) this.cellStyle += 'shape=label;imageWidth=32;imageHeight=32;spacingLeft=44;image=';
   }

@@ -55,6 +55,8 @@ const cards = feature<LucidConverter>()({
       `dashed=0;connectable=0;html=1;strokeColor=none;shape=qzgraph.gcp2.${icon};part=1;shadow=0;labelPosition=right;` +
       'verticalLabelPosition=middle;align=left;verticalAlign=middle;spacingLeft=5;';
     this.addIcon(vertex, geometry, style, text, properties, action);
+    // The text stands beside the icon, which is no measure for its lines.
+    vertex.children!.at(-1)!.style += 'whiteSpace=nowrap;overflow=visible;';
   },
 
   addGCP2UserDeviceCard(

@@ -28,6 +28,9 @@ const getNumbered = (properties: Properties, name: string, first: 0 | 1): Proper
   return values;
 };
 
+const addPoint = (x: number, y: number, vertex: qzCell, graph: Graph): qzCell =>
+  graph.insertVertex(vertex, null, '', x, y, 0, 0, 'strokeColor=none;fillColor=none;');
+
 const hasText = (text: unknown): boolean => isObject(text) && !!text['t'];
 
 const compositeShapes = feature<LucidConverter>()({
@@ -105,8 +108,8 @@ const compositeShapes = feature<LucidConverter>()({
     const header = title || !lanes.length ? HEADER : 0;
     vertex.value = title ? this.convertText(title) : '';
     const isHtml = this.isLastLblHTML;
-    const base = 'swimlane;html=1;whiteSpace=wrap;collapsible=0;';
-    vertex.style = `${base}container=1;startSize=${header};`;
+    const base = 'swimlane;html=1;whiteSpace=wrap;';
+    vertex.style = `${base}${this.containerStyle}startSize=${header};`;
     const looks = this.addAllStyles(vertex.style, { ...properties, TextVAlign: 'middle' }, action, vertex, isHtml);
     vertex.style += looks;
     const isLying = looks.includes('horizontal=0') || /Rotated/.test(action.Class ?? '');
@@ -122,7 +125,7 @@ const compositeShapes = feature<LucidConverter>()({
       const box = isLying
         ? new qzGeometry(header, start * height, width - header, share * height)
         : new qzGeometry(start * width, header, share * width, height - header);
-      const style = `${base}container=1;startSize=${HEADER};${isLying ? 'horizontal=0;' : ''}${own}`;
+      const style = `${base}${this.containerStyle}startSize=${HEADER};${isLying ? 'horizontal=0;' : ''}${own}`;
       addChild(vertex, this.convertText(lane), box, style);
       start += share;
     });
@@ -147,10 +150,6 @@ const compositeShapes = feature<LucidConverter>()({
     }
   },
 
-  addPoint(x: number, y: number, vertex: qzCell): qzCell {
-    return addChild(vertex, '', new qzGeometry(x, y, 0, 0), 'strokeColor=none;fillColor=none;');
-  },
-
   /** Leads a copy of an edge from a point inside of a vertex to another cell. */
   addRouterEdge(
     x: number,
@@ -162,7 +161,7 @@ const compositeShapes = feature<LucidConverter>()({
     vertex: qzCell,
     cell: qzCell,
   ): void {
-    select.push(graph.addCell(edge.clone(), null, null, this.addPoint(x, y, vertex), cell)!);
+    select.push(graph.addCell(edge.clone(), null, null, addPoint(x, y, vertex, graph), cell)!);
   },
 
   /** Leads a copy of an edge from one point inside of a vertex to another one. */
@@ -177,7 +176,7 @@ const compositeShapes = feature<LucidConverter>()({
     _cells: qzCell[],
     vertex: qzCell,
   ): void {
-    const [start, end] = [this.addPoint(x1, y1, vertex), this.addPoint(x2, y2, vertex)];
+    const [start, end] = [addPoint(x1, y1, vertex, graph), addPoint(x2, y2, vertex, graph)];
     select.push(graph.addCell(edge.clone(), null, null, start, end)!);
   },
 });

@@ -109,7 +109,8 @@ const documents = feature<LucidConverter>()({
   cleanUp(graph: Graph): void {
     const all = (): LucidCell[] => Object.values(graph.model.cells!) as qzCell[];
     transaction(graph.model, () => {
-      for (const cell of all()) this.normalizeGroup(graph, cell);
+      // Groups come before what they hold, and may have one that fills them.
+      for (const cell of all().reverse()) this.normalizeGroup(graph, cell);
     });
     transaction(graph.model, () => {
       for (const cell of all()) this.normalizeEdge(graph, cell);

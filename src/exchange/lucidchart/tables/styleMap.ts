@@ -2,7 +2,9 @@ import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
 
 // The parts that styles are put together from
 
+const c = 'verticalLabelPosition=bottom;verticalAlign=top;fillColor=#036897;strokeColor=#ffffff';
 const s = 'shape=qzgraph.';
+const ssAzure = 'verticalLabelPosition=bottom;verticalAlign=top;strokeColor=none;shape=qzgraph.';
 /** Marks what the builder of composite shapes makes. */
 export const cs = 'qzCompositeShape';
 const azur19 = 'image;aspect=fixed;html=1;points=[];align=center;verticalAlign=top;image=img/lib/mscae/';
@@ -72,7 +74,7 @@ const styles: Readonly<Record<string, string>> = {
   'shape=doubleArrow': 'DoubleArrowBlock',
 
   [`shape=umlActor;${BELOW}`]: 'UMLActorBlock ActorBlock',
-  'shape=component;align=left;spacingLeft=36': 'UMLComponentBlock UMLComponentBoxBlock UMLComponentBoxBlockV2',
+  'shape=component;spacingLeft=20': 'UMLComponentBlock UMLComponentBoxBlock UMLComponentBoxBlockV2',
   'shape=folder;tabWidth=50;tabHeight=16;tabPosition=left': 'UMLPackageBlock UMLPackageBlockV2',
   'shape=umlState;rounded=1;absoluteArcSize=1;arcSize=10': 'UMLStateBlock UMLCompositeStateBlock',
   [`${ELLIPSE};fillColor=#000000`]: 'UMLStartBlock',
@@ -123,14 +125,14 @@ const families: readonly { pattern: RegExp; prefix: string; package: string; col
   { pattern: /^GCP(?:Icon)?(.+)/, prefix: gcpIcon, package: 'gcp2', color: '#4284F3' },
   {
     pattern: /^(?:AWS19|AWS|Amazon)_?(.+)/,
-    prefix: `${BELOW};strokeColor=none;${s}aws3.`,
+    prefix: `${ssAzure}aws3.`,
     package: 'aws3',
     color: '#F58534',
   },
-  { pattern: /^Azure(.+)/, prefix: `${BELOW};strokeColor=none;${s}azure.`, package: 'azure', color: '#0079D6' },
+  { pattern: /^Azure(.+)/, prefix: `${ssAzure}azure.`, package: 'azure', color: '#0079D6' },
   {
     pattern: /^(?:NET_|Cisco)(.+)/,
-    prefix: `${BELOW};strokeColor=none;${s}networks.`,
+    prefix: `${c};${s}networks.`,
     package: 'networks',
     color: '#036897',
   },
