@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { createSymbolSet, symbolSets } from '../../scripts/stencils';
+import type { qzCell } from '../core/model/qzCell';
+import { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
+import { qzCellRenderer } from '../core/view/qzCellRenderer';
+import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
+import { openSidebar } from '../editor/sidebar/sidebar.testing';
+import '../editor/shapes';
+import '../stencils/library';
+import './cabinets';
+import './electrical';
+import './floorplan';
+import './fluidPower';
+import './pid';
+import './rack';
+
+// The build makes the files of these sets.
+qzStencilRegistry.dynamicLoading = false;
+for (const file of Object.keys(symbolSets)) {
+  const xml = new DOMParser().parseFromString(createSymbolSet(file), 'text/xml');
+  qzStencilRegistry.parseStencilSet(xml.documentElement);
+}
+const sidebar = openSidebar();
+
+const getFamily = (id: string) => paletteFamilies.find(family => family.id === id)!;
+const palettes = paletteFamilies.flatMap(family =>
+  family.palettes.map(palette => ({ id: getPaletteId(family, palette), palette })),
+);
+
+test.each(palettes)('the palette $id offers shapes that exist', ({ palette }) => {
+  const styles: string[] = [];
+  sidebar.itemRecorder = (cells: qzCell[]) => styles.push(...cells.map(({ style }) => style!));
+  for (const entry of palette.entries?.() ?? []) sidebar.createEntry(entry)();
+  sidebar.itemRecorder = null;
+  const shapes = styles.map(style => sidebar.extractShapeStyle(style)).filter(name => name?.startsWith('qzgraph.'));
+  const isKnown = (name: string): boolean =>
+    Boolean(qzCellRenderer.defaultShapes[name] ?? qzStencilRegistry.getStencil(name));
+  expect(shapes.filter(name => !isKnown(name!))).toEqual([]);
+  if (palette.stencils) expect(Object.keys(symbolSets)).toContain(palette.stencils.file.replace('.xml', ''));
+});
+
+test.each([
+  ['pid', ['Pumps', 'Valves', 'valves', 'Two Word Set'], ['pid/pumps.xml', 'pid/valves.xml', 'pid/two_word set.xml']],
+  ['rack', ['general', 'My Racks'], ['rack/general.xml', 'rack/my racks.xml']],
+])('%s takes names of further stencil sets', (id, names, files) => {
+  const chosen = getFamily(id).choose!(names);
+  expect(chosen.slice(id === 'pid' ? 11 : 0).map(({ stencils }) => stencils?.file)).toEqual(files);
+});
+
+test('chairs stand around a table that covers them', () => {
+  let cells: qzCell[] = [];
+  sidebar.itemRecorder = made => {
+    cells = made;
+  };
+  const [palette] = getFamily('floorplan').palettes;
+  const entry = palette.entries!().find(item => 'title' in item && item.title === 'Conference table')!;
+  sidebar.createEntry(entry)();
+  sidebar.itemRecorder = null;
+  expect(cells).toHaveLength(19);
+  expect(cells.at(-1)!.geometry).toMatchObject({ x: 20, y: 20, width: 520, height: 100 });
+  expect(Math.max(...cells.map(({ geometry: g }) => g!.x + g!.width))).toBe(560);
+});
