@@ -38,7 +38,15 @@ function installPackages() {
   fs.writeFileSync(stamp, lock);
 }
 
-const debianPackages = ['chromium', 'zenity', 'xvfb', 'xauth', 'fonts-dejavu-core', 'fonts-liberation'];
+const debianPackages = [
+  'chromium',
+  'zenity',
+  'xvfb',
+  'xauth',
+  'fonts-dejavu-core',
+  'fonts-liberation',
+  'libvisio-tools',
+];
 
 /** The programs of the system that the editor and its tests run. */
 function installPrograms() {
