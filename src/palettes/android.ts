@@ -168,14 +168,14 @@ const entries = [
     'Checkbox Group',
     'checkboxGroup',
     [100, 45],
-    `buttonText=+Option 1,Option 2,Option 3;strokeColor=${BLUE};strokeColor2=none;fontSize=10;`,
+    `buttonText=+Option 1,Option 2,Option 3;fillColor=#ffffff;strokeColor=${BLUE};strokeColor2=none;fontSize=10;`,
     'check options list',
   ),
   widget(
     'Radio Group',
     'radioGroup',
     [100, 45],
-    `buttonText=+Option 1,Option 2,Option 3;strokeColor=${BLUE};strokeColor2=none;fontSize=10;`,
+    `buttonText=+Option 1,Option 2,Option 3;fillColor=#ffffff;strokeColor=${BLUE};strokeColor2=none;fontSize=10;`,
     'choice options list',
   ),
   {

@@ -2,8 +2,20 @@ import type { CellsEntry, CellTemplate, Point, ShapeEntry, Size, VertexTemplate 
 
 /** What the palettes for drawings of user interfaces build their widgets from. */
 
+/** Styles are put together from what many widgets have in common and what is their own: the last value holds. */
+const tidy = (style: string): string => {
+  const entries = new Map<string, string>();
+  for (const entry of style.split(';')) if (entry) entries.set(entry.split('=')[0], entry);
+  return `${[...entries.values()].join(';')};`;
+};
+
 /** A cell in a widget. */
-export const part = (style: string, at: Point, size: Size, value = ''): VertexTemplate => ({ value, style, at, size });
+export const part = (style: string, at: Point, size: Size, value = ''): VertexTemplate => ({
+  value,
+  style: tidy(style),
+  at,
+  size,
+});
 
 const TEXT = 'text;html=1;strokeColor=none;fillColor=none;align=left;verticalAlign=middle;whiteSpace=wrap;';
 
@@ -34,7 +46,7 @@ export const composed = (
   style: string,
   size: Size,
   children: readonly CellTemplate[],
-): CellsEntry => ({ title, tags, size, cells: [{ style, size, children }] });
+): CellsEntry => ({ title, tags, size, cells: [{ style: tidy(style), size, children }] });
 
 /** How the widgets of a kit are written down: the space of their names, what their styles have in common, their words. */
 export const kit =
@@ -42,7 +54,7 @@ export const kit =
   (title: string, shape: string, size: Size, style = '', further = '', value = ''): ShapeEntry => ({
     title,
     value,
-    style: `html=1;shadow=0;dashed=0;shape=${space}.${shape};${common}${style}`,
+    style: tidy(`html=1;shadow=0;dashed=0;shape=${space}.${shape};${common}${style}`),
     size,
     tags: `${words} ${further}`.trim(),
   });

@@ -77,13 +77,10 @@ export class qzShapeBootstrapArrow extends drawnShape({
 
 /** Open at the bottom, where it joins its page. */
 export class qzShapeBootstrapTabTop extends drawnShape({
-  defaults: { rSize: 10, strokeColor: '#000000', fillColor: '#ffffff' },
+  defaults: { rSize: 10 },
   lengths: ({ rSize }, w, h) => measureCorners(Math.trunc(rSize), [1, 1, 0, 0], w, h),
   paint: [
-    setFill('fillColor'),
-    setStroke('fillColor'),
-    fillAndStroke(cornerBox()),
-    setStroke('strokeColor'),
+    fill(cornerBox()),
     stroke('M(0, h) L(0, a) A(a, a, 0, 0, 1 → a, 0) L(w − a, 0) A(a, a, 0, 0, 1 → w, a) L(w, h)'),
   ],
   properties: { rSize: { dispName: 'Arc Size', min: 0, defVal: 5 } },

@@ -215,7 +215,7 @@ const field = (title: string, color: string, hint: string, value: string, help =
   composed(
     title,
     `${WORDS} input form`,
-    FLAT,
+    SURFACE,
     [200, 64],
     [
       label(hint, [0, 0], [200, 18], `fontSize=11;fontColor=${color};`),

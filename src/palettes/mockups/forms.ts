@@ -143,7 +143,7 @@ export const forms = [
       label('Password:', [10, 95], [180, 20], SMALL),
       input('********', 115),
       part(BUTTON, [10, 155], [180, 35], 'SIGN IN'),
-      label('Forgot Password?', [10, 195], [180, 25], `${SMALL}fontColor=#0000ff;fontStyle=4;`),
+      label('Forgot Password?', [10, 195], [180, 25], `${SMALL}fontColor=#1a73e8;fontStyle=4;`),
       label('New User?', [10, 230], [180, 20], SMALL),
       part(BUTTON, [10, 252], [180, 35], 'SIGN UP'),
     ],

@@ -19,7 +19,7 @@ export const navigation = [
     'Pagination',
     'text.link',
     [350, 30],
-    'linkText=;fontColor=#0000ff;fontStyle=4;fontSize=17;',
+    'linkText=;fontColor=#1a73e8;fontStyle=4;fontSize=17;',
     'pages next previous',
     '&lt;&lt; Prev 1 2 3 4 5 6 7 8 9 10 Next &gt;&gt;',
   ),

@@ -1,7 +1,7 @@
 import { composed, series } from '../interfaceParts';
 import { BOX, GROUP, select, WORDS, widget } from './style';
 
-const LINK = 'linkText=;fontColor=#0000ff;fontStyle=4;fontSize=17;';
+const LINK = 'linkText=;fontColor=#1a73e8;fontStyle=4;fontSize=17;';
 const BLOCK = 'mainText=;align=left;verticalAlign=top;spacingLeft=5;whiteSpace=wrap;fontSize=17;';
 const lines = 'Line 1<br>Line 2<br>Line 3';
 
@@ -40,6 +40,6 @@ export const text = [
     lines,
   ),
   widget('Captcha', 'text.captcha', [150, 50], 'mainText=;fontSize=25;', 'robot check code', 'fG2yPs'),
-  widget('Alphabetical Index', 'text.alphanumeric', [450, 30], '', 'letters a-z alphanumeric'),
+  widget('Alphabetical Index', 'text.alphanumeric', [450, 30], 'textColor=#1a73e8;', 'letters a-z alphanumeric'),
   widget('Callout with Line', 'text.callout', [180, 60], '', 'annotation explanation'),
 ];

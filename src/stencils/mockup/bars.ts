@@ -1,4 +1,5 @@
 import {
+  apart,
   bold,
   each,
   fill,
@@ -23,9 +24,7 @@ export const barStyle = {
   textColor: '#666666',
   textColor2: '#ffffff',
   textSize: 17,
-  strokeColor: '#666666',
   strokeColor2: '#c4c4c4',
-  fillColor: '#ffffff',
   fillColor2: '#008cff',
 };
 
@@ -74,12 +73,8 @@ export const barTexts = (segments: Segments, ...further: readonly Step[]): Step 
   );
 
 const paintBar = (segments: Segments, line: string, frame: string, segment: string): readonly Step[] => [
-  setStroke('strokeColor'),
-  setFill('fillColor'),
   fillAndStroke(frame),
-  separators(segments, line),
-  selection(segments, fill(segment)),
-  setStroke('strokeColor'),
+  apart(separators(segments, line), selection(segments, fill(segment))),
   stroke(frame),
   shadowOff,
 ];

@@ -1,4 +1,5 @@
 import {
+  apart,
   BOX,
   clamp,
   drawnShape,
@@ -8,7 +9,6 @@ import {
   font,
   getTextWidth,
   registerFamily,
-  type Step,
   setFill,
   setLineWidth,
   setStroke,
@@ -24,14 +24,12 @@ import { qzShapeMockupHorTabBar, qzShapeMockupVerTabBar } from './tabs';
 import { widget } from './widget';
 import { qzShapeMockupAlertBox, qzShapeMockupBrowserWindow, qzShapeMockupWindow } from './windows';
 
-const frameColors = { fillColor: '#ffffff', strokeColor: '#666666' };
-const frame: readonly Step[] = [setFill('fillColor'), setStroke('strokeColor'), fillAndStroke(BOX)];
+const frame = fillAndStroke(BOX);
 
 const toThousandths = (value: number): number => Math.round(value * 1000) / 1000;
 
 export class qzShapeMockupVideoPlayer extends widget({
   defaults: {
-    ...frameColors,
     fillColor2: '#c4c4c4',
     strokeColor2: '#008cff',
     strokeColor3: '#c4c4c4',
@@ -51,7 +49,7 @@ export class qzShapeMockupVideoPlayer extends widget({
     };
   },
   paint: [
-    ...frame,
+    frame,
     shadowOff,
     stroke('M(0, h − b) L(w, h − b)'),
     setLineWidth(2),
@@ -123,10 +121,8 @@ export class qzShapeMockupAccordion extends widget({
     return { w: Math.max(w, getWidest(items, textSize) + 10), h: Math.max(h, 1.5 * textSize * items.length) };
   },
   paint: [
-    ...frame,
-    separators(headers, 'M(0, top) L(w, top)'),
-    selection(headers, fill('rect(0, top, w, bottom − top)')),
-    setStroke('strokeColor'),
+    frame,
+    apart(separators(headers, 'M(0, top) L(w, top)'), selection(headers, fill('rect(0, top, w, bottom − top)'))),
     stroke(BOX),
     shadowOff,
     barTexts(headers),
@@ -139,15 +135,8 @@ const SHOULDERS =
 /** The picture of a user: the head and shoulders in a frame. */
 const user = (...lines: readonly string[]) =>
   widget({
-    defaults: { ...frameColors, strokeColor2: '#008cff' },
-    paint: [
-      ...frame,
-      shadowOff,
-      setStroke('strokeColor2'),
-      stroke(SHOULDERS, ...lines),
-      setStroke('strokeColor'),
-      stroke(BOX),
-    ],
+    defaults: { strokeColor2: '#008cff' },
+    paint: [frame, shadowOff, apart(setStroke('strokeColor2'), stroke(SHOULDERS, ...lines)), stroke(BOX)],
   });
 
 export class qzShapeMockupUserMale extends user(

@@ -1,4 +1,5 @@
 import {
+  apart,
   BOX,
   bold,
   choose,
@@ -155,9 +156,7 @@ export class qzShapeMockupHorSlider extends widget({
     sliderStyle: 'basic',
     sliderPos: 20,
     handleStyle: 'circle',
-    fillColor: '#ffffff',
     fillColor2: '#ddeeff',
-    strokeColor: '#999999',
   },
   lengths: ({ sliderPos }, w) => {
     const part = clamp(sliderPos, 0, 100) / 100;
@@ -168,16 +167,12 @@ export class qzShapeMockupHorSlider extends widget({
       basic: [
         stroke('M(0, 0.5h) L(w, 0.5h)'),
         shadowOff,
-        setStroke('fillColor2'),
-        stroke('M(0, 0.5h) L(p, 0.5h)'),
-        setStroke('strokeColor'),
+        apart(setStroke('fillColor2'), stroke('M(0, 0.5h) L(p, 0.5h)')),
       ],
       fancy: [
         fillAndStroke('roundrect(0, 0.5h − 5, w, 10, 5)'),
         shadowOff,
-        setFill('fillColor2'),
-        fillAndStroke('roundrect(0, 0.5h − 5, filled, 10, 5)'),
-        setFill('fillColor'),
+        apart(setFill('fillColor2'), fillAndStroke('roundrect(0, 0.5h − 5, filled, 10, 5)')),
       ],
     }),
     choose('handleStyle', {
@@ -195,8 +190,6 @@ export class qzShapeMockupHorSlider extends widget({
 
 export class qzShapeMockupListBox extends widget({
   defaults: {
-    fillColor: '#ffffff',
-    strokeColor: '#666666',
     textSize: 17,
     mainText: 'Window Title',
     subText: 'Sub Text',
@@ -208,8 +201,6 @@ export class qzShapeMockupListBox extends widget({
     return { b, h: Math.max(h, 30 + b * split(subText).length) };
   },
   paint: [
-    setFill('fillColor'),
-    setStroke('strokeColor'),
     frame,
     shadowOff,
     each(

@@ -49,6 +49,7 @@ const playbackSigns = [
 
 export class qzShapeMockupPlaybackControls extends widget({
   defaults: { fillColor2: '#99ddff', strokeColor2: 'none', fillColor3: '#ffffff', strokeColor3: 'none' },
+  lengths: (_, w) => ({ w: Math.max(w, 220) }),
   paint: [
     fillAndStroke('rect(0, 0.5h − 15, w, 30)'),
     shadowOff,

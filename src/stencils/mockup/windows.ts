@@ -1,11 +1,11 @@
 import {
+  apart,
   BOX,
   each,
   fillAndStroke,
   font,
   roundBox,
   type Step,
-  setFill,
   setStroke,
   shadowOff,
   stroke,
@@ -15,10 +15,10 @@ import {
 import { split } from '../lists';
 import { widget } from './widget';
 
-const colors = { fillColor: '#ffffff', strokeColor: '#666666', strokeColor2: '#008cff', strokeColor3: '#c4c4c4' };
+const colors = { strokeColor2: '#008cff', strokeColor3: '#c4c4c4' };
 const title = { mainText: 'Window Title', textColor: '#666666', textSize: 17 };
 
-const frame: readonly Step[] = [setFill('fillColor'), setStroke('strokeColor'), fillAndStroke(BOX), shadowOff];
+const frame: readonly Step[] = [fillAndStroke(BOX), shadowOff];
 
 const otherButtons = stroke('ellipse(w − 75, 5, 20, 20) ellipse(w − 50, 5, 20, 20)');
 const closeButton: readonly Step[] = [setStroke('strokeColor2'), stroke('ellipse(w − 25, 5, 20, 20)')];
@@ -77,14 +77,15 @@ export class qzShapeMockupBrowserWindow extends widget({
   paint: [
     ...frame,
     otherButtons,
-    setStroke('strokeColor3'),
-    stroke(
-      // The tab in front of the bar below it
-      'M(0, 40) L(30, 40) L(30, 15) A(5, 5, 0, 0, 1 → 35, 10) L(170, 10) A(5, 5, 0, 0, 1 → 175, 15) L(175, 40) L(w, 40)',
-      'M(0, 110) L(w, 110)',
-      roundBox('100', '57', 'w − 40', '89', '5'),
+    apart(
+      setStroke('strokeColor3'),
+      stroke(
+        // The tab in front of the bar below it
+        'M(0, 40) L(30, 40) L(30, 15) A(5, 5, 0, 0, 1 → 35, 10) L(170, 10) A(5, 5, 0, 0, 1 → 175, 15) L(175, 40) L(w, 40)',
+        'M(0, 110) L(w, 110)',
+        roundBox('100', '57', 'w − 40', '89', '5'),
+      ),
     ),
-    setStroke('strokeColor'),
     stroke(
       page('39', '16'),
       page('109', '64'),
