@@ -77,7 +77,8 @@ const values = feature<VsdxShape>()({
     } else if (!Number.isNaN(Number.parseFloat(weight))) {
       width = this.getScreenNumericalValue(Number.parseFloat(weight));
     }
-    return width < 1 ? width * 2 : width;
+    // A pixel that has been rounded in its file is still a pixel.
+    return width < 0.995 ? width * 2 : width;
   },
 
   /** The radius of the corners in inches. */
