@@ -7,6 +7,8 @@ import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';
 import { App } from './App';
 import { isDarkAtStart, showDarkMode } from './appearance/darkMode';
+import { receiveConfiguration } from './embed/configuration';
+import { isEmbedded } from './embed/hostChannel';
 import { CorvaneFile } from './files';
 import { applyStoredConfiguration } from './start/configuration';
 import { qzSettings } from './start/qzSettings';
@@ -36,6 +38,7 @@ export async function main(): Promise<App | null> {
     applySettings();
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
+    if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();
     await loadTexts();
     document.getElementById('geInfo')?.remove();
     return new App(new Editor(), document.body);

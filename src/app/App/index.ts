@@ -26,5 +26,6 @@ import './windowServices';
 import './applicationActions';
 import '../menus';
 import '../layouts';
+import '../embed';
 
 export { App } from './App';

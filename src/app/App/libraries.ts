@@ -74,7 +74,7 @@ const libraries = feature<App>()({
         R: () => {
           const record = readRemoteId(id);
           if (!record) throw new LibraryError(id);
-          if (!hasHost(this)) throw new LibraryError(id, true);
+          if (!hasHost()) throw new LibraryError(id, true);
           fetchRemoteLibrary(this, record).then(resolve, reject);
         },
       };

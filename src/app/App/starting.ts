@@ -14,6 +14,7 @@ const starting = feature<App>()({
   /** Starts the application. On the desktop its main process then says what to open. */
   load(): void {
     if (urlParams.embed === '1') {
+      this.initializeEmbedMode();
       this.restoreLibraries();
       return;
     }
@@ -53,11 +54,28 @@ const starting = feature<App>()({
       this.fileLoaded(openedFor);
       return;
     }
+    if (urlParams.client === '1' && window.opener) {
+      this.loadFromOpener();
+      return;
+    }
     const id = this.getDiagramId();
     const address = urlParams.url ? `U${urlParams.url}` : '';
     if (id || address) this.loadFile(id || address);
     else if (urlParams.create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
     else this.checkDrafts();
+  },
+
+  /** Windows that were opened for a diagram get it as a message. */
+  loadFromOpener(): void {
+    const opener: Window = window.opener;
+    const load = ({ source, data }: MessageEvent): void => {
+      if (source !== opener || typeof data !== 'string') return;
+      window.removeEventListener('message', load);
+      const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
+      this.tryAndHandle(() => this.fileLoaded(new LocalFile(this, data, title, true)));
+    };
+    window.addEventListener('message', load);
+    opener.postMessage('ready', '*');
   },
 
   /** Shows a diagram and asks where it is to be saved as a new file. */

@@ -4,25 +4,16 @@ import { createDialogButtons, createDialogTitle } from '../../editor/ui/dialogPa
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
+import { isEmbedded } from '../embed/hostChannel';
+import '../embed/remoteInvoke';
 import { type LibraryRecord, RemoteLibrary } from '../files/RemoteLibrary';
 import { qzSettings } from '../start/qzSettings';
 
-/** What a window inside another page can ask of that page. */
-interface EmbeddedWindow {
-  remoteInvoke?(
-    name: string,
-    args: unknown[] | null,
-    markers: object | null,
-    success: (result: any) => void,
-    error: (error?: { message?: string }) => void,
-  ): void;
-}
-
 const askHost = <T>(app: App, name: string, args: unknown[] | null): Promise<T> =>
-  new Promise((resolve, reject) => (app as EmbeddedWindow).remoteInvoke!(name, args, null, resolve, reject));
+  new Promise((resolve, reject) => app.remoteInvoke(name, args, null, resolve, reject));
 
 /** Only pages that surround the editor offer libraries. */
-export const hasHost = (app: App): boolean => !!(app as EmbeddedWindow).remoteInvoke;
+export const hasHost = (): boolean => isEmbedded;
 
 /** The record in an id such as those of the settings; null for other ids. */
 export function readRemoteId(id: string): LibraryRecord | null {

@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { isEmbedded } from '../embed/hostChannel';
 
 /** What decides whether the application's commands and menus are available. */
 interface Situation {
@@ -18,8 +19,6 @@ interface Situation {
 }
 
 type Condition = (situation: Situation) => boolean;
-
-const isEmbedded = urlParams.embed === '1';
 
 function getSituation(ui: EditorUi): Situation {
   const file = ui.getCurrentFile();
@@ -48,7 +47,9 @@ const actionConditions: [condition: Condition, ...actions: string[]][] = [
   [({ ui, isEnabled }) => isEnabled && ui.getSelectionState().vertices.length > 0, 'editGeometry'],
   [() => Editor.cssDarkMode, 'darkModeColors'],
   [({ isShown }) => isShown, 'tags', 'layers', 'outline'],
-  [hasFile, 'save', 'saveAs', 'close', 'properties', 'saveAsTemplates'],
+  [hasFile, 'save', 'close', 'properties', 'saveAsTemplates'],
+  // The page that holds the editor stores the document.
+  [({ file }) => !!file && !isEmbedded, 'saveAs'],
   [({ file }) => !!file && !file.isRestricted(), 'makeCopy'],
   [({ file }) => isEmbedded || !!file?.isRenamable(), 'rename'],
   [

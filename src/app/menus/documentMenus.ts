@@ -1,6 +1,7 @@
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import type { App } from '../App/App';
+import { isEmbedded } from '../embed/hostChannel';
 
 /** Menus of files. What this window can't do isn't registered as a command, and so isn't shown. */
 defineMenus(menus => {
@@ -9,7 +10,14 @@ defineMenus(menus => {
   return {
     file: [
       ...['new', 'open', '>openRecent', '-'],
-      ...['save', 'saveAs', 'saveAsTemplates', ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']), '-'],
+      ...[
+        'save',
+        ...(isEmbedded ? ['saveAndExit'] : []),
+        'saveAs',
+        'saveAsTemplates',
+        ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
+        '-',
+      ],
       ...['import', '>exportAs', '-'],
       ...['newLibrary', 'openLibrary', '-'],
       ...['properties', '-'],

@@ -23,4 +23,6 @@ defineActions(({ ui, graph }) => {
   };
 });
 
-defineMenus(() => ({ insertAdvanced: ['mermaid', 'plantUml', 'csv', 'formatSql', 'fromText'] }));
+defineMenus(({ editorUi }) => ({
+  insertAdvanced: ['mermaid', ...(canUsePlantUml(editorUi) ? ['plantUml'] : []), 'csv', 'formatSql', 'fromText'],
+}));

@@ -1,0 +1,58 @@
+import { qzResources } from '../../core/util/qzResources';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { keyBindings } from '../../editor/ui/shortcuts';
+import type { App } from '../App/App';
+import { EmbedFile } from '../files/EmbedFile';
+import { LocalFile } from '../files/LocalFile';
+import { hostChannel, isEmbedded, usesJson } from './hostChannel';
+
+const isOn = (name: string): boolean => urlParams[name] === '1';
+
+/** Gives the document to the host, which is told whether the user also wants to leave. */
+function save(app: App, exit: boolean): void {
+  const { editor } = app;
+  editor.graph.stopEditing(false);
+  const xml = app.getEmbeddedText();
+  const isLeaving = exit && (isOn('saveAndExit') || isOn('publishClose'));
+  if (usesJson) hostChannel.send({ ...app.createLoadMessage('save'), xml, ...(isLeaving && { exit: true }) });
+  else hostChannel.post(xml);
+  if (urlParams.modified !== '0' && !isOn('keepmodified')) {
+    editor.setModified(false);
+    editor.setStatus('');
+  }
+  const file = app.getCurrentFile();
+  const isHosts = file instanceof EmbedFile || (file instanceof LocalFile && !file.getMode());
+  if (file && !isHosts) app.saveFile();
+}
+
+function exit(app: App): void {
+  const leave = (): void => {
+    app.editor.setModified(false);
+    hostChannel.post(usesJson ? JSON.stringify({ event: 'exit', modified: false }) : '');
+  };
+  if (!app.editor.modified) {
+    leave();
+    return;
+  }
+  const [cancel, discard] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
+  app.confirm(qzResources.get('allChangesLost'), null, leave, cancel, discard);
+}
+
+/** In another page, saving and leaving are messages to that page. */
+if (isEmbedded) {
+  defineActions(({ ui }) => {
+    const app = ui as App;
+    return {
+      // Menus pass the event that opened them.
+      save: leaving => save(app, leaving === true),
+      saveAndExit: () => (isOn('toSvg') ? app.sendEmbeddedSvgExport() : save(app, true)),
+      exit: () => exit(app),
+    };
+  });
+
+  // The shorter keys are for what users do more often.
+  if (isOn('saveAndExit') || isOn('noSaveBtn')) {
+    const successors: Record<string, string> = { save: 'saveAndExit', saveAs: 'save' };
+    for (const binding of keyBindings) binding.action = successors[binding.action] ?? binding.action;
+  }
+}

@@ -1,0 +1,30 @@
+import { Editor } from '../../editor/ui/Editor';
+import '../start/configuration';
+import { qzSettings } from '../start/qzSettings';
+import { hostChannel } from './hostChannel';
+
+/** Asks the page that holds the editor for a configuration, and waits for it. */
+export function receiveConfiguration(): Promise<void> {
+  return new Promise(resolve => {
+    const answer = (event: MessageEvent): void => {
+      if (!hostChannel.accept(event)) return;
+      try {
+        const message = JSON.parse(event.data);
+        if (message?.action !== 'configure') return;
+        window.removeEventListener('message', answer);
+        Editor.configure(message.config);
+        qzSettings.load();
+        if (message.colorSchemeMeta) {
+          const meta = document.createElement('meta');
+          Object.assign(meta, { name: 'color-scheme', content: 'dark light' });
+          document.head.append(meta);
+        }
+        resolve();
+      } catch (error) {
+        console.error(`Error in configure message: ${error}`, event.data);
+      }
+    };
+    window.addEventListener('message', answer);
+    hostChannel.send({ event: 'configure' });
+  });
+}

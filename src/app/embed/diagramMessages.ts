@@ -1,0 +1,23 @@
+import { extend, feature } from '../../core/compose';
+import { qzUtils } from '../../core/util/qzUtils';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+const diagramMessages = feature<EditorUi>()({
+  /** A message for the host, with the place that the diagram takes. */
+  createLoadMessage(name: string): Record<string, unknown> {
+    const { x, y, width, height } = this.editor.graph.getGraphBounds();
+    return { event: name, bounds: { x, y, width, height }, scale: this.editor.graph.view.scale };
+  },
+
+  /** The document as the host gets it: with its pages, where these are in use. */
+  getEmbeddedText(): string {
+    const hasPages = urlParams.pages !== '0' || (this.pages?.length ?? 0) > 1;
+    return hasPages ? this.getFileData(true) : qzUtils.getXml(this.editor.getGraphXml());
+  },
+});
+
+type DiagramMessages = typeof diagramMessages;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends DiagramMessages {}
+}
+extend(EditorUi, diagramMessages);

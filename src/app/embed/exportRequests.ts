@@ -1,0 +1,165 @@
+import { qzSvgCanvas2D } from '../../core/canvas/qzSvgCanvas2D';
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import type { Graph } from '../../editor/graph';
+import type { DiagramPage } from '../../editor/pages';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { hostChannel } from './hostChannel';
+
+/** What a host asks for. Its fields come from another page, so all of them may be missing. */
+export interface ExportRequest {
+  action: 'export';
+  format?: string;
+  background?: string | null;
+  scale?: number;
+  border?: number;
+  shadow?: boolean;
+  /** Keeps the appearance of the window. */
+  keepTheme?: boolean;
+  embedImages?: boolean;
+  /** What is shown meanwhile: a text, or the key of one. */
+  spin?: string;
+  spinKey?: string;
+  width?: number;
+  transparent?: boolean;
+  grid?: boolean;
+  pageId?: string;
+  layerIds?: string[];
+}
+
+const exportRequests = feature<EditorUi>()({
+  answerExportRequest(request: ExportRequest): void {
+    const { format = 'svg' } = request;
+    if (format === 'html' || format === 'html2') {
+      const xml = this.getEmbeddedText();
+      this.sendExport(request, { xml, data: this.getHtml2(xml, this.editor.graph), format });
+    } else if (format === 'png' || format === 'xmlpng') {
+      this.exportPngForHost(request);
+    } else {
+      this.exportSvgForHost(request);
+    }
+  },
+
+  sendExport(request: ExportRequest, fields: object): void {
+    hostChannel.send({ ...this.createLoadMessage('export'), message: request, ...fields });
+  },
+
+  getRequestedTheme({ keepTheme }: ExportRequest): string | null {
+    if (!keepTheme) return null;
+    return Editor.cssDarkMode || Editor.isDarkMode() ? 'dark' : 'light';
+  },
+
+  exportSvgForHost(request: ExportRequest): void {
+    const { format, spin, spinKey, background, scale, border, shadow, embedImages } = request;
+    const message = spinKey ? qzResources.get(spinKey) : spin;
+    if (message && !this.spinner.spin(document.body, message)) return;
+    // Hosts show the picture without a note for those who can't see its labels.
+    qzSvgCanvas2D.prototype.foAltText = null;
+    const xml = this.getFileData(true);
+    const send = (svg: string): void => {
+      if (message) this.spinner.stop();
+      this.sendExport(request, { xml, data: Editor.createSvgDataUri(svg), format: 'svg' });
+    };
+    this.getEmbeddedSvg(
+      format === 'xmlsvg' ? xml : null,
+      this.editor.graph,
+      null,
+      true,
+      send,
+      true,
+      null,
+      embedImages ?? true,
+      background,
+      scale ?? 1,
+      border ?? 0,
+      shadow,
+      this.getRequestedTheme(request),
+    );
+  },
+
+  exportPngForHost(request: ExportRequest): void {
+    const { format, pageId, layerIds, width, background, scale, transparent, shadow, border, grid } = request;
+    const page = pageId ? this.getPageById(pageId) : null;
+    const isOther = page !== null && page !== this.currentPage;
+    const temporary = isOther || layerIds ? this.createPageGraph(page ?? this.currentPage!, layerIds) : null;
+    const finish = (data?: string): void => {
+      temporary?.container?.remove();
+      temporary?.destroy();
+      this.sendExport(request, { xml: this.getFileData(true), data, format });
+    };
+    this.editor.exportToCanvas(
+      canvas => finish(canvas.toDataURL('image/png')),
+      width,
+      this.getImageCache(),
+      background,
+      () => finish(),
+      null,
+      true,
+      scale,
+      transparent,
+      shadow,
+      null,
+      temporary ?? this.editor.graph,
+      border,
+      null,
+      grid,
+      this.getRequestedTheme(request),
+    );
+  },
+
+  /** A graph off the screen that shows a page, or only some of its layers. The document stays as it is. */
+  createPageGraph(page: DiagramPage, layerIds?: string[]): Graph {
+    const { graph } = this.editor;
+    const isCurrent = page === this.currentPage;
+    const temporary = this.createTemporaryGraph(graph.getStylesheet());
+    document.body.append(temporary.container!);
+    const { getGlobalVariable } = temporary;
+    temporary.getGlobalVariable = function (name: string): any {
+      if (name === 'page') return page.getName();
+      return name === 'pagenumber' ? 1 : getGlobalVariable.call(this, name);
+    };
+    const root = (isCurrent ? graph.model.root : this.updatePageRoot(page).root)!;
+    const { model } = temporary;
+    if (layerIds) {
+      wrap(model, 'isVisible', previous => cell => {
+        const isLayer = !!cell && cell.getParent() === root;
+        return isLayer ? layerIds.includes(cell.getId()!) : previous.call(model, cell);
+      });
+    }
+    model.setRoot(root);
+    const state = isCurrent ? graph : page.viewState;
+    temporary.background = state?.background ?? null;
+    temporary.backgroundImage = state?.backgroundImage ?? null;
+    temporary.shadowVisible = state?.shadowVisible ?? false;
+    temporary.mathEnabled = state?.mathEnabled ?? false;
+    return temporary;
+  },
+
+  /** Sends what has changed as a picture with the document in it; then the host takes the editor away. */
+  sendEmbeddedSvgExport(noExit = false): void {
+    const { graph, modified, undoManager } = this.editor;
+    if (graph.isEditing()) graph.stopEditing(false);
+    if (!modified) {
+      if (!noExit) hostChannel.send({ event: 'exit' });
+      return;
+    }
+    const send = (svg: string): void => {
+      hostChannel.send({ event: 'export', exit: !noExit, data: Editor.createSvgDataUri(svg) });
+      if (noExit) return;
+      graph.model.clear();
+      undoManager.clear();
+      graph.setBackgroundImage(null);
+      this.editor.setModified(false);
+    };
+    const write = (): void =>
+      void this.getEmbeddedSvg(this.getFileData(true), graph, null, true, send, true, null, true, null, 1);
+    this.tryAndHandle(write, noExit ? console.error : null);
+  },
+});
+
+type ExportRequests = typeof exportRequests;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends ExportRequests {}
+}
+extend(EditorUi, exportRequests);

@@ -1,0 +1,107 @@
+import { extend, feature } from '../../core/compose';
+import { qzEvent } from '../../core/util/qzEvent';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import type { ExportRequest } from './exportRequests';
+import { hostChannel, usesJson } from './hostChannel';
+import type { RemoteAnswer, RemoteCall } from './remoteInvoke';
+
+interface LoadRequest {
+  action: 'load';
+  /** The diagram; without it, an empty one. */
+  xml?: string;
+  /** Every change is reported from now on. */
+  autosave?: boolean | 1;
+  modified?: boolean;
+  /** Makes the diagram look drawn by hand. */
+  sketch?: boolean;
+}
+
+type HostMessage = LoadRequest | ExportRequest | RemoteCall | RemoteAnswer | { action: 'remoteInvokeReady' };
+
+type LoadCallback = (xml: string, event: MessageEvent, modified?: boolean, convertToSketch?: boolean) => void;
+
+const graphEvents = ['gridSizeChanged', 'shadowVisibleChanged'];
+const windowEvents = [
+  ...['pageFormatChanged', 'pageScaleChanged', 'backgroundColorChanged', 'backgroundImageChanged'],
+  ...['foldingEnabledChanged', 'mathEnabledChanged', 'gridEnabledChanged', 'guidesEnabledChanged', 'pageViewChanged'],
+];
+
+/** Requests are JSON, also where diagrams are sent as they are. */
+function readMessage(data: unknown): HostMessage | null {
+  if (typeof data !== 'string') return null;
+  if (!usesJson && !data.trimStart().startsWith('{')) return { action: 'load', xml: data };
+  try {
+    return JSON.parse(data);
+  } catch {
+    return null;
+  }
+}
+
+const messageHandler = feature<EditorUi>()({
+  /** Listens to the page that holds the editor, and tells it that it may begin. */
+  installMessageHandler(callback: LoadCallback): void {
+    const listen = (event: MessageEvent): void => {
+      const message = hostChannel.accept(event) ? readMessage(event.data) : null;
+      if (message) this.tryAndHandle(() => this.handleHostMessage(message, event, callback));
+    };
+    window.addEventListener('message', listen);
+    this.destroyFunctions?.push(() => window.removeEventListener('message', listen));
+    hostChannel.post(usesJson ? JSON.stringify({ event: 'ready' }) : 'ready');
+  },
+
+  handleHostMessage(message: HostMessage, event: MessageEvent, callback: LoadCallback): void {
+    if ('event' in message) {
+      if (message.event === 'remoteInvoke') this.handleRemoteInvoke(message, event.origin);
+      else if (message.event === 'remoteInvokeResponse') this.handleRemoteInvokeResponse(message);
+    } else if (message.action === 'load') {
+      this.loadForHost(message, event, callback);
+    } else if (message.action === 'export') {
+      this.answerExportRequest(message);
+    } else if (message.action === 'remoteInvokeReady') {
+      this.openRemoteChannel();
+    }
+  },
+
+  loadForHost(
+    { xml = '', autosave, modified, sketch }: LoadRequest,
+    event: MessageEvent,
+    callback: LoadCallback,
+  ): void {
+    this.isLoadingForHost = true;
+    this.tryAndHandle(() => callback(xml, event, modified, sketch));
+    this.isLoadingForHost = false;
+    if (urlParams.modified) this.editor.setStatus('');
+    this.lastSentText = this.getEmbeddedText();
+    if (autosave) this.reportChanges();
+    if (urlParams.returnbounds === '1' || usesJson) hostChannel.send({ ...this.createLoadMessage('load'), xml });
+  },
+
+  /** Sends the document to the host after each change. */
+  reportChanges(): void {
+    if (this.reportsChanges) return;
+    this.reportsChanges = true;
+    const { graph } = this.editor;
+    const report = (): void => {
+      if (this.isLoadingForHost) return;
+      const text = this.getEmbeddedText();
+      if (text === this.lastSentText) return;
+      this.lastSentText = text;
+      hostChannel.send({ ...this.createLoadMessage('autosave'), xml: text });
+    };
+    graph.model.addListener(qzEvent.CHANGE, report);
+    for (const name of graphEvents) graph.addListener(name, report);
+    for (const name of windowEvents) this.addListener(name, report);
+  },
+});
+
+type MessageHandler = typeof messageHandler;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends MessageHandler {
+    isLoadingForHost: boolean;
+    reportsChanges: boolean;
+    /** The document as the host knows it. */
+    lastSentText: string | null;
+  }
+}
+extend(EditorUi, messageHandler);
+Object.assign(EditorUi.prototype, { isLoadingForHost: false, reportsChanges: false, lastSentText: null });

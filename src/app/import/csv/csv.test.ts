@@ -1,0 +1,59 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { App } from '../../App';
+import { openApplication } from '../../menus/openApplication.testing';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => app.destroy());
+
+/** The shapes by their shown labels, and the edges as "source>target:label". */
+function importTable(...lines: string[]): { shapes: Map<string, qzCell>; edges: string[] } {
+  const { graph } = app.editor;
+  app.importCsv(lines.join('\n'));
+  const cells = graph.getChildCells(graph.getDefaultParent());
+  const shapes = new Map(cells.filter(cell => cell.vertex).map(cell => [graph.getLabel(cell), cell]));
+  const edges = cells
+    .filter(cell => cell.edge)
+    .map(edge => `${graph.getLabel(edge.source)}>${graph.getLabel(edge.target)}:${edge.getValue()}`);
+  return { shapes, edges: edges.sort() };
+}
+
+test('rows are connected with those that they name, with labels from both ends', () => {
+  const { shapes, edges } = importTable(
+    '# label: %Full name%',
+    '# style: fillColor=%colour%;',
+    '# unknownstyle: ellipse;',
+    '# connect: {"from": "boss", "to": "Full name", "invert": true, "fromlabel": "colour", "label": "-", "tolabel": "colour"}',
+    'Full name,boss,colour',
+    '"Ann, ""A""",,red',
+    'Bob,Zoe,green',
+    'Cid,Zoe,blue',
+    'Dan,"Bob,Cid",grey',
+  );
+  expect([...shapes.keys()]).toEqual(['Ann, "A"', 'Bob', 'Cid', 'Dan', 'Zoe']);
+  expect(edges).toEqual(['Bob>Dan:grey-green', 'Cid>Dan:grey-blue', 'Zoe>Bob:green-', 'Zoe>Cid:blue-']);
+  expect(app.editor.graph.getCellStyle(shapes.get('Bob')!)['fillColor']).toBe('green');
+  expect(shapes.get('Zoe')!.getId()).toBe('Zoe');
+});
+
+test('what is there already stays in its place, and one undo takes the import back', () => {
+  const { graph, undoManager } = app.editor;
+  const present = graph.insertVertex(null, null, 'here', 40, 40, 100, 50);
+  const geometry = present.geometry!.clone();
+  importTable('name', 'a', 'b');
+  expect(graph.model.getChildCount(graph.getDefaultParent())).toBe(3);
+  expect(present.geometry!.equals(geometry)).toBe(true);
+  undoManager.undo();
+  expect(graph.model.getChildCount(graph.getDefaultParent())).toBe(1);
+});
+
+test('a wrong setting is told with its line, and nothing is inserted', () => {
+  const show = vi.spyOn(app, 'handleError').mockImplementation(() => {});
+  for (const line of ['# colour: red', '# width: wide', '# connect: {"from": "a"']) {
+    expect(importTable('name', line, 'a').shapes.size).toBe(0);
+    expect(show.mock.lastCall?.[0].message).toContain('ine 2');
+  }
+});

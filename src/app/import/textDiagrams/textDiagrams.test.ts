@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { App } from '../../App';
+import { openApplication } from '../../menus/openApplication.testing';
+import { drawAside } from '../drawings';
+import { encodePlantUml } from './plantUml';
+import { readSqlTables } from './sqlTables';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => app.destroy());
+
+test('finds Mermaid texts in answers', () => {
+  const declaration = 'flowchart TD\nA-->B';
+  const cases: [text: string, expected: string | null][] = [
+    [declaration, declaration],
+    [`Here it is:\n\`\`\`mermaid\n${declaration}\n\`\`\`\nEnjoy!`, declaration],
+    [`o\n\n${declaration}`, declaration],
+    ['stateDiagram-v2\na --> b', 'stateDiagram-v2\na --> b'],
+    ['Dear all\nflowers', null],
+  ];
+  for (const [text, expected] of cases) expect(app.extractMermaidDeclaration(text)).toBe(expected);
+});
+
+test('flowcharts become shapes in groups, and errors tell where they are', async () => {
+  const convert = (text: string): Promise<qzCell[]> => new Promise((...ends) => app.convertFlowchart(text, ...ends));
+  const text = 'flowchart LR\nA{"1 < 2"} -->|yes| B\nsubgraph G\nB --> C[(Data)]\nend';
+  const cells = await convert(text);
+  const all = cells.flatMap(cell => [cell, ...(cell.children ?? [])]);
+  const labels = (list: qzCell[]): string[] => list.map(cell => cell.getValue()).sort();
+  expect(labels(all.filter(cell => cell.vertex))).toEqual(['1 &lt; 2', 'B', 'Data', 'G']);
+  const group = cells.find(cell => cell.getValue() === 'G')!;
+  expect(labels(group.children!.filter(cell => cell.vertex))).toEqual(['B', 'Data']);
+  expect(all.filter(cell => cell.edge).map(edge => [edge.source!.getValue(), edge.target!.getValue()])).toEqual(
+    expect.arrayContaining([
+      ['1 &lt; 2', 'B'],
+      ['B', 'Data'],
+    ]),
+  );
+  await expect(convert('flowchart LR\nA -->')).rejects.toThrow('line 2');
+  await expect(convert('sequenceDiagram\nA->>B: hi')).rejects.toThrow('Only flowcharts');
+});
+
+test('reads keys and references of SQL tables', () => {
+  const sql = `CREATE TABLE IF NOT EXISTS "shop"."orders" (
+      id INT PRIMARY KEY, -- a comment, with a comma
+      total DECIMAL(10, 2) DEFAULT 0,
+      [customer id] int REFERENCES customers(no)
+    );
+    INSERT INTO orders VALUES (1);
+    create table items (a int, b int, primary key (a, b), constraint fk foreign key (a) references shop.orders);`;
+  const tables = readSqlTables(sql);
+  const columns = tables.map(table => table.columns.map(({ name, type }) => `${name} ${type}`));
+  expect(columns).toEqual([
+    ['id INT', 'total DECIMAL(10,2)', 'customer id int'],
+    ['a int', 'b int'],
+  ]);
+  expect(tables.map(table => [table.name, table.columns.filter(column => column.isPrimary).length])).toEqual([
+    ['orders', 1],
+    ['items', 2],
+  ]);
+  expect(tables.flatMap(table => table.references)).toEqual([
+    { column: 'customer id', table: 'customers', target: 'no' },
+    { column: 'a', table: 'orders', target: null },
+  ]);
+});
+
+test('PlantUML texts are encoded in whole groups of four digits', () => {
+  for (const text of ['a', 'ab', 'Alice -> Bob: Привет']) expect(encodePlantUml(text)).toMatch(/^([\w-]{4})+$/);
+});
+
+test('what is drawn aside keeps its cells and leaves nothing in the page', () => {
+  const before = document.body.childElementCount;
+  const cells = drawAside(app, graph => {
+    const [a, b] = [0, 100].map(x => graph.insertVertex(null, null, '', x, 0, 50, 50));
+    graph.insertEdge(null, null, '', a, b);
+  });
+  expect(cells[2].source).toBe(cells[0]);
+  expect(document.body.childElementCount).toBe(before);
+});

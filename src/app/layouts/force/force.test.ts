@@ -1,0 +1,36 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { App } from '../../App';
+import { openApplication } from '../../menus/openApplication.testing';
+import { qzRavunaLayout } from './qzRavunaLayout';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => app.destroy());
+
+test('connected shapes get apart, groups hold theirs, and others stay', () => {
+  const { graph } = app.editor;
+  const insert = (name: string, parent: any = null): any =>
+    graph.insertVertex(parent, null, name, 20, 20, 80, 40, 'whiteSpace=wrap;');
+  const group = graph.insertVertex(null, null, 'group', 0, 0, 100, 100, 'container=1;');
+  const [a, b] = [insert('a', group), insert('b', group)];
+  const [c, alone] = [insert('c'), insert('alone')];
+  for (const [source, target] of [
+    [a, b],
+    [b, c],
+  ]) {
+    graph.insertEdge(null, null, '', source, target);
+  }
+  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+
+  const [first, second] = [a.geometry, b.geometry];
+  expect(qzUtils.intersects(first, second)).toBe(false);
+  for (const { x, y, width, height } of [first, second]) {
+    expect(x >= 0 && y >= 0).toBe(true);
+    expect(x + width <= group.geometry!.width && y + height <= group.geometry!.height).toBe(true);
+  }
+  expect([alone.geometry.x, alone.geometry.y]).toEqual([20, 20]);
+  expect(c.geometry.x === 20 && c.geometry.y === 20).toBe(false);
+});
