@@ -6,7 +6,7 @@ import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { EditorUi } from '../../../editor/ui/EditorUi';
-import { box, cells, createVsdx, outline } from './testPackage';
+import { box, cells, createVsdx, outline } from './createVsdx.testing';
 import '.';
 
 type Drawing = Parameters<typeof createVsdx>[0];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { parseXml } from '../codec/xmlText';
+import { cells } from '../createVsdx.testing';
 import type { qzVsdxModel } from '../model/qzVsdxModel';
-import { cells } from '../testPackage';
 import { qzPropertiesManager } from './qzPropertiesManager';
 import { Style } from './Style';
 import { StyledText } from './StyledText';

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { qzCodec } from '../../core/io/qzCodec';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzPoint } from '../../core/util/qzPoint';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { openWindow } from '../../editor/ui/openWindow.testing';
+import { VsdxExport } from './export/VsdxExport';
+import '../../editor/pages';
+import '../../editor/shapes';
+import './import';
+
+test('what has been written as a package comes back', async () => {
+  const { ui, graph } = openWindow();
+  const parent = graph.getDefaultParent();
+  const first = graph.insertVertex(parent, null, 'One', 40, 60, 120, 60, 'whiteSpace=wrap;html=1;fillColor=#d5e8d4;');
+  const second = graph.insertVertex(parent, null, 'Two', 300, 200, 80, 80, 'ellipse;html=1;rotation=30;');
+  const edge = graph.insertEdge(parent, null, 'goes', first, second, 'edgeStyle=none;html=1;endArrow=classic;');
+  edge.getGeometry()!.points = [new qzPoint(340, 90)];
+  graph.insertVertex(first, null, 'In', 10, 10, 20, 20);
+  graph.refresh();
+
+  const data = await new Promise<string>(resolve => {
+    const saveData = (_name: string, _format: string, content: string): void => resolve(content);
+    new VsdxExport(Object.assign(ui, { saveData }) as any).exportCurrentDiagrams();
+  });
+  const file = new File([Uint8Array.from(atob(data), character => character.charCodeAt(0))], 'a.vsdx');
+  const text = await new Promise<string>((resolve, reject) => ui.doImportVisio(file, resolve, reject));
+
+  const diagram = qzUtils.parseXml(text).getElementsByTagName('diagram')[0];
+  const document = qzUtils.parseXml(Graph.decompress(diagram.textContent!));
+  const model = new qzGraphModel();
+  new qzCodec(document).decode(document.documentElement, model);
+  const find = (label: string): qzCell =>
+    Object.values(model.cells!).find(cell => cell.getAttribute('label') === label)!;
+  const [one, two, goes, inside] = ['One', 'Two', 'goes', 'In'].map(find);
+  // The outline of a cell with others inside is one of them.
+  expect(one.getParent()!.getGeometry()).toMatchObject({ x: 40, y: 60, width: 120, height: 60 });
+  expect(one.getStyle()).toMatch(/shape=rectangle;fillColor=#d5e8d4;strokeColor=#000000;strokeWidth=1;/);
+  expect([inside.getParent(), inside.getGeometry()!.x]).toEqual([one.getParent(), 10]);
+  expect(two.getGeometry()).toMatchObject({ x: 300, y: 200, width: 80, height: 80 });
+  expect(two.getStyle()).toMatch(/shape=ellipse;.*rotation=30;/);
+  expect([goes.source, goes.target]).toEqual([one, two]);
+  expect(goes.getGeometry()!.points).toMatchObject([{ x: 340, y: 90 }]);
+  expect(goes.getStyle()).toContain('endArrow=classic;');
+  ui.destroy();
+});
