@@ -16,11 +16,28 @@
 /** A name, or a name and its icon. */
 export type Drawing = string | readonly [name: string, icon: string];
 
+/** A stencil that is more than an icon of its own size. */
+export interface Figure {
+  name: string;
+  /** Those of a brand are drawn without its colours. */
+  icon: string;
+  /**
+   * `block` is a white icon on a block. A `glyph` without a size keeps the margins that all icons of the collection
+   * have, so that those on tiles look alike; with a size it fills that, and several ones, separated by blanks, stand in
+   * a row.
+   */
+  form: 'glyph' | 'block';
+  /** The size of the cells that show it. */
+  size?: readonly [width: number, height: number];
+  /** For cells whose style has none. */
+  colour?: string;
+}
+
 /** One XML file of stencils, which take their colours from the style of the cell. */
 export interface StencilArtwork {
   /** The path of the file below `stencils/`, without its ending. The package is named after it. */
   stencils: string;
-  drawings: Iterable<Drawing>;
+  drawings: Iterable<Drawing | Figure>;
 }
 
 /** A folder of SVG files. */

@@ -1,13 +1,7 @@
-import svgpath from 'svgpath';
-import type { Drawing, PictureArtwork, StencilArtwork } from './artwork.ts';
+import type { Drawing, Figure, PictureArtwork, StencilArtwork } from './artwork.ts';
+import { createFigure } from './figures.ts';
 import { chooseIcon, type Icon, readIcon } from './icons.ts';
-
-interface Box {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
+import { measure, simplify, toStencilPath } from './outlines.ts';
 
 /** The icon of a drawing that has none of its own and whose name tells nothing. */
 const unknown = 'shape-outline';
@@ -17,79 +11,22 @@ const getName = (drawing: Drawing): string => (typeof drawing === 'string' ? dra
 const getIcon = (drawing: Drawing): Icon =>
   readIcon(typeof drawing === 'string' ? (chooseIcon(drawing) ?? unknown) : drawing[1]);
 
-/** Only lines and cubic curves, with absolute coordinates. */
-const simplify = (path: string): InstanceType<typeof svgpath> => svgpath(path).abs().unshort().unarc();
-
-/** The area that the path covers. Curves are measured at a few points. */
-function measure(path: InstanceType<typeof svgpath>): Box {
-  const xs: number[] = [];
-  const ys: number[] = [];
-  path.iterate(([command, ...values], _index, x, y) => {
-    const numbers = values as number[];
-    if (command === 'H') xs.push(numbers[0]);
-    else if (command === 'V') ys.push(numbers[0]);
-    else if (command === 'C' || command === 'Q') {
-      const points = [x, y, ...numbers];
-      for (let step = 1; step <= 8; step++) {
-        xs.push(
-          getCurvePoint(
-            points.filter((_value, index) => index % 2 === 0),
-            step / 8,
-          ),
-        );
-        ys.push(
-          getCurvePoint(
-            points.filter((_value, index) => index % 2 === 1),
-            step / 8,
-          ),
-        );
-      }
-    } else if (command !== 'Z') {
-      xs.push(numbers[0]);
-      ys.push(numbers[1]);
-    }
-  });
-  const left = Math.min(...xs);
-  const top = Math.min(...ys);
-  return { x: left, y: top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
-}
-
-/** Of a curve with any number of control values. */
-const getCurvePoint = (values: number[], position: number): number =>
-  values.length === 1
-    ? values[0]
-    : getCurvePoint(
-        values.slice(1).map((value, index) => values[index] + (value - values[index]) * position),
-        position,
-      );
-
-const steps: Record<string, (values: (number | string)[]) => string> = {
-  M: ([x, y]) => `<move x="${x}" y="${y}"/>`,
-  L: ([x, y]) => `<line x="${x}" y="${y}"/>`,
-  Q: ([x1, y1, x2, y2]) => `<quad x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}"/>`,
-  C: ([x1, y1, x2, y2, x3, y3]) => `<curve x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}" x3="${x3}" y3="${y3}"/>`,
-  Z: () => '<close/>',
-};
-
 /** A stencil that fills its cell, four times as large as the icon. */
 function createStencil(drawing: Drawing): string {
   const path = simplify(getIcon(drawing).path);
   const { x, y, width, height } = measure(path);
-  path.translate(-x, -y).scale(4).round(2);
-  const drawn: string[] = [];
-  path.iterate(([command, ...values], _index, currentX, currentY) => {
-    if (command === 'H') drawn.push(steps.L([values[0] as number, currentY]));
-    else if (command === 'V') drawn.push(steps.L([currentX, values[0] as number]));
-    else drawn.push(steps[command](values as number[]));
-  });
+  path.translate(-x, -y).scale(4);
   const size = `w="${(width * 4).toFixed(2)}" h="${(height * 4).toFixed(2)}"`;
   const name = getName(drawing).replaceAll('&', '&amp;').replaceAll('"', '&quot;');
-  return `<shape name="${name}" ${size} aspect="fixed" strokewidth="inherit"><background><path>${drawn.join('')}</path></background><foreground><fillstroke/></foreground></shape>`;
+  return `<shape name="${name}" ${size} aspect="fixed" strokewidth="inherit"><background>${toStencilPath(path)}</background><foreground><fillstroke/></foreground></shape>`;
 }
+
+const createShape = (drawing: Drawing | Figure): string =>
+  typeof drawing === 'object' && 'form' in drawing ? createFigure(drawing) : createStencil(drawing);
 
 export function createStencilSet({ stencils, drawings }: StencilArtwork): string {
   const name = `qzgraph.${stencils.replaceAll('/', '.')}`;
-  return `<shapes name="${name}">\n${Array.from(drawings, createStencil).join('\n')}\n</shapes>\n`;
+  return `<shapes name="${name}">\n${Array.from(drawings, createShape).join('\n')}\n</shapes>\n`;
 }
 
 /** Of a colour like "#0078d4". */
