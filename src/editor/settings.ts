@@ -16,6 +16,8 @@ declare global {
   var RESOURCE_BASE: string;
   var STENCIL_PATH: string;
   var IMAGE_PATH: string;
+  /** The folder of the pictures that palettes offer. */
+  var GRAPH_IMAGE_PATH: string;
   var STYLE_PATH: string;
   var CSS_PATH: string;
   var OPEN_FORM: string;
@@ -47,6 +49,7 @@ preset('RESOURCES_PATH', 'resources');
 preset('RESOURCE_BASE', `${RESOURCES_PATH}/grapheditor`);
 preset('STENCIL_PATH', 'stencils');
 preset('IMAGE_PATH', 'images');
+preset('GRAPH_IMAGE_PATH', 'img');
 preset('STYLE_PATH', 'styles');
 preset('CSS_PATH', 'styles');
 preset('OPEN_FORM', 'open.html');

@@ -11,3 +11,4 @@ import './mockup';
 import './pid';
 import './rack';
 import './sysml';
+import './vendors';

@@ -10,3 +10,4 @@ export const scriptHost = script?.src ? new URL('..', script.src).href.replace(/
 globalThis.STENCIL_PATH ??= `${scriptHost}/stencils`;
 globalThis.STYLE_PATH ??= `${scriptHost}/styles`;
 globalThis.IMAGE_PATH ??= `${scriptHost}/images`;
+globalThis.GRAPH_IMAGE_PATH ??= `${scriptHost}/img`;

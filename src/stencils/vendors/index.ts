@@ -1,0 +1,3 @@
+import './aws4';
+import './issueCard';
+import './vendorIcons';
