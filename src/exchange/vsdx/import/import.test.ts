@@ -170,6 +170,18 @@ test('stencils become a library', async () => {
   expect(await convert(createVsdx({}, 'x.vsx?dl=1'))).toBe('<qzlibrary>[]</qzlibrary>');
 });
 
+test('a damaged part costs only itself', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const parts = { 'visio/media/image1.png': new Uint8Array(500).fill(7), 'visio/theme/theme1.xml': '<broken' };
+  const file = createVsdx({ pages: [{ shapes: box(1, [1, 1, 1, 1], outline) }], parts });
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  // The first byte of the picture's data: its name stands right before it.
+  const name = strToU8('visio/media/image1.png');
+  const start = bytes.findIndex((_, index) => name.every((byte, offset) => bytes[index + offset] === byte));
+  bytes.fill(255, start + name.length, start + name.length + 4);
+  expect(await convert(new File([bytes], 'a.vsdx'))).toMatch(/<diagram name="Page-1" id="Page-1">[^<]+<\/diagram>/);
+});
+
 test('what is no drawing is reported once', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await expect(convert(new File(['text'], 'a.vsdx'))).rejects.toBeDefined();

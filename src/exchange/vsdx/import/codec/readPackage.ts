@@ -1,6 +1,7 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
+import { packageFolder } from '../model/packageFolder';
 import { decodeUTF16LE, parseXml } from './xmlText';
 
 export interface PackageParts {
@@ -41,13 +42,16 @@ const orNothing = (picture: Promise<string>): Promise<string> =>
     return '';
   });
 
+/** Packages also hold previews and embedded documents. */
+const isNeeded = ({ name }: { name: string }): boolean => name.startsWith(`${packageFolder}/`);
+
 /** A damaged entry costs only itself. */
 const unzipEntries = (bytes: Uint8Array): Record<string, Uint8Array> => {
   try {
-    return unzipSync(bytes);
+    return unzipSync(bytes, { filter: isNeeded });
   } catch {
     const names: string[] = [];
-    unzipSync(bytes, { filter: ({ name }) => !names.push(name) });
+    unzipSync(bytes, { filter: entry => isNeeded(entry) && !names.push(entry.name) });
     const entries: Record<string, Uint8Array> = {};
     for (const wanted of names) {
       try {

@@ -3,11 +3,9 @@ import { qzPropertiesManager } from '../sheet/qzPropertiesManager';
 import { qzVsdxConstants as names } from '../sheet/qzVsdxConstants';
 import { Style } from '../sheet/Style';
 import { qzVsdxTheme } from '../theme/qzVsdxTheme';
+import { packageFolder } from './packageFolder';
 import { qzVsdxMaster } from './qzVsdxMaster';
 import { qzVsdxPage } from './qzVsdxPage';
-
-/** The folder of the package that holds the drawing. */
-export const packageFolder = 'visio';
 
 /** A package as objects. */
 export class qzVsdxModel {
