@@ -3,4 +3,5 @@ import './graphml';
 import './lucidchart';
 import './miro';
 import './svg/vsd';
+import './vsdx/export';
 import './vsdx/import';

@@ -1,3 +1,6 @@
+import { App } from '../../app/App';
+import { LocalFile } from '../../app/files/LocalFile';
+import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { qzDesktopRequest, requestSync } from './bridge';
@@ -61,3 +64,32 @@ EditorUi.prototype.saveRequest = function (filename, format, createRequest, _dat
     else fail();
   }, fail);
 };
+
+/** Writes a document as a VSDX package for the main process, which gets its data, or null when that fails. */
+async function answerVsdxExport(app: App, xml: string): Promise<void> {
+  const finish = (data: string | null): void => desktop.sendMessage('export-vsdx-finished', data);
+  app.saveData = (_name, _format, data) => finish(data);
+  const fail = (error: unknown): void => {
+    console.error(error);
+    finish(null);
+  };
+  // Pictures are loaded after the export has begun, and may fail then.
+  app.handleError = fail;
+  try {
+    app.fileLoaded(new LocalFile(app, xml, ''));
+    await EditorUi.loadConverters?.();
+    if (!app.writeVsdx()) finish(null);
+  } catch (error) {
+    fail(error);
+  }
+}
+
+wrap(
+  App.prototype,
+  'load',
+  previous =>
+    function () {
+      desktop.registerMsgListener('export-vsdx', ({ xml }: { xml: string }) => answerVsdxExport(this, xml));
+      previous.call(this);
+    },
+);

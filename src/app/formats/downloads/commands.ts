@@ -203,6 +203,7 @@ defineActions(({ ui }) => ({
   'exportWebp...': ui.webpSupported ? () => ui.showImageExport('webp') : null,
   'exportSvg...': () => ui.showSvgExport(),
   'exportPdf...': () => ui.showPdfExport(),
+  exportVsdx: () => ui.exportVisio(),
   exportHtml: () => ui.downloadFile('html'),
   'exportXml...': () => ui.showXmlExport(),
 }));

@@ -1,5 +1,7 @@
 import type { Graph } from '../../../../editor/graph';
 import type { DiagramPage } from '../../../../editor/pages';
+// Pages give graphs the operations for their options.
+import '../../../../editor/pages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
 
 /** A page's cells laid out off the screen. Hidden layers are laid out too: packages have hidden layers of their own. */
