@@ -16,5 +16,8 @@ export const symbolSets: Readonly<Record<string, Symbols>> = {
   fluid_power: fluidPower,
 };
 
+/** Pictures of devices have many small parts. */
+const isDetailed = (file: string): boolean => file.startsWith('rack/') || file === 'cabinets';
+
 export const createSymbolSet = (file: string): string =>
-  writeSet(`qzgraph.${file.replaceAll('/', '.')}`, symbolSets[file]);
+  writeSet(`qzgraph.${file.replaceAll('/', '.')}`, symbolSets[file], isDetailed(file) ? '0.5' : undefined);

@@ -86,7 +86,7 @@ const getPoints = (parts: readonly string[], w: number, h: number): [x: number, 
   return outer.length > 0 ? outer : middles;
 };
 
-const writeSymbol = (name: string, text: string): string => {
+const writeSymbol = (name: string, text: string, strokewidth: string): string => {
   const [size, ...parts] = text.split(';').map(part => part.trim());
   const [w, h] = size.split('x').map(Number);
   const drawn = parts.filter(part => part && !part.startsWith('@'));
@@ -94,18 +94,18 @@ const writeSymbol = (name: string, text: string): string => {
   const body = drawn.findIndex(isBody);
   const split = body < 0 ? drawn.length : body + 1;
   const points = getPoints(parts, w, h).map(([x, y]) => element('constraint', { x: x / w, y: y / h, perimeter: 0 }));
-  return `${openTag('shape', { name, w, h, aspect: 'variable', strokewidth: 'inherit' })}>
+  return `${openTag('shape', { name, w, h, aspect: 'variable', strokewidth })}>
 <connections>${points.join('')}</connections>
 <background>${drawn.slice(0, split).map(writePart).join('')}</background>
 <foreground>${drawn.slice(split).map(writePart).join('')}</foreground>
 </shape>`;
 };
 
-/** The stencil set of a package. */
-export const writeSet = (packageName: string, symbols: Symbols): string => {
+/** The stencil set of a package. Its lines are as wide as those of the cell, or have a width that grows with the symbol. */
+export const writeSet = (packageName: string, symbols: Symbols, lineWidth = 'inherit'): string => {
   const shapes = Object.entries(symbols).map(([name, text]) => {
     try {
-      return writeSymbol(name, text);
+      return writeSymbol(name, text, lineWidth);
     } catch (error) {
       throw new Error(`The symbol "${name}" of ${packageName} can't be read: ${(error as Error).message}`);
     }

@@ -60,3 +60,17 @@ test('chairs stand around a table that covers them', () => {
   expect(cells.at(-1)!.geometry).toMatchObject({ x: 20, y: 20, width: 520, height: 100 });
   expect(Math.max(...cells.map(({ geometry: g }) => g!.x + g!.width))).toBe(560);
 });
+
+test('devices in a rack lie on its units, between its rails', () => {
+  const { graph } = sidebar.editorUi.editor;
+  let made: qzCell[] = [];
+  sidebar.itemRecorder = cells => {
+    made = cells;
+  };
+  sidebar.createEntry(getFamily('rack').palettes[0].entries!()[0])();
+  sidebar.itemRecorder = null;
+  const [rack] = graph.importCells(made, 0, 0, null)!;
+  const device = graph.insertVertex(rack, null, '', 50, 80, 160, 29, '');
+  expect(device.geometry).toMatchObject({ x: 33, width: 160 });
+  expect((device.geometry!.y - 21) / 14.8).toBeCloseTo(4);
+});

@@ -1,3 +1,4 @@
+import { qzResources } from '../core/util/qzResources';
 import { type Palette, registerPalettes, type ShapeEntry, type Size, text } from '../editor/sidebar';
 import { stencilEntry } from './stencilEntries';
 
@@ -112,7 +113,7 @@ const securityEntries = (): ShapeEntry[] => [
 
 const fromSet = (name: string): Palette => ({
   name,
-  title: `Rack / ${name}`,
+  title: () => qzResources.get('rackPalette', [name]),
   stencils: { file: `rack/${name.toLowerCase()}.xml`, style },
 });
 const arubaSet = (name: string): Palette['stencils'] => ({ file: `rack/hpe_aruba/${name}.xml`, style: `;${ARUBA}` });
@@ -122,7 +123,7 @@ const palettes: Palette[] = [
   fromSet('APC'),
   fromSet('Cisco'),
   { ...fromSet('Dell'), operation: 'addRackDellPalette' },
-  { name: 'F5', title: 'Rack / F5', operation: 'addRackF5Palette', entries: f5Entries },
+  { ...fromSet('F5'), stencils: undefined, operation: 'addRackF5Palette', entries: f5Entries },
   fromSet('HP'),
   {
     name: 'HPE Aruba Gateways Controllers',
