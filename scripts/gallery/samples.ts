@@ -2,6 +2,7 @@ import { engineeringStyles } from './engineering.samples';
 import { generalStyles } from './general.samples';
 import { iconStyles } from './icons.samples';
 import { interfaceStyles } from './interfaces.samples';
+import { notationStyles } from './notations.samples';
 
 /** A cell of the gallery: its size and what its style adds to that of its row. */
 export interface Sample {
@@ -44,6 +45,7 @@ export const furtherStyles: Record<string, string[]> = {
   ...engineeringStyles,
   ...interfaceStyles,
   ...iconStyles,
+  ...notationStyles,
   cube: ['size=20;darkOpacity=0.1;darkOpacity2=0.2;', 'size=20;darkOpacity=-0.5;darkOpacity2=-0.2;'],
   note: ['darkOpacity=0.1;size=30;'],
   cylinder3: ['lid=0;', 'size=0;', 'lid=0;boundedLbl=1;'],

@@ -1,5 +1,6 @@
 /** Families for special fields. The editor loads them once its window stands, or earlier for a document that needs one. */
 import './android';
+import './archimate';
 import './bootstrap';
 import './cabinets';
 import './electrical';

@@ -90,10 +90,12 @@ export class qzStencil extends qzShape {
     );
 
     if (qzUtils.getNumber(style, qzConstants.STYLE_POINTER_EVENTS, 0) === 1) {
+      // Shapes that draw a stencil as a part of theirs have set a colour of their own.
+      const { strokeColor } = canvas.state;
       canvas.setStrokeColor(qzConstants.NONE);
       canvas.rect(box.x, box.y, box.width, box.height);
       canvas.stroke();
-      canvas.setStrokeColor(shape.stroke);
+      canvas.setStrokeColor(strokeColor);
     }
 
     const pen = { canvas, shape, stencil: this, aspect, scale };
