@@ -30,10 +30,15 @@ function readRow(names: string): Icons {
   return { path: paths.join(''), width, height };
 }
 
-const readWithMargins = (name: string): Icons => ({ path: readIcon(name).path, width: GRID, height: GRID });
+/** Logos fill their squares; they get the margins that the icons have. */
+function readWithMargins(name: string): Icons {
+  const { path, colour } = readIcon(name);
+  if (!colour) return { path, width: GRID, height: GRID };
+  return { path: simplify(path).translate(2, 2).toString(), width: GRID + 4, height: GRID + 4 };
+}
 
 /** The icons as large as the box allows, in its middle. */
-function fit(icons: Icons, [x, y, width, height]: readonly [number, number, number, number]): string {
+function place(icons: Icons, [x, y, width, height]: readonly [number, number, number, number]): string {
   const scale = Math.min(width / icons.width, height / icons.height);
   const left = x + (width - icons.width * scale) / 2;
   const top = y + (height - icons.height * scale) / 2;
@@ -59,12 +64,12 @@ export function createFigure({ name, icon, form, size, colour }: Figure): string
   const open = `<shape name="${name}" w="${width}" h="${height}" aspect="fixed" strokewidth="inherit"><background>`;
   const fillColour = colour ? `<fillcolor color="${colour}"/>` : '';
   if (form === 'glyph') {
-    const path = fit(size ? readRow(icon) : readWithMargins(icon), [0, 0, width, height]);
+    const path = place(size ? readRow(icon) : readWithMargins(icon), [0, 0, width, height]);
     return `${open}${fillColour}${path}</background><foreground><fill/></foreground></shape>`;
   }
   const radius = Math.min(width, height) * ROUNDING;
   const side = Math.min(width, height * FRONT) * 0.8;
-  const front = fit(readWithMargins(icon), [(width - side) / 2, (height * FRONT - side) / 2, side, side]);
+  const front = place(readWithMargins(icon), [(width - side) / 2, (height * FRONT - side) / 2, side, side]);
   const body = `<roundrect x="0" y="0" w="${width}" h="${height}" arcsize="${ROUNDING * 100}"/><fill/>`;
   const faces = paint('#000000', drawEdge(width, height, radius), 0.25) + paint('#ffffff', front);
   return `${open}${fillColour}${body}</background><foreground>${faces}</foreground></shape>`;

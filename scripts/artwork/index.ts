@@ -1,10 +1,11 @@
 import { createSymbolSet, symbolSets } from '../stencils/index.ts';
 import type { Artwork } from './artwork.ts';
+import { aws } from './aws.ts';
 import { createPicture, createStencilSet } from './drawing.ts';
 import { materialIcons } from './materialIcons.ts';
 
 /** All icon libraries. */
-const libraries: Artwork[] = [materialIcons];
+const libraries: Artwork[] = [materialIcons, ...aws];
 
 let files: Map<string, () => string> | null = null;
 

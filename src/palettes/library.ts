@@ -11,3 +11,4 @@ import './fluidPower';
 import './floorplan';
 import './cabinets';
 import './rack';
+import './aws';
