@@ -1,7 +1,7 @@
 import type { CustomProperty } from '../../core/shape/qzShape';
 import { drawnShape, type Lengths, type ShapeTable, SIDE_POINTS } from '../../editor/shapes/drawing';
 
-/** How the format panel calls the style keys that many widgets read. */
+/** How the format panel calls the style keys that many widgets read, in its order. */
 const labels: Readonly<Record<string, string>> = {
   mainText: 'Text',
   subText: 'Further Text',
@@ -31,8 +31,8 @@ const PERCENT: Row = { min: 0, max: 100 };
 
 const describe = (defaults: Readonly<Record<string, unknown>>): Record<string, Row> =>
   Object.fromEntries(
-    Object.keys(defaults)
-      .filter(key => Object.hasOwn(labels, key))
+    Object.keys(labels)
+      .filter(key => Object.hasOwn(defaults, key))
       .map(key => [
         key,
         {
