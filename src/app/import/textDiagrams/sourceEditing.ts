@@ -102,7 +102,7 @@ type SourceEditing = typeof sourceEditing;
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends SourceEditing {}
 }
-declare module '../../../core/view/qzCellEditor' {
+declare module '../../../core/view/qzCellEditor/qzCellEditor' {
   interface qzCellEditor {
     editPlantUmlData(cell: qzCell, trigger: unknown, data: string): void;
     editMermaidData(cell: qzCell, trigger: unknown, data: string): void;

@@ -1,5 +1,5 @@
 import { EditorUi } from '../../editor/ui/EditorUi';
-import type { App } from './App';
+import type { App } from '../App';
 
 /** Gets the application object and adds whatever it adds. */
 export type Plugin = (ui: App) => void;
@@ -9,12 +9,9 @@ declare global {
   var Kestle: { loadPlugin(plugin: Plugin): void };
 }
 
-/** Plug-ins that registered before there was an application; null once they have run. */
+/** Plug-ins that registered before there was an application; null until scripts may register. */
 let queue: Plugin[] | null = null;
-const requested = new Set<string>();
-
-/** Plug-ins that come with the application, by name. */
-export const pluginRegistry = new Map<string, string>();
+const requested = new Map<string, Promise<void>>();
 
 export function initPluginCallback(): void {
   if (queue) return;
@@ -48,19 +45,18 @@ export function loadScript(address: string): Promise<void> {
   });
 }
 
-/** Requests registered plug-ins by their names, each once. */
-export function loadPlugins(names: string[]): void {
+/** Requests registered plug-ins by their names, each once. Resolves when all have run or failed. */
+export async function loadPlugins(names: string[]): Promise<void> {
   EditorUi.debug('Loading plugins', names);
-  for (const name of names) {
-    if (!name) continue;
+  const load = async (name: string): Promise<void> => {
     const path = pluginRegistry.get(name);
     if (!path) {
       console.warn('Unknown plugin:', name);
-      continue;
+      return;
     }
     const address = PLUGINS_BASE_PATH + path;
-    if (requested.has(address)) continue;
-    requested.add(address);
-    loadScript(address).catch(error => console.error('Error loading plugin:', name, error));
-  }
+    if (!requested.has(address)) requested.set(address, loadScript(address));
+    await requested.get(address)!.catch(error => console.error('Error loading plugin:', name, error));
+  };
+  await Promise.all(names.filter(Boolean).map(load));
 }
