@@ -9,6 +9,7 @@ const keyed = (key: string, values: string): string[] => values.split(' ').map(v
 
 export const notationStyles: Record<string, string[]> = {
   'qzgraph.archimate3.application': ['archiType=oct;', 'archiType=rounded;', ...keyed('appType', elements)],
+  'qzgraph.lean_mapping.timeline2': ['dx2=20;dy2=1;dx3=50;dy3=1;dx4=80;dy4=0;dx5=100;dy5=0;dy6=1;'],
   'qzgraph.archimate3.tech': ['techType=sysSw;'],
   'qzgraph.archimate.application': ['appType=collab;', 'appType=interface;'],
   'qzgraph.archimate.business': keyed('busType', 'process function interaction event service'),

@@ -5,8 +5,10 @@ import type { StyleMap } from '../core/types';
 import { qzPoint } from '../core/util/qzPoint';
 import { qzRectangle } from '../core/util/qzRectangle';
 import { qzCellRenderer } from '../core/view/qzCellRenderer';
+import { Graph } from '../editor/graph';
 import '../editor/shapes';
 import '.';
+import './library';
 
 const colors = { fillColor: '#ffffff', strokeColor: '#000000' };
 
@@ -23,6 +25,7 @@ test.each<[string, [number, number], string]>([
   ['dfd.check2', [100, 40], 'M 0 20 L 20 0 L 80 0 L 100 20 L 80 40 L 20 40 Z'],
   ['dfd.externalEntity', [100, 60], 'M 0 0 L 90 0 L 100 10 L 100 60 L 10 60 L 0 50 Z'],
   ['bpmn.conversation', [80, 40], 'M 0 20 L 20 0 L 60 0 L 80 20 L 60 40 L 20 40 Z'],
+  ['arrows2.bendArrow', [100, 60], 'M 72 0 L 100 20 L 72 40 L 72 30 L 20 30 L 20 60 L 10 60 L 0 60 L 0 10 L 72 10 Z'],
   // Smaller than its parts: it stands out to the lower right
   ['er.note', [10, 10], 'M 0 0 L 20 0 L 40 20 L 40 40 L 0 40 Z'],
 ])('the outline of %s at %j', (name, [w, h], expected) => {
@@ -35,6 +38,11 @@ test.each([
   ['dfd.check2', 40, 40, 8],
   ['dfd.check2', 100, 40, 16],
   ['dfd.externalEntity', 100, 100, 18],
+  ['sysml.cont', 100, 50, 8],
+  ['sysml.cont', 100, 49, 12],
+  ['sysml.compState', 160, 100, 16],
+  ['sysml.compState', 168, 100, 17],
+  ['sysml.compState', 501, 100, 19],
 ])('%s offers at %d × %d as many connection points as it has room for', (name, w, h, count) => {
   expect(create(name, {}, w, h).getConstraints({}, w, h)).toHaveLength(count);
 });
@@ -90,4 +98,61 @@ test.each([
   const canvas = {} as Parameters<typeof qzMarker.createMarker>[0];
   qzMarker.createMarker(canvas, create('dfd.start', {}, 1, 1), type, end, 1, 0, 10, false, 1, filled);
   expect(100 - end.x).toBe(expected);
+});
+
+test.each<[StyleMap, number, string | undefined]>([
+  [{ polyCoords: '[[0,0],[1,0],[1,1]]' }, 3, 'M 0 0 L 100 0 L 100 100 Z'],
+  [{ polyCoords: '[[0,0],[1,0],[1,1]]', polyline: 1 }, 3, 'M 0 0 L 100 0 L 100 100'],
+  [{ polyCoords: '[[0,0],[1,"0"]]' }, 0, undefined],
+  [{ polyCoords: '[[0,0' }, 0, undefined],
+])('a polygon with %j has %i corners to drag', (style, count, expected) => {
+  const name = 'qzgraph.basic.polygon';
+  const shape = create('basic.polygon', style, 100, 100);
+  expect(painted(shape)[0]?.getAttribute('d')).toBe(expected);
+  const graph = new Graph(document.createElement('div'));
+  const cell = graph.insertVertex(null, null, '', 0, 0, 100, 100, `shape=${name};polyCoords=${style['polyCoords']};`);
+  const handles = Graph.handleFactory[name](graph.view.getState(cell)!);
+  expect(handles).toHaveLength(count);
+});
+
+test.each([
+  ['arrows2.arrow', {}, [0, 10, 80, 20]],
+  ['arrows2.arrow', { flipH: 1 }, [20, 10, 80, 20]],
+  ['arrows2.arrow', { direction: 'west', flipH: 1 }, [0, 10, 80, 20]],
+  ['arrows2.arrow', { direction: 'north', flipV: 1 }, [25, 0, 50, 20]],
+  ['arrows2.twoWayArrow', {}, [20, 10, 60, 20]],
+])('the label of %s with %j stands on the shaft', (name, style, [x, y, width, height]) => {
+  const shape = create(name, { boundedLbl: 1, dx: 20, dy: 0.5, ...style }, 100, 40);
+  expect(shape.getLabelBounds(new qzRectangle(0, 0, 100, 40))).toMatchObject({ x, y, width, height });
+});
+
+test.each([
+  ['', ''],
+  ['grinning_face', '😀'],
+  ['waving_hand_medium_light_skin_tone', '👋🏼'],
+  ['victory_hand_dark_skin_tone', '✌🏿'],
+  ['woman_running_light_skin_tone', '🏃🏻\u200d♀️'],
+  ['nothing_light_skin_tone', null],
+  ['toString', null],
+])('the name "%s" stands for the emoji %s', (name, expected) => {
+  expect((create('emoji.emoji', {}, 10, 10) as any).getUnicodeText(name)).toBe(expected);
+});
+
+test.each([
+  [95, {}, 10],
+  [95, { stepSize: 0 }, 96],
+  [5, {}, 2],
+  [0, {}, 0],
+])('a wedge over %i units with %j has %i strokes', (length, style, count) => {
+  const wedge = new qzCellRenderer.defaultShapes['qzgraph.arrows2.wedgeArrowDashed2']();
+  show(wedge, { ...colors, ...style }, [
+    [0, 0],
+    [length, 0],
+  ]);
+  expect(painted(wedge)[0]?.getAttribute('d')?.match(/M/g)?.length ?? 0).toBe(count);
+});
+
+test('a shape that names itself as its own part is drawn without that part', () => {
+  const name = 'qzgraph.sysml.composite';
+  expect(painted(create('sysml.composite', { symbol0: name, symbol1: name }, 10, 10))).toEqual([]);
 });

@@ -1,7 +1,6 @@
 import {
   BOX,
   choose,
-  details,
   drawnShape,
   fillAndStroke,
   type Pen,
@@ -16,13 +15,16 @@ import { figures, ink } from './figures';
 /** Signs have solid lines, unless these belong to them. */
 export const solid: Step = ({ c }) => c.setDashed(false);
 
-/** Draws in the upper right corner, in the middle of a square of 20 units that is `inset` units further inside. */
+/** Draws in the upper right corner, in the middle of a square of 20 units that is `inset` units further inside; small shapes have no room. */
 export const inCorner = ([width, height]: readonly [number, number], figure: readonly Step[], inset = 0): Step => {
   const draw: Step = pen => {
     for (const step of figure) step({ ...pen, values: { ...pen.values, isCorner: true } });
   };
   const [right, top] = [15 + inset + width / 2, 15 + inset - height / 2];
-  return details(within(`w − ${right}, ${top}, ${width}, ${height}`, solid, draw));
+  return when(
+    ({ shape, lengths: { w, h } }) => !shape.outline && w > right && h > top + height,
+    within(`w − ${right}, ${top}, ${width}, ${height}`, solid, draw),
+  );
 };
 
 const signs = Object.fromEntries(

@@ -1,15 +1,4 @@
-import {
-  BOX,
-  dash,
-  each,
-  fill,
-  fillAndStroke,
-  type Step,
-  setFill,
-  setLineWidth,
-  stroke,
-  within,
-} from '../../editor/shapes/drawing';
+import { BOX, dash, each, fill, fillAndStroke, type Step, setFill, stroke, within } from '../../editor/shapes/drawing';
 
 /**
  * The signs of the elements. They fill their cell, or a small box in the corner of a labelled element. Shapes that
@@ -25,6 +14,8 @@ const boldLines: Step = ({ c, values }) => {
   c.setStrokeWidth((values.isCorner ? 1.5 : 3) * values.strokeWidth);
   c.setLineCap('round');
 };
+
+const rimLines: Step = ({ c, values }) => c.setStrokeWidth(values.isCorner ? values.strokeWidth : 2);
 
 export const WAVE = `M(0, 0) L(w, 0) L(w, 0.85h) A(0.35w, 0.35h, 0, 0, 0 → 0.5w, 0.85h)
   A(0.35w, 0.35h, 0, 0, 1 → 0, 0.85h) Z`;
@@ -154,7 +145,7 @@ export const figures = {
     fillAndStroke('(0.1w, 0.88h) (0, h) (w, h) (0.9w, 0.88h) Z'),
     fillAndStroke('roundrect(0, 0, w, 0.88h, 0.05w, 0.05h)'),
   ],
-  driver: [...spokes, setLineWidth(2), stroke(wheel)],
+  driver: [...spokes, rimLines, stroke(wheel)],
   principle: [fillAndStroke(BULGING_BOX), ...exclamationMark],
   requirement: [fillAndStroke(SLANTED)],
   representation: [fillAndStroke(WAVE), stroke('M(0, 0.2h) L(w, 0.2h)')],

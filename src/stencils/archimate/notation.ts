@@ -14,9 +14,7 @@ import * as points from './points';
 
 /** Elements that are shown by their sign alone, and those with an outline of their own. */
 
-type Points = string | ((size: { w: number; h: number }) => string);
-
-const sign = (figure: readonly Step[], places: Points) => drawnShape({ defaults: ink, paint: figure, points: places });
+const sign = (figure: readonly Step[], places: string) => drawnShape({ defaults: ink, paint: figure, points: places });
 
 export class qzArchiMate3Component extends sign(
   figures.component,
@@ -45,7 +43,11 @@ export class qzArchiMate3Grouping extends sign(figures.grouping, points.ringPoin
 export class qzArchiMate3Interaction extends sign(figures.interaction, points.ringPoints) {}
 export class qzArchiMate3Material extends sign(figures.material, points.ringPoints) {}
 export class qzArchiMate3LocationIcon extends sign(figures.location, points.ringPoints) {}
-export class qzArchiMate3Service extends sign(figures.service, points.servicePoints) {}
+export class qzArchiMate3Service extends drawnShape({
+  lengths: points.serviceEnds,
+  paint: figures.service,
+  points: points.servicePoints,
+}) {}
 export class qzArchiMate3Requirement extends sign(figures.requirement, points.slantedPoints) {}
 export class qzArchiMate3Constraint extends sign(figures.constraint, points.slantedPoints) {}
 export class qzArchiMate3Equipment extends sign(figures.equipment, points.eventPoints) {}

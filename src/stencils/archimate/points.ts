@@ -28,11 +28,11 @@ export const eventPoints = `[w − 0.5h, 0] [w − 0.5h, h] [0, h] [0.5h, 0.5h] 
 export const nodePoints = `(0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (1, 0.5) (1, 0.75)
   (0.75, 1) (0.5, 1) (0.25, 1) (0, 1) (0, 0.75) (0, 0.5) (0, 0.25)`;
 
-/** Of a bar with round ends; these are as wide as half of its height, and at most half of the bar. */
-export const servicePoints = ({ w, h }: { w: number; h: number }): string => {
-  const right = Math.max(w - 0.5 * h, 0.5 * w);
-  const left = Math.min(0.5 * h, 0.5 * w);
-  return `(0.5, 0) (0.5, 1) [${right}, 0] [${right}, h] [${left}, h] [${left}, 0]
-    [${right} + 0.355h, 0.145h] [${right} + 0.5h, 0.5h] [${right} + 0.355h, 0.855h]
-    [${left} − 0.355h, 0.145h] [${left} − 0.5h, 0.5h] [${left} − 0.355h, 0.855h]`;
-};
+/** Of a bar with round ends, which begin at these distances from its left side. */
+export const serviceEnds = (_: unknown, w: number, h: number) => ({
+  a: Math.min(0.5 * h, 0.5 * w),
+  b: Math.max(w - 0.5 * h, 0.5 * w),
+});
+export const servicePoints = `(0.5, 0) (0.5, 1) [b, 0] [b, h] [a, h] [a, 0]
+  [b + 0.355h, 0.145h] [b + 0.5h, 0.5h] [b + 0.355h, 0.855h]
+  [a − 0.355h, 0.145h] [a − 0.5h, 0.5h] [a − 0.355h, 0.855h]`;
