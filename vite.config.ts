@@ -3,7 +3,7 @@ import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { mathFiles } from './scripts/math-files.ts';
-import { pageScripts } from './scripts/page-scripts.ts';
+import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
 import { scriptPreloads } from './scripts/script-preloads.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
@@ -22,7 +22,15 @@ const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/
 export default defineConfig({
   publicDir: 'webapp',
   base: './',
-  plugins: [languageBundles(), mathFiles(), stencilIndex(), artworkFiles(), pageScripts(scripts), scriptPreloads()],
+  plugins: [
+    languageBundles(),
+    mathFiles(),
+    stencilIndex(),
+    artworkFiles(),
+    pageScripts(scripts),
+    pluginScripts(),
+    scriptPreloads(),
+  ],
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

@@ -1,3 +1,4 @@
+import fs from 'node:fs';
 import path from 'node:path';
 import { build, type Plugin } from 'vite';
 
@@ -16,20 +17,22 @@ const plainCharacters: Plugin = {
   },
 };
 
-/**
- * Builds scripts for pages that are not ours, each as one file: such a page loads them with an ordinary script element,
- * from a file or another site, where modules would be refused.
- */
-export function pageScripts(entries: Record<string, string>): Plugin {
+/** Builds each entry as one file for an ordinary script element. Modules that are `shared` stand in the page. */
+function singleScripts(
+  name: string,
+  folder: string,
+  findEntries: () => Record<string, string>,
+  shared: (id: string) => boolean = () => false,
+): Plugin {
   let outDir = '';
   return {
-    name: 'page-scripts',
+    name,
     apply: 'build',
     configResolved(config) {
       outDir = path.resolve(config.root, config.build.outDir);
     },
     async closeBundle() {
-      for (const [name, entry] of Object.entries(entries)) {
+      for (const [name, entry] of Object.entries(findEntries())) {
         await build({
           configFile: false,
           publicDir: false,
@@ -42,12 +45,14 @@ export function pageScripts(entries: Record<string, string>): Plugin {
             chunkSizeWarningLimit: 8000,
             rolldownOptions: {
               input: path.resolve(entry),
+              external: shared,
               output: {
                 format: 'iife',
-                entryFileNames: `js/${name}.js`,
+                entryFileNames: `${folder}/${name}.js`,
                 codeSplitting: false,
                 strictExecutionOrder: true,
                 keepNames: true,
+                globals: () => 'window',
               },
             },
           },
@@ -56,3 +61,30 @@ export function pageScripts(entries: Record<string, string>): Plugin {
     },
   };
 }
+
+/**
+ * Builds scripts for pages that are not ours, each as one file: such a page loads them with an ordinary script element,
+ * from a file or another site, where modules would be refused.
+ */
+export const pageScripts = (entries: Record<string, string>): Plugin =>
+  singleScripts('page-scripts', 'js', () => entries);
+
+const pluginFolder = 'src/plugins';
+
+/** Every file and folder is a plug-in of its own name. */
+function findPlugins(): Record<string, string> {
+  const entries = fs.readdirSync(pluginFolder, { withFileTypes: true }).flatMap(entry => {
+    const file = path.join(pluginFolder, entry.name, entry.isDirectory() ? 'index.ts' : '');
+    return fs.existsSync(file) && /(?<!\.test)\.ts$/.test(file) ? [[path.parse(entry.name).name, file]] : [];
+  });
+  return Object.fromEntries(entries);
+}
+
+/** The classes that the editor page offers by their names. */
+const classNames = new Set(fs.readFileSync('src/app/pluginSupport/classes.ts', 'utf8').match(/(?<=[{,]\s*)\w+/g));
+
+/** A class has a file or a folder of its name. */
+const isClass = (id: string): boolean => classNames.has(path.parse(id.replace(/\/index\.ts$/, '')).name);
+
+/** Builds the plug-ins that come with the program. They work with the classes of the page that loads them. */
+export const pluginScripts = (): Plugin => singleScripts('plugin-scripts', 'plugins', findPlugins, isClass);

@@ -10,6 +10,8 @@ import { isDarkAtStart, showDarkMode } from './appearance/darkMode';
 import { receiveConfiguration } from './embed/configuration';
 import { isEmbedded } from './embed/hostChannel';
 import { CorvaneFile } from './files';
+import { initPluginCallback, loadPlugins } from './pluginSupport/loading';
+import { getRegisteredName } from './pluginSupport/registry';
 import { applyStoredConfiguration } from './start/configuration';
 import { qzSettings } from './start/qzSettings';
 import { loadTexts } from './start/texts';
@@ -27,6 +29,13 @@ function applySettings(): void {
   if (length) Graph.prototype.defaultEdgeLength = length;
 }
 
+/** In a browser of the web, only the program's own plug-ins run. The desktop has loaded the user's by now. */
+async function loadChosenPlugins(): Promise<void> {
+  if (urlParams.plugins === '0') return;
+  initPluginCallback();
+  await loadPlugins(qzSettings.getPlugins().flatMap(entry => getRegisteredName(entry) ?? []));
+}
+
 /** Starts the application in this page. */
 export async function main(): Promise<App | null> {
   window.onerror = (message, url, line, column, error) => {
@@ -39,7 +48,7 @@ export async function main(): Promise<App | null> {
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
     if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();
-    await loadTexts();
+    await Promise.all([loadTexts(), loadChosenPlugins()]);
     document.getElementById('geInfo')?.remove();
     return new App(new Editor(), document.body);
   } catch (error) {

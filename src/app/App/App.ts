@@ -3,7 +3,7 @@ import type { DiagramPage } from '../../editor/pages';
 import type { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import * as modes from '../files/modes';
-import { runQueuedPlugins } from './plugins';
+import { runQueuedPlugins } from '../pluginSupport/loading';
 
 /**
  * The application of one window: the editor with files, libraries and the user's settings. Constructing it builds the

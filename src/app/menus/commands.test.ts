@@ -10,7 +10,7 @@ import { openApplication } from './openApplication.testing';
 /** Commands of parts of the program that are not there yet. Menus leave them out. */
 const laterCommands = [
   ...['chatWindowTitle', 'comments', 'shareCursor', 'showRemoteCursors', 'quickStart', 'support'],
-  ...['createShape', 'plugins', 'properties', 'newLibrary'],
+  ...['createShape', 'properties', 'newLibrary'],
   // Only in the desktop's windows
   ...['autoBkp', 'drafts', 'exit', 'saveAsTemplates', 'spellCheck'],
 ];

@@ -27,7 +27,7 @@ export function installPlugin(filePath: string): { pluginName?: string; selDir?:
 
 export function uninstallPlugin(name: string): void {
   const file = pluginPath(name);
-  if (file) fs.unlinkSync(file);
+  if (file) fs.rmSync(file, { force: true });
 }
 
 export function getPluginFile(name: string): string | null {

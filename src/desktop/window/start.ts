@@ -1,9 +1,8 @@
-import { initPluginCallback, loadScript } from '../../app/App/plugins';
 import { qzSettings } from '../../app/start/qzSettings';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { requestSync } from './bridge';
 import { keepKeysFromBrowser } from './browserKeys';
 import { installPolicy } from './contentPolicy';
+import { loadChosenPlugins } from './plugins';
 import './oldDrawings';
 import './opening';
 import './dropping';
@@ -16,15 +15,6 @@ import './exporting';
 import './links';
 import './preferences';
 
-/** Plug-ins of the application lie beside its pages, the user's own in the data folder. */
-async function getPluginAddress(entry: string): Promise<string | null> {
-  if (entry.includes('..')) return null;
-  const path = entry.replace(/^\/?plugins\//, './plugins/');
-  if (path.startsWith('./plugins/')) return path;
-  const file = await requestSync<string | null>({ action: 'getPluginFile', plugin: entry });
-  return file && `./plugins/installed/${encodeURIComponent(entry)}`;
-}
-
 /** Prepares the page of a desktop window before the application starts in it. */
 export async function prepareDesktop(): Promise<void> {
   const delay = qzSettings.getDraftSaveDelay();
@@ -34,14 +24,6 @@ export async function prepareDesktop(): Promise<void> {
   }
   installPolicy();
   keepKeysFromBrowser();
-  initPluginCallback();
-  for (const entry of qzSettings.getPlugins()) {
-    try {
-      const address = await getPluginAddress(entry);
-      if (address) await loadScript(address);
-    } catch (error) {
-      console.warn(error);
-    }
-  }
+  await loadChosenPlugins();
   urlParams.plugins = '0';
 }

@@ -1,5 +1,6 @@
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
+import { pluginRegistry } from './registry';
 
 /** Gets the application object and adds whatever it adds. */
 export type Plugin = (ui: App) => void;

@@ -1,0 +1,44 @@
+import { initPluginCallback, loadScript } from '../../app/pluginSupport/loading';
+import { type PluginFolder, showPlugins } from '../../app/pluginSupport/PluginsDialog';
+import { getRegisteredName, pluginRegistry } from '../../app/pluginSupport/registry';
+import { qzSettings } from '../../app/start/qzSettings';
+import { qzResources } from '../../core/util/qzResources';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { requestSync } from './bridge';
+
+/** Plug-ins of the program lie beside its pages, the user's own in the data folder. */
+async function getAddress(entry: string): Promise<string | null> {
+  const name = getRegisteredName(entry);
+  if (name) return `.${pluginRegistry.get(name)}`;
+  const file = await requestSync<string | null>({ action: 'getPluginFile', plugin: entry });
+  return file && `./plugins/installed/${encodeURIComponent(entry)}`;
+}
+
+/** Runs the scripts of the plug-ins that the user has chosen, before there is an application. */
+export async function loadChosenPlugins(): Promise<void> {
+  initPluginCallback();
+  for (const entry of qzSettings.getPlugins()) {
+    try {
+      const address = await getAddress(entry);
+      if (address) await loadScript(address);
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+}
+
+const folder: PluginFolder = {
+  async choose() {
+    const filters = [{ name: qzResources.get('plugins'), extensions: ['js'] }];
+    const paths = await requestSync<string[] | null>({ action: 'showOpenDialog', filters, properties: ['openFile'] });
+    return paths?.[0] ?? null;
+  },
+  install: filePath => requestSync({ action: 'installPlugin', filePath }),
+  uninstall: plugin => requestSync({ action: 'uninstallPlugin', plugin }),
+};
+
+defineActions(({ ui }) => ({
+  'plugins...': async () => {
+    showPlugins(ui, (await requestSync<boolean>('isPluginsEnabled')) ? folder : null);
+  },
+}));
