@@ -30,7 +30,11 @@ const find = (terms: string, title: string): EntryFunction =>
   search(sidebar, terms).found.find(entry => sidebar.localizedShapeByName.get(title)!.includes(entry))!;
 
 const palettes = paletteFamilies.flatMap(family =>
-  family.palettes.map(palette => ({ id: getPaletteId(family, palette), entries: palette.entries?.() ?? [] })),
+  family.palettes.map(palette => ({
+    id: getPaletteId(family, palette),
+    group: family.group,
+    entries: palette.entries?.() ?? [],
+  })),
 );
 
 test.each(palettes)('every shape of the palette $id is drawn', ({ entries }) => {
@@ -44,7 +48,9 @@ test.each(palettes)('every shape of the palette $id is drawn', ({ entries }) => 
 test('every entry has a name in Russian', () => {
   const { resources } = qzResources;
   qzResources.resources = Object.fromEntries(Object.entries(texts).map(([key, [russian]]) => [key, russian]));
-  const titles = palettes.flatMap(({ entries }) =>
+  // Networks are drawn with products, which keep their names.
+  const named = palettes.filter(({ group }) => group !== 'networking' && group !== 'cloud');
+  const titles = named.flatMap(({ entries }) =>
     entries.map(entry => ('section' in entry ? entry.section : (entry.title ?? ''))),
   );
   expect(titles.filter(title => title && !/[а-яё]/i.test(getShownTitle(title)))).toEqual([]);

@@ -28,8 +28,8 @@ export function registerPalettes(family: PaletteFamily): void {
   for (const palette of family.palettes) {
     const { operation, lister } = palette;
     if (operation) {
-      operations[operation] = function () {
-        this.addFamilyPalette(family, palette);
+      operations[operation] = function (expanded?: boolean) {
+        this.addFamilyPalette(family, palette, { expanded });
       };
     }
     if (lister) {

@@ -30,7 +30,7 @@ const column = (fill: string): string =>
   `whiteSpace=wrap;fillColor=${fill};`;
 
 export const chevronList = rows('Chevron list', 'chevron list', [780, 160], i => [
-  box('LABEL', [155 * i, 0, 160, 30], chevronHead(MAIN[i])),
+  box('LABEL', [155 * i, 0, 160, 30], `${chevronHead(MAIN[i])}fontColor=#FFFFFF;`),
   box(LINES, [155 * i, 40, 150, 120], chevronText(PALE[i % PALE.length])),
 ]);
 

@@ -31,7 +31,8 @@ const ACTIVITY = 'sysml activity';
 const node = shapes(ACTIVITY);
 const SYSML = 'shape=qzgraph.sysml.';
 const TEXT = 'whiteSpace=wrap;align=center;';
-const FRAME_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;spacingTop=-3;';
+const CORNER_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;';
+const FRAME_TEXT = `${CORNER_TEXT}spacingTop=-3;`;
 
 const SIDE_LABEL =
   'resizable=0;html=1;align=left;verticalAlign=top;labelPosition=left;verticalLabelPosition=middle;' +
@@ -83,8 +84,8 @@ export const activityEntries: readonly PaletteEntry[] = [
   node(
     'Call Behavior Action',
     'action call behavior',
-    [120, 60],
-    `${SYSML}callBehAct;${TEXT}`,
+    [140, 70],
+    `${SYSML}callBehAct;${TEXT}verticalAlign=top;spacingTop=4;`,
     'action name :\nbehavior name',
   ),
   node('Accept Event Action', 'action accept event', [120, 60], `${SYSML}accEvent;${TEXT}spacingLeft=15;`, 'Event'),
@@ -104,14 +105,14 @@ export const activityEntries: readonly PaletteEntry[] = [
     'Activity Parameter Node',
     'activity parameter node',
     [200, 100],
-    `${SYSML}actParamNode;${FRAME_TEXT}spacingLeft=15;`,
+    `${SYSML}actParamNode;${CORNER_TEXT}spacingLeft=15;`,
     'act',
   ),
   node(
     'Control Operator',
     'control operator',
     [200, 100],
-    `${SYSML}contOper;${FRAME_TEXT}`,
+    `${SYSML}contOper;${CORNER_TEXT}`,
     '&lt;&lt;controlOperator&gt;&gt;',
   ),
   labelled(
@@ -140,11 +141,17 @@ export const activityEntries: readonly PaletteEntry[] = [
     'Parameter Sets of an Activity',
     'parameter set activity',
     [200, 100],
-    `${SYSML}paramActSet;${FRAME_TEXT}spacingLeft=15;`,
+    `${SYSML}paramActSet;${CORNER_TEXT}spacingLeft=15;`,
     'act',
   ),
   node('Probability', 'probability', [120, 120], `${SYSML}probability;${TEXT}`, 'Action'),
-  node('Probability of an Activity', 'probability activity', [200, 120], `${SYSML}actProbability;${FRAME_TEXT}`, 'act'),
+  node(
+    'Probability of an Activity',
+    'probability activity',
+    [200, 120],
+    `${SYSML}actProbability;${CORNER_TEXT}`,
+    'act',
+  ),
   smallRate('continuous'),
   smallRate('discrete'),
   rate(
@@ -257,7 +264,7 @@ export const interactionEntries: readonly PaletteEntry[] = [
     'Sequence Diagram',
     'sequence diagram frame',
     [300, 200],
-    `${SYSML}package;labelX=120;${FRAME_TEXT}`,
+    `${SYSML}package;labelX=120;${CORNER_TEXT}`,
     '<b>sd</b> Interaction1',
   ),
   entry(
@@ -301,9 +308,9 @@ export const interactionEntries: readonly PaletteEntry[] = [
     box(
       'alt',
       [0, 0, 240, 160],
-      `html=1;${SYSML}package;labelX=40;${FRAME_TEXT}fontStyle=1;fillColor=none;recursiveResize=0;container=1;collapsible=0;`,
+      `html=1;${SYSML}package;labelX=40;${CORNER_TEXT}fontStyle=1;fillColor=none;recursiveResize=0;container=1;collapsible=0;`,
       box('[guard1]', [10, 25, 100, 20], 'text;html=1;'),
-      box('', [0, 80, 240, 10], 'line;dashed=1;resizeWidth=1;'),
+      box('', [0, 80, 240, 10], 'line;strokeWidth=1;dashed=1;resizeWidth=1;'),
       box('[else]', [10, 90, 100, 20], 'text;html=1;'),
     ),
   ),

@@ -39,7 +39,7 @@ const shape = (title: string, words: string, size: Size, style: string, value: s
 const relation = (title: string, words: string, value: string, edge: string): PaletteEntry => ({
   title,
   value,
-  edge: `${edge}edgeStyle=none;html=1;labelBackgroundColor=none;`,
+  edge: `${edge}edgeStyle=none;html=1;verticalAlign=bottom;labelBackgroundColor=none;`,
   size: [160, 0],
   tags: `${WORDS} ${words}`,
 });

@@ -14,13 +14,13 @@ const family = (words: string) => ({
   edge: (title: string, tags: string, edge: string, value = ''): EdgeEntry => ({
     title,
     value,
-    edge: `${edge}edgeStyle=none;html=1;labelBackgroundColor=none;`,
+    edge: `${edge}edgeStyle=none;html=1;verticalAlign=bottom;labelBackgroundColor=none;`,
     size: [160, 0],
     tags: `${words} ${tags}`,
   }),
 });
 
-const FRAME_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;spacingTop=-3;';
+const FRAME_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;';
 const PACKAGE = 'shape=qzgraph.sysml.package;';
 
 const constraint = family('sysml constraint block');
@@ -63,12 +63,7 @@ export const constraintBlockEntries: readonly PaletteEntry[] = [
     'shape=qzgraph.sysml.consProp;verticalAlign=top;',
     '&lt;&lt;constraint&gt;&gt;<br>C1 : Constraint1',
   ),
-  constraint.edge(
-    'Binding Connector',
-    'binding connector equal',
-    'endArrow=none;verticalAlign=bottom;',
-    '&lt;&lt;equal&gt;&gt;',
-  ),
+  constraint.edge('Binding Connector', 'binding connector equal', 'endArrow=none;', '&lt;&lt;equal&gt;&gt;'),
 ];
 
 const useCase = family('sysml use case');
@@ -170,7 +165,7 @@ export const stereotypeEntries: readonly PaletteEntry[] = [
   stereotype.edge(
     'Path with Stereotype',
     'edge path',
-    'endArrow=none;verticalAlign=bottom;',
+    'endArrow=none;',
     '&lt;&lt;stereotypeName&gt;&gt;<br>{propertyName = value}',
   ),
 ];

@@ -173,7 +173,12 @@ export const portEntries: readonly PaletteEntry[] = [
       ...box('trns : Transmission', [220, 0, 80, 60], 'shape=rect;html=1;whiteSpace=wrap;align=center;'),
       name: 'target',
     },
-    link('torque : Torque', 'edgeStyle=none;html=1;endArrow=none;verticalAlign=bottom;', 'source', 'target'),
+    link(
+      'torque : Torque',
+      'edgeStyle=none;html=1;endArrow=none;verticalAlign=bottom;spacingBottom=6;',
+      'source',
+      'target',
+    ),
     box('', [145, 24, 12, 12], 'triangle;html=1;fillColor=strokeColor;'),
   ),
   entry('Interface', `${WORDS} interface`, [200, 70], interfaceBlock('Interface')),

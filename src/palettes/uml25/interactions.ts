@@ -29,7 +29,7 @@ export const interactionEntries: readonly PaletteEntry[] = [
   {
     title: 'Interaction',
     value: 'sd Interaction1',
-    style: FRAME,
+    style: `${FRAME}width=120;`,
     size: [290, 160],
     tags: 'uml interaction sequence diagram frame',
   },
