@@ -10,7 +10,13 @@ const output = path.join(root, 'webapp', 'img', 'lib', 'f5');
 const SCALE = 4;
 
 fs.mkdirSync(output, { recursive: true });
-const server = await createServer({ root, configFile: false, logLevel: 'error', server: { middlewareMode: true } });
+const server = await createServer({
+  root,
+  configFile: false,
+  logLevel: 'error',
+  server: { middlewareMode: true },
+  optimizeDeps: { noDiscovery: true },
+});
 const browser = await chromium.launch({ executablePath: findBrowser() });
 try {
   const { f5Pictures } = await server.ssrLoadModule('/scripts/stencils/rack/f5.ts');

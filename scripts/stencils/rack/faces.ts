@@ -35,7 +35,7 @@ export const drives =
       const top = 1.5 + Math.floor(i / columns) * (rowHeight + 1) + rowHeight - 2;
       return `R${left.toFixed(2)} ${top.toFixed(2)} 1 1`;
     });
-    return `#5b6670 ${bays}; ${LIGHT}! ${places.join('')}`;
+    return `#5b6670! ${bays}; ${LIGHT}! ${places.join('')}`;
   };
 /** Openings for air. */
 export const vent =
@@ -86,7 +86,7 @@ export const cards =
       const y = 1.5 + Math.floor(i / columns) * (rowHeight + 1) + rowHeight / 2 - 1.2;
       return `R${(left + 2).toFixed(2)} ${y.toFixed(2)} 3 2.4R${(left + w - 5).toFixed(2)} ${y.toFixed(2)} 3 2.4`;
     });
-    return `${METAL} ${grid(x, 1.5, w, rowHeight, columns, rows, 1)}; ${DARK}! ${ejectors.join('')}`;
+    return `#b4bcc4! ${grid(x, 1.5, w, rowHeight, columns, rows, 1)}; ${DARK}! ${ejectors.join('')}`;
   };
 
 /** A face with ears, between which its parts lie from x = 6 to 6 less than the width. */
