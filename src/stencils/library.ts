@@ -1,6 +1,7 @@
 /** Families for special fields. The editor loads them once its window stands, or earlier for a document that needs one. */
 import './android';
 import './archimate';
+import './aws3d';
 import './bootstrap';
 import './cabinets';
 import './eip';
@@ -9,6 +10,8 @@ import './emoji';
 import './floorplan';
 import './gmdl';
 import './infographic';
+import './ios';
+import './ios7';
 import './lean';
 import './mockup';
 import './pid';

@@ -1,4 +1,4 @@
-import { drawnShape, each, type Pen, type Step, textOf, write } from '../../editor/shapes/drawing';
+import { drawnShape, each, font, type Pen, type Step, textOf, write } from '../../editor/shapes/drawing';
 
 /** Lines that run on two levels under a value stream: waiting times on one, processing times on the other. */
 
@@ -41,10 +41,12 @@ export class qzLeanTimeline extends drawnShape({
   defaults: {
     mainText: '20,Time 1,50,Time 2,30,Time 3,40,Time 4,30,Time 5,50,Time 6,20,Time 7',
     fontSize: 12,
+    fontColor: '#000000',
   },
   lengths: ({ fontSize }) => ({ top: 1.5 * fontSize }),
   paint: [
     steps,
+    font('fontSize', 'fontColor'),
     each(
       pen => {
         const { h, top } = pen.lengths;

@@ -163,9 +163,10 @@ const remember = <T>(read: (reader: Reader, before: readonly T[]) => T): ((text:
  * figures such as "ellipse(0, 0, w, h)". Coordinates are sums of lengths; those of an arc read
  * "A(rx, ry, turn, large, sweep → x, y)".
  */
-export const parseOutline = remember<Command>((reader, before) =>
-  reader.command(before.length === 0 || before[before.length - 1].draw === segments.Z),
-);
+export const parseOutline = remember<Command>((reader, before) => {
+  const last = before.at(-1);
+  return reader.command(!last || last.isFigure || last.draw === segments.Z);
+});
 
 /**
  * Reads a list of places: "(0.5, 1)" is given by fractions of the width and height, "(1, 0.5; −s, 0)" adds a distance
