@@ -7,7 +7,6 @@ import {
   fade,
   fill,
   fillAndStroke,
-  fillAndStrokeRound,
   font,
   type Pen,
   registerFamily,
@@ -24,8 +23,9 @@ import {
   write,
 } from '../editor/shapes/drawing';
 import { anchor, roundedBox } from './blocks';
-import { getWidest, readItems, split } from './lists';
+import { split } from './lists';
 import { barSize, barTexts, horizontal, SEGMENT, selection, separators } from './mockup/bars';
+import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from './options';
 import { phone } from './phone';
 
 const tabs = horizontal();
@@ -76,51 +76,26 @@ export class qzShapeAndroidStatusBar extends drawnShape({
   ],
 }) {}
 
+const optionColors = { textColor: '#666666', strokeColor: 'none', strokeColor2: 'none' };
+const optionFrame = [setStroke('strokeColor2')];
 const isMarked = ({ values }: Pen): boolean => values.isMarked;
 
-/** A list of options with a sign of five units before each. */
-const options = (sign: Step, mark: Step) =>
-  drawnShape({
-    defaults: {
-      buttonText: 'Option 1',
-      fontSize: 8,
-      textColor: '#666666',
-      strokeColor: 'none',
-      strokeColor2: 'none',
-    },
-    lengths: ({ buttonText, fontSize }, w, h) => {
-      const items = readItems(buttonText);
-      return {
-        w: Math.max(w, getWidest(items, fontSize) + 15),
-        h: Math.max(h, items.length * Math.max(1.5 * fontSize, 5)),
-      };
-    },
-    paint: [
-      setStroke('strokeColor2'),
-      fillAndStrokeRound(2.5),
-      shadowOff,
-      font('fontSize', 'textColor'),
-      setStroke('strokeColor'),
-      each(
-        ({ values, lengths: { h } }) => {
-          const items = readItems(values.buttonText);
-          return items.map((item, i) => ({ ...item, y: ((i + 0.5) * h) / items.length }));
-        },
-        write(textOf('text'), '(12.5, y)', 'left'),
-        sign,
-        when(isMarked, mark),
-      ),
-    ],
-  });
-
 export class qzShapeAndroidCheckboxGroup extends options(
-  fillAndStroke('rect(2.5, y − 2.5, 5, 5)'),
-  stroke('M(3.75, y) L(5, y + 1.25) L(6.25, y − 1.25)'),
+  optionColors,
+  'textColor',
+  optionFrame,
+  setStroke('strokeColor'),
+  fillAndStroke(CHECKBOX),
+  when(isMarked, tick),
 ) {}
 
 export class qzShapeAndroidRadioGroup extends options(
-  stroke('ellipse(2.5, y − 2.5, 5, 5)'),
-  apart(setFill('strokeColor'), fillAndStroke('ellipse(3.75, y − 1.25, 2.5, 2.5)')),
+  optionColors,
+  'textColor',
+  optionFrame,
+  setStroke('strokeColor'),
+  stroke(RADIO_BUTTON),
+  when(isMarked, apart(setFill('strokeColor'), dot)),
 ) {}
 
 /** Entries below each other with lines between them. */

@@ -56,22 +56,33 @@ export const leftButton = sideButton([1, 0, 0, 1]);
 
 const margin = (dispName: string) => ({ dispName, min: 0 });
 
-/** A box at a distance from the sides of the cell, which keeps room for labels, tabs and the like. */
-export const marginBox = (...box: readonly Step[]) =>
+/**
+ * A box at a distance from the sides of the cell, which keeps room for labels, tabs and the like. `own` are further
+ * style keys, which its step reads.
+ */
+export const marginBox = (box: Step, own: { defaults?: object; properties?: object } = {}) =>
   drawnShape({
-    defaults: { rectMargin: 0, rectMarginTop: 0, rectMarginLeft: 0, rectMarginBottom: 0, rectMarginRight: 0 },
+    defaults: {
+      rectMargin: 0,
+      rectMarginTop: 0,
+      rectMarginLeft: 0,
+      rectMarginBottom: 0,
+      rectMarginRight: 0,
+      ...own.defaults,
+    },
     lengths: ({ rectMargin: all, rectMarginTop, rectMarginLeft, rectMarginBottom, rectMarginRight }, w, h) => ({
       left: all + rectMarginLeft,
       top: all + rectMarginTop,
       width: w - 2 * all - rectMarginLeft - rectMarginRight,
       height: h - 2 * all - rectMarginTop - rectMarginBottom,
     }),
-    paint: [within('left, top, width, height', ...box)],
+    paint: [within('left, top, width, height', box)],
     properties: {
       rectMargin: margin('Global Margin'),
       rectMarginTop: margin('Top Margin'),
       rectMarginLeft: margin('Left Margin'),
       rectMarginBottom: margin('Bottom Margin'),
       rectMarginRight: margin('Right Margin'),
+      ...own.properties,
     },
   });

@@ -60,21 +60,27 @@ export const separators = (segments: Segments, line: string): Step =>
 export const selection = (segments: Segments, ...steps: readonly Step[]): Step =>
   each(segments, when(isSelected, setFill('fillColor2'), ...steps));
 
-export const barTexts = (segments: Segments, ...further: readonly Step[]): Step =>
-  each(
-    pen =>
-      segments(pen).map(segment => ({
-        ...segment,
-        color: segment.isSelected ? pen.values.textColor2 : pen.values.textColor,
-      })),
-    font('textSize', 'color'),
-    write(textOf('text'), '(x, y)'),
-    ...further,
-  );
+/** The items with the colours of their texts. */
+export const coloured =
+  (segments: Segments): Segments =>
+  pen =>
+    segments(pen).map(segment => ({
+      ...segment,
+      color: segment.isSelected ? pen.values.textColor2 : pen.values.textColor,
+    }));
 
-const paintBar = (segments: Segments, line: string, frame: string, segment: string): readonly Step[] => [
+export const barTexts = (segments: Segments, ...further: readonly Step[]): Step =>
+  each(coloured(segments), font('textSize', 'color'), write(textOf('text'), '(x, y)'), ...further);
+
+const paintBar = (
+  segments: Segments,
+  line: string,
+  frame: string,
+  segment: string,
+  ...paint: readonly Step[]
+): readonly Step[] => [
   fillAndStroke(frame),
-  apart(separators(segments, line), selection(segments, fill(segment))),
+  apart(separators(segments, line), selection(segments, ...paint, fill(segment))),
   stroke(frame),
   shadowOff,
 ];
@@ -83,27 +89,34 @@ const paintBar = (segments: Segments, line: string, frame: string, segment: stri
 export const squareBar = (segments: Segments): readonly Step[] =>
   paintBar(segments, 'M(left, 0) L(left, h)', '(0, 0) (w, 0) (w, h) (0, h) Z', SEGMENT);
 
-/** A bar whose corners are round, also those of a selected item at its end. */
-export const roundBar = (segments: Segments, isUpright: boolean): readonly Step[] => {
-  const all = { a: 10, b: 10, c: 10, d: 10 };
+/**
+ * The items of a bar whose corners are round, also those of a selected item at its end. `paint` may change how that is
+ * filled.
+ */
+export const roundFrame = (
+  segments: Segments,
+  isUpright: boolean,
+  radius: number,
+  ...paint: readonly Step[]
+): readonly Step[] => {
   const rounded: Segments = pen =>
     segments(pen).map(segment => {
-      const [first, last] = [segment.isFirst ? 10 : 0, segment.isLast ? 10 : 0];
+      const [first, last] = [segment.isFirst ? radius : 0, segment.isLast ? radius : 0];
       const corners = isUpright ? { a: first, b: first, c: last, d: last } : { a: first, b: last, c: last, d: first };
       return { ...segment, ...corners };
     });
-  const frame = cornerBox();
+  const line = isUpright ? 'M(0, top) L(w, top)' : 'M(left, 0) L(left, h)';
+  const segment = cornerBox('left', 'top', 'right', 'bottom');
   return [
     each(
-      () => [all],
-      ...paintBar(
-        rounded,
-        isUpright ? 'M(0, top) L(w, top)' : 'M(left, 0) L(left, h)',
-        frame,
-        cornerBox('left', 'top', 'right', 'bottom'),
-      ),
+      () => [{ a: radius, b: radius, c: radius, d: radius }],
+      ...paintBar(rounded, line, cornerBox(), segment, ...paint),
     ),
-    bold,
-    barTexts(segments),
   ];
 };
+
+export const roundBar = (segments: Segments, isUpright: boolean): readonly Step[] => [
+  ...roundFrame(segments, isUpright, 10),
+  bold,
+  barTexts(segments),
+];

@@ -20,6 +20,7 @@ import {
   write,
 } from '../../editor/shapes/drawing';
 import { decode, getBarWidth, type Item, readItems, shareWidth, split } from '../lists';
+import { firstDot, pageControl } from '../pageDots';
 import { ALPHABET, linkStyle, underlined } from './underlined';
 import { widget } from './widget';
 
@@ -161,17 +162,7 @@ export class qzShapeMockupPagination extends widget({
   paint: underlined('mainText', decode),
 }) {}
 
-/** A dot for each of four pages; the first one is shown. */
-export class qzShapeMockupPageControl extends widget({
-  defaults: { fillColor: '#000000', strokeColor: '#000000' },
-  lengths: (_, w, h) => ({ r: Math.min(0.5 * h, 0.05 * w) }),
-  paint: [
-    setFill('strokeColor'),
-    fill('ellipse(0, 0.5h − r, 2r, 2r)'),
-    setFill('fillColor'),
-    fill(...['0.35w − r', '0.65w − r', 'w − 2r'].map(x => `ellipse(${x}, 0.5h − r, 2r, 2r)`)),
-  ],
-}) {}
+export class qzShapeMockupPageControl extends pageControl(firstDot) {}
 
 export class qzShapeMockupMapNavigator extends widget({
   defaults: { fillColor2: '#99ddff', strokeColor2: 'none', strokeColor3: '#ffffff' },

@@ -20,6 +20,9 @@ const labels: Readonly<Record<string, string>> = {
 
 export type Row = Partial<CustomProperty>;
 
+/** Where a widget reads only the second one of such a pair, it has the name of the first one. */
+const firsts: Readonly<Record<string, string>> = { buttonText: 'mainText', textColor2: 'textColor' };
+
 /** A style key with a few values, as [value, label]. */
 export const choice = (dispName: string, ...values: readonly (readonly [val: string, dispName: string])[]): Row => ({
   dispName,
@@ -36,7 +39,7 @@ const describe = (defaults: Readonly<Record<string, unknown>>): Record<string, R
       .map(key => [
         key,
         {
-          dispName: labels[key],
+          dispName: labels[firsts[key] && !Object.hasOwn(defaults, firsts[key]) ? firsts[key] : key],
           // Some widgets take the colours of several texts as a list.
           ...(/Color\d?$/.test(key) && !String(defaults[key]).includes(',') ? { type: 'color' } : {}),
           ...(key === 'barPos' ? PERCENT : {}),

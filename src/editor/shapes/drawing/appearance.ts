@@ -39,12 +39,13 @@ export const setLineWidth =
   ({ c, values }) =>
     c.setStrokeWidth(typeof width === 'number' ? width : values[width]);
 
-/** Fills what follows with one colour at its top that turns into another one towards its bottom. */
+/** Fills what follows with one colour at its top that turns into another one towards its bottom, both as opaque as told. */
 export const setGradient =
-  (from: string, to: string): Step =>
+  (from: string, to: string, fromAlpha = 1, toAlpha = 1): Step =>
   pen => {
     const { w, h } = pen.lengths;
-    pen.c.setGradient(getColor(from, pen), getColor(to, pen), 0, 0, w, h, qzConstants.DIRECTION_SOUTH);
+    const colors = [getColor(from, pen), getColor(to, pen)] as const;
+    pen.c.setGradient(...colors, 0, 0, w, h, qzConstants.DIRECTION_SOUTH, fromAlpha, toAlpha);
   };
 
 export const setAlpha =

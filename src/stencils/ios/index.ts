@@ -1,0 +1,5 @@
+import './bars';
+import './controls';
+import './icons';
+import './keyboards';
+import './panels';
