@@ -63,7 +63,7 @@ const areas = [
    compute_optimizer=tune-variant ec2=server ec2_auto_scaling=server-plus ec2_image_builder=hammer-screwdriver
    elastic_beanstalk=sprout fargate=cube-send lambda=lambda lightsail=sail-boat local_zones=map-marker-radius
    nitro_enclaves=shield-lock outposts=home-city parallelcluster=hexagon-multiple
-   serverless_application_repository=archive-search simspace_weaver=vector-square vmware_cloud_on_aws=brand:vmware
+   serverless_application_repository=archive-search simspace_weaver=vector-square vmware_cloud_on_aws=cloud-outline
    wavelength=sine-wave lambda_function=lambda instance=cube-outline instances=cube-unfolded ami=disc
    db_on_instance=database spot_instance=currency-usd elastic_ip_address=ip elastic_ip=ip
    elastic_beanstalk_application=application-cog elastic_beanstalk_deployment=rocket-launch
@@ -97,7 +97,7 @@ const areas = [
   `desktop_and_app_streaming=desktop-tower-monitor appstream_20=application-export appstream=application-export
    workspaces=monitor worklink=link-lock workspaces_family=monitor-multiple workspaces_thin_client=laptop
    workspaces_family_amazon_workspaces=monitor-account workspaces_family_amazon_workspaces_core=monitor-shimmer
-   workspaces_workspaces_web=web-box mobile=cellphone amplify=triangle-outline device_farm=cellphone-cog
+   workspaces_workspaces_web=web mobile=cellphone amplify=triangle-outline device_farm=cellphone-cog
    location_service=map-marker location_service_geofence=map-marker-radius location_service_map=map
    location_service_place=map-marker location_service_routes=routes location_service_track=map-marker-path
    amplify_aws_amplify_studio=palette mobile_hub=cellphone-link aws_mobile_hub=cellphone-link
@@ -109,7 +109,7 @@ const areas = [
    iot_device_management=devices iot_events=lightning-bolt iot_expresslink=truck-fast iot_fleetwise=car-multiple
    greengrass=leaf iot_sitewise=factory iot_things_graph=graph-outline iot_twinmaker=content-duplicate
    iot_action=play-circle iot_actuator=electric-switch iot_certificate=certificate iot_device_gateway=router-wireless
-   iot_hardware_board=expansion-card iot_http_protocol=web iot_mqtt_protocol=brand:mqtt
+   iot_hardware_board=developer-board iot_http_protocol=web iot_mqtt_protocol=brand:mqtt
    iot_over_the_air_update=cloud-upload iot_policy=file-certificate iot_rule=filter-cog iot_sensor=motion-sensor
    iot_shadow=box-shadow iot_simulator=test-tube iot_topic=message-bulleted thing=cube-outline bank=bank bicycle=bicycle
    car=car cart=cart coffee_pot=coffee-maker door_lock=lock-smart factory=factory house=home light_bulb=lightbulb
@@ -151,10 +151,10 @@ const areas = [
   // Networks
   `networking_and_content_delivery=lan app_mesh=hexagon-multiple-outline client_vpn=vpn cloud_map=map-search cloud_wan=wan
    cloudfront=earth direct_connect=ethernet-cable elastic_load_balancing=scale-balance global_accelerator=earth-arrow-right
-   privatelink=link-lock route_53=dns site_to_site_vpn=tunnel transit_gateway=transit-connection-variant
+   privatelink=link-lock route_53=sign-direction site_to_site_vpn=tunnel transit_gateway=transit-connection-variant
    verified_access=shield-account vpc=cloud-lock vpc_lattice=grid application_load_balancer=application-export
-   classic_load_balancer=scale-balance gateway_load_balancer=gate-and network_load_balancer=call-split
-   customer_gateway=account-network edge_location=map-marker elastic_network_interface=expansion-card endpoint=connection
+   classic_load_balancer=scale-balance gateway_load_balancer=set-split network_load_balancer=call-split
+   customer_gateway=account-network edge_location=map-marker elastic_network_interface=network endpoint=connection
    flow_logs=text-box-outline hosted_zone=web-box internet_gateway=gate-open nat_gateway=swap-horizontal
    network_access_control_list=format-list-checks peering_connection=handshake route_table=table-network
    router=router-network vpn_connection=vpn vpn_gateway=gate download_distribution=download
@@ -175,10 +175,10 @@ const areas = [
    long_term_security_credential=card-account-details mfa_token=cellphone-key data_encryption_key=key-variant
    encrypted_data=database-lock certificate=certificate-outline filtering_rule=filter access_analyzer=account-eye`,
   // Storage
-  `storage=harddisk backup=backup-restore ebs=harddisk efs=folder-network elastic_disaster_recovery=lifebuoy
+  `storage=nas backup=backup-restore ebs=harddisk efs=folder-network elastic_disaster_recovery=lifebuoy
    file_cache=file-clock fsx=folder-star fsx_for_lustre=folder-star-multiple fsx_for_netapp_ontap=brand:netapp
-   fsx_for_openzfs=folder-open fsx_for_windows_file_server=microsoft-windows s3=pail s3_glacier=snowflake glacier=snowflake
-   s3_on_outposts=pail-outline storage_gateway=gate bucket=pail bucket_with_objects=basket-fill object=shape
+   fsx_for_openzfs=folder-open fsx_for_windows_file_server=microsoft-windows s3=bucket s3_glacier=snowflake glacier=snowflake
+   s3_on_outposts=bucket-outline storage_gateway=gate bucket=bucket bucket_with_objects=basket-fill object=shape
    volume=harddisk multiple_volumes=harddisk-plus snapshot=camera file_system=folder-network archive=archive vault=safe
    file_gateway=file-swap tape_gateway=cassette volume_gateway=database-sync cached_volume=cached
    virtual_tape_library=bookshelf`,

@@ -14,12 +14,12 @@ import {
 import { readRows, toOperationName } from './rows';
 
 /** A product icon has its label in the band below the square. */
-const WIDTH = 80;
-const HEIGHT = 100;
+const WIDTH = 77;
+const HEIGHT = 97;
 const PRODUCT_STYLE =
   'sketch=0;outlineConnect=0;fontColor=#232F3E;gradientColor=none;strokeColor=#ffffff;fillColor=#232F3E;dashed=0;' +
   `verticalAlign=bottom;align=center;html=1;whiteSpace=wrap;fontSize=10;fontStyle=1;spacing=3;shape=${PACKAGE}.`;
-const RESOURCE_STYLE = `sketch=0;outlineConnect=0;fontColor=#232F3E;gradientColor=none;strokeColor=#232F3E;fillColor=#ffffff;${LABEL_BELOW}shape=${PACKAGE}.`;
+const RESOURCE_STYLE = `sketch=0;outlineConnect=0;fontColor=#232F3E;gradientColor=none;strokeColor=#232F3E;fillColor=#ffffff;whiteSpace=wrap;${LABEL_BELOW}shape=${PACKAGE}.`;
 
 const palette = (name: string, entries: () => readonly PaletteEntry[], title = name): Palette => ({
   name,

@@ -76,7 +76,7 @@ export const labelledCategories: readonly LabelledCategory[] = [
       oneLine('AWS Batch'),
       'AWS Elastic Beanstalk',
       oneLine('AWS Fargate, AWS Lambda'),
-      threeLines('AWS Serverless Application Repository'),
+      ['AWS Serverless Application Repository', { more: 35 }],
       'VMware Cloud on AWS',
     ],
     resources: [
@@ -176,8 +176,9 @@ export const labelledCategories: readonly LabelledCategory[] = [
     products: [
       'Amazon CloudWatch, AWS Auto Scaling, AWS CloudFormation, AWS CloudTrail',
       oneLine('AWS Config'),
-      'AWS License Manager, AWS Management Console, AWS OpsWorks, AWS Organizations, AWS Service Catalog',
-      'AWS Systems Manager, AWS Trusted Advisor, AWS Well-Architected Tool',
+      'AWS License Manager, AWS OpsWorks, AWS Organizations, AWS Service Catalog',
+      'AWS Systems Manager, AWS Trusted Advisor',
+      threeLines('AWS Management Console, AWS Well-Architected Tool'),
     ],
     resources: [
       'CloudFormation Stack, CloudFormation Template, CloudFormation Change Set, CloudWatch Alarm, CloudWatch Logs',
@@ -223,10 +224,7 @@ export const labelledCategories: readonly LabelledCategory[] = [
       ['Amazon API Gateway', { words: 'api gateway application programming interface' }],
       'Amazon CloudFront, Amazon Route 53',
       ['Amazon VPC', { words: 'vpc virtual private cloud', more: 0 }],
-      'AWS Direct Connect',
-      threeLines('AWS Global Accelerator'),
-      'AWS PrivateLink, AWS Transit Gateway',
-      threeLines('Elastic Load Balancing'),
+      'AWS Direct Connect, AWS Global Accelerator, AWS PrivateLink, AWS Transit Gateway, Elastic Load Balancing',
     ],
     resources: [
       'Application Load Balancer, Classic Load Balancer, Network Load Balancer, Customer Gateway, Edge Location',
@@ -242,7 +240,7 @@ export const labelledCategories: readonly LabelledCategory[] = [
       'Amazon Cognito, Amazon GuardDuty, Amazon Inspector',
       oneLine('Amazon Macie, AWS Artifact'),
       'AWS Certificate Manager, AWS CloudHSM, AWS Directory Service, AWS Firewall Manager',
-      ['AWS Identity and Access Management', { words: 'iam identity and access management', more: 35 }],
+      ['AWS Identity and Access Management', { words: 'iam identity and access management', more: 20 }],
       threeLines('AWS Key Management Service'),
       'AWS Secrets Manager, AWS Security Hub',
       oneLine('AWS Shield, AWS WAF'),
