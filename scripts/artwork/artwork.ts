@@ -40,16 +40,29 @@ export interface StencilArtwork {
   drawings: Iterable<Drawing | Figure>;
 }
 
+/** A picture with the proportions of the cells that show it. */
+export interface Picture {
+  /** Of the file. */
+  name: string;
+  /** What follows a slash is a small icon in the corner: "monitor/brand:linux". */
+  icon: string;
+  size: readonly [width: number, height: number];
+  /** Where it isn't that of the folder. */
+  colour?: string;
+}
+
 /** A folder of SVG files. */
 export interface PictureArtwork {
   /** Below `img/lib/`. */
   pictures: string;
   /** Brands have their own colour. */
   colour: string;
-  /** A plain icon, or a white one on a tile. */
-  form?: 'icon' | 'tile';
+  /** Of small icons. */
+  accent?: string;
+  /** A plain icon, one without shades, or a white one on a tile. */
+  form?: 'icon' | 'flat' | 'tile';
   /** The names of the files. */
-  drawings: Iterable<Drawing>;
+  drawings: Iterable<Drawing | Picture>;
 }
 
 export type Artwork = StencilArtwork | PictureArtwork;

@@ -1,5 +1,6 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import type { Drawing } from './artwork.ts';
 import { iconWords } from './iconWords.ts';
 
 interface IconRecord {
@@ -65,6 +66,12 @@ export function chooseIcon(name: string): string | undefined {
   };
   return search(words.filter(word => !common.has(word))) ?? search(words);
 }
+
+/** The icon of a drawing that has none of its own and whose name tells nothing. */
+const UNKNOWN = 'shape-outline';
+
+export const getIconName = (drawing: Drawing): string =>
+  typeof drawing === 'string' ? (chooseIcon(drawing) ?? UNKNOWN) : drawing[1];
 
 const readPath = (file: string): string => {
   const svg = fs.readFileSync(path.join(folder, file), 'utf8');

@@ -1,11 +1,13 @@
 import { createSymbolSet, symbolSets } from '../stencils/index.ts';
 import type { Artwork } from './artwork.ts';
 import { aws } from './aws.ts';
-import { createPicture, createStencilSet } from './drawing.ts';
+import { createStencilSet } from './drawing.ts';
 import { materialIcons } from './materialIcons.ts';
+import { microsoft } from './microsoft.ts';
+import { createPicture, toPicture } from './pictures.ts';
 
 /** All icon libraries. */
-const libraries: Artwork[] = [materialIcons, ...aws];
+const libraries: Artwork[] = [materialIcons, ...aws, ...microsoft];
 
 let files: Map<string, () => string> | null = null;
 
@@ -20,8 +22,8 @@ export function getArtworkFiles(): Map<string, () => string> {
       continue;
     }
     for (const drawing of artwork.drawings) {
-      const name = typeof drawing === 'string' ? drawing : drawing[0];
-      files.set(`img/lib/${artwork.pictures}/${name}`, () => createPicture(artwork, drawing));
+      const picture = toPicture(drawing);
+      files.set(`img/lib/${artwork.pictures}/${picture.name}`, () => createPicture(artwork, picture));
     }
   }
   return files;

@@ -12,3 +12,4 @@ import './floorplan';
 import './cabinets';
 import './rack';
 import './aws';
+import './microsoft';

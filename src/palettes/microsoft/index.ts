@@ -1,0 +1,2 @@
+import './azure2';
+import './mscae';
