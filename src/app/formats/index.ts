@@ -1,4 +1,5 @@
 import './documentState';
+import './updateDiagram';
 import './reader';
 import './writer';
 import './replaceDocument';

@@ -217,6 +217,7 @@ export { ParseDialog } from '../dialogs/ParseDialog';
 export { SaveDialog } from '../dialogs/SaveDialog';
 export { StorageDialog } from '../dialogs/StorageDialog';
 export { CorvaneFile } from '../files/CorvaneFile';
+export { CorvaneUser } from '../files/CorvaneUser';
 export { DesktopLibrary } from '../files/DesktopLibrary';
 export { EmbedFile } from '../files/EmbedFile';
 export { LocalFile } from '../files/LocalFile';

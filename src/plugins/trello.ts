@@ -1,0 +1,56 @@
+import type { App } from '../app/App';
+import type { CorvaneFile } from '../app/files/CorvaneFile';
+import type { EventHandler } from '../core/util/qzEventSource';
+import { qzResources } from '../core/util/qzResources';
+
+const getParameter = (name: string): string | null =>
+  urlParams[name] == null ? null : decodeURIComponent(urlParams[name]);
+
+/** The diagram in the form that the name of its file asks for. */
+function getDataFor(ui: App, name: string): string {
+  const isOfKind = (extension: string): boolean => name.toLowerCase().endsWith(extension);
+  return ui.getFileData(isOfKind('.xml') || !name.includes('.'), isOfKind('.svg'), isOfKind('.html'));
+}
+
+/** Opens the diagram that the address of the page names, or makes it. */
+function open(ui: App): void {
+  const [name, card, template] = ['filename', 'card', 'template'].map(getParameter);
+  if (name && card) {
+    const create = (data: string): void => void ui.createFile(name, data, null, 'trello', null, true, card);
+    const createFromPage = (): void => create(getDataFor(ui, name));
+    if (template) {
+      const use = (file: CorvaneFile): void => create(file.getData());
+      ui.trello.getFile(card + ui.trello.SEPARATOR + template, use, createFromPage);
+    } else {
+      createFromPage();
+    }
+  } else if (location.hash.startsWith('#T')) {
+    ui.loadFile(ui.getDiagramId(), true);
+  }
+  ui.addEmbedButtons();
+}
+
+/** The editor for the diagrams on Trello's cards. */
+Kestle.loadPlugin(ui => {
+  const exit = ui.actions.get('exit');
+  if (!exit) return;
+
+  const leave = (): void => (window.opener ?? window.parent).postMessage(JSON.stringify({ event: 'exit' }), '*');
+  exit.funct = () => {
+    if (!ui.getCurrentFile()?.isModified()) {
+      leave();
+      return;
+    }
+    const [cancel, discard] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
+    ui.confirm(qzResources.get('allChangesLost'), null, leave, cancel, discard);
+  };
+  ui.showSplash = () => exit.funct();
+
+  const start: EventHandler = () => {
+    if (!ui.trello) return;
+    ui.removeListener(start);
+    open(ui);
+  };
+  if (ui.trello) open(ui);
+  else ui.addListener('clientLoaded', start);
+});
