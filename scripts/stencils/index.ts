@@ -2,6 +2,8 @@ import { cabinets } from './cabinets.ts';
 import { electrical } from './electrical/index.ts';
 import { floorplan } from './floorplan.ts';
 import { fluidPower } from './fluidPower.ts';
+import { leanMapping } from './leanMapping.ts';
+import { messaging } from './messaging.ts';
 import { pid } from './pid/index.ts';
 import { rack } from './rack/index.ts';
 import { type Symbols, writeSet } from './symbols.ts';
@@ -12,8 +14,10 @@ export const symbolSets: Readonly<Record<string, Symbols>> = {
   ...pid,
   ...rack,
   cabinets,
+  eip: messaging,
   floorplan,
   fluid_power: fluidPower,
+  lean_mapping: leanMapping,
 };
 
 /** Pictures of devices have many small parts. */

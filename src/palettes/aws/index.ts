@@ -3,3 +3,4 @@ import './aws4';
 import './aws4b';
 import './aws3';
 import './aws2';
+import './aws3d';

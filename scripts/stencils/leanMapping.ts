@@ -1,0 +1,15 @@
+import type { Symbols } from './symbols.ts';
+
+/** Symbols of value stream maps that have no settings of their own. */
+export const leanMapping: Symbols = {
+  Operator: '60x60; O30 14 14; M2 60C2 26 58 26 58 60Z',
+  'Go See': '80x40; O18 22 16 O62 22 16; - M34 20A6 6 0 0 1 46 20 M2 18L8 2 M78 18L72 2',
+  'Load Leveling': '100x30; R0 0 100 30; - M12 7L28 23M28 7L12 23 M72 7L88 23M88 7L72 23; O50 15 9',
+  'Kanban Post': '40x80; = M20 30V80; M2 0V30H38V0; - M8 80H32',
+  'MRP ERP': '80x70; M0 12A40 12 0 0 1 80 12V58A40 12 0 0 1 0 58Z; - M0 12A40 12 0 0 0 80 12',
+  'Air Shipment':
+    '100x60; M4 30C14 22 26 22 36 22L56 0H66L58 22H82L92 10H98L94 28L98 44H92L82 36H58L66 60H56L36 36C26 36 14 38 4 30Z',
+  Improvement:
+    '100x70; M50 4L60 16L76 6L76 20L96 18L86 32L99 42L82 46L86 62L68 54L58 68L48 54L32 66L30 50L6 56L18 42L1 32L18 26L8 10L30 16L36 3Z',
+  Verbal: '60x50; M4 2H56V36H30L18 48V36H4Z; - M14 14H46M14 24H38',
+};
