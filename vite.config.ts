@@ -4,6 +4,7 @@ import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { mathFiles } from './scripts/math-files.ts';
 import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
+import { productPictures } from './scripts/product-pictures.ts';
 import { scriptPreloads } from './scripts/script-preloads.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
@@ -27,6 +28,7 @@ export default defineConfig({
     mathFiles(),
     stencilIndex(),
     artworkFiles(),
+    productPictures(),
     pageScripts(scripts),
     pluginScripts(),
     scriptPreloads(),

@@ -3,6 +3,7 @@ import path from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/find-browser.mjs';
+import { productPictures } from './scripts/product-pictures.ts';
 
 /** Code that runs in the main process or in the build; everything else runs in a page. */
 const onNode = ['src/desktop/{main,platform}/**/*.test.ts', 'scripts/**/*.test.ts'];
@@ -31,6 +32,7 @@ export default defineConfig({
       },
       {
         publicDir: 'webapp',
+        plugins: [productPictures()],
         test: {
           name: 'page',
           include: ['src/**/*.test.ts'],
