@@ -39,17 +39,17 @@ const areas = [
    managed_workflows_for_apache_airflow=brand:apacheairflow mq=rabbit sns=bullhorn sqs=tray-full
    step_functions=sitemap api_gateway_endpoint=connection eventbridge_event=lightning-bolt
    eventbridge_event_bus=bus eventbridge_rule=filter-cog eventbridge_scheduler=calendar-clock mq_broker=swap-horizontal
-   email_notification=email-alert http_notification=web topic=message-bulleted message=message-text queue=tray-full
+   email_notification=email-alert http_notification=web+arrow-right-bold topic=message-bulleted message=message-text queue=tray-full
    topic_2=message-bulleted ses=email-fast swf=sitemap-outline decider=source-branch worker=account-hard-hat
    cloudsearch_sdf_metadata=file-search sqs_message=message-text sqs_queue=tray-full swf_decider=source-branch
-   swf_worker=account-hard-hat sns_email_notification=email-alert sns_http_notification=web
+   swf_worker=account-hard-hat sns_email_notification=email-alert sns_http_notification=web+arrow-right-bold
    sns_topic=message-bulleted`,
   // Virtual reality, costs and chains of blocks
   `ar_vr=virtual-reality sumerian=rotate-orbit cost_management=cash-multiple application_cost_profiler=account-cash
    budgets=calculator budgets_2=calculator cost_and_usage_report=file-chart cost_explorer=cash
    custom_billing_manager=receipt-text reserved_instance_reporting=calendar-check savings_plans=piggy-bank
    blockchain=link-variant managed_blockchain=vector-link quantum_ledger_database=notebook-check
-   blockchain_resource=cube-outline+link+cube-outline+link+cube-outline`,
+   blockchain_resource=cube-outline+cube-outline+cube-outline`,
   // Business applications and customers
   `business_applications=briefcase alexa_for_business=speaker appfabric=grid chime=video chime_sdk=video-plus
    honeycode=beehive-outline pinpoint=target pinpoint_apis=crosshairs-gps simple_email_service=email-fast
@@ -135,7 +135,7 @@ const areas = [
    cloudwatch_rule=filter-cog organizations_account=account-box organizational_unit=sitemap parameter_store=tune-variant
    patch_manager=bandage run_command=console opsworks_apps=apps opsworks_layers=layers-triple
    opsworks_monitoring=chart-line opsworks_permissions=lock-check opsworks_resources=cube-outline
-   opsworks_stack=layers`,
+   opsworks_stack=cards`,
   // Media
   `media_services=movie-open elastic_transcoder=movie-cog elemental_mediaconnect=video-switch
    elemental_mediaconvert=file-video elemental_medialive=broadcast elemental_mediapackage=package-variant
@@ -147,7 +147,7 @@ const areas = [
    migration_hub_2=hub server_migration_service=server-network snowball=snowflake snowball_edge=snowflake-variant
    snowcone=ice-cream snowmobile=truck transfer_family=transfer datasync_agent=robot-outline transfer_for_ftp=file-swap
    transfer_for_sftp=file-lock import_export=swap-vertical-bold
-   database_migration_workflow_job=database+arrow-down-bold+database`,
+   database_migration_workflow_job=database-arrow-down`,
   // Networks
   `networking_and_content_delivery=lan app_mesh=hexagon-multiple-outline client_vpn=vpn cloud_map=map-search cloud_wan=wan
    cloudfront=earth direct_connect=ethernet-cable elastic_load_balancing=scale-balance global_accelerator=earth-arrow-right
@@ -177,7 +177,7 @@ const areas = [
   // Storage
   `storage=nas backup=backup-restore ebs=harddisk efs=folder-network elastic_disaster_recovery=lifebuoy
    file_cache=file-clock fsx=folder-star fsx_for_lustre=folder-star-multiple fsx_for_netapp_ontap=brand:netapp
-   fsx_for_openzfs=folder-open fsx_for_windows_file_server=microsoft-windows s3=bucket s3_glacier=snowflake glacier=snowflake
+   fsx_for_openzfs=folder-open fsx_for_windows_file_server=microsoft-windows s3=bucket s3_glacier=image-filter-hdr glacier=image-filter-hdr
    s3_on_outposts=bucket-outline storage_gateway=gate bucket=bucket bucket_with_objects=basket-fill object=shape
    volume=harddisk multiple_volumes=harddisk-plus snapshot=camera file_system=folder-network archive=archive vault=safe
    file_gateway=file-swap tape_gateway=cassette volume_gateway=database-sync cached_volume=cached

@@ -4,6 +4,8 @@ import { measure, simplify, toStencilPath } from './outlines.ts';
 
 /** The side of the square that each icon has. */
 const GRID = 24;
+/** Between icons in a row. */
+const GAP = 1;
 /** The part of a block's height that its front takes; the rest is the edge below it. */
 const FRONT = 0.86;
 /** The radius of a block's corners, as a part of its shorter side. */
@@ -16,16 +18,17 @@ interface Icons {
 }
 
 /** Icons in a row, without margins. */
-function readRow(names: string): Icons {
-  let width = 0;
-  let height = 0;
-  const paths = names.split(' ').map(name => {
-    const icon = simplify(readIcon(name).path);
-    const box = measure(icon);
-    icon.translate(width - box.x, -box.y);
-    width += box.width;
-    height = Math.max(height, box.height);
-    return icon.toString();
+export function readRow(names: string): Icons {
+  const icons = names.split(' ').map(name => {
+    const outline = simplify(readIcon(name).path);
+    return { outline, box: measure(outline) };
+  });
+  const height = Math.max(...icons.map(({ box }) => box.height));
+  let width = -GAP;
+  const paths = icons.map(({ outline, box }) => {
+    outline.translate(width + GAP - box.x, (height - box.height) / 2 - box.y);
+    width += GAP + box.width;
+    return outline.toString();
   });
   return { path: paths.join(''), width, height };
 }
@@ -64,7 +67,7 @@ export function createFigure({ name, icon, form, size, colour }: Figure): string
   const open = `<shape name="${name}" w="${width}" h="${height}" aspect="fixed" strokewidth="inherit"><background>`;
   const fillColour = colour ? `<fillcolor color="${colour}"/>` : '';
   if (form === 'glyph') {
-    const path = place(size ? readRow(icon) : readWithMargins(icon), [0, 0, width, height]);
+    const path = place(size || icon.includes(' ') ? readRow(icon) : readWithMargins(icon), [0, 0, width, height]);
     return `${open}${fillColour}${path}</background><foreground><fill/></foreground></shape>`;
   }
   const radius = Math.min(width, height) * ROUNDING;
