@@ -179,7 +179,7 @@ const areas = [
    file_cache=file-clock fsx=folder-star fsx_for_lustre=folder-star-multiple fsx_for_netapp_ontap=brand:netapp
    fsx_for_openzfs=folder-open fsx_for_windows_file_server=microsoft-windows s3=bucket s3_glacier=image-filter-hdr glacier=image-filter-hdr
    s3_on_outposts=bucket-outline storage_gateway=gate bucket=bucket bucket_with_objects=basket-fill object=shape
-   volume=harddisk multiple_volumes=harddisk-plus snapshot=camera file_system=folder-network archive=archive vault=safe
+   storage_volume=harddisk multiple_volumes=harddisk-plus snapshot=camera file_system=folder-network archive=archive vault=safe
    file_gateway=file-swap tape_gateway=cassette volume_gateway=database-sync cached_volume=cached
    virtual_tape_library=bookshelf`,
   // Work for people

@@ -284,7 +284,7 @@ export const categories: readonly Category[] = [
         [
           blocks('CloudFront, EFS, Glacier, S3, Snowball, Storage Gateway'),
           parts('Download Distribution, Streaming Distribution, Edge Location, Bucket, Bucket with Objects, Object'),
-          parts('Volume, Snapshot, Archive, Vault, Cached Volume, Virtual Tape Library'),
+          parts('Storage Volume, Snapshot, Archive, Vault, Cached Volume, Virtual Tape Library'),
         ],
       ],
     ],

@@ -255,7 +255,7 @@ export const categories: readonly Category[] = [
     words: 'aws amazon web service security identity compliance',
     keys: GREEN,
     icons: [
-      'Artifact, Certificate Manager, CloudHSM, Cloud Directory, Directory Service, IAM, Inspector',
+      'AWS Artifact, Certificate Manager, CloudHSM, Cloud Directory, Directory Service, IAM, Inspector',
       'Key Management Service, Macie, Organizations, Shield, WAF',
       parts('Certificate, Role, Permissions, Temporary Security Credential, Long-Term Security Credential, MFA Token'),
       parts('Data Encryption Key, Encrypted Data, Filtering Rule'),
@@ -267,7 +267,9 @@ export const categories: readonly Category[] = [
     keys: RED,
     icons: [
       'EFS, Glacier, S3, Snowball Edge, Storage Gateway',
-      parts('Bucket, Bucket with Objects, Object, Volume, Snapshot, File System, Archive, Vault, Cached Volume'),
+      parts(
+        'Bucket, Bucket with Objects, Object, Storage Volume, Snapshot, File System, Archive, Vault, Cached Volume',
+      ),
       parts('Virtual Tape Library'),
     ],
   },

@@ -8,7 +8,9 @@ export const generalResources: readonly Row[] = [
   ['SSL Padlock', { words: 'ssl padlock lock' }],
   'SAML Token, Credentials, Generic Application, Source Code, Git Repository, JSON Script, Programming Language, SDK',
   'Toolkit, Document, Documents, Folder, Folders, Logs, Metrics, Data Table, Data Stream, Multimedia, Camera, Chat, Forums',
-  'Alert, Question, Gear, Recover, Calendar, Magnifying Glass, Globe',
+  'Alert, Question',
+  ['Settings Gear', { name: 'gear' }],
+  'Recover, Calendar, Magnifying Glass, Globe',
 ];
 
 const illustration = (title: string, height: number, words = title): Row => [

@@ -339,7 +339,7 @@ export const categories: readonly Category[] = [
     fill: RED,
     words: 'aws amazon web service security identity compliance',
     services: [
-      'Security Identity & Compliance, Artifact, Audit Manager, Certificate Manager, CloudHSM, Cognito, Detective',
+      'Security Identity & Compliance, AWS Artifact, Audit Manager, Certificate Manager, CloudHSM, Cognito, Detective',
       'Directory Service, Firewall Manager, GuardDuty, IAM Identity Center',
       ['Identity & Access Management', { words: 'iam identity and access management' }],
       'Inspector, Key Management Service, Macie, Network Firewall, Resource Access Manager, Secrets Manager',
@@ -370,7 +370,7 @@ export const categories: readonly Category[] = [
       'S3 Glacier, S3 on Outposts, Storage Gateway',
     ],
     resources: [
-      'Bucket, Bucket with Objects, Object, Volume, Multiple Volumes, Snapshot, File System, Archive, Vault',
+      'Bucket, Bucket with Objects, Object, Storage Volume, Multiple Volumes, Snapshot, File System, Archive, Vault',
       'File Gateway, Tape Gateway, Volume Gateway, Cached Volume, Virtual Tape Library',
     ],
   },

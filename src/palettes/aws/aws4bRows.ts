@@ -263,7 +263,7 @@ export const labelledCategories: readonly LabelledCategory[] = [
       'AWS Storage Gateway',
     ],
     resources: [
-      'Bucket, Bucket with Objects, Object, Volume, Snapshot, File System, Archive, Vault, File Gateway, Tape Gateway',
+      'Bucket, Bucket with Objects, Object, Storage Volume, Snapshot, File System, Archive, Vault, File Gateway, Tape Gateway',
       'Volume Gateway, Cached Volume, Virtual Tape Library',
     ],
   },
