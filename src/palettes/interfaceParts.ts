@@ -60,5 +60,5 @@ export const kit =
   });
 
 /** An icon, which keeps its proportions. */
-export const icon = (name: string, at: Point, size: number, colour: string): VertexTemplate =>
-  part(`html=1;shape=qzgraph.gmdl.icons.${name};strokeColor=none;fillColor=${colour};`, at, [size, size]);
+export const icon = (name: string, at: Point, size: number, colour: string, set = 'gmdl.icons'): VertexTemplate =>
+  part(`html=1;shape=qzgraph.${set}.${name};strokeColor=none;fillColor=${colour};`, at, [size, size]);

@@ -23,7 +23,7 @@ import {
 import { anchor, bottomButton, leftButton, marginBox, rightButton, roundedBox, topButton } from './blocks';
 import { getBoxes, gridRow } from './boxGrid';
 import { choice, widget } from './mockup/widget';
-import { phone } from './phone';
+import { knobPlace, phone } from './phone';
 import { segmentedBar, segmentedBarSize, segmentStyle } from './segmentedBar';
 
 const BLUE = '#0080F0';
@@ -55,18 +55,17 @@ export class qzShapeIOS7AppBar extends widget({
 }) {}
 
 const PILL = 'roundrect(0, 0, w, h, 0.5h)';
-const KNOB = 'ellipse(knob + 1, 1, h − 2, h − 2)';
 
 export class qzShapeIOS7OnOffButton extends widget({
   defaults: { buttonState: 'on', strokeColor2: '#aaaaaa', fillColor2: '#ffffff' },
-  lengths: ({ buttonState }, w, h) => ({ knob: buttonState === 'on' ? w - h : 0 }),
+  lengths: knobPlace,
   paint: [
     when(({ values }) => values.buttonState === 'on', fillAndStroke(PILL)),
     setStroke('strokeColor2'),
     setFill('fillColor2'),
     when(({ values }) => values.buttonState === 'off', fillAndStroke(PILL)),
     shadowOff,
-    fillAndStroke(KNOB),
+    fillAndStroke('ellipse(knob + 1, 0.5h − 0.5d + 1, d − 2, d − 2)'),
   ],
   properties: { buttonState: choice('State', ['on', 'On'], ['off', 'Off']) },
 }) {}
@@ -119,7 +118,6 @@ export class qzShapeIOS7horButtonBar extends widget({
 /** A dot for each of five pages; the last one is shown. */
 export class qzShapeIOS7pageControl extends widget({
   ...anywhere,
-  defaults: { fillColor: '#000000', strokeColor: '#000000' },
   lengths: (_, w, h) => ({ r: Math.min(0.5 * h, 0.05 * w) }),
   paint: [
     apart(
@@ -299,6 +297,11 @@ export class qzShapeIOS7Slider2 extends widget({
   ],
   properties: { handleSize: { dispName: 'Handle Size', min: 0 } },
 }) {}
+
+/** There is more on that side. */
+export class qzShapeIOS7More extends drawnShape({ paint: [stroke('M(0, 0) L(w, 0.5h) L(0, h)')] }) {}
+
+registerFamily('qzgraph.ios7.misc', { more: qzShapeIOS7More });
 
 registerFamily('qzgraph.ios7ui', {
   appBar: qzShapeIOS7AppBar,

@@ -9,7 +9,6 @@ export const firstDot: readonly Step[] = [setFill('strokeColor'), fill(dot('0'))
 /** A dot for each of four pages, after what stands for the first one. */
 export const pageControl = (first: readonly Step[]) =>
   widget({
-    defaults: { fillColor: '#000000', strokeColor: '#000000' },
     lengths: (_, w, h) => ({ r: Math.min(0.5 * h, 0.05 * w) }),
     paint: [...first, setFill('fillColor'), fill(dot('0.35w − r'), dot('0.65w − r'), dot('w − 2r'))],
   });

@@ -11,3 +11,9 @@ export const phoneDetails = stroke(
 
 /** A phone from its front. */
 export const phone: readonly Step[] = [fillAndStrokeRound(25), shadowOff, stroke(SCREEN), phoneDetails];
+
+/** The knob of a switch, as wide as d: it stands at the right end when the switch is on. */
+export const knobPlace = ({ buttonState }: { buttonState: string }, w: number, h: number) => {
+  const d = Math.min(w, h);
+  return { d, knob: buttonState === 'on' ? w - d : 0 };
+};

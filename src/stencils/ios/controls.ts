@@ -22,6 +22,7 @@ import {
 import { bottomButton, topButton } from '../blocks';
 import { choice, widget } from '../mockup/widget';
 import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from '../options';
+import { knobPlace } from '../phone';
 import { item, middle, ownText, shaded, TITLE_BAND, titleBand } from './parts';
 
 const label = { buttonText: 'Main Text', textColor2: '#666666' };
@@ -115,13 +116,13 @@ const state = (value: string, text: string, from: string, to: string): Step =>
 
 export class qzShapeMockupiOnOffButton extends widget({
   defaults: { buttonState: 'on', mainText: '' },
-  lengths: ({ buttonState }, w, h) => ({ knob: buttonState === 'on' ? w - h : 0 }),
+  lengths: knobPlace,
   paint: [
     font(8.5, '#ffffff'),
     state('on', '(0.5w − 0.4h, 0.5h)', '#E2FFEB', '#008215'),
     state('off', '(0.5w + 0.4h, 0.5h)', '#cc9999', '#881100'),
     setGradient('#ffffff', '#888888'),
-    fillAndStroke('ellipse(knob, 0, h, h)'),
+    fillAndStroke('ellipse(knob, 0.5h − 0.5d, d, d)'),
   ],
   properties: { buttonState: choice('State', ['on', 'On'], ['off', 'Off']) },
 }) {}
