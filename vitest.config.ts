@@ -2,7 +2,9 @@ import os from 'node:os';
 import path from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { artworkFiles } from './scripts/artwork-files.ts';
 import { findBrowser } from './scripts/find-browser.mjs';
+import { pictureNames } from './scripts/picture-names.ts';
 import { productPictures } from './scripts/product-pictures.ts';
 
 /** Code that runs in the main process or in the build; everything else runs in a page. */
@@ -32,7 +34,7 @@ export default defineConfig({
       },
       {
         publicDir: 'webapp',
-        plugins: [productPictures()],
+        plugins: [artworkFiles(), pictureNames(), productPictures()],
         test: {
           name: 'page',
           include: ['src/**/*.test.ts'],
