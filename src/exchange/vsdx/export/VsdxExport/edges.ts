@@ -17,6 +17,17 @@ interface Point {
 /** Marks shapes that find their own way between the shapes that they connect. */
 const routable = 2;
 
+/** What stands for markers that packages don't have. */
+const similarMarkers: Record<string, string> = {
+  classicThin: 'classic',
+  openThin: 'open',
+  diamondThin: 'diamond',
+  baseDash: 'dash',
+  circle: 'oval',
+  async: 'openAsync',
+  doubleBlock: 'block',
+};
+
 /** Of markers without a size. */
 const markerSize = 6;
 
@@ -122,9 +133,10 @@ const edges = feature<VsdxExport>()({
     const number = (key: string, missing: number): number => qzUtils.getNumber(style, key, missing);
     const isRounded = number(qzConstants.STYLE_ROUNDED, 0) === 1;
     const radius = isRounded ? number(qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2 : 0;
+    const marker = (key: string): string | undefined => similarMarkers[style[key]] ?? style[key];
     return {
-      BeginArrow: this.getArrowType(style[qzConstants.STYLE_STARTARROW], number(qzConstants.STYLE_STARTFILL, 1)),
-      EndArrow: this.getArrowType(style[qzConstants.STYLE_ENDARROW], number(qzConstants.STYLE_ENDFILL, 1)),
+      BeginArrow: this.getArrowType(marker(qzConstants.STYLE_STARTARROW), number(qzConstants.STYLE_STARTFILL, 1)),
+      EndArrow: this.getArrowType(marker(qzConstants.STYLE_ENDARROW), number(qzConstants.STYLE_ENDFILL, 1)),
       BeginArrowSize: this.getArrowSize(number(qzConstants.STYLE_STARTSIZE, markerSize)),
       EndArrowSize: this.getArrowSize(number(qzConstants.STYLE_ENDSIZE, markerSize)),
       Rounding: radius / CONVERSION_FACTOR,

@@ -54,8 +54,13 @@ const shapes = feature<VsdxExport>()({
     const state = cell.parent?.edge ? graph.view.getState(cell) : null;
     if (state) {
       const { dx, dy } = this.canvas.state;
-      geometry.x = state.x / graph.view.scale + dx;
-      geometry.y = state.y / graph.view.scale + dy;
+      const { scale } = graph.view;
+      // Labels of edges have no size but that of their text.
+      const box = original.width && original.height ? state : (state.text?.boundingBox ?? state);
+      geometry.x = box.x / scale + dx;
+      geometry.y = box.y / scale + dy;
+      geometry.width = box.width / scale;
+      geometry.height = box.height / scale;
     } else {
       geometry.x = original.x * parentGeo.width + (original.offset?.x ?? 0);
       geometry.y = original.y * parentGeo.height + (original.offset?.y ?? 0);

@@ -44,6 +44,37 @@ const addEdgeSublabel = (
   geometry.offset = new qzPoint((offset?.x ?? 0) - geometry.width / 2, (offset?.y ?? 0) - geometry.height / 2);
 };
 
+const getOrigin = (cell: qzCell | null): qzPoint => {
+  const origin = new qzPoint();
+  for (let next = cell; next; next = next.getParent()) {
+    origin.x += next.getGeometry()?.x ?? 0;
+    origin.y += next.getGeometry()?.y ?? 0;
+  }
+  return origin;
+};
+
+/** Edges may keep this far from the outlines to which they lead. */
+const usualGap = 10;
+
+/**
+ * The end of an edge as parts of its terminal's size. Null where the edge leads to the middle of the terminal, since it
+ * then finds the same place by itself.
+ */
+function getFixedEnd(edge: qzCell, terminal: qzCell, isSource: boolean): qzPoint | null {
+  const geometry = edge.getGeometry()!;
+  const { width, height } = terminal.getGeometry()!;
+  const route = [geometry.sourcePoint!, ...(geometry.points ?? []), geometry.targetPoint!];
+  const [end, next] = isSource ? route : route.reverse();
+  const [outer, origin] = [getOrigin(edge.getParent()), getOrigin(terminal)];
+  const x = end.x + outer.x - origin.x;
+  const y = end.y + outer.y - origin.y;
+  const [dx, dy] = [x - width / 2, y - height / 2];
+  const distance = Math.abs(dx * (next.y - end.y) - dy * (next.x - end.x)) / Math.hypot(next.x - end.x, next.y - end.y);
+  const gap = Math.max(Math.abs(dx) - width / 2, Math.abs(dy) - height / 2);
+  if (!width || !height || !(distance > 2 || gap > usualGap)) return null;
+  return new qzPoint(x / width, y / height);
+}
+
 /** Turns the lines of a page into edges. */
 const edges = feature<qzVsdxCodec>()({
   /** The glued ends of a page by the numbers of its connectors. */
@@ -77,13 +108,16 @@ const edges = feature<qzVsdxCodec>()({
     const terminal = this.vertexMap.get(id);
     graph.model.setTerminal(edge, terminal, isSource);
     const index = connect.getConnectionPoint();
-    const point = index === null ? null : this.vertexShapeMap.get(id)?.getConnections()[index];
+    const points = this.vertexShapeMap.get(id)?.getConnections();
+    const point = connect.hasPlace() ? index !== null && points?.[index] : getFixedEnd(edge, terminal!, isSource);
     if (!point) return;
     const end = isSource ? 'exit' : 'entry';
     const constraint = { [`${end}X`]: point.x, [`${end}Y`]: point.y, [`${end}Perimeter`]: 0 };
     for (const [key, value] of Object.entries(constraint)) {
       edge.setStyle(qzUtils.setStyle(edge.getStyle(), key, value));
     }
+    // An elbow would leave the sides of the shape at right angles and so go round a corner.
+    if (!edge.getGeometry()?.points?.length) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
   },
 
   addUnconnectedEdge(graph: Graph, parent: qzCell, edgeShape: VsdxShape, pageHeight: number): qzCell {

@@ -17,6 +17,13 @@ const nearMiddle = 6;
 /** Text positions beyond this are errors of their files. */
 const farthest = 1e11;
 
+type Side = 'Left' | 'Right' | 'Top' | 'Bottom';
+
+/** What labels have around them without any spacing of their own. */
+const usualSpacing = 2;
+
+const outward: Record<string, number> = { left: 1, right: -1 };
+
 const toDegrees = (angle: number): number => (angle * 180) / Math.PI;
 
 /** Where the text of a shape stands. */
@@ -38,8 +45,7 @@ const labelPlaces = feature<VsdxShape>()({
     const height = read(names.TXT_HEIGHT, shapeHeight);
     const x = read(names.TXT_PIN_X, shapeWidth / 2) - read(names.TXT_LOC_PIN_X, width / 2) + width / 2;
     const y = read(names.TXT_PIN_Y, shapeHeight / 2) - read(names.TXT_LOC_PIN_Y, height / 2) + height / 2;
-    const margin = (side: string): number => this.getScreenNumericalValue(this.getCellElement(`${side}Margin`));
-    const [left, right, top, bottom] = ['Left', 'Right', 'Top', 'Bottom'].map(margin);
+    const { Left: left, Right: right, Top: top, Bottom: bottom } = this.getMargins();
     return {
       x: x - shapeWidth / 2 + (left - right) / 2,
       y: shapeHeight / 2 - y + (top - bottom) / 2,
@@ -106,17 +112,37 @@ const labelPlaces = feature<VsdxShape>()({
     return graph.insertVertex(cell, null, label, x, y, w, h, fullStyle);
   },
 
-  /** Moves the label of a vertex to where its text stands. Text that is wider than its shape keeps its width. */
+  getMargins(): Record<Side, number> {
+    const read = (side: Side): number => this.getScreenNumericalValue(this.getCellElement(`${side}Margin`));
+    return { Left: read('Left'), Right: read('Right'), Top: read('Top'), Bottom: read('Bottom') };
+  },
+
+  /** Puts the label of a vertex where its text stands. */
   setLabelOffset(cell: qzCell, style: string): void {
     const geometry = cell.getGeometry();
     if (!geometry || !this.getLabelChildren() || this.isDisplacedLabel() || this.isRotatedLabel()) return;
     const area = this.getTextArea();
-    const offset = new qzPoint(Math.round(area.x), Math.round(area.y));
+    const [align, verticalAlign] = [this.styleMap.get('align'), this.styleMap.get('verticalAlign')];
     if (area.width > geometry.width + 1) {
+      // Text that is wider than its shape keeps its width. The view moves it by its alignment.
       cell.setStyle(qzUtils.setStyle(style, 'labelWidth', Math.round(area.width)));
-      offset.x += Math.round((geometry.width - area.width) / 2);
+      const x = area.x + ((geometry.width - area.width) / 2) * (outward[align ?? ''] ?? 0);
+      geometry.offset = new qzPoint(Math.round(x), Math.round(area.y));
+    } else if (align !== 'center' || verticalAlign !== 'middle') this.setSpacing(cell, style);
+    else if (Math.round(area.x) || Math.round(area.y)) {
+      geometry.offset = new qzPoint(Math.round(area.x), Math.round(area.y));
     }
-    if (offset.x || offset.y) geometry.offset = offset;
+  },
+
+  /** Text along a side of its shape stays as far from it as the margins say. */
+  setSpacing(cell: qzCell, style: string): void {
+    // Labels as wide as their cell have no room around them.
+    let spaced = qzUtils.setStyle(style, 'overflow', null);
+    for (const [side, margin] of Object.entries(this.getMargins())) {
+      const indent = Number(this.styleMap.get(`spacing${side}`) ?? 0);
+      spaced = qzUtils.setStyle(spaced, `spacing${side}`, Math.round(margin + indent - usualSpacing));
+    }
+    cell.setStyle(spaced);
   },
 
   /** How far the label of a connector is from the place where the view puts it. */
