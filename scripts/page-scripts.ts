@@ -17,12 +17,19 @@ const plainCharacters: Plugin = {
   },
 };
 
-/** Builds each entry as one file for an ordinary script element. Modules that are `shared` stand in the page. */
+/** Classes that the page has already, by their names. */
+interface SharedClasses {
+  includes(id: string, importer?: string): boolean;
+  /** Refuses scripts that take something from the modules of these classes that the page doesn't offer. */
+  check: Plugin;
+}
+
+/** Builds each entry as one file for an ordinary script element. */
 function singleScripts(
   name: string,
   folder: string,
   findEntries: () => Record<string, string>,
-  shared: (id: string) => boolean = () => false,
+  shared?: SharedClasses,
 ): Plugin {
   let outDir = '';
   return {
@@ -37,7 +44,7 @@ function singleScripts(
           configFile: false,
           publicDir: false,
           logLevel: 'warn',
-          plugins: [plainCharacters],
+          plugins: shared ? [plainCharacters, shared.check] : [plainCharacters],
           build: {
             outDir,
             emptyOutDir: false,
@@ -45,7 +52,7 @@ function singleScripts(
             chunkSizeWarningLimit: 8000,
             rolldownOptions: {
               input: path.resolve(entry),
-              external: shared,
+              external: shared?.includes,
               output: {
                 format: 'iife',
                 entryFileNames: `${folder}/${name}.js`,
@@ -80,11 +87,33 @@ function findPlugins(): Record<string, string> {
   return Object.fromEntries(entries);
 }
 
-/** The classes that the editor page offers by their names. */
-const classNames = new Set(fs.readFileSync('src/app/pluginSupport/classes.ts', 'utf8').match(/(?<=[{,]\s*)\w+/g));
-
-/** A class has a file or a folder of its name. */
-const isClass = (id: string): boolean => classNames.has(path.parse(id.replace(/\/index\.ts$/, '')).name);
+/** Reads which classes the editor page offers to plug-ins. */
+function readSharedClasses(): SharedClasses {
+  const list = path.resolve('src/app/pluginSupport/classes.ts');
+  const source = fs.readFileSync(list, 'utf8');
+  const names = new Set([...source.matchAll(/export \{([^}]*)\}/g)].flatMap(([, names]) => names.match(/\w+/g) ?? []));
+  const getModule = (id: string, importer: string): string =>
+    path.resolve(path.dirname(importer), id).replace(/(?:\/index)?\.ts$/, '');
+  const modules = new Set([...source.matchAll(/from '([^']+)'/g)].map(([, id]) => getModule(id, list)));
+  const includes = (id: string, importer = list): boolean => {
+    const module = getModule(id, importer);
+    return modules.has(module) || names.has(path.basename(module));
+  };
+  return {
+    includes,
+    check: {
+      name: 'shared-classes',
+      enforce: 'pre',
+      transform(code, id) {
+        for (const [, imported, module] of code.matchAll(/^import \{([^}]*)\} from '([^']+)'/gm)) {
+          const used = includes(module, id) ? imported.split(',').map(name => name.trim()) : [];
+          const missing = used.filter(name => name && !name.startsWith('type ') && !names.has(name));
+          if (missing.length > 0) this.error(`Plug-ins get no ${missing.join(', ')}: add it to ${list}`);
+        }
+      },
+    },
+  };
+}
 
 /** Builds the plug-ins that come with the program. They work with the classes of the page that loads them. */
-export const pluginScripts = (): Plugin => singleScripts('plugin-scripts', 'plugins', findPlugins, isClass);
+export const pluginScripts = (): Plugin => singleScripts('plugin-scripts', 'plugins', findPlugins, readSharedClasses());

@@ -7,7 +7,7 @@ import '../editor/trees';
 import '../editor/sidebar';
 import '../editor/format';
 import '../editor/dialogs';
-import '../app/pluginSupport';
+import '../app/pluginSupport/globals';
 
 /** The desktop replaces how files are opened and saved before the application starts. */
 if (qzIsElectron) {

@@ -27,5 +27,6 @@ import './applicationActions';
 import '../menus';
 import '../layouts';
 import '../embed';
+import '../pluginSupport/actions';
 
 export { App } from './App';

@@ -2,6 +2,7 @@ import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
+import type { Trees } from '../../editor/trees';
 import { extendContextMenu } from '../shared/menus';
 import { addHoverIcons } from './qzIconSet';
 
@@ -15,10 +16,9 @@ const edgeStyle = 'edgeStyle=elbowEdgeStyle;elbow=vertical;startArrow=none;endAr
  * the attribute "treeRoot" grows, folds and moves as the trees of containers do.
  */
 Kestle.loadPlugin(ui => {
-  const {
-    graph,
-    graph: { model, trees },
-  } = ui.editor;
+  const { graph } = ui.editor;
+  const { model } = graph;
+  const trees: Trees | null = graph.trees;
   if (!trees) return;
 
   const isTreeCell = (cell: qzCell | null | undefined): boolean => {

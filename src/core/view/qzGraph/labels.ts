@@ -10,9 +10,10 @@ import { qzGraph } from './qzGraph';
 
 /** What is shown on and over a cell besides its shape: its label, its icons and its tooltip. */
 const labels = feature<qzGraph>()({
-  /** The text that the cell shows as its label. */
+  /** The text that the cell shows as its label. Its style may hide it. */
   getLabel(cell: qzCell | null | undefined): string {
-    return cell && this.labelsVisible ? this.convertValueToString(cell) : '';
+    if (!cell || !this.labelsVisible || Number(this.getCurrentCellStyle(cell)['noLabel']) === 1) return '';
+    return this.convertValueToString(cell);
   },
 
   /** The text form of a cell's value. An element counts by its name. */

@@ -1,0 +1,73 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { App } from '../app/App';
+import { openApplication } from '../app/menus/openApplication.testing';
+import { initPluginCallback } from '../app/pluginSupport/loading';
+import type { qzCell } from '../core/model/qzCell';
+import { qzUtils } from '../core/util/qzUtils';
+import type { Graph } from '../editor/graph';
+import '../editor/trees';
+import { Replay } from './replay/Replay';
+
+let app: App;
+let graph: Graph;
+beforeAll(async () => {
+  initPluginCallback();
+  await Promise.all([import('./trees'), import('./anonymize'), import('./animation')]);
+});
+beforeEach(() => {
+  app = openApplication();
+  ({ graph } = app.editor);
+});
+afterEach(() => app.destroy());
+
+const run = (action: string): unknown => app.actions.get(action)!.funct();
+const addShape = (id: string, x = 0, y = 0, style = ''): qzCell =>
+  graph.insertVertex(null, id, id, x, y, 120, 60, style);
+
+test('a branch below a marked root is moved and deleted as one', () => {
+  const [root, node, leaf, other] = ['root', 'node', 'leaf', 'other'].map((id, i) => addShape(id, 0, 100 * i));
+  graph.insertEdge(null, 'to node', '', root, node);
+  graph.insertEdge(null, 'to leaf', '', node, leaf);
+  const getMoved = (): (string | null)[] => graph.graphHandler.getCells(node).map(cell => cell.getId());
+  expect(getMoved()).toEqual(['node']);
+  graph.setAttributeForCell(root, 'treeRoot', '1');
+  expect(getMoved().sort()).toEqual(['leaf', 'node', 'to leaf']);
+  graph.removeCells([node]);
+  expect(graph.getChildCells(graph.getDefaultParent())).toEqual([root, other]);
+});
+
+test('labels lose what they say but keep their form', () => {
+  const cell = graph.insertVertex(null, null, '<b>Top</b> secret 42', 0, 0, 80, 40, 'html=1;');
+  run('anonymizeCurrentPage');
+  expect(cell.value).toMatch(/^<b>[A-Z][a-z]{2}<\/b> [a-z]{6} \d{2}$/);
+  expect(cell.value).not.toContain('secret');
+  run('undo');
+  expect(cell.value).toBe('<b>Top</b> secret 42');
+});
+
+test('a script hides everything and shows one cell after another', async () => {
+  const { Animator } = await import('./animation/Animator');
+  vi.spyOn(console, 'log').mockReturnValue();
+  const [first, second] = [addShape('a'), addShape('b', 200)];
+  const animation = new Animator(graph).run(graph, ['show a', 'show  a', '', 'wait 50', 'show b fade']);
+  const getLabels = (): string[] => [first, second].map(cell => graph.getLabel(cell));
+  expect(getLabels()).toEqual(['a', '']);
+  expect(console.log).toHaveBeenCalledExactlyOnceWith('cell not found', 'show  a');
+  await animation;
+  expect(getLabels()).toEqual(['a', 'b']);
+});
+
+test('recorded changes are made again, and those that fit no longer are passed over', () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const cell = addShape('a');
+  const steps = app.editor.undoManager.history.length;
+  const records = '<qzValueChange cell="gone" value="x"/><qzStyleChange cell="a" style="fillColor=red;"/>';
+  const parse = (text: string): Element => qzUtils.parseXml(text).documentElement;
+  const replay = new Replay(app);
+  expect(replay.processDelta(parse(`<delta>${records}</delta>`), true)?.changes).toHaveLength(1);
+  expect(cell.style).toBe('fillColor=red;');
+  cell.style = '';
+  expect(replay.processDelta(parse(`<delta><edit>${records}</edit></delta>`))?.changes).toHaveLength(1);
+  expect(replay.processDelta(parse('<delta/>'), true)).toBeNull();
+  expect(app.editor.undoManager.history).toHaveLength(steps);
+});
