@@ -22,11 +22,11 @@ export interface Figure {
   /** Those of a brand are drawn without its colours. */
   icon: string;
   /**
-   * `block` is a white icon on a block. A `glyph` without a size keeps the margins that all icons of the collection
-   * have, so that those on tiles look alike; with a size it fills that, and several ones, separated by blanks, stand in
-   * a row.
+   * `tile`, `block` and `cube` are a white icon on one. A `glyph` without a size keeps the margins that all icons of the
+   * collection have, so that those on tiles look alike; with a size it fills that, and several ones, separated by
+   * blanks, stand in a row.
    */
-  form: 'glyph' | 'block';
+  form: 'glyph' | 'tile' | 'block' | 'cube';
   /** The size of the cells that show it. */
   size?: readonly [width: number, height: number];
   /** For cells whose style has none. */
@@ -44,7 +44,10 @@ export interface StencilArtwork {
 export interface Picture {
   /** Of the file. */
   name: string;
-  /** What follows a slash is a small icon in the corner: "monitor/brand:linux". */
+  /**
+   * Several ones, separated by blanks, stand in a row. What follows a slash is a small one in the corner:
+   * "monitor/brand:linux".
+   */
   icon: string;
   size: readonly [width: number, height: number];
   /** Where it isn't that of the folder. */
@@ -59,8 +62,8 @@ export interface PictureArtwork {
   colour: string;
   /** Of small icons. */
   accent?: string;
-  /** A plain icon, one without shades, or a white one on a tile. */
-  form?: 'icon' | 'flat' | 'tile';
+  /** A plain icon, one without shades, or a white one on a tile or disc. */
+  form?: 'icon' | 'flat' | 'tile' | 'disc';
   /** The names of the files. */
   drawings: Iterable<Drawing | Picture>;
 }

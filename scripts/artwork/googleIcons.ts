@@ -17,9 +17,9 @@ const areas = [
   Log: text-box-outline, Monitor: gauge, Security Service: shield-lock, Generic: hexagon, Blank: hexagon-outline`,
   // Computing
   `Compute Engine: chip, App Engine: rocket-launch, Kubernetes Engine: kubernetes, Cloud Functions: lightning-bolt,
-  Cloud Run: fast-forward, Cloud GPU: expansion-card, Cloud TPU: memory, Container Optimized OS:
+  Cloud Run: fast-forward, Cloud GPU: expansion-card-variant, Cloud TPU: memory, Container Optimized OS:
   brand:googlecontaineroptimizedos, Shielded VMs: shield-check, Preemptible VMs: timer-sand, Sole-Tenant Nodes: server-security,
-  VMware Engine: brand:vmware, Bare Metal Solution: server, Batch Jobs: layers-triple, Instance Groups: server-plus,
+  VMware Engine: monitor-multiple, Bare Metal Solution: server, Batch Jobs: layers-triple, Instance Groups: server-plus,
   GKE On-Prem: office-building, Knative: brand:knative`,
   // Intelligence
   `Cloud Machine Learning: brain, Natural Language API: text-box-search, Vision API: eye, Translation API: translate,
@@ -41,7 +41,7 @@ const areas = [
   `Virtual Private Cloud: cloud-lock, Cloud Interconnect: transit-connection-horizontal, Cloud Load Balancing: scale-balance,
   Cloud DNS: dns, Cloud CDN: earth, Cloud Network: lan, Cloud External IP Address: ip-network, Cloud External IP Addresses: ip-network,
   Cloud Routes: routes, Cloud Firewall Rules: wall-fire, Cloud VPN: tunnel, Cloud Router: router-network, Cloud Armor: shield-half-full,
-  Standard Network Tier: swap-horizontal, Premium Network Tier: infinity, Partner Interconnect: handshake, Cloud NAT: call-split,
+  Standard Network Tier: arrow-left-right, Premium Network Tier: infinity, Partner Interconnect: handshake, Cloud NAT: call-split,
   Dedicated Interconnect: ethernet-cable, Network Connectivity Center: hub, Network Intelligence Center: radar,
   Private Service Connect: link-lock, Service Directory: notebook, Traffic Director: directions-fork, Network Security: shield-link-variant,
   Media CDN: play-network`,
@@ -62,15 +62,15 @@ const areas = [
   Dataproc Metastore: database-cog, Genomics: dna, Cloud Life Sciences: dna, Analytics Hub: share-variant, Datastream: waves,
   BigQuery BI Engine: chart-box, Cloud Storage: brand:googlecloudstorage, Persistent Disk: harddisk, Filestore: folder-network,
   Local SSD: expansion-card-variant, Backup and DR Service: backup-restore, Cloud Bigtable: brand:googlebigtable,
-  Cloud Spanner: brand:googlecloudspanner, Cloud SQL: database, Datastore: layers, Firestore: fire, Memorystore: memory,
+  Cloud Spanner: brand:googlecloudspanner, Cloud SQL: database, Datastore: nas, Firestore: fire, Memorystore: memory,
   AlloyDB: database-sync, Database Migration Service: database-arrow-right`,
   // Moving
   `Data Transfer: transfer, Cloud Data Transfer: transfer, Transfer Appliance: truck-fast, Migrate for Compute Engine: server-plus,
   Migrate to Containers: cube-send, Storage Transfer Service: archive-arrow-up, BigQuery Data Transfer Service: database-import,
   Migration Center: compass, Mainframe Connector: desktop-classic`,
   // Interfaces
-  `API Analytics: chart-timeline-variant-shimmer, API Monetization: cash-multiple, Apigee Sense: shield-search, Apigee API Platform: api,
-  Apigee: api, Cloud Endpoints: connection, Developer Portal: laptop-account, API Gateway: gate, Cloud Healthcare API: heart-pulse,
+  `API Analytics: chart-timeline-variant, API Monetization: cash-multiple, Apigee Sense: shield-search, Apigee API Platform: api,
+  Apigee: api, Cloud Endpoints: link, Developer Portal: laptop-account, API Gateway: gate, Cloud Healthcare API: heart-pulse,
   Eventarc: transit-connection-variant, Workflows: sitemap, Application Integration: puzzle, Connectors: power-plug`,
   // Security
   `Cloud IAM: account-key, Identity-Aware Proxy: shield-account, Cloud Identity: card-account-details, Identity Platform: account-circle,
@@ -91,8 +91,8 @@ const areas = [
   Prometheus: brand:prometheus, Grafana: brand:grafana, Docker: brand:docker, Jenkins: brand:jenkins, gRPC: remote,
   Kubernetes Logo: kubernetes, TensorFlow Logo: brand:tensorflow, Forseti Logo: security, Istio Logo: brand:istio, Fastly: brand:fastly,
   AdMob: brand:googleadmob, Google Play Game Service: controller, Campaign Manager: brand:googlecampaignmanager360,
-  Google Analytics: brand:googleanalytics, Google Ads: brand:googleads, Avere: server-network,
-  Google Analytics 360: google-analytics, Google Ad Manager: brand:googledisplayandvideo360, Google Cloud: brand:googlecloud`,
+  Google Analytics: brand:googleanalytics, Google Ads: brand:googleads, Avere: set-top-box,
+  Google Analytics 360: brand:googlemarketingplatform, Google Ad Manager: brand:googledisplayandvideo360, Google Cloud: brand:googlecloud`,
 ];
 
 export const googleIcons: ReadonlyMap<string, string> = new Map(

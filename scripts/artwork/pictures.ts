@@ -1,6 +1,7 @@
 import type { Drawing, Picture, PictureArtwork } from './artwork.ts';
+import { readRow } from './figures.ts';
 import { getIconName, readIcon } from './icons.ts';
-import { type Box, measure, type Outline, simplify } from './outlines.ts';
+import { measure, type Outline, simplify } from './outlines.ts';
 
 /** The longer side of a picture. */
 const SIDE = 64;
@@ -19,16 +20,18 @@ interface Part {
   height: number;
 }
 
-/** An icon that fills the area; the gap that is left lies to its right or below it. */
-function fitInto(icon: string, width: number, height: number): Part {
-  const { path, colour } = readIcon(icon);
-  const outline = simplify(path);
-  const box: Box = measure(outline);
-  const [x, y] = [width / box.width, height / box.height];
+/** Icons that fill the area; the gap that is left lies to their right or below them. */
+function fitInto(icons: string, width: number, height: number): Part {
+  const row = readRow(icons);
+  const [x, y] = [width / row.width, height / row.height];
   const limit = Math.min(x, y) * STRETCH;
   const scales = [Math.min(x, limit), Math.min(y, limit)] as const;
-  outline.translate(-box.x, -box.y).scale(...scales);
-  return { path: outline, colour, width: box.width * scales[0], height: box.height * scales[1] };
+  return {
+    path: simplify(row.path).scale(...scales),
+    colour: readIcon(icons.split(' ')[0]).colour,
+    width: row.width * scales[0],
+    height: row.height * scales[1],
+  };
 }
 
 const round = (value: number): number => Number(value.toFixed(2));
@@ -68,15 +71,17 @@ export function createPicture(artwork: PictureArtwork, picture: Picture): string
   const { icon, size, colour = artwork.colour } = picture;
   const { accent = colour, form = 'icon' } = artwork;
   const scale = SIDE / Math.max(...size);
-  const [width, height] = form === 'tile' ? [SIDE, SIDE] : [round(size[0] * scale), round(size[1] * scale)];
+  const isOnTile = form === 'tile' || form === 'disc';
+  const [width, height] = isOnTile ? [SIDE, SIDE] : [round(size[0] * scale), round(size[1] * scale)];
   const open = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">`;
   const [main, small] = icon.split('/');
 
-  if (form === 'tile') {
-    const part = fitInto(main, width * 0.6, height * 0.6);
+  if (isOnTile) {
+    const [share, radius] = form === 'disc' ? [0.52, SIDE / 2] : [0.6, 6];
+    const part = fitInto(main, width * share, height * share);
     const front = draw(part, (width - part.width) / 2, (height - part.height) / 2);
     const { rules, defs } = paint('a', part.colour ?? colour, false);
-    return `${open}<style>${rules}.b{fill:#fff}</style>${defs}<rect class="a" width="${width}" height="${height}" rx="6"/><path class="b" d="${front}"/></svg>`;
+    return `${open}<style>${rules}.b{fill:#fff}</style>${defs}<rect class="a" width="${width}" height="${height}" rx="${radius}"/><path class="b" d="${front}"/></svg>`;
   }
 
   const isFlat = form === 'flat';

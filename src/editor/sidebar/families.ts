@@ -47,7 +47,8 @@ const families = feature<Sidebar>()({
     const choose = family.choose ?? (() => family.palettes.filter(({ name = '' }) => names?.includes(name)));
     for (const palette of names ? choose(names) : family.palettes) {
       const id = getPaletteId(family, palette);
-      this.setCurrentSearchEntryLibrary(family.id, id === family.id ? undefined : id);
+      const library = palette.library ?? { id: family.id, lib: id === family.id ? undefined : id };
+      this.setCurrentSearchEntryLibrary(library.id, library.lib);
       // By name, since plug-ins replace the operations
       if (palette.operation) (this as any)[palette.operation]();
       else this.addFamilyPalette(family, palette, options);

@@ -26,6 +26,7 @@
 
 import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
+import type { LibraryReference } from './Sidebar';
 
 export type Point = readonly [x: number, y: number];
 export type Size = readonly [width: number, height: number];
@@ -151,6 +152,8 @@ export interface Palette {
   lister?: string;
   /** Open from the start. */
   expanded?: boolean;
+  /** Where its entries belong, if not to the palette itself. */
+  library?: LibraryReference;
   entries?: () => readonly PaletteEntry[];
   stencils?: StencilSet;
   images?: ImageSet;

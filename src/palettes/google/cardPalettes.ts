@@ -1,4 +1,5 @@
 import type { CellsEntry, Size } from '../../editor/sidebar';
+import { toStencilName } from '../stencilNames';
 import {
   devices,
   expandedProducts,
@@ -20,8 +21,6 @@ import {
 import { getImage, toTitle } from './pictures';
 
 const PREFIX = 'gcp google cloud platform';
-/** "Cloud Pub/Sub" is "cloud_pub_sub". */
-const toStencilName = (label: string): string => label.toLowerCase().replace(/[^a-z0-9]+/g, '_');
 
 export const createDevices = (): CellsEntry[] =>
   devices.map(([label, icon, scales, more = 0, words = icon.replaceAll('_', ' ')]) =>
@@ -35,7 +34,7 @@ export const createProducts = (): CellsEntry[] =>
 
 export const createGenericServices = (): CellsEntry[] =>
   genericServices.map(label =>
-    createServiceCard(label, toStencilName(label), [140, 45], `${PREFIX} service card ${toTitle(label).toLowerCase()}`),
+    createServiceCard(label, toStencilName(label), [150, 45], `${PREFIX} service card ${toTitle(label).toLowerCase()}`),
   );
 
 const EXPANDED_SIZE: Size = [42, 42];

@@ -17,8 +17,11 @@ const ICON =
   'sketch=0;html=1;verticalAlign=top;labelPosition=center;verticalLabelPosition=bottom;align=center;spacingTop=-6;' +
   'fontSize=11;fontStyle=1;fontColor=#999999;shape=image;aspect=fixed;imageAspect=0;image=';
 
+/** The labels reach into the cells. */
+const LABEL_OVERLAP = 5;
+
 const createLabelled = (category: IconCategory): ShapeEntry[] =>
-  createIcons(category, 42, ({ name, image, size, words }) => ({
+  createIcons(category, { side: 42, below: LABEL_OVERLAP }, ({ name, image, size, words }) => ({
     value: name,
     style: `${ICON}${image};`,
     size,

@@ -17,7 +17,7 @@ registerPalettes({
       title: `GCP Icons / ${category.name}`,
       operation: `addGCPIcons${category.operation}Palette`,
       entries: () =>
-        createIcons(category, 40, ({ name, image, size, words }) => ({
+        createIcons(category, { side: 40 }, ({ name, image, size, words }) => ({
           title: name,
           style: `${ICON}${image};`,
           size,

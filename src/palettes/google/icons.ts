@@ -9,12 +9,16 @@ interface Icon {
   words: string;
 }
 
-/** The entries for a category, each of whose icons fills a square of this side. */
-export const createIcons = ({ rows }: IconCategory, side: number, create: (icon: Icon) => ShapeEntry): ShapeEntry[] =>
+/** The entries for a category. The longer side of each has this length; `below` stays free under the icon. */
+export const createIcons = (
+  { rows }: IconCategory,
+  { side, below }: { side: number; below?: number },
+  create: (icon: Icon) => ShapeEntry,
+): ShapeEntry[] =>
   rows
     .flatMap(row =>
       typeof row === 'string' ? row.split(', ').map(name => [name, ...fitSize(name, side)] as const) : [row],
     )
     .map(([name, width, height, words = toTitle(name).toLowerCase()]) =>
-      create({ name, image: getImage(name, [width, height]), size: [width, height], words }),
+      create({ name, image: getImage(name, [width, height], below), size: [width, height], words }),
     );

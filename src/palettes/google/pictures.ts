@@ -20,16 +20,14 @@ export function fitSize(label: string, side: number): Size {
 
 /**
  * The picture of a product as styles hold it. Its frame has the proportions of the cell, which stretches it over its
- * bounds. The graph adds the mark for base64, whose semicolon would end the property here.
+ * bounds; `below` is the height that stays free for what reaches into the cell there. The graph adds the mark for base64, whose semicolon would end the property here.
  */
-export function getImage(label: string, [cellWidth, cellHeight]: Size): string {
+export function getImage(label: string, [cellWidth, cellHeight]: Size, below = 0): string {
   const { box, content } = getPicture(label);
   const [x, y, width, height] = box;
-  const ratio = cellWidth / cellHeight;
-  const frameWidth = Math.max(width, height * ratio);
-  const frameHeight = frameWidth / ratio;
-  const frame = [x - (frameWidth - width) / 2, y - (frameHeight - height) / 2, frameWidth, frameHeight]
-    .map(value => Number(value.toFixed(2)))
-    .join(' ');
+  const scale = Math.max(width / cellWidth, height / (cellHeight - below));
+  const left = x - (cellWidth * scale - width) / 2;
+  const top = y - ((cellHeight - below) * scale - height) / 2;
+  const frame = [left, top, cellWidth * scale, cellHeight * scale].map(value => Number(value.toFixed(2))).join(' ');
   return `data:image/svg+xml,${btoa(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="${frame}">${content}</svg>`)}`;
 }
