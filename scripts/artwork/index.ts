@@ -1,13 +1,31 @@
 import { createSymbolSet, symbolSets } from '../stencils/index.ts';
 import type { Artwork } from './artwork.ts';
+import { atlassianLogos } from './atlassianLogos.ts';
 import { aws } from './aws.ts';
 import { createStencilSet } from './drawing.ts';
+import { google } from './google.ts';
+import { ibm } from './ibm.ts';
+import { iosIcons } from './iosIcons.ts';
 import { materialIcons } from './materialIcons.ts';
 import { microsoft } from './microsoft.ts';
 import { createPicture, toPicture } from './pictures.ts';
+import { salesforce } from './salesforce.ts';
+import { sap } from './sap.ts';
+import { veeam } from './veeam.ts';
 
 /** All icon libraries. */
-const libraries: Artwork[] = [materialIcons, ...aws, ...microsoft];
+const libraries: Artwork[] = [
+  materialIcons,
+  iosIcons,
+  atlassianLogos,
+  ...aws,
+  ...microsoft,
+  ...google,
+  ...ibm,
+  ...sap,
+  salesforce,
+  ...veeam,
+];
 
 let files: Map<string, () => string> | null = null;
 

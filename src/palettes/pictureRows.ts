@@ -27,7 +27,7 @@ export interface PictureEntry {
 }
 
 /** "Help and Support (classic)" is "Help_and_Support_classic.svg". */
-const getFile = (title: string): string => `${title.replace(/[(),]/g, '').replace(/[ -]+/g, '_')}.svg`;
+const getFile = (title: string): string => `${title.replace(/[(),]/g, '').replaceAll(' ', '_')}.svg`;
 
 function readEntry(entry: string, size: Size, { file, words, colour }: Details = {}): PictureEntry {
   const [title, icon = ''] = entry.split(': ');

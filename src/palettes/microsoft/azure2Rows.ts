@@ -1,6 +1,6 @@
 import type { PictureRow } from '../pictureRows';
-import { furtherRows } from './azure2FurtherRows';
-import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours';
+import { furtherRows } from './azure2FurtherRows.ts';
+import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours.ts';
 
 /** The pictures of one area of services. */
 export interface AzureCategory {

@@ -1,6 +1,6 @@
 import type { PictureRow } from '../pictureRows';
-import { furtherRows } from './azure2FurtherRows';
-import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours';
+import { furtherRows } from './azure2FurtherRows.ts';
+import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours.ts';
 
 /** The icons of one area of services. */
 export interface MscaeCategory {
@@ -119,7 +119,7 @@ export const mscaeCategories: readonly MscaeCategory[] = [
       ['VM: monitor-shimmer', 50, 46, { file: 'Virtual_Machine_2.svg', words: '' }],
       ['VM Scale Sets: monitor-multiple/arrow-expand-all', 50, 50, { file: 'VM_Scale_Set.svg', words: 'scale sets' }],
       ['VM: monitor', 50, 46, { file: 'Virtual_Machine.svg', words: '' }],
-      ['VM (Linux): monitor/brand:linux', 50, 46, { file: 'VM_Linux.svg', words: 'linux' }],
+      ['VM (Linux): monitor/penguin', 50, 46, { file: 'VM_Linux.svg', words: 'linux' }],
       [
         'VM (Linux, Non-Azure): monitor-dashboard/penguin',
         50,
