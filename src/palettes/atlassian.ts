@@ -97,10 +97,10 @@ const entries = [
     'Sprint',
     `${WORDS} backlog scrum agile list`,
     'html=1;whiteSpace=wrap;rounded=1;absoluteArcSize=1;arcSize=6;fillColor=#F4F5F7;strokeColor=none;',
-    [410, 155],
+    [410, 200],
     [
       label('Sprint 1', [10, 5], [200, 20], 'fontStyle=1;fontSize=13;fontColor=#172B4D;'),
-      ...['story', 'task', 'bug'].map((type, i) => card({ type }, [5, 30 + 40 * i], [400, 38])),
+      ...['story', 'task', 'bug'].map((type, i) => card({ type }, [5, 30 + 55 * i], [400, 50])),
     ],
   ),
   lozenge('Status To Do', 'TO DO', '#DFE1E6', '#42526E'),

@@ -1,5 +1,9 @@
+import { iconWords } from './iconWords';
+
 /** What users also call stencils, by package or by package and name. */
 export const stencilWords: Record<string, string> = {
+  ...iconWords,
+  'qzgraph.ios7.icons': 'iphone айфон',
   'qzgraph.arrows': 'arrow стрелка стрелки указатель',
   'qzgraph.flowchart': 'flowchart блок-схема алгоритм',
   'qzgraph.flowchart.decision': 'if condition branch условие ветвление проверка',

@@ -3,14 +3,14 @@ import { caret, cell, ENDS, getEnd, pinned, type Role, roles, shaped, single, st
 
 const BUTTON = 'rSize=5;strokeWidth=1;whiteSpace=wrap;align=center;verticalAlign=middle;fontStyle=0;fontSize=14;';
 
-const alert = ({ name, fill }: Role) =>
+const alert = ({ name, fill, border }: Role) =>
   single(
     `${name} alert`,
     'bootstrap alert message',
     `A simple ${name.toLowerCase()} alert`,
     shaped(
       'rrect',
-      `rSize=5;strokeColor=${fill};strokeWidth=1;fillColor=${fill};fillOpacity=20;strokeOpacity=40;fontColor=#212529;` +
+      `rSize=5;strokeColor=${border};strokeWidth=1;fillColor=${fill};fillOpacity=20;strokeOpacity=40;fontColor=#212529;` +
         'whiteSpace=wrap;align=left;verticalAlign=middle;spacingLeft=10;fontStyle=0;fontSize=14;',
     ),
     [800, 40],
@@ -113,7 +113,8 @@ export const buttons = [
     ),
   ),
   ...roles.map(solid),
-  ...roles.map(outlined),
+  // A light outline can't be seen on a page.
+  ...roles.filter(({ name }) => name !== 'Light').map(outlined),
   horizontal('button group horizontal', 180, ...row(['Left', 'Middle', 'Right'], [60])),
   horizontal('bootstrap button group horizontal', 240, ...row(['1', '2', '3', '4', '5', '6', '7', '8'], [30])),
   horizontal(

@@ -190,6 +190,8 @@ const group = (
 const GROUP = 'bootstrap card group';
 const GROUP_STYLE = 'verticalAlign=top;align=left;spacing=20;spacingBottom=0;fontSize=14;';
 const TEXTS = [updated(WIDE), updated(SUPPORTED), updated(LONGER)];
+/** They leave room for what stands at the bottom. */
+const SHORT_TEXTS = [TITLE_AND_TEXT, titled('Card title', LEAD_IN), TITLE_AND_TEXT];
 const groupPicture = atTop('Image cap', picture(), [0, 0, 260, 160]);
 const groupFooter = pinned('Last updated 3 mins ago', FOOTER, [0, 1], [0, -40, 260, 40]);
 const BELOW_PICTURE = `${GROUP_STYLE}spacingTop=160;`;
@@ -280,8 +282,8 @@ export const cards: readonly CellsEntry[] = [
   ),
   ...solid,
   ...outlined,
-  group('Card group with footers', GROUP, TEXTS, BELOW_PICTURE, groupPicture, groupFooter),
-  group('Card group with buttons', GROUP, TEXTS, BELOW_PICTURE, groupPicture, button),
+  group('Card group with footers', GROUP, SHORT_TEXTS, BELOW_PICTURE, groupPicture, groupFooter),
+  group('Card group with buttons', GROUP, SHORT_TEXTS, BELOW_PICTURE, groupPicture, button),
   group('Card group', GROUP, TEXTS, BELOW_PICTURE, groupPicture),
   group('Card group without images', GROUP, TEXTS, GROUP_STYLE),
   group('Card group with two cards', GROUP, TEXTS.slice(0, 2), BELOW_PICTURE, groupPicture),

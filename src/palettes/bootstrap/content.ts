@@ -153,7 +153,7 @@ export const content = [
   jumbotron(
     'Jumbotron',
     'bootstrap jumbotron',
-    300,
+    220,
     '30',
     `${sized('Hello, world!', 40)}<br><br>${JUMBOTRON_TEXT}`,
     pinned('Learn more', primaryButton(), [0, 1], [20, -70, 110, 45]),

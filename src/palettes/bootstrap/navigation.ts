@@ -29,7 +29,14 @@ const PAGE_WIDTHS = [70, 60, 60, 80];
 const SECTIONS = ['Home', 'Profile', 'Contact'];
 
 const nav = (title: string, tags: string, getStyle: (index: number) => string) =>
-  single(title, `bootstrap ${tags}`, '', ROW, [270, 40], ...links(PAGES, PAGE_WIDTHS, getStyle));
+  single(
+    title,
+    `bootstrap ${tags}`,
+    '',
+    ROW,
+    [270, 40],
+    ...links(PAGES, PAGE_WIDTHS, i => getStyle(i) + (PAGES[i] === 'Disabled' ? 'fontColor=#7C7C7D;' : '')),
+  );
 
 /** A bar of links above the text of the page that is shown. */
 const described = (title: string, getStyle: (index: number) => string) =>

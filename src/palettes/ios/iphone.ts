@@ -255,7 +255,7 @@ export const iphone = [
   ),
   ...icons,
   widget('Sort and Find Icon', 'sortFindIcon', [15, 15], `${GREY}strokeColor=#666666;`, 'icon search list'),
-  widget('Direction on Map', 'direction', [100, 100], 'strokeColor=none;', 'compass position location'),
+  widget('Direction on Map', 'direction', [100, 100], 'strokeColor=#9dbbe0;', 'compass position location'),
   ...(
     [
       ['Red', '#ee9999', '#bb0000'],

@@ -260,12 +260,16 @@ export const ui = [
   ),
   bubble('Received Message', false),
   bubble('Sent Message', true),
-  widget(
+  composed(
     'Selection Menu',
-    'selectBar',
+    `${WORDS} cut copy paste select callout`,
+    `${shape('selectBar')}dx=80;dx2=48;size=5;dy=6;fillColor=#333333;strokeColor=#ffffff;`,
     [165, 20],
-    'dx=80;dx2=48;size=5;dy=6;fillColor=#333333;strokeColor=#ffffff;fontColor=#ffffff;fontSize=8;',
-    'cut copy paste select callout',
+    series(['Cut', 'Copy', 'Paste'], {
+      size: [48, 20],
+      step: [48, 0],
+      style: 'text;html=1;align=center;verticalAlign=middle;fontSize=8;fontColor=#ffffff;',
+    }),
   ),
   widget(
     'iOS Button',
