@@ -19,3 +19,17 @@ it('exports a PDF file, which opens again as the diagram', async ({ program }) =
 
   await new Editor(await program.startAgain(pdf)).label('Start (1)').waitFor();
 });
+
+it('exports a VSDX package, which opens again as the diagram', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start', 'End'))));
+  const { page } = editor;
+  await editor.label('Start').waitFor();
+  const vsdx = program.file('plan.vsdx');
+  program.answerDialog(vsdx);
+  await page.getByText('Файл', { exact: true }).click();
+  await page.getByText('Экспорт', { exact: true }).hover();
+  await page.getByText('VSDX', { exact: true }).click();
+  await eventually(() => expect(fs.existsSync(vsdx)).toBe(true));
+
+  await new Editor(await program.startAgain(vsdx)).label('End').waitFor();
+});

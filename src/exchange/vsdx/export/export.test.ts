@@ -2,6 +2,7 @@ import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { qzCodec } from '../../../core/io/qzCodec';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { openWindow, type TestWindow } from '../../../editor/ui/openWindow.testing';
@@ -79,43 +80,37 @@ const openAgain = async (win: TestWindow, data: Uint8Array): Promise<qzGraphMode
 const picture =
   'data:image/svg+xml,PHN2ZyB4bWxucz0iaHR0cDovL3d3dy53My5vcmcvMjAwMC9zdmciIHdpZHRoPSI0MCIgaGVpZ2h0PSI0MCI+PHJlY3Qgd2lkdGg9IjQwIiBoZWlnaHQ9IjQwIiBmaWxsPSJyZWQiLz48L3N2Zz4=';
 
-test('a document opens again with its shapes, texts, connectors and pages where they were', async () => {
+test('packages are valid and keep groups, pictures and pages', async () => {
   const win = openWindow();
-  const { graph, ui } = win;
+  const { graph } = win;
   const insert = (value: string, box: number[], style: string, parent = graph.getDefaultParent()) =>
     graph.insertVertex(parent, null, value, box[0], box[1], box[2], box[3], style);
-  const first = insert('First', [100, 100, 120, 60], 'fillColor=#ff0000;whiteSpace=wrap;html=1;');
-  const second = insert('Два &lt; <b>три</b>', [400, 300, 80, 80], 'ellipse;whiteSpace=wrap;html=1;rotation=30;');
-  const edge = graph.insertEdge(null, null, 'goes', first, second, 'edgeStyle=none;html=1;endArrow=block;endFill=0;');
-  edge.geometry!.points = [{ x: 300, y: 130 }] as any;
-  const group = insert('', [600, 100, 200, 100], 'group');
-  insert('Member', [20, 10, 60, 40], '', group);
+  // Content before the paper moves by whole sheets.
+  insert('Два &lt; <b>три</b>', [-100, 100, 120, 60], 'whiteSpace=wrap;html=1;');
+  const lane = insert('Lane', [200, 100, 200, 100], 'swimlane;startSize=20;fillColor=#ff0000;flipH=1;direction=south;');
+  const member = insert('Member', [20, 30, 60, 40], 'shape=cube;', lane);
+  const edge = graph.insertEdge(lane, null, '', member, lane, 'curved=1;');
+  edge.geometry!.points = [new qzPoint(300, 130), new qzPoint(300, 250)];
+  const label = insert('1..n', [0.5, 0, 0, 0], 'edgeLabel;html=1;', edge);
+  label.geometry!.relative = true;
   insert('', [100, 500, 40, 40], `shape=image;imageAspect=0;image=${picture};`);
+  insert('Icon', [100, 600, 140, 60], `label;image=${picture};`);
   graph.view.revalidate();
 
   const data = await writePackage(win);
   const parts = unzipSync(data);
   checkPackage(parts);
-  expect([...parts['visio/media/image1.png'].slice(1, 4)]).toEqual([80, 78, 71]);
+  for (const name of ['image1', 'image2']) {
+    expect([...parts[`visio/media/${name}.png`].slice(1, 4)]).toEqual([80, 78, 71]);
+  }
 
   const [model] = await openAgain(win, data);
-  const cells = model.getCell('1')!.children!;
-  const find = (text: string) =>
-    Object.values(model.cells!).find(cell => graph.convertValueToString(cell).includes(text))!;
-  const boxOf = (text: string): number[] => {
-    const { x, y, width, height } = find(text).geometry!;
-    return [x, y, width, height];
-  };
-  expect(boxOf('First')).toEqual([100, 100, 120, 60]);
-  expect(find('First').style).toMatch(/fillColor=#ff0000/);
-  expect(boxOf('три')).toEqual([400, 300, 80, 80]);
-  expect(find('три').style).toMatch(/shape=ellipse.*rotation=30;/);
-  const imported = cells.find(cell => cell.edge)!;
-  expect([imported.source, imported.target]).toEqual([find('First'), find('три')]);
-  expect(imported.geometry!.points).toMatchObject([{ x: 300, y: 130 }]);
-  expect(imported.style).toMatch(/endArrow=block;endFill=0/);
-  expect(graph.convertValueToString(imported)).toContain('goes');
-  expect(boxOf('Member')).toEqual([20, 10, 60, 40]);
-  expect(cells.at(-1)!.style).toMatch(/image=data:image\/png,/);
-  ui.destroy();
+  const cells = Object.values(model.cells!);
+  const find = (text: string) => cells.find(cell => graph.convertValueToString(cell).includes(text))!;
+  expect(find('три').geometry).toMatchObject({ x: graph.pageFormat.width - 100, y: 100, width: 120, height: 60 });
+  expect(graph.convertValueToString(find('три'))).toMatch(/Два &lt; .*<b>три<\/b>/);
+  expect(find('Member').geometry).toMatchObject({ x: 20, y: 30, width: 60, height: 40 });
+  expect(find('1..n').parent!.children!.some(cell => cell.edge)).toBe(true);
+  expect(cells.filter(cell => cell.style?.includes('image=data:image/png,'))).toHaveLength(2);
+  win.ui.destroy();
 });

@@ -46,9 +46,12 @@ const labels = feature<VsdxShape>()({
     const texts = children.filter(child => child instanceof Text);
     if (texts.length !== 1 || children.some(child => isMarker(child, 'fld'))) return false;
     if (/[<>&\n\u2028\t]|^\s|\s$|\s{2}/.test(texts[0].textContent!.replace(/\n$/, ''))) return false;
-    const row = children.find(child => isMarker(child, 'cp'))?.getAttribute('IX') ?? '0';
+    const find = (name: string): string => children.find(child => isMarker(child, name))?.getAttribute('IX') ?? '0';
+    const row = find('cp');
     return (
-      this.getBullet('0') === '0' &&
+      // Both formats of a cell's label have the same number.
+      row === find('pp') &&
+      this.getBullet(row) === '0' &&
       !this.isSmallCaps(row) &&
       Object.entries(markupFormats).every(([name, plain]) => {
         const value = this.getValue(this.getCellElement(name, row, names.CHARACTER), plain);
@@ -155,8 +158,8 @@ const labels = feature<VsdxShape>()({
   setFormat(): void {
     const children = this.getLabelChildren();
     if (this.htmlLabels || !children) return;
-    const find = (name: string): string => children.find(child => isMarker(child, name))?.getAttribute('IX') ?? '0';
-    this.setTextStyle(find('pp'), find('cp'));
+    this.initLabels(children);
+    for (const index of this.paragraphs!.keys()) this.createHybridLabel(index);
   },
 });
 
