@@ -5,6 +5,7 @@ const style = 'ellipse;fillColor=#000000;fixedPoints=0';
 
 /** Lines that end in empty space get a dot there, in place of a copy of the shape that they come from. */
 Kestle.loadPlugin(() => {
+  qzConnectionHandler.prototype.isCreateTarget = () => true;
   qzConnectionHandler.prototype.createTargetVertex = function (event, source) {
     const { graph, first } = this;
     const { model, panDx, panDy } = graph;

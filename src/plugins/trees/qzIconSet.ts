@@ -62,7 +62,8 @@ export function addHoverIcons({ editor }: EditorUi, isTreeCell: (cell: qzCell) =
     currentState = state;
     icons = state && new qzIconSet(graph, state);
   };
-  const isNode = ({ cell }: qzCellState): boolean => isTreeCell(cell) && graph.getOutgoingTreeEdges(cell).length > 0;
+  // Also where the branch is hidden
+  const isNode = ({ cell }: qzCellState): boolean => isTreeCell(cell) && graph.model.getOutgoingEdges(cell).length > 0;
 
   graph.addMouseListener({
     mouseDown: () => track(null),
