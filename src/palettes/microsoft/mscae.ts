@@ -47,7 +47,7 @@ const flat = flatCategories.map(
 registerPalettes({
   id: 'mscae',
   operation: 'addMSCAEPalette',
-  title: 'Cloud & Enterprise',
+  title: 'Microsoft Cloud & Enterprise',
   group: 'cloud',
   palettes: [...services, ...flat],
 });

@@ -43,7 +43,7 @@ export const annotations: PaletteEntry[] = [
 const line = (title: string, style: string, words: string): EdgeEntry => ({
   title,
   edge: style,
-  size: [100, 50],
+  size: [100, 0],
   tags: `${words}${title}`,
 });
 
