@@ -13,9 +13,9 @@ import {
 } from './aws4Parts';
 import { readRows, toOperationName } from './rows';
 
-/** A product icon has its label in the band below the square. */
-const WIDTH = 77;
-const HEIGHT = 97;
+/** A product icon has its label in the band below the square. The rows tell how many lines it takes at this width. */
+const WIDTH = 79;
+const HEIGHT = 100;
 const PRODUCT_STYLE =
   'sketch=0;outlineConnect=0;fontColor=#232F3E;gradientColor=none;strokeColor=#ffffff;fillColor=#232F3E;dashed=0;' +
   `verticalAlign=bottom;align=center;html=1;whiteSpace=wrap;fontSize=10;fontStyle=1;spacing=3;shape=${PACKAGE}.`;
