@@ -7,6 +7,7 @@ import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';
 import { App } from './App';
 import { isDarkAtStart, showDarkMode } from './appearance/darkMode';
+import { loadStartTheme } from './appearance/themes';
 import { receiveConfiguration } from './embed/configuration';
 import { isEmbedded } from './embed/hostChannel';
 import { CorvaneFile } from './files';
@@ -48,7 +49,7 @@ export async function main(): Promise<App | null> {
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
     if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();
-    await Promise.all([loadTexts(), loadChosenPlugins()]);
+    await Promise.all([loadTexts(), loadChosenPlugins(), loadStartTheme()]);
     document.getElementById('geInfo')?.remove();
     return new App(new Editor(), document.body);
   } catch (error) {

@@ -3,3 +3,4 @@ import './highContrast';
 import './preferences';
 import './rulers';
 import './sketchMode';
+import './themes';

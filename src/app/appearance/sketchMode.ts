@@ -5,8 +5,7 @@ import '../../editor/format';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { qzSettings } from '../start/qzSettings';
-
-const HATCH_GAP = '4';
+import './defaultStyles';
 
 const sketchMode = feature<EditorUi>()({
   /** Lets diagrams look drawn by hand, or not, and keeps the choice. Fires "sketchModeChanged". */
@@ -26,13 +25,8 @@ const sketchMode = feature<EditorUi>()({
   /** New cells follow the mode; existing ones are painted anew. */
   doSetSketchMode(value: boolean): void {
     const { graph } = this.editor;
-    const { defaultVertexStyle, defaultEdgeStyle } = Object.getPrototypeOf(graph);
-    const { sketchDefaultCurveFitting: curveFitting, sketchDefaultJiggle: jiggle } = Editor;
-    const style = value ? { sketch: '1', curveFitting, jiggle, hachureGap: HATCH_GAP } : {};
     Editor.sketchMode = value;
-    graph.defaultVertexStyle = { ...defaultVertexStyle, ...style };
-    graph.defaultEdgeStyle = { ...defaultEdgeStyle, ...style };
-    this.clearDefaultStyle();
+    this.updateDefaultStyles();
     if (graph.container) graph.refresh();
   },
 

@@ -9,8 +9,6 @@ import { EmbedFile } from '../files/EmbedFile';
 import { MODE_EMBED } from '../files/modes';
 import { hostChannel } from './hostChannel';
 
-const SKETCH_FONT = 'Architects Daughter';
-
 const embedMode = feature<EditorUi>()({
   /** Shows nothing to draw on until the page that holds the editor has sent a diagram. */
   initializeEmbedMode(): void {
@@ -50,13 +48,13 @@ const embedMode = feature<EditorUi>()({
     graph.setGridEnabled(false);
     graph.pageVisible = false;
     this.editor.updateGraphComponents();
-    const source = encodeURIComponent(Editor.GOOGLE_FONTS + SKETCH_FONT.replace(' ', '+'));
+    const { sketchFontFamily, sketchFontSource } = Editor;
     transaction(model, () => {
       for (const cell of Object.values(model.cells ?? {})) {
         const style = cell.getStyle();
         if (!style) continue;
         const hasOwnFont = style.includes('fontFamily=') && !style.includes('fontFamily=Helvetica;');
-        const font = hasOwnFont ? '' : `fontFamily=${SKETCH_FONT};fontSource=${source};`;
+        const font = hasOwnFont ? '' : `fontFamily=${sketchFontFamily};fontSource=${sketchFontSource};`;
         model.setStyle(cell, `${style};sketch=1;${font}`);
       }
     });
@@ -96,12 +94,16 @@ const embedMode = feature<EditorUi>()({
     }
     if (noExitBtn !== '1') add(publishClose === '1' ? 'close' : 'exit', 'exit', null, false);
     this.toolbar?.staticElements.push(group);
-    (this.toolbar?.container ?? this.menubarContainer).append(group);
+    (this.buttonContainer ?? this.toolbar?.container ?? this.menubarContainer).append(group);
   },
 });
 
 type EmbedMode = typeof embedMode;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends EmbedMode {}
+  interface EditorUi extends EmbedMode {
+    /** Where a theme without toolbar has room for buttons. */
+    buttonContainer: HTMLElement | null;
+  }
 }
 extend(EditorUi, embedMode);
+EditorUi.prototype.buttonContainer = null;

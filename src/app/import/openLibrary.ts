@@ -16,9 +16,7 @@ const openLibrary = feature<EditorUi>()({
   },
 
   showSidebar(): void {
-    if (this.hsplitPosition > 0) return;
-    this.hsplitPosition = EditorUi.prototype.hsplitPosition;
-    this.refresh();
+    this.toggleShapesPanel(true);
   },
 });
 

@@ -6,7 +6,10 @@ const isEmbedded = urlParams.embed === '1';
 const unlessEmbedded = (...contents: MenuContents): MenuContents => (isEmbedded ? [] : contents);
 
 /** What the window shows, and how the editor behaves. */
-defineMenus(() => ({
+defineMenus(menus => ({
+  /** All menus in one, for themes without menubar. */
+  diagram: menus.defaultMenuItems.map(name => `>${name}`),
+
   viewPanels: [
     ...['toggleShapes', 'format', 'ruler', '-'],
     ...['findReplace', 'layers', 'tags', 'chatWindowTitle', 'outline', '-'],
@@ -37,5 +40,9 @@ defineMenus(() => ({
     'configuration',
   ],
 
-  theme: ['autoMode', 'lightMode', 'darkMode', '-', 'improveContrast', 'darkModeColors', 'highContrast'],
+  theme: [
+    ...['classicTheme', 'simpleTheme', 'minimalTheme', 'sketchTheme', '-'],
+    ...['autoMode', 'lightMode', 'darkMode', '-'],
+    ...['improveContrast', 'darkModeColors', 'highContrast'],
+  ],
 }));

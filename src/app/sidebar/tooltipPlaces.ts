@@ -4,18 +4,15 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Sidebar } from '../../editor/sidebar/Sidebar';
 import { Editor } from '../../editor/ui/Editor';
 
-/** Themes whose shapes are in a bar of the window or in a window of their own. */
-const floatingThemes = ['simple', 'sketch', 'min'];
-
 wrap(
   Sidebar.prototype,
   'getTooltipOffset',
   previous =>
     function (elt, bounds) {
-      const theme: string = (Editor as any).currentTheme;
+      const theme: string = Editor.currentTheme;
       const { sketchPickerMenuElt: menu, sidebarWindow } = this.editorUi as any;
       const item = elt as HTMLElement;
-      if (!floatingThemes.includes(theme)) return previous.call(this, elt, bounds);
+      if (!Editor.themes.includes(theme)) return previous.call(this, elt, bounds);
 
       let offset: qzPoint;
       if (menu?.contains(item)) {

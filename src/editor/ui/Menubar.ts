@@ -16,9 +16,11 @@ export class Menubar {
 
   private handleKey(event: KeyboardEvent): void {
     const ui = this.editorUi;
-    const entries = [...this.container.querySelectorAll<MenuElement>('.geItem')].filter(
-      entry => entry.enabled !== false,
+    // Themes hide menubars, or single menus in narrow windows.
+    const entries = [...this.container.querySelectorAll<MenuElement>('[aria-haspopup="menu"]')].filter(
+      entry => entry.enabled !== false && entry.offsetParent !== null,
     );
+    if (!entries.length) return;
     const current = entries.indexOf((ui.currentMenuElt ?? document.activeElement) as MenuElement);
     const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
     if (event.key === 'F10' && !event.shiftKey) {

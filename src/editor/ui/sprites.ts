@@ -32,17 +32,19 @@ const lighten = (svg: string): string =>
   svg.replace(/<!--[\s\S]*?-->/g, '').replace('stroke-width="2"', 'stroke-width="1.75"');
 
 /**
- * Defines the classes "geSprite-…". Each holds its picture as a mask, so that the style sheet can paint it in the
- * colour of the text around it.
+ * Defines classes "geSprite-…". Each holds its picture as a mask, so that the style sheet can paint it in the colour of
+ * the text around it.
  */
-function installSprites(): void {
-  const pictures = [
-    ...Object.entries(spriteIcons).map(([name, svg]) => [name, lighten(svg)]),
-    ...Object.entries(edges).map(([name, [style, points]]) => [name, drawEdge(size, size, style, points, 1.75)]),
-  ];
+function installSprites(pictures: [name: string, svg: string][]): void {
   const style = document.createElement('style');
   style.textContent = pictures.map(([name, svg]) => `.geSprite-${name}{--sprite:${toCssUrl(svg)}}`).join('\n');
   document.head.append(style);
 }
 
-installSprites();
+export const installIcons = (icons: Record<string, string>): void =>
+  installSprites(Object.entries(icons).map(([name, svg]) => [name, lighten(svg)]));
+
+installIcons(spriteIcons);
+installSprites(
+  Object.entries(edges).map(([name, [style, points]]) => [name, drawEdge(size, size, style, points, 1.75)]),
+);

@@ -7,9 +7,6 @@ import { scratchpadTitle } from '../../storage/localDocuments';
 import { type LibrarySection, listLibraries, type OfferedLibrary } from './offeredLibraries';
 import { PalettePreview } from './PalettePreview';
 
-/** These have no menu for the search and the scratchpad. */
-const compactThemes = ['simple', 'sketch', 'min'];
-
 /** Lets the user choose the shape libraries of the sidebar. */
 export class MoreShapesDialog {
   readonly container = document.createElement('div');
@@ -19,11 +16,12 @@ export class MoreShapesDialog {
   private readonly preview: PalettePreview;
   private readonly remember: HTMLInputElement;
   private readonly titles: HTMLInputElement;
+  /** In themes with few menus, the dialog also offers the search and the scratchpad. */
   private readonly hasTools: boolean;
 
   constructor(private readonly app: App) {
     const sidebar = app.sidebar!;
-    this.hasTools = compactThemes.includes((Editor as { currentTheme?: string }).currentTheme ?? '');
+    this.hasTools = Editor.themes.includes(Editor.currentTheme);
     this.preview = new PalettePreview(sidebar);
     this.container.className = 'geMoreShapesDialog';
     this.filter.type = 'text';

@@ -2,7 +2,6 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { ChangePageSetup } from '../ChangePageSetup';
-import { EditorUi } from '../EditorUi/EditorUi';
 import { defineActions, type Toggle } from './defineActions';
 
 /** What the window shows, and how the diagram answers to the mouse. */
@@ -76,15 +75,12 @@ defineActions(({ ui, graph }) => {
       value => ui.setPageVisible(value),
     ),
     format: option(
-      () => ui.formatWidth > 0,
+      () => ui.isFormatPanelVisible(),
       value => ui.toggleFormatPanel(value),
     ),
     toggleShapes: option(
-      () => ui.hsplitPosition > 0,
-      value => {
-        ui.hsplitPosition = value ? EditorUi.prototype.hsplitPosition : 0;
-        ui.refresh();
-      },
+      () => ui.isShapesPanelVisible(),
+      value => ui.toggleShapesPanel(value),
     ),
     fullscreen: option(
       () => document.fullscreenElement !== null,

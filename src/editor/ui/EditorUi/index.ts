@@ -2,6 +2,7 @@ import '../../settings';
 import '../sprites';
 import './lifecycle';
 import './windowLayout';
+import './panels';
 import './splitBar';
 import './statusBar';
 import './dialogs';

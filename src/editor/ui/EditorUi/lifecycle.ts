@@ -70,11 +70,16 @@ const lifecycle = feature<EditorUi>()({
   followWindowSize(): void {
     const updateCanvas = debounce(() => this.editor?.graph.sizeDidChange(), 150);
     const layOut = (): void => {
-      this.refresh(false);
+      this.windowResized();
       updateCanvas();
     };
     window.addEventListener('resize', layOut);
     this.destroyFunctions?.push(() => window.removeEventListener('resize', layOut));
+  },
+
+  /** Runs whenever the browser's window has another size. */
+  windowResized(): void {
+    this.refresh(false);
   },
 
   /** Asks before a window with unsaved changes is left. */

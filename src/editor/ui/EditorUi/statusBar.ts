@@ -51,6 +51,8 @@ const statusBar = feature<EditorUi>()({
     if (!container) return;
     container.innerHTML = Graph.sanitizeHtml(value);
     if (value && !container.querySelector('div')) container.replaceChildren(this.createStatusDiv(value));
+    // It is cut, or reduced to its icon, where there is little room.
+    container.title = container.textContent ?? '';
     for (const element of container.querySelectorAll<HTMLElement>('[data-effect="fade"]')) fadeInAndOut(element);
   },
 

@@ -1,11 +1,9 @@
 import { extend, feature } from '../../../core/compose';
-import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { EditorUi } from './EditorUi';
 
 /** The part of the window that stays free of the sidebar, however narrow the window is. */
 const minDiagramWidth = 40;
-const shownFormatWidth = 240;
 
 function createDiv(className: string): HTMLElement {
   const element = document.createElement('div');
@@ -28,8 +26,6 @@ const windowLayout = feature<EditorUi>()({
     this.hsplit = createDiv('geHsplit');
     setPixels(this.menubarContainer, { top: 0, left: 0, right: 0 });
     setPixels(this.toolbarContainer, { left: 0, right: 0 });
-    setPixels(this.sidebarContainer, { left: 0 });
-    setPixels(this.formatContainer, { right: 0 });
     setPixels(this.diagramContainer, { right: this.formatWidth });
     setPixels(this.footerContainer, { left: 0, right: 0, bottom: 0 });
     setPixels(this.hsplit, { width: this.splitSize });
@@ -103,28 +99,38 @@ const windowLayout = feature<EditorUi>()({
     return new qzPoint(0, 0);
   },
 
-  /** Lays the window out anew. */
+  /** Places the rows at the top of the window and tells how much room they take. Themes have others. */
+  layOutBars(): number {
+    let height = 0;
+    if (this.menubar) {
+      setPixels(this.menubarContainer, { height: this.menubarHeight });
+      height += this.menubarHeight;
+    }
+    if (this.toolbar) {
+      setPixels(this.toolbarContainer, { top: this.menubarHeight, height: this.toolbarHeight });
+      height += this.toolbarHeight;
+    }
+    return height > 0 ? height + 1 : 0;
+  },
+
+  /** Lays the window out anew. Panels that themes have put into windows of their own take no room. */
   refresh(sizeDidChange = true): void {
     const { footerHeight } = this;
     const sidebarWidth = Math.max(
       0,
       Math.min(this.hsplitPosition, this.container.clientWidth - this.splitSize - minDiagramWidth),
     );
-    let top = 0;
-    if (this.menubar) {
-      setPixels(this.menubarContainer, { height: this.menubarHeight });
-      top += this.menubarHeight;
-    }
-    if (this.toolbar) {
-      setPixels(this.toolbarContainer, { top: this.menubarHeight, height: this.toolbarHeight });
-      top += this.toolbarHeight;
-    }
-    if (top > 0) top += 1;
-    const formatWidth = this.format ? this.formatWidth : 0;
-    const left = this.hsplit.parentNode ? sidebarWidth : 0;
+    const isDocked = (panel: HTMLElement): boolean => panel.parentNode === this.container;
+    const top = this.layOutBars();
+    const formatWidth = this.format && isDocked(this.formatContainer) ? this.formatWidth : 0;
+    const left = isDocked(this.hsplit) ? sidebarWidth : 0;
 
-    setPixels(this.sidebarContainer, { top, width: sidebarWidth, bottom: footerHeight });
-    setPixels(this.formatContainer, { top, width: formatWidth, bottom: footerHeight });
+    if (isDocked(this.sidebarContainer)) {
+      setPixels(this.sidebarContainer, { top, left: 0, width: sidebarWidth, bottom: footerHeight });
+    }
+    if (isDocked(this.formatContainer)) {
+      setPixels(this.formatContainer, { top, right: 0, width: formatWidth, bottom: footerHeight });
+    }
     this.formatContainer.style.display = this.format ? '' : 'none';
     setPixels(this.footerContainer, { height: footerHeight, bottom: 0 });
     this.footerContainer.style.display = footerHeight === 0 ? 'none' : '';
@@ -148,16 +154,6 @@ const windowLayout = feature<EditorUi>()({
 
   /** For the tabs of pages that don't all fit. */
   checkTabScrollerOverflow(): void {},
-
-  /** Shows or hides the panel on the right; without an argument, the other of the two. */
-  toggleFormatPanel(visible?: boolean): void {
-    if (!this.format) return;
-    this.formatWidth = (visible ?? this.formatWidth === 0) ? shownFormatWidth : 0;
-    setPixels(this.formatContainer, { width: this.formatWidth });
-    this.refresh();
-    this.format.refresh();
-    this.fireEvent(new qzEventObject('formatWidthChanged'));
-  },
 });
 
 type WindowLayout = typeof windowLayout;

@@ -47,26 +47,35 @@ const items = feature<Toolbar>()({
   },
 
   addZoomItems(): void {
-    const { graph } = this.editorUi.editor;
-    const { menus } = this.editorUi;
-    this.zoomMenu = this.addMenuFunction('100%', qzResources.get('zoom'), true, (menu, parent) => {
-      for (const level of zoomLevels) menu.addItem(`${level}%`, null, () => graph.zoomTo(level / 100), parent);
-      menu.addSeparator(parent);
-      menus.addMenuItems(menu, ['resetView', 'fitWindow', 'fitPage', 'customZoom'], parent);
-    });
-    this.zoomMenu.classList.add('geZoomMenu');
+    this.zoomMenu = this.addZoomMenu();
     this.addItems(['zoomOut', 'zoomIn']);
-    const update = (): void => this.updateZoom();
-    graph.view.addListener(qzEvent.SCALE, update);
-    graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, update);
-    this.editorUi.editor.addListener('resetGraphView', update);
-    update();
   },
 
-  /** Shows the scale of the diagram. */
-  updateZoom(): void {
-    const label = this.zoomMenu?.querySelector('.geLabelText');
-    if (label) label.textContent = `${Math.round(this.editorUi.editor.graph.view.scale * 100)}%`;
+  /** A drop-down that shows the scale of the diagram and offers others. */
+  addZoomMenu(c?: HTMLElement | null): ToolbarItem {
+    const { menus, editor } = this.editorUi;
+    const { graph } = editor;
+    const elt = this.addMenuFunction(
+      '',
+      qzResources.get('zoom'),
+      true,
+      (menu, parent) => {
+        for (const level of zoomLevels) menu.addItem(`${level}%`, null, () => graph.zoomTo(level / 100), parent);
+        menu.addSeparator(parent);
+        menus.addMenuItems(menu, ['resetView', 'fitWindow', 'fitPage', 'customZoom'], parent);
+      },
+      c,
+    );
+    elt.classList.add('geZoomMenu');
+    const label = elt.querySelector('.geLabelText')!;
+    const update = (): void => {
+      label.textContent = `${Math.round(graph.view.scale * 100)}%`;
+    };
+    graph.view.addListener(qzEvent.SCALE, update);
+    graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, update);
+    editor.addListener('resetGraphView', update);
+    update();
+    return elt;
   },
 
   /** A drop-down for the style of new edges and of the selected ones. */

@@ -1,0 +1,44 @@
+import { wrap } from '../../core/compose';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi';
+
+/** Width of a window in which the simple theme has no room for the format panel. */
+const SMALL_SCREEN_WIDTH = 1024;
+
+wrap(
+  EditorUi.prototype,
+  'layOutBars',
+  previous =>
+    function () {
+      if (!this.themeParts) return previous.call(this);
+      const { wrapper } = this.themeParts;
+      if (Editor.currentTheme !== 'sketch') return wrapper.offsetHeight;
+      // The boxes lie on the canvas, beside its rulers.
+      const { x, y } = this.getDiagramContainerOffset();
+      wrapper.style.inset = `${y}px 0 0 ${x}px`;
+      return 0;
+    },
+);
+
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi {
+    /** Width of the browser's window before its last change; null before the first one. */
+    lastWindowWidth: number | null;
+  }
+}
+EditorUi.prototype.lastWindowWidth = null;
+
+wrap(
+  EditorUi.prototype,
+  'windowResized',
+  previous =>
+    function () {
+      if (Editor.currentTheme === 'simple') {
+        const { lastWindowWidth: last } = this;
+        const isSmall = window.innerWidth < SMALL_SCREEN_WIDTH;
+        if (last !== null && last < SMALL_SCREEN_WIDTH !== isSmall) this.toggleFormatPanel(!isSmall);
+        this.lastWindowWidth = window.innerWidth;
+      }
+      previous.call(this);
+    },
+);

@@ -1,0 +1,35 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { Menubar } from '../../editor/ui/Menubar';
+import { createGroup, createMenuButton, createName, namedButton, type ThemeParts } from './parts';
+
+/** One row of few groups above a canvas that has the rest of the window. The narrower the window, the fewer groups. */
+export function createMinimalBar(ui: EditorUi): ThemeParts {
+  const { toolbar } = ui;
+  const mainMenu = createGroup('geMainMenu');
+  const picker = createGroup('gePicker');
+  const menubar = new Menubar(ui, mainMenu);
+  const addMenu = (group: HTMLElement, name: string, icon: string): void => {
+    const button = createMenuButton(menubar, name, icon, { className: namedButton });
+    button.append(createName(qzResources.get(name)));
+    group.append(button);
+  };
+  const addCommand = (group: HTMLElement, action: string, name = action): void => {
+    const button = toolbar.addItem(`geSprite-${action.toLowerCase()}`, action, group);
+    button?.classList.add(namedButton);
+    button?.append(createName(qzResources.get(name)));
+  };
+  addMenu(mainMenu, 'diagram', 'mainmenu');
+  addCommand(mainMenu, 'toggleShapes', 'shapes');
+  addCommand(mainMenu, 'format');
+  addMenu(picker, 'insert', 'insert');
+  addCommand(picker, 'delete');
+  const history = createGroup('geHistoryButtons');
+  toolbar.addItems(['undo', 'redo'], history);
+  const footer = createGroup('geFooterMenu');
+  toolbar.addZoomMenu(footer);
+  toolbar.addItems(['zoomOut', 'zoomIn'], footer);
+  const status = createGroup('geThemeStatus');
+  const wrapper = createGroup('geThemeBar', mainMenu, picker, history, footer, status);
+  return { wrapper, mainMenu, picker, footer, status };
+}

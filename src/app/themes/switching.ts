@@ -1,0 +1,159 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { createMinimalBar } from './minimalBar';
+import type { ThemeParts } from './parts';
+import { createSimpleBar } from './simpleBar';
+import { createSketchBoxes } from './sketchBoxes';
+
+const createParts: Record<string, (ui: EditorUi) => ThemeParts> = {
+  simple: createSimpleBar,
+  min: createMinimalBar,
+  sketch: createSketchBoxes,
+};
+/** Themes whose canvas has the whole width, with the panels in windows over it. */
+const floatingThemes = ['min', 'sketch'];
+/** Themes that start with an empty canvas, without grid and pages. */
+const freeThemes = ['simple', 'sketch'];
+
+const STEP = 150;
+
+/** Where the diagram is on the screen. */
+interface ScrollState {
+  x: number;
+  y: number;
+  tx: number;
+  ty: number;
+}
+
+const switching = feature<EditorUi>()({
+  /**
+   * Changes the window to another theme while it fades out and in again, and calls `post` at the end. False when that
+   * theme looks the same, so that nothing happens. While a change is under way, others are ignored.
+   */
+  doSetCurrentTheme(value: string, delay = STEP, post?: () => void): boolean {
+    const isSame =
+      value === Editor.currentTheme || (this.isDefaultTheme(value) && this.isDefaultTheme(Editor.currentTheme));
+    if (this.themeSwitching) return !isSame;
+    Editor.currentTheme = value;
+    if (isSame) return false;
+    this.themeSwitching = true;
+    this.fadeToTheme(value, delay)
+      .then(post, error => this.handleError(error))
+      .finally(() => {
+        this.themeSwitching = false;
+      });
+    return true;
+  },
+
+  async fadeToTheme(value: string, delay: number): Promise<void> {
+    const { editor, container } = this;
+    const duration = this.allowAnimation ? delay : 0;
+    const fade = (opacity: number[]): Animation | null =>
+      duration ? container.animate({ opacity }, { duration, fill: 'both', easing: 'ease-in-out' }) : null;
+    editor.graph.stopEditing(false);
+    const leaving = fade([1, 0]);
+    await leaving?.finished;
+    try {
+      const position = this.saveScrollState();
+      this.switchTheme(value);
+      this.fireEvent(new qzEventObject('currentThemeChanged'));
+      editor.fireEvent(new qzEventObject('statusChanged'));
+      editor.graph.refresh();
+      this.restoreScrollState(position);
+    } finally {
+      const coming = fade([0, 1]);
+      leaving?.cancel();
+      await coming?.finished;
+      coming?.cancel();
+    }
+  },
+
+  saveScrollState(): ScrollState {
+    const { diagramContainer: area, editor } = this;
+    const { x, y } = area.getBoundingClientRect();
+    const { translate } = editor.graph.view;
+    return { x: area.scrollLeft - x, y: area.scrollTop - y, tx: translate.x, ty: translate.y };
+  },
+
+  /** Shows the diagram at the same place of the screen, although the canvas has another place and size. */
+  restoreScrollState({ x, y, tx, ty }: ScrollState): void {
+    const { diagramContainer: area, editor } = this;
+    const place = area.getBoundingClientRect();
+    const { translate, scale } = editor.graph.view;
+    area.scrollTo(x + place.x + (translate.x - tx) * scale, y + place.y + (translate.y - ty) * scale);
+  },
+
+  /** Rebuilds the window around the canvas. Panels that are open stay open. */
+  switchTheme(value: string): void {
+    const [hasFormat, hasShapes] = [this.isFormatPanelVisible(), this.isShapesPanelVisible()];
+    this.hideCurrentMenu();
+    this.hideShapePicker();
+    this.updateDefaultStyles();
+    this.switchThemeConstants(value);
+    this.showThemeParts(value);
+    this.floatPanels(floatingThemes.includes(value));
+    this.toggleFormatPanel(hasFormat);
+    this.toggleShapesPanel(hasShapes);
+    this.refresh();
+  },
+
+  /** Puts the bars of a theme into the window, and the status of the document into them. */
+  showThemeParts(value: string): void {
+    this.themeParts?.wrapper.remove();
+    const create = Object.hasOwn(createParts, value) ? createParts[value] : null;
+    this.madeThemeParts ??= {};
+    if (create) this.madeThemeParts[value] ??= create(this);
+    const parts = this.madeThemeParts[value] ?? null;
+    this.themeParts = parts;
+    this.buttonContainer = parts?.status.parentElement ?? null;
+    this.sketchPickerMenuElt = parts?.picker ?? null;
+    if (parts) this.container.dataset.theme = value;
+    else delete this.container.dataset.theme;
+    if (parts) this.container.append(parts.wrapper);
+    (parts?.status ?? this.menubar.container).append(this.statusContainer!);
+    if (this.format) this.format.showCloseButton = !floatingThemes.includes(value);
+  },
+
+  /** What new diagrams start with, and what commands do in this theme. */
+  switchThemeConstants(value: string): void {
+    const { graph } = this.editor;
+    const { defaultEdgeLength, defaultGridEnabled, defaultPageVisible } = Graph.prototype;
+    const isFree = freeThemes.includes(value);
+    this.menus.autoPopup = !isFree;
+    Editor.fitWindowBorders = isFree ? new qzRectangle(60, 30, 30, 30) : null;
+    graph.defaultEdgeLength = isFree && !Editor.config?.defaultEdgeLength ? 120 : defaultEdgeLength;
+    graph.defaultGridEnabled = defaultGridEnabled && (!isFree || urlParams.grid !== undefined);
+    graph.defaultPageVisible = defaultPageVisible && (!isFree || urlParams.pv !== undefined);
+  },
+});
+
+type Switching = typeof switching;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Switching {
+    themeSwitching: boolean;
+    /** What the theme in force shows instead of the menubar and the toolbar; null in the classic window. */
+    themeParts: ThemeParts | null;
+    /** By the themes that the window has had. */
+    madeThemeParts?: Record<string, ThemeParts>;
+    sketchPickerMenuElt: HTMLElement | null;
+  }
+}
+extend(EditorUi, switching);
+Object.assign(EditorUi.prototype, { themeSwitching: false, themeParts: null, sketchPickerMenuElt: null });
+
+/** A window that starts in one of these themes. */
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      if (!this.menubar || this.isDefaultTheme(Editor.currentTheme)) return;
+      this.switchTheme(Editor.currentTheme);
+      this.openFirstPanels();
+    },
+);
