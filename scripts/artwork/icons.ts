@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import type { Drawing } from './artwork.ts';
 import { iconWords } from './iconWords.ts';
+import { measure, simplify } from './outlines.ts';
 
 interface IconRecord {
   name: string;
@@ -80,8 +81,22 @@ const readPath = (file: string): string => {
 
 let brandColours: Map<string, string> | null = null;
 
-/** `brand:docker` is the logo of a brand, any other name an icon for a thing. */
+/** The largest line around a part of an icon, without what is in it. */
+function getOutline(path: string): string {
+  const getArea = (outline: string): number => {
+    const { width, height } = measure(simplify(outline));
+    return width * height;
+  };
+  const outlines = simplify(path).toString().split(/(?=M)/);
+  return outlines.reduce((largest, outline) => (getArea(outline) > getArea(largest) ? outline : largest));
+}
+
+/**
+ * `brand:docker` is the logo of a brand, `outline:kubernetes` the filled outline of an icon, any other name an icon for a
+ * thing.
+ */
 export function readIcon(name: string): Icon {
+  if (name.startsWith('outline:')) return { path: getOutline(readIcon(name.slice('outline:'.length)).path) };
   if (!name.startsWith('brand:')) return { path: readPath(`@mdi/svg/svg/${name}.svg`) };
   const brand = name.slice('brand:'.length);
   brandColours ??= new Map(

@@ -2,6 +2,8 @@ import { createSymbolSet, symbolSets } from '../stencils/index.ts';
 import type { Artwork } from './artwork.ts';
 import { atlassianLogos } from './atlassianLogos.ts';
 import { aws } from './aws.ts';
+import { cisco } from './cisco.ts';
+import { diagramIcons } from './diagramIcons.ts';
 import { createStencilSet } from './drawing.ts';
 import { google } from './google.ts';
 import { ibm } from './ibm.ts';
@@ -20,6 +22,8 @@ const libraries: Artwork[] = [
   atlassianLogos,
   ...aws,
   ...microsoft,
+  ...diagramIcons,
+  ...cisco,
   ...google,
   ...ibm,
   ...sap,

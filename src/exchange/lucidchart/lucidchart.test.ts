@@ -230,3 +230,15 @@ test('what is damaged is left out', () => {
   );
   expect(get('a')).toBeDefined();
 });
+
+test.each([
+  ['GCPIconBigQueryBlock', 'shape=qzgraph.gcp2.bigquery;'],
+  ['KubernetesStatefulSetBlock', 'shape=qzgraph.kubernetes.icon;prIcon=stateful_set;'],
+  ['NET_WirelessRouter2', 'shape=qzgraph.networks.wireless_router;'],
+  ['AzureKeyVaultsBlock', 'shape=qzgraph.azure.key_vaults;'],
+  ['AmazonDynamoDBBlock', 'shape=qzgraph.aws3.dynamodb;'],
+  ['GCPIconNothingBlock', 'rounded=1;absoluteArcSize=1;'],
+])('the class %s has its icon', (name, style) => {
+  const { get } = convert(block('icon', [0, 0, 60, 60], {}, name));
+  expect(get('icon').style).toContain(style);
+});

@@ -4,7 +4,7 @@ import { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Action, Properties } from '../lucidTypes';
 import type { Card } from '../tables/compositeClasses';
-import { toIconName } from '../tables/styleMap';
+import { findIcon, toIconName } from '../tables/findIcon';
 import { LucidConverter } from './LucidConverter';
 
 const SERVICE = 'rounded=1;absoluteArcSize=1;fillColor=#ffffff;arcSize=2;strokeColor=#dddddd;';
@@ -14,7 +14,7 @@ const DEVICE =
 /** Cards of cloud services: a white card with an icon that moves along. */
 const cards = feature<LucidConverter>()({
   addCard(card: Card, name: string, vertex: qzCell, properties: Properties, action: Action): void {
-    const icon = toIconName(name);
+    const icon = findIcon(card === 'product' ? 'gcp' : 'gcp2', name) ?? toIconName(name);
     const { width: w, height: h } = vertex.geometry!;
     if (card === 'service') this.addGCP2ServiceCard(icon, w, h, vertex, properties, action);
     else if (card === 'device') {

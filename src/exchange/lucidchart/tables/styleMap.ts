@@ -1,4 +1,4 @@
-import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
+import { findIcon } from './findIcon';
 
 // The parts that styles are put together from
 
@@ -139,21 +139,13 @@ const families: readonly { pattern: RegExp; prefix: string; package: string; col
   { pattern: /^iOS(.+)/, prefix: `${s}ios.`, package: 'ios', color: '#FFFFFF' },
 ];
 
-/** "ComputeEngineBlock2" gives "compute_engine". */
-export const toIconName = (name: string): string =>
-  name
-    .replace(/(?:Block)?(?:V?\d+)?$/, '')
-    .replace(/([a-z\d])([A-Z])/g, '$1_$2')
-    .toLowerCase();
-
 /** The style of an icon; a tile in the colours of the family where there is no such icon. */
 export function findIconStyle(className: string): string | undefined {
   for (const { pattern, prefix, package: name, color } of families) {
     const rest = pattern.exec(className)?.[1];
     if (!rest) continue;
-    const icon = toIconName(rest);
-    const isKnown = qzStencilRegistry.getStencil(`qzgraph.${name}.${icon}`);
-    return isKnown
+    const icon = findIcon(name, rest);
+    return icon
       ? `${prefix}${icon};fillColor=${color}`
       : `rounded=1;absoluteArcSize=1;arcSize=6;${BELOW};fillColor=${color};strokeColor=none`;
   }
