@@ -22,11 +22,12 @@ export interface Figure {
   /** Those of a brand are drawn without its colours. */
   icon: string;
   /**
-   * `tile`, `block` and `cube` are a white icon on one. A `glyph` without a size keeps the margins that all icons of the
+   * `tile`, `block`, `cube` and `disc` are a white icon on one. `puck` and `slab` are a router and a switch with the icon
+   * on the front; it may be "". `warning` and `ban` are signs. A `glyph` without a size keeps the margins that all icons of the
    * collection have, so that those on tiles look alike; with a size it fills that, and several ones, separated by
    * blanks, stand in a row.
    */
-  form: 'glyph' | 'tile' | 'block' | 'cube';
+  form: 'glyph' | 'tile' | 'block' | 'cube' | 'disc' | 'puck' | 'slab' | 'warning' | 'ban';
   /** The size of the cells that show it. */
   size?: readonly [width: number, height: number];
   /** For cells whose style has none. */

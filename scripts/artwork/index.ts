@@ -13,6 +13,7 @@ import { microsoft } from './microsoft.ts';
 import { createPicture, toPicture } from './pictures.ts';
 import { salesforce } from './salesforce.ts';
 import { sap } from './sap.ts';
+import { signs } from './signs.ts';
 import { veeam } from './veeam.ts';
 
 /** All icon libraries. */
@@ -29,6 +30,7 @@ const libraries: Artwork[] = [
   ...sap,
   salesforce,
   ...veeam,
+  ...signs,
 ];
 
 let files: Map<string, () => string> | null = null;

@@ -1,5 +1,5 @@
 import type { Drawing, Picture, PictureArtwork } from './artwork.ts';
-import { readRow } from './figures.ts';
+import { readRow } from './faces.ts';
 import { getIconName, readIcon } from './icons.ts';
 import { measure, type Outline, simplify } from './outlines.ts';
 
