@@ -7,10 +7,14 @@ import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
 import { openSidebar } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
 import '../stencils/library';
+import './archimate';
+import './aws/aws3d';
 import './cabinets';
 import './electrical';
 import './floorplan';
 import './fluidPower';
+import './leanMapping';
+import './messaging';
 import './pid';
 import './rack';
 

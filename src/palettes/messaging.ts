@@ -37,18 +37,19 @@ const PLAIN = `html=1;strokeWidth=2;outlineConnect=0;dashed=0;align=center;fontS
 const FILLED = `html=1;strokeWidth=2;outlineConnect=0;dashed=0;align=center;fontSize=8;${GREEN}${BELOW}`;
 
 /** A message hangs on a dot by a line, as its parts do in a tree. */
+const LINK =
+  'edgeStyle=orthogonalEdgeStyle;rounded=0;exitX=0;exitY=0.5;endArrow=none;dashed=0;html=1;strokeColor=#808080;strokeWidth=2;';
 const BODY = 'strokeWidth=2;dashed=0;align=center;fontSize=8;';
 const message = (title: string, words: string, bodyStyle: string, value = ''): CellsEntry =>
   entry(
     title,
     `eip enterprise integration pattern ${words}`,
     [28, 30],
-    link(
-      '',
-      'edgeStyle=orthogonalEdgeStyle;rounded=0;exitX=0;exitY=0.5;endArrow=none;dashed=0;html=1;strokeColor=#808080;strokeWidth=2;',
-      'body',
-      'dot',
-    ),
+    {
+      ...link('', LINK, 'body', 'dot'),
+      // Cells so close to each other would have the line run around them.
+      points: [[6, 24]],
+    },
     { ...box('', [0, 0, 12, 12], `${BODY}shape=ellipse;fillColor=#808080;strokeColor=none;`), name: 'dot' },
     { ...box(value, [16, 18, 12, 12], bodyStyle), name: 'body' },
   );

@@ -25,10 +25,12 @@ const getSpans = ({ values, lengths: { w } }: Pen): Span[] => {
 
 const steps: Step = pen => {
   const { c, lengths } = pen;
-  const { h, top } = lengths;
+  const { w, h, top } = lengths;
+  const spans = getSpans(pen);
   c.begin();
   c.moveTo(0, h);
-  getSpans(pen).forEach(({ end }, i) => {
+  if (spans.length === 0) c.lineTo(w, h);
+  spans.forEach(({ end }, i) => {
     const [level, next] = i % 2 ? [top, h] : [h, top];
     c.lineTo(end, level);
     c.lineTo(end, next);

@@ -91,6 +91,16 @@ function goOn(ways: Way[], from: Waypoint, to: Waypoint): Way[] {
   });
 }
 
+/**
+ * Connection points are drawn on whole pixels, so that they may stand a little off the waypoint that continues their
+ * line. That would add two bends.
+ */
+function alignWithPort([first, ...rest]: Waypoint[], { fixed }: RouteEnd): Waypoint[] {
+  if (!fixed) return [first, ...rest];
+  const align = (value: number, port: number): number => (Math.abs(value - port) < 1 ? port : value);
+  return [{ x: align(first.x, fixed.x), y: align(first.y, fixed.y) }, ...rest];
+}
+
 /** The way along the waypoints of an edge, in horizontal and vertical segments. */
 export function followWaypoints(
   start: RouteEnd,
@@ -105,6 +115,8 @@ export function followWaypoints(
   points = followTerminal(points, start);
   points = followTerminal(points.reverse(), end).reverse();
   if (points.length === 0) return null;
+  points = alignWithPort(points, start);
+  points = alignWithPort(points.reverse(), end).reverse();
 
   let ways = waysFrom(start, end, points[0], lookUp);
   for (let i = 1; i < points.length; i++) ways = goOn(ways, points[i - 1], points[i]);
