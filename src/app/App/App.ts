@@ -38,11 +38,7 @@ export class App extends EditorUi {
   declare currentPage: DiagramPage | null;
 
   constructor(editor: Editor, container?: HTMLElement | null, lightbox?: boolean) {
-    super(
-      editor,
-      container,
-      lightbox ?? (urlParams.lightbox === '1' || (uiTheme === 'min' && urlParams.chrome !== '0')),
-    );
+    super(editor, container, lightbox ?? urlParams.lightbox === '1');
     this.updateDocumentTitle();
     this.updateUi();
     if (!editor.isChromelessView() || editor.editable) this.addFileDropHandler([document]);

@@ -11,6 +11,7 @@ import '../dialogs/LibraryDialog';
 import '../dialogs/NewDialog';
 import './openDocument';
 import './recentFiles';
+import './storageClients';
 import './storageModes';
 import './newWindows';
 import './fileSystem';

@@ -5,6 +5,7 @@ import { CreateDialog } from '../dialogs/CreateDialog';
 import { SplashDialog } from '../dialogs/SplashDialog';
 import { StorageDialog } from '../dialogs/StorageDialog';
 import { LocalFile } from '../files/LocalFile';
+import { getService } from '../storage/services';
 import { App } from './App';
 
 /** Uncaught errors that browsers report although nothing is wrong. */
@@ -21,7 +22,8 @@ const starting = feature<App>()({
     if (!this.spinner.spin(document.body, qzResources.get('starting'))) return;
     try {
       this.editor.graph.setEnabled(this.getCurrentFile() !== null);
-      if (this.mode === App.MODE_GOOGLE && !this.drive) this.mode = null;
+      this.loadStorageClients();
+      if (getService(this.mode) && !this.isModeEnabled(this.mode!)) this.mode = null;
       this.start();
     } catch (error) {
       this.handleError(error);
@@ -38,7 +40,7 @@ const starting = feature<App>()({
     this.restoreLibraries();
     this.spinner.stop();
     this.setDiagramVisible(false);
-    if (!EditorUi.isDesktopApp) this.openFirstFile();
+    if (!EditorUi.isDesktopApp) this.whenClientReady(this.mode, () => this.openFirstFile());
   },
 
   /** What the window was opened for or its address names, else what was left unsaved, else the start dialog. */
@@ -141,6 +143,10 @@ const starting = feature<App>()({
   loadServiceFile(id: string, reference: string, success?: (() => void) | null): void {
     const title = qzResources.get('errorLoadingFile');
     const mode = this.getModeForChar(id[0]);
+    if (mode && Object.hasOwn(this.loadingClients, mode)) {
+      this.whenClientReady(mode, () => this.loadServiceFile(id, reference, success));
+      return;
+    }
     const client = mode && this.getServiceForName(mode);
     if (!client) {
       this.handleError({ message: qzResources.get('serviceUnavailableOrBlocked') }, title, () => this.restoreHash());

@@ -1,8 +1,8 @@
 import { qzResources } from '../../core/util/qzResources';
 import { createDialogTitle } from '../../editor/ui/dialogParts';
 import type { App } from '../App/App';
+import { storageServices } from '../storage/services';
 import { createIcon } from './elements';
-import { storageServices } from './storageServices';
 
 /** Tells that the user has signed in to a storage, and goes on with what needed it: browsers want a click for that. */
 export class BtnDialog {

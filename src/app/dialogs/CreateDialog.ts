@@ -6,8 +6,8 @@ import { Editor } from '../../editor/ui/Editor';
 import { Spinner } from '../../editor/ui/Spinner';
 import { App } from '../App/App';
 import { NEW_WINDOW } from '../formats/downloads/places';
+import { storageServices } from '../storage/services';
 import { createIcon } from './elements';
-import { storageServices } from './storageServices';
 
 /** Gets the name and the storage; null for the usual one. */
 type Create = (filename: string, mode: string | null) => void;

@@ -3,11 +3,11 @@ import type { ApplyLink } from '../../editor/dialogs/LinkDialog';
 import { Graph } from '../../editor/graph';
 import { addDialogRow, createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import type { App } from '../App/App';
+import { storageServices } from '../storage/services';
 import { createIcon } from './elements';
 import { getDocumentLink, linkPickers, type PickedDocument, type PickerAnswer } from './linkPickers';
 import { createLinkChoice, createPageSelect, MISSING_PAGE } from './pageChoice';
 import { acceptDrops } from './pictureSources';
-import { storageServices } from './storageServices';
 
 /** In which window links of a cell open; left to the editor, those to other sites open in a new one. */
 const targets = { linkOpensAutomatically: '', linkOpensNewWindow: '_blank', linkOpensHere: '_self' };

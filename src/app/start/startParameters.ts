@@ -8,11 +8,23 @@ declare global {
   var isLocalStorage: boolean;
   /** The page runs in the desktop's own window. */
   var qzIsElectron: boolean;
+  /** What a deployment sets before the editor loads. */
+  var CORVANE_CONFIG: DeploymentConfig | undefined;
 }
 
 type Parameters = Record<string, string>;
 
-/** What this edition fixes, whatever the address says: the outside storage services are off. */
+interface DeploymentConfig {
+  /** Start-up parameters that hold whatever the address says, such as those that switch storage services on. */
+  parameters?: Parameters;
+  /** Settings of the storage services, by mode. */
+  services?: Record<string, Record<string, unknown>>;
+}
+
+/**
+ * What this edition fixes, whatever the address says: the outside storage services are off unless the deployment
+ * switches them on.
+ */
 const forced: Parameters = {
   sync: 'fast',
   picker: '0',
@@ -54,6 +66,7 @@ function parseHash(hash: string): Parameters | null {
 export const readParameters = (query: string, hash: string): Parameters => ({
   ...(parseHash(hash) ?? parseQuery(query)),
   ...forced,
+  ...globalThis.CORVANE_CONFIG?.parameters,
 });
 
 function hasStorage(): boolean {

@@ -36,4 +36,6 @@ export interface FileSync {
   createToken(secret: string, success: (token: string) => void, error: Failure): void;
   resetUpdateStatusThread(): void;
   updateOnlineState(): void;
+  /** Tells the others of another name or state; `revisionId` is that of the version before. */
+  descriptorChanged(revisionId: string | null): void;
 }

@@ -1,0 +1,68 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import { getService, isServiceOn, type StorageService, storageServices } from '../storage/services';
+import { App } from './App';
+
+const storageClients = feature<App>()({
+  /**
+   * Makes the clients of the storages that are on, and announces each by "clientLoaded". Documents of other places open
+   * meanwhile.
+   */
+  loadStorageClients(): void {
+    for (const service of storageServices) {
+      if (!isServiceOn(service) || this[service.client]) continue;
+      this.loadingClients[service.mode] = this.loadStorageClient(service).then(() => {
+        delete this.loadingClients[service.mode];
+        this.fireEvent(new qzEventObject('clientLoaded', 'client', this[service.client]));
+      });
+    }
+  },
+
+  async loadStorageClient({ client, loadClient }: StorageService): Promise<void> {
+    try {
+      const Client = await loadClient!();
+      this[client] ??= new Client(this);
+    } catch (error) {
+      console.warn(`${client} disabled: ${(error as Error).message}`);
+    }
+  },
+
+  /** Runs at once unless the client of the storage is still on its way. */
+  whenClientReady(mode: string | null, fn: () => void): void {
+    if (mode && Object.hasOwn(this.loadingClients, mode)) this.loadingClients[mode].then(fn);
+    else fn();
+  },
+
+  /** Whether an outside storage can be used in this window, perhaps only once its client has loaded. */
+  isModeEnabled(mode: string): boolean {
+    return Object.hasOwn(this.loadingClients, mode) || this.isModeReady(mode);
+  },
+
+  isModeReady(mode: string): boolean {
+    return !!this.getServiceForName(mode);
+  },
+
+  getServiceForName(mode: string): any {
+    const service = getService(mode);
+    return service && this[service.client];
+  },
+});
+
+type StorageClients = typeof storageClients;
+declare module './App' {
+  interface App extends StorageClients {
+    /** Clients that are on their way, by the modes of their storages. */
+    loadingClients: Record<string, Promise<void>>;
+  }
+}
+extend(App, storageClients);
+
+wrap(
+  App.prototype,
+  'initSettings',
+  previous =>
+    function (lightbox) {
+      this.loadingClients = {};
+      previous.call(this, lightbox);
+    },
+);

@@ -1,0 +1,215 @@
+import type { qzXmlRequest } from '../../core/util/qzXmlRequest';
+import type { DiagramPage } from '../../editor/pages';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { CorvaneFile } from '../files/CorvaneFile';
+import type { Failure, Success } from '../files/fileTypes';
+
+export interface WriteOptions {
+  /** Asks for a version of its own. */
+  revision: boolean;
+  /** The page is about to go. */
+  unloading: boolean;
+  /** Also over what others wrote. */
+  overwrite: boolean;
+  /** Null writes whatever is stored; otherwise only over the version that the open document comes from. */
+  etag: string | null;
+  /** What the user typed for the version, for repositories. */
+  message: unknown;
+}
+
+/** What a write gives: the new descriptor, and the rest where the client knows it. */
+export type Written<D> = (descriptor: D, savedData?: string, pages?: DiagramPage[], checksum?: number) => void;
+
+/**
+ * A document in an outside storage, which tells it by a descriptor. A kind adds how its client writes, copies and
+ * renames, and what it reads out of the descriptor.
+ */
+export abstract class ServiceFile<D extends Record<string, any> = Record<string, any>> extends CorvaneFile {
+  /** The member of the descriptor that holds the title. */
+  titleKey!: string;
+
+  constructor(
+    ui: EditorUi,
+    data: string | null,
+    public desc: D,
+  ) {
+    super(ui, data);
+  }
+
+  /** Writes the text over the stored one. `error` gets the request too when the service refused it. */
+  protected abstract write(
+    options: WriteOptions,
+    success: Written<D>,
+    error: (cause?: any, request?: qzXmlRequest) => void,
+  ): void;
+
+  /** Stores the text as another file, which `success` gets. */
+  protected abstract insertCopy(title: string, success: (file: CorvaneFile) => void, error: Failure): void;
+
+  protected abstract renameStored(title: string, success: (descriptor: D) => void, error: Failure): void;
+
+  /** Whether a write failed because others wrote first. */
+  isConflict(_cause: any): boolean {
+    return false;
+  }
+
+  isLibrary(): boolean {
+    return false;
+  }
+
+  getTitle(): string | null {
+    return this.desc[this.titleKey] ?? null;
+  }
+
+  isRenamable(): boolean {
+    return true;
+  }
+
+  isAutosaveOptional(): boolean {
+    return true;
+  }
+
+  getDescriptor(): D {
+    return this.desc;
+  }
+
+  setDescriptor(descriptor: unknown): void {
+    this.desc = descriptor as D;
+  }
+
+  getDescriptorEtag(_descriptor: D): string | null {
+    return null;
+  }
+
+  getCurrentEtag(): string | null {
+    return this.getDescriptorEtag(this.desc);
+  }
+
+  save(
+    revision: boolean,
+    success?: Success,
+    error?: Failure,
+    unloading = false,
+    overwrite = false,
+    message?: unknown,
+  ): void {
+    this.doSave(this.getTitle()!, revision, success, error, unloading, overwrite, message);
+  }
+
+  saveAs(title: string, success?: Success, error?: Failure): void {
+    this.doSave(title, false, success, error);
+  }
+
+  /** Takes the text from the open pages in the form that the extension of `title` asks for, and stores it. */
+  doSave(
+    title: string,
+    revision: boolean,
+    success?: Success,
+    error?: Failure,
+    unloading = false,
+    overwrite = false,
+    message?: unknown,
+  ): void {
+    const { desc, titleKey } = this;
+    const previous = desc[titleKey];
+    const restore = (): void => {
+      (desc as Record<string, any>)[titleKey] = previous;
+    };
+    (desc as Record<string, any>)[titleKey] = title;
+    const write = (): void => {
+      restore();
+      this.saveFile(title, revision, success, error, unloading, overwrite, message);
+    };
+    const fail = (cause: unknown): void => {
+      restore();
+      if (!error) throw cause;
+      error(cause);
+    };
+    super.save(revision, write, fail, unloading, overwrite, message);
+  }
+
+  /** Stores the text as it is; under another title, as another file that the window then shows. */
+  saveFile(
+    title: string,
+    revision: boolean,
+    success?: Success,
+    error?: Failure,
+    unloading = false,
+    overwrite = false,
+    message?: unknown,
+  ): void {
+    if (!this.isEditable()) {
+      success?.();
+      return;
+    }
+    if (!this.beginWriting(error)) return;
+    const fail = (cause?: any, request?: qzXmlRequest): void => {
+      this.endWriting(false);
+      if (this.isConflict(request ?? cause)) {
+        this.inConflictState = true;
+        error?.(message === undefined ? undefined : { ...cause, commitMessage: message });
+      } else if (cause === undefined) error?.();
+      else error?.(cause);
+    };
+    const showCopy = (copy: CorvaneFile): void => {
+      this.endWriting(true);
+      success?.();
+      this.ui.fileLoaded(copy);
+    };
+    const previousDescriptor = this.getDescriptor();
+    const data = this.getData();
+    const finish: Written<D> = (descriptor, savedData = data, pages, checksum) => {
+      this.endWriting(true);
+      this.setDescriptor(descriptor);
+      const complete = (): void => {
+        this.contentChanged();
+        success?.(descriptor);
+      };
+      this.fileSaved(savedData, previousDescriptor, complete, error, null, pages, checksum);
+    };
+    try {
+      if (title !== this.getTitle()) this.insertCopy(title, showCopy, fail);
+      else
+        this.write({ revision, unloading, overwrite, message, etag: this.getEtagToReplace(overwrite) }, finish, fail);
+    } catch (cause) {
+      fail(cause);
+    }
+  }
+
+  /** Windows that tell each other of their writes merge them; all others must not write over each other unseen. */
+  protected getEtagToReplace(overwrite: boolean): string | null {
+    if (overwrite || this.isLibrary()) return null;
+    return !this.sync || ['manual', 'auto'].includes(CorvaneFile.SYNC) ? this.getCurrentEtag() : null;
+  }
+
+  rename(title: string, success?: Success, error?: Failure): void {
+    const revisionId = this.getCurrentRevisionId();
+    const isSameForm = this.hasSameExtension(title, this.getTitle() ?? '');
+    const finish = (descriptor: D): void => {
+      this.setDescriptor(descriptor);
+      this.descriptorChanged();
+      this.sync?.descriptorChanged(revisionId);
+      if (isSameForm) success?.(descriptor);
+      // Another extension is another form of the text.
+      else this.save(true, success, error);
+    };
+    this.renameStored(title, finish, error ?? null);
+  }
+}
+
+ServiceFile.prototype.titleKey = 'name';
+
+const libraryKind: ThisType<ServiceFile> & Partial<ServiceFile> = {
+  isLibrary: () => true,
+  isAutosave: () => true,
+  updateFileData() {},
+  open() {},
+  doSave(title, revision, success, error) {
+    this.saveFile(title, revision, success, error);
+  },
+};
+
+/** Makes a subclass of a kind the one for shape libraries: the sidebar sets their text, whatever is drawn. */
+export function makeLibraryKind(Kind: { prototype: ServiceFile }): void {
+  Object.assign(Kind.prototype, libraryKind);
+}

@@ -1,0 +1,61 @@
+import { qzResources } from '../../core/util/qzResources';
+import { ERROR_BUSY } from '../../editor/ui/errorCodes';
+
+interface SignIn {
+  /** The function of this window that the last page of the sign-in calls. */
+  slot: string;
+  /** Name of the window. */
+  name: string;
+  width?: number;
+  height?: number;
+  /** The state that the last page has in its address, where the service brings it back there. */
+  state?: string | null;
+}
+
+const closedInterval = 500;
+
+const centre = (start: number, outer: number, size: number): number => start + Math.max(0, (outer - size) / 2);
+
+/** Opens a window in the middle of this one. Null when the browser blocks it. */
+export function openSignInWindow(url: string, name: string, width = 525, height = width): Window | null {
+  const left = centre(window.screenX, window.outerWidth, width);
+  const top = centre(window.screenY, window.outerHeight, height);
+  const size = `width=${width},height=${height},left=${left},top=${top}`;
+  return window.open(url, name, `${size},status=no,resizable=yes,toolbar=no,menubar=no,scrollbars=yes`);
+}
+
+function readState(signIn: Window): string | null {
+  const { search, hash } = signIn.location;
+  return new URLSearchParams(search).get('state') ?? new URLSearchParams(hash.slice(1)).get('state');
+}
+
+/**
+ * Lets the user sign in at `url` and resolves with what the last page hands over; that page has to be one of this site.
+ * Only the window that was opened here may answer. Rejected without a reason when the user gives up.
+ */
+export function signInAt(url: string, { slot, name, width, height, state }: SignIn): Promise<any> {
+  const page = globalThis as Record<string, any>;
+  if (page[slot]) return Promise.reject({ code: ERROR_BUSY, message: qzResources.get('busy') });
+  const signIn = openSignInWindow(url, name, width, height);
+  if (!signIn) return Promise.reject({ message: qzResources.get('allowPopups') });
+  return new Promise((resolve, reject) => {
+    const finish = (): void => {
+      window.clearInterval(timer);
+      page[slot] = null;
+    };
+    const timer = window.setInterval(() => {
+      if (!signIn.closed) return;
+      finish();
+      reject();
+    }, closedInterval);
+    page[slot] = (result: any, source: Window) => {
+      if (source !== signIn) return;
+      const isOwn = !state || readState(source) === state;
+      finish();
+      signIn.close();
+      if (!isOwn) reject({ message: qzResources.get('cannotLogin') });
+      else if (result) resolve(result);
+      else reject({ message: qzResources.get('accessDenied') });
+    };
+  });
+}
