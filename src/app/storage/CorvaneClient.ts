@@ -34,7 +34,7 @@ export abstract class CorvaneClient extends qzEventSource {
   token: string | null;
   user: CorvaneUser | null = null;
   /** Opens the service to requests. It's never stored. */
-  protected accessToken: string | null = null;
+  accessToken: string | null = null;
   /** Of new files. */
   extension = '.kestle';
   /** Where the deployment signs users in. */
@@ -106,7 +106,7 @@ export abstract class CorvaneClient extends qzEventSource {
   // Requests
 
   /** Resolves with every answer of the server, whatever its status. */
-  protected request(url: string, options: RequestOptions = {}): Promise<qzXmlRequest> {
+  request(url: string, options: RequestOptions = {}): Promise<qzXmlRequest> {
     const { method = 'GET', headers = {}, body = null, binary = false, withCredentials = false } = options;
     return new Promise((resolve, reject) => {
       const request = new qzXmlRequest(url, body, method);
@@ -122,7 +122,7 @@ export abstract class CorvaneClient extends qzEventSource {
   }
 
   /** A request for the signed-in user: signs in first, and once more when the service no longer takes the token. */
-  protected async requestAsUser(url: string, options: RequestOptions = {}): Promise<qzXmlRequest> {
+  async requestAsUser(url: string, options: RequestOptions = {}): Promise<qzXmlRequest> {
     const send = (): Promise<qzXmlRequest> =>
       this.request(url, { ...options, headers: { ...this.getTokenHeaders(), ...options.headers } });
     if (!this.accessToken) await this.signIn();
@@ -133,22 +133,22 @@ export abstract class CorvaneClient extends qzEventSource {
     return send();
   }
 
-  protected getTokenHeaders(): Record<string, string> {
+  getTokenHeaders(): Record<string, string> {
     return { Authorization: `Bearer ${this.accessToken}` };
   }
 
   /** Gets an access token, from what is remembered or from the user. */
-  protected abstract signIn(): Promise<void>;
+  abstract signIn(): Promise<void>;
 
   /** Starts a sign-in: the text belongs to this attempt only, and comes back with its end. */
-  protected async requestState(): Promise<string> {
+  async requestState(): Promise<string> {
     const answer = await this.request(`${this.redirectUri}?getState=1`, { withCredentials: true });
     if (!isSuccess(answer)) throw answer;
     return answer.getText();
   }
 
   /** Runs an operation for whoever waits with callbacks. One that took too long can be repeated by its `retry`. */
-  protected answer<T>(run: () => Promise<T>, success?: ((result: T) => void) | null, error?: Failure): void {
+  answer<T>(run: () => Promise<T>, success?: ((result: T) => void) | null, error?: Failure): void {
     run()
       .then(result => success?.(result))
       .catch(cause => {

@@ -17,8 +17,21 @@ export interface WriteOptions {
   message: unknown;
 }
 
-/** What a write gives: the new descriptor, and the rest where the client knows it. */
-export type Written<D> = (descriptor: D, savedData?: string, pages?: DiagramPage[], checksum?: number) => void;
+/** What a client knows of a write besides the new descriptor. */
+export interface WriteDetails {
+  /** The text that is stored now, when it isn't that of the file. */
+  data?: string;
+  pages?: DiagramPage[] | null;
+  checksum?: number | null;
+  /** Lets the other windows be told. */
+  token?: string | null;
+}
+
+export type Written<D> = (descriptor: D, details?: WriteDetails) => void;
+
+/** Milliseconds until a write that met another one is tried again; the rest of the time is left to chance. */
+const minConflictPause = 100;
+const maxExtraPause = 500;
 
 /**
  * A document in an outside storage, which tells it by a descriptor. A kind adds how its client writes, copies and
@@ -37,16 +50,16 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
   }
 
   /** Writes the text over the stored one. `error` gets the request too when the service refused it. */
-  protected abstract write(
+  abstract write(
     options: WriteOptions,
     success: Written<D>,
     error: (cause?: any, request?: qzXmlRequest) => void,
   ): void;
 
   /** Stores the text as another file, which `success` gets. */
-  protected abstract insertCopy(title: string, success: (file: CorvaneFile) => void, error: Failure): void;
+  abstract insertCopy(title: string, success: (file: CorvaneFile) => void, error: Failure): void;
 
-  protected abstract renameStored(title: string, success: (descriptor: D) => void, error: Failure): void;
+  abstract renameStored(title: string, success: (descriptor: D) => void, error: Failure): void;
 
   /** Whether a write failed because others wrote first. */
   isConflict(_cause: any): boolean {
@@ -75,14 +88,6 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
 
   setDescriptor(descriptor: unknown): void {
     this.desc = descriptor as D;
-  }
-
-  getDescriptorEtag(_descriptor: D): string | null {
-    return null;
-  }
-
-  getCurrentEtag(): string | null {
-    return this.getDescriptorEtag(this.desc);
   }
 
   save(
@@ -143,43 +148,75 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
       return;
     }
     if (!this.beginWriting(error)) return;
-    const fail = (cause?: any, request?: qzXmlRequest): void => {
+    const fail = (cause?: any): void => {
       this.endWriting(false);
-      if (this.isConflict(request ?? cause)) {
-        this.inConflictState = true;
-        error?.(message === undefined ? undefined : { ...cause, commitMessage: message });
-      } else if (cause === undefined) error?.();
+      if (cause === undefined) error?.();
       else error?.(cause);
     };
-    const showCopy = (copy: CorvaneFile): void => {
-      this.endWriting(true);
-      success?.();
-      this.ui.fileLoaded(copy);
-    };
+    try {
+      if (title === this.getTitle()) {
+        const etag = this.getEtagToReplace(overwrite);
+        this.storeVersion({ revision, unloading, overwrite, message, etag }, success ?? null, fail);
+      } else {
+        const show = (copy: CorvaneFile): void => {
+          this.endWriting(true);
+          success?.();
+          this.ui.fileLoaded(copy);
+        };
+        this.insertCopy(title, show, fail);
+      }
+    } catch (cause) {
+      fail(cause);
+    }
+  }
+
+  /** `fail` ends the write. */
+  private storeVersion(options: WriteOptions, success: Success, fail: (cause?: any) => void): void {
     const previousDescriptor = this.getDescriptor();
-    const data = this.getData();
-    const finish: Written<D> = (descriptor, savedData = data, pages, checksum) => {
+    const text = this.getData();
+    this.sync?.fileSaving();
+    const finish: Written<D> = (descriptor, { data = text, token, pages, checksum } = {}) => {
       this.endWriting(true);
       this.setDescriptor(descriptor);
       const complete = (): void => {
         this.contentChanged();
         success?.(descriptor);
       };
-      this.fileSaved(savedData, previousDescriptor, complete, error, null, pages, checksum);
+      this.fileSaved(data, previousDescriptor, complete, fail, token, pages, checksum);
     };
-    try {
-      if (title !== this.getTitle()) this.insertCopy(title, showCopy, fail);
-      else
-        this.write({ revision, unloading, overwrite, message, etag: this.getEtagToReplace(overwrite) }, finish, fail);
-    } catch (cause) {
-      fail(cause);
-    }
+    const handleFailure = (cause?: any, request?: qzXmlRequest): void => {
+      if (!this.isConflict(request ?? cause)) {
+        fail(cause);
+        return;
+      }
+      this.inConflictState = true;
+      const { message } = options;
+      if (this.sync && !this.isLibrary()) this.storeAfterOthers(options, success, fail);
+      else fail(message === undefined ? undefined : { ...cause, commitMessage: message });
+    };
+    this.write(options, finish, handleFailure);
   }
 
-  /** Windows that tell each other of their writes merge them; all others must not write over each other unseen. */
-  protected getEtagToReplace(overwrite: boolean): string | null {
+  /** Merges what others wrote first, and writes again. */
+  private storeAfterOthers(options: WriteOptions, success: Success, fail: (cause?: any) => void): void {
+    const writeAgain = (): void => {
+      this.ui.tryAndHandle(() => {
+        this.updateFileData();
+        this.storeVersion({ ...options, etag: this.getEtagToReplace(options.overwrite) }, success, fail);
+      }, fail);
+    };
+    const pause = minConflictPause + Math.random() * maxExtraPause;
+    this.sync!.fileConflict(null, () => window.setTimeout(writeAgain, pause), fail);
+  }
+
+  /**
+   * The version that a write may replace; null for any. Windows that are told of each other's writes at once merge
+   * them. All others must not write over each other unseen.
+   */
+  getEtagToReplace(overwrite: boolean): string | null {
     if (overwrite || this.isLibrary()) return null;
-    return !this.sync || ['manual', 'auto'].includes(CorvaneFile.SYNC) ? this.getCurrentEtag() : null;
+    const isTold = CorvaneFile.SYNC === 'fast' && !!this.sync && !this.isPolling();
+    return isTold ? null : this.getCurrentEtag();
   }
 
   rename(title: string, success?: Success, error?: Failure): void {

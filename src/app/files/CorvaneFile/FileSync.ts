@@ -36,6 +36,12 @@ export interface FileSync {
   createToken(secret: string, success: (token: string) => void, error: Failure): void;
   resetUpdateStatusThread(): void;
   updateOnlineState(): void;
+  /** A write is about to start. */
+  fileSaving(): void;
+  /** Others wrote first: merges what they wrote, so that the write can be tried again. */
+  fileConflict(descriptor: unknown, success: Success, error: Failure): void;
+  /** Takes over a descriptor that was just loaded. */
+  updateDescriptor(descriptor: unknown): void;
   /** Tells the others of another name or state; `revisionId` is that of the version before. */
   descriptorChanged(revisionId: string | null): void;
 }
