@@ -49,9 +49,12 @@ export async function main(): Promise<App | null> {
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
     if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();
-    await Promise.all([loadTexts(), loadChosenPlugins(), loadStartTheme()]);
+    // Links to diagrams that are meant to be looked at open here too.
+    const isReadOnly = urlParams.chrome === '0' || urlParams.lightbox === '1';
+    const loadWindow = isReadOnly ? import('./readOnly') : loadStartTheme();
+    await Promise.all([loadTexts(), loadChosenPlugins(), loadWindow]);
     document.getElementById('geInfo')?.remove();
-    return new App(new Editor(), document.body);
+    return new App(new Editor(isReadOnly), document.body);
   } catch (error) {
     const text = document.createElement('pre');
     text.textContent = (error as Error).stack ?? String(error);

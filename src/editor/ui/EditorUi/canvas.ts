@@ -16,7 +16,8 @@ const canvas = feature<EditorUi>()({
   /** Makes the diagram scroll, zoom and pan in its window. */
   initCanvas(): void {
     const { graph } = this.editor;
-    this.anchorPages();
+    // A diagram that is only read is fitted into its window instead.
+    if (!this.editor.isChromelessView()) this.anchorPages();
     const zoom = new LazyZoom(this);
     graph.lazyZoom = (zoomIn, ignoreCursor, delay, factor): void => zoom.zoom(zoomIn, ignoreCursor, delay, factor);
     qzEvent.addMouseWheelListener(

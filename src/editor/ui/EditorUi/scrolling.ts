@@ -20,7 +20,7 @@ const scrolling = feature<EditorUi>()({
     const { view } = graph;
     let shownPage: DiagramPage | null | undefined;
     let isNewPage = false;
-    if (this.editor.extendCanvas && !this.editor.isChromelessView()) {
+    if (this.editor.extendCanvas) {
       graph.getPagePadding = () => {
         const { offsetWidth = 0, offsetHeight = 0 } = graph.container ?? {};
         // An element without a size of its own would grow with its content, and the content with it.
