@@ -5,6 +5,7 @@ import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
 import type { App } from '../App/App';
 import type { CorvaneUser } from '../files/CorvaneUser';
 import type { Failure } from '../files/fileTypes';
+import { isSuccess } from '../formats/resources/urls';
 
 export interface RequestOptions {
   method?: string;
@@ -17,11 +18,6 @@ export interface RequestOptions {
   /** Milliseconds; by default the time that the window gives to requests. */
   timeout?: number;
 }
-
-export const isSuccess = (request: qzXmlRequest): boolean => {
-  const status = request.getStatus() ?? 0;
-  return status >= 200 && status <= 299;
-};
 
 /**
  * Signs the user of a window in to an outside storage, and reads and writes there.
@@ -37,8 +33,10 @@ export abstract class CorvaneClient extends qzEventSource {
   accessToken: string | null = null;
   /** Of new files. */
   extension = '.kestle';
-  /** Where the deployment signs users in. */
+  /** Where the deployment signs users in. It keeps the secrets, and refresh tokens in cookies of its own. */
   redirectUri = '';
+  /** The editor's id at the service. */
+  clientId = '';
   readonly emptyFn = (): void => {};
 
   constructor(
@@ -145,6 +143,11 @@ export abstract class CorvaneClient extends qzEventSource {
     const answer = await this.request(`${this.redirectUri}?getState=1`, { withCredentials: true });
     if (!isSuccess(answer)) throw answer;
     return answer.getText();
+  }
+
+  /** Tells the sign-in address, through the service or at once, whom a state is for. Ready for a query. */
+  getStateParameter(state: string): string {
+    return encodeURIComponent(`cId=${this.clientId}&domain=${location.hostname}&token=${state}`);
   }
 
   /** Runs an operation for whoever waits with callbacks. One that took too long can be repeated by its `retry`. */

@@ -82,6 +82,10 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
     return true;
   }
 
+  getCurrentRevisionId(): string | null {
+    return this.getDescriptorRevisionId(this.desc);
+  }
+
   getDescriptor(): D {
     return this.desc;
   }
@@ -189,10 +193,13 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
         fail(cause);
         return;
       }
-      this.inConflictState = true;
       const { message } = options;
-      if (this.sync && !this.isLibrary()) this.storeAfterOthers(options, success, fail);
-      else fail(message === undefined ? undefined : { ...cause, commitMessage: message });
+      const giveUp = (reason?: any): void => {
+        this.inConflictState = true;
+        fail(reason);
+      };
+      if (this.sync && !this.isLibrary()) this.storeAfterOthers(options, success, giveUp);
+      else giveUp(message === undefined ? undefined : { ...cause, commitMessage: message });
     };
     this.write(options, finish, handleFailure);
   }

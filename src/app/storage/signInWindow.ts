@@ -10,6 +10,8 @@ interface SignIn {
   height?: number;
   /** The state that the last page has in its address, where the service brings it back there. */
   state?: string | null;
+  /** By default, `openSignInWindow`. */
+  open?: (url: string) => Window | null;
 }
 
 const closedInterval = 500;
@@ -33,10 +35,10 @@ function readState(signIn: Window): string | null {
  * Lets the user sign in at `url` and resolves with what the last page hands over; that page has to be one of this site.
  * Only the window that was opened here may answer. Rejected without a reason when the user gives up.
  */
-export function signInAt(url: string, { slot, name, width, height, state }: SignIn): Promise<any> {
+export function signInAt(url: string, { slot, name, width, height, state, open }: SignIn): Promise<any> {
   const page = globalThis as Record<string, any>;
   if (page[slot]) return Promise.reject({ code: ERROR_BUSY, message: qzResources.get('busy') });
-  const signIn = openSignInWindow(url, name, width, height);
+  const signIn = open ? open(url) : openSignInWindow(url, name, width, height);
   if (!signIn) return Promise.reject({ message: qzResources.get('allowPopups') });
   return new Promise((resolve, reject) => {
     const finish = (): void => {
