@@ -1,3 +1,5 @@
+import type { Solid } from './solids.ts';
+
 /**
  * The pictures and stencils of the icon libraries. They aren't drawn one by one: each is an icon of a free icon
  * collection in the form and colours of its library, made while the program is built.
@@ -69,4 +71,11 @@ export interface PictureArtwork {
   drawings: Iterable<Drawing | Picture>;
 }
 
-export type Artwork = StencilArtwork | PictureArtwork;
+/** A folder of SVG files that show boxes. */
+export interface SolidArtwork {
+  /** Below `img/lib/`. */
+  pictures: string;
+  solids: readonly { name: string; solids: readonly Solid[] }[];
+}
+
+export type Artwork = StencilArtwork | PictureArtwork | SolidArtwork;

@@ -62,7 +62,8 @@ const sets: Record<string, FigureRows> = {
     Media Server: video, Policy Server: shield-check, Print Server: printer, Proxy Server: swap-horizontal-bold, SIP Proxy Server: phone-voip,
     Standard Server: server, Streaming Server: play, Time Server: clock, Unified Messaging Server: message-text,
     Voice Server: microphone, Web Server: web, Virtual Server: layers-triple`,
-    glyph: 'Server Rack: server-network, Server Cluster: server, Mini Computer: desktop-tower, Mainframe: desktop-classic',
+    glyph:
+      'Server Rack: server-network, Server Cluster: server, Mini Computer: desktop-tower, Mainframe: desktop-classic',
   },
   storage: {
     cube: `Storage Array: harddisk, Storage Server: database, Tape Array: cassette, Disk Subsystem: layers, Virtual Storage: cloud`,

@@ -2,6 +2,7 @@ import { azureCategories, SIDE } from '../../src/palettes/microsoft/azure2Rows.t
 import { readPictureRows } from '../../src/palettes/pictureRows.ts';
 import { toStencilName } from '../../src/palettes/stencilNames.ts';
 import type { Artwork, Drawing } from './artwork.ts';
+import { networkDevices } from './networks.ts';
 
 /** Icons that documents of other programs use. Several names may have one icon. */
 const readNames = (rows: string): Drawing[] =>
@@ -24,6 +25,9 @@ const networks = readNames(
   building office: office-building, data_center: domain, home: home, virtual_server virtual_machine: monitor-multiple,
   virtual_pc: monitor-shimmer, community: forum, usb: usb-flash-drive, secured: shield-lock, unsecure: lock-open-alert`,
 );
+
+/** The palette has drawings of its own for these. */
+const isDevice = (name: string): boolean => networkDevices.some(device => device.name === name);
 
 const kubernetes = readNames(
   `frame: outline:kubernetes, api api_server: api, pod po: cube-outline, deployment deploy: sync, replica_set rs: content-duplicate,
@@ -48,7 +52,7 @@ const azure = new Map(
 );
 
 export const diagramIcons: Artwork[] = [
-  { stencils: 'networks', drawings: networks },
+  { stencils: 'networks', drawings: [...networkDevices, ...networks.filter(([name]) => !isDevice(name))] },
   { stencils: 'kubernetes', drawings: kubernetes },
   { stencils: 'azure', drawings: azure },
 ];

@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import type { Drawing } from './artwork.ts';
+import { drawnIcons } from './drawnIcons.ts';
 import { iconWords } from './iconWords.ts';
 import { measure, simplify } from './outlines.ts';
 
@@ -92,10 +93,11 @@ function getOutline(path: string): string {
 }
 
 /**
- * `brand:docker` is the logo of a brand, `outline:kubernetes` the filled outline of an icon, any other name an icon for a
- * thing.
+ * `brand:docker` is the logo of a brand, `drawn:routing` an icon of our own, `outline:kubernetes` the filled outline of
+ * an icon, any other name an icon for a thing.
  */
 export function readIcon(name: string): Icon {
+  if (name.startsWith('drawn:')) return { path: drawnIcons[name.slice('drawn:'.length)] };
   if (name.startsWith('outline:')) return { path: getOutline(readIcon(name.slice('outline:'.length)).path) };
   if (!name.startsWith('brand:')) return { path: readPath(`@mdi/svg/svg/${name}.svg`) };
   const brand = name.slice('brand:'.length);

@@ -38,7 +38,7 @@ export const warning = ({ icon, width, height }: Block): Faces => ({
   body: triangle(width, height, 0),
   faces:
     paint('#ffffff', triangle(width, height, width * 0.1)) +
-    placeInInk(icon, [width * 0.27, height * 0.42, width * 0.46, height * 0.46]),
+    placeInInk(icon, [width * 0.24, height * 0.37, width * 0.52, height * 0.52]),
 });
 
 /** What is forbidden. */

@@ -20,7 +20,7 @@ const sets: Record<string, FigureRows> = {
     Water: cup-water, Watermelon: fruit-watermelon, Wine: glass-wine`,
   },
   healthcare: {
-    glyph: `Allergy: allergy, Ambulance: ambulance, Baby: baby-face, Bacteria: bacteria, Bandage: bandage, Blood Bag: blood-bag, Bone: bone, Brain: brain, Caduceus: medication,
+    glyph: `Allergy: allergy, Ambulance: ambulance, Baby: baby-face, Bacteria: bacteria, Bandage: bandage, Blood Bag: blood-bag, Bone: bone, Brain: brain, Medicine: medication,
     Clinic: hospital-building, Dentist: tooth, Diabetes: diabetes, Doctor: doctor, Ear: ear-hearing, Eye: eye, Family Doctor: home-plus, First Aid: medical-bag, Glasses: glasses, Heart: heart,
     Heartbeat: heart-pulse, Hospital: hospital-box, Hospital Bed: bed, Infusion: iv-bag, Lungs: lungs, Mask: face-mask, Microscope: microscope, Mortar: mortar-pestle, Nurse: mother-nurse, Nutrition: nutrition,
     Pills: pill-multiple, Prescription: prescription, Radiology: radiology-box, Stethoscope: stethoscope, Stomach: stomach, Syringe: needle, Test Tube: test-tube, Thermometer: thermometer,
@@ -50,13 +50,13 @@ const sets: Record<string, FigureRows> = {
     Fire Extinguisher: fire-extinguisher, Fire Hydrant: fire-hydrant, Fire Alarm: alarm-light, Fire Ladder: ladder, Smoke Detector: smoke-detector, Stretcher: bed`,
   },
   science: {
-    glyph: `Abacus: abacus, Anvil: anvil, Astronaut: space-station, Atom: atom, Beaker: beaker, Bacteria: bacteria, Calculator: calculator-variant, Compasses: math-compass, Diamond: diamond-stone, DNA: dna, Flask: flask, Formula: function-variant,
-    Globe: globe-model, Infinity: infinity, Magnet: magnet, Microscope: microscope, Molecule: molecule, Orbit: orbit, Periodic Table: periodic-table, Pi: pi, Planet: earth, Prism: triangle-outline, Pulse: pulse, Pyramid: pyramid, Radar: radar, Radioactive: radioactive,
+    glyph: `Abacus: abacus, Anvil: anvil, Space Station: space-station, Atom: atom, Beaker: beaker, Bacteria: bacteria, Calculator: calculator-variant, Compasses: math-compass, Diamond: diamond-stone, DNA: dna, Flask: flask, Formula: function-variant,
+    Globe: globe-model, Infinity: infinity, Magnet: magnet, Microscope: microscope, Molecule: molecule, Orbit: orbit, Periodic Table: periodic-table, Pi: pi, Planet: earth, Pulse: pulse, Pyramid: pyramid, Radar: radar, Radioactive: radioactive,
     Rocket: rocket-launch, Round Flask: flask-round-bottom, Ruler: ruler-square, Satellite: satellite-variant, Scales: scale-balance, Sine Wave: sine-wave, Square Root: square-root, Stopwatch: timer, Sum: sigma, Telescope: telescope, Test Tube: test-tube, Thermometer: thermometer, Weight: weight`,
   },
   sports: {
     glyph: `American Football: football, Badminton: badminton, Baseball: baseball, Basketball: basketball, Biathlon: biathlon, Billiards: billiards, Boat: sail-boat, Bowling: bowling, Boxing: boxing-glove, Chess: chess-knight, Cricket: cricket, Curling: curling, Cycling: bike,
-    Diving: diving-scuba, Dumbbell: dumbbell, Fencing: fencing, Field: soccer-field, Fishing: hook, Football: soccer, Golf: golf, Gymnastics: gymnastics, Handball: handball, Hiking: hiking, Ice Hockey: hockey-sticks, Kayak: kayaking, Karate: karate, Martial Arts: kabaddi, Medal: medal, Podium: podium, Riding: horse-human,
+    Diving: diving-scuba, Dumbbell: dumbbell, Fencing: fencing, Field: soccer-field, Fishing: hook, Football: soccer, Golf: golf, Gymnastics: gymnastics, Handball: handball, Hiking: hiking, Ice Hockey: hockey-sticks, Kayak: kayaking, Karate: karate, Kabaddi: kabaddi, Medal: medal, Podium: podium, Riding: horse-human,
     Roller Skate: roller-skate, Rowing: rowing, Running: run, Skateboard: skateboarding, Skating: skate, Skiing: ski, Sledging: sledding, Snowboarding: snowboard, Stadium: stadium, Surfing: surfing, Swimming: swim, Table Tennis: table-tennis, Tennis: tennis, Trophy: trophy, Volleyball: volleyball,
     Water Polo: water-polo, Weight Lifting: weight-lifter, Whistle: whistle, Yoga: yoga`,
   },

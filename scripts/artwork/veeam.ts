@@ -22,5 +22,5 @@ for (const { set, icons } of [...olderCategories, ...newerCategories]) {
 
 export const veeam = Array.from(
   sets,
-  ([set, figures]): StencilArtwork => ({ stencils: `veeam/${set}`, drawings: figures.values() }),
+  ([set, figures]): StencilArtwork => ({ stencils: `veeam/${set}`, drawings: [...figures.values()] }),
 );

@@ -1,0 +1,9 @@
+import './network';
+import './cisco';
+import './cisco19';
+import './ciscoSafe';
+import './alliedTelesis';
+import './cumulus';
+import './kubernetes';
+import './validatedDesign';
+import './office';

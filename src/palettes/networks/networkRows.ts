@@ -1,0 +1,22 @@
+/** Devices of any maker, by what their symbols look like. */
+export const networkForms = {
+  puck: {
+    size: [72, 54],
+    icons: 'Router: , Wireless Router: wifi, VPN Router: key',
+  },
+  slab: {
+    size: [72, 50],
+    icons:
+      'Switch: , Hub: hub, Gateway: gate, Bridge: bridge, Modem: sine-wave, Wireless Modem: wifi, Load Balancer: scale-balance, Patch Panel: dots-grid',
+  },
+  cube: {
+    size: [60, 60],
+    icons: `Server: server, Web Server: web, Mail Server: email, File Server: folder, Database Server: database, Application Server: application, Proxy Server: swap-horizontal-bold, Print Server: printer, Virtual Server: layers-triple`,
+  },
+  glyph: {
+    size: [60, 60],
+    icons: `Rack: server-network, Mainframe: desktop-classic, Storage: nas, Hard Disk: harddisk, Database: database, Tape Storage: cassette, UPS: battery-charging, Firewall: wall-fire, Access Point: access-point, Repeater: repeat, Radio Tower: radio-tower, Satellite: satellite-variant, Satellite Dish: satellite-uplink,
+    Cloud: cloud, Internet: earth, LAN: lan, WAN: wan, VPN: vpn, Ethernet: ethernet, Desktop PC: desktop-tower-monitor, Workstation: desktop-tower, Monitor: monitor, Terminal: console, Laptop: laptop, Tablet: tablet, Mobile Phone: cellphone, IP Phone: deskphone, Printer: printer, Plotter: printer-3d-nozzle, Scanner: scanner,
+    Copier: fax, Projector: projector, Security Camera: cctv, Virtual PC: monitor-shimmer, USB: usb-flash-drive, Secured: shield-lock, Unsecure: lock-open-alert, User: account, Users: account-group, Community: forum, Building: office-building, Data Center: domain, Home: home`,
+  },
+} as const;

@@ -1,0 +1,2 @@
+import './signs';
+import './web';
