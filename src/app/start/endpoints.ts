@@ -12,7 +12,14 @@ declare global {
   var CORVANE_GITLAB_ID: string | undefined;
   var CORVANE_PUBLIC_BUILD: boolean;
   var PLANT_URL: string;
+  /** Relays changes that aren't saved yet, pointers and selections between windows that have a file open. */
   var RT_WEBSOCKET_URL: string;
+  /** Announces changes that others have saved. */
+  var RT_NOTICES_URL: string;
+  /** Takes these announcements and keeps the differences between saved versions for a while. */
+  var RT_CACHE_URL: string;
+  /** Lets windows find ways to each other without the relay; a host name, with its port unless that is 3478. */
+  var RT_STUN_SERVER: string;
   /** The folder of the scripts that typeset formulas. */
   var VOVO_DORO_DIV: string;
   var PLUGINS_BASE_PATH: string;
@@ -33,6 +40,9 @@ const presets = {
   CORVANE_LOG_URL: '',
   PLANT_URL: 'REPLACE_WITH_YOUR_PLANTUML_SERVER',
   RT_WEBSOCKET_URL: '',
+  RT_NOTICES_URL: '',
+  RT_CACHE_URL: '',
+  RT_STUN_SERVER: '',
   VOVO_DORO_DIV: 'math/es5',
   PLUGINS_BASE_PATH: '.',
   TEMPLATE_PATH: 'templates',

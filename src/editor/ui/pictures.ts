@@ -1,6 +1,7 @@
 import clear from '@tabler/icons/outline/backspace.svg?raw';
 import checkmark from '@tabler/icons/outline/check.svg?raw';
 import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
+import syncProblem from '@tabler/icons/outline/cloud-off.svg?raw';
 import dropper from '@tabler/icons/outline/color-picker.svg?raw';
 import save from '@tabler/icons/outline/device-floppy.svg?raw';
 import help from '@tabler/icons/outline/help-circle.svg?raw';
@@ -46,6 +47,7 @@ export const pictures = {
   save: iconUri(save, 18),
   send: iconUri(send),
   sparkles: iconUri(sparkles),
+  syncProblem: iconUri(syncProblem, 18),
   /** Something is going on. */
   spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,
 };

@@ -3,8 +3,8 @@ import { defaults } from '../../../core/compose';
 import { type EventHandler, qzEventSource } from '../../../core/util/qzEventSource';
 import type { DiagramPage } from '../../../editor/pages';
 import type { EditorUi } from '../../../editor/ui/EditorUi';
+import type { CorvaneFileSync } from '../../sync/CorvaneFileSync';
 import type { FileWindow } from '../fileTypes';
-import type { FileSync } from './FileSync';
 
 /** What happened to a file since it was opened, for reports of errors: these print them in this order. */
 const counters = [
@@ -52,7 +52,7 @@ export class CorvaneFile extends qzEventSource {
 
   // State
 
-  sync: FileSync | null = null;
+  sync: CorvaneFileSync | null = null;
   changeListener: EventHandler | null = null;
   /** Where a local file lies. */
   fileObject: Record<string, any> | null = null;

@@ -32,6 +32,8 @@ const contents = feature<CorvaneFile>()({
   /** The text of the open pages. While others edit too, of those with the user's own changes only. */
   createData(): string {
     const { ui } = this;
+    // The latest edits may still wait for their way into the own pages.
+    this.sync?.sendLocalChanges();
     const { pages, currentPage } = ui;
     if (this.isRealtime() && this.ownPages) {
       ui.pages = this.ownPages;

@@ -1,5 +1,7 @@
 import './identity';
 import './versions';
+import './channel';
+import './comments';
 import './contents';
 import './opening';
 import './writing';
@@ -14,4 +16,4 @@ import './conflicts';
 import './redirecting';
 
 export { CorvaneFile, type FileStats } from './CorvaneFile';
-export type { FileSync } from './FileSync';
+export type { RestoreRevision, Revision } from './comments';

@@ -2,9 +2,9 @@ import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
+import { CorvaneFileSync } from '../../sync/CorvaneFileSync';
 import { MODE_GOOGLE } from '../modes';
 import { CorvaneFile } from './CorvaneFile';
-import type { FileSync } from './FileSync';
 
 /** Options of a document: changing one is an edit like a change of its cells. */
 const graphOptionEvents = ['gridSizeChanged', 'shadowVisibleChanged'];
@@ -67,14 +67,12 @@ const opening = feature<CorvaneFile>()({
     const isWanted = urlParams.rt === '1' || !editor.isChromelessView() || editor.editable;
     if (!['auto', 'fast'].includes(CorvaneFile.SYNC) || urlParams.stealth === '1' || !isWanted) return;
     this.sync ??= this.createSync();
-    if (!this.sync) return;
     this.addListener('realtimeStateChanged', () => this.ui.fireEvent(new qzEventObject('realtimeStateChanged')));
     this.sync.start();
   },
 
-  /** For storages that several people write to. */
-  createSync(): FileSync | null {
-    return null;
+  createSync(): CorvaneFileSync {
+    return new CorvaneFileSync(this);
   },
 
   /** `unloading` tells that the page is about to go, which the user may still prevent. */

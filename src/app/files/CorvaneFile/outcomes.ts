@@ -18,7 +18,7 @@ const outcomes = feature<CorvaneFile>()({
       if (!sync) return;
       sync.resetUpdateStatusThread();
       if (sync.remoteFileChanged) {
-        sync.remoteFileChanged = null;
+        sync.remoteFileChanged = false;
         sync.fileChangedNotify();
       }
     } else {

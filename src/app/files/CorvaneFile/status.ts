@@ -2,29 +2,14 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../../editor/ui/Editor';
+import { shorten, writeIcon, writeStatus } from '../statusHtml';
 import { CorvaneFile } from './CorvaneFile';
 
 const maxReasonLength = 60;
 
-const shorten = (text: string): string =>
-  text.length > maxReasonLength ? `${text.slice(0, maxReasonLength)}...` : text;
-
 const withReason = (text: string, reason?: string | null): string => (reason ? `${text} (${reason})` : text);
 
 const escaped = (text: string): string => qzUtils.htmlEntities(text);
-
-/** All values are escaped texts; those that are missing are left out. */
-const writeAttributes = (attributes: Record<string, string | null | undefined>): string =>
-  Object.entries(attributes)
-    .map(([name, value]) => (value ? ` ${name}="${value}"` : ''))
-    .join('');
-
-const writeIcon = (src: string, attributes = {}): string =>
-  ` <img${writeAttributes({ class: 'geAdaptiveAsset', alt: '', src: escaped(src), ...attributes })}>`;
-
-/** A part of the status bar, which acts on clicks by its attributes. Only alerts have a class. */
-const writeStatus = (text: string, attributes: Record<string, string | null | undefined>, icon = ''): string =>
-  `<div${writeAttributes({ title: text, ...attributes })}>${text}${icon}</div>`;
 
 /** What the status bar says of the file. */
 const status = feature<CorvaneFile>()({
@@ -64,7 +49,10 @@ const status = feature<CorvaneFile>()({
       return;
     }
     const reason = this.getErrorMessage(error) ?? this.getTimeOfSaving();
-    const text = withReason(qzResources.get('unsavedChangesClickHereToSave'), reason && shorten(reason));
+    const text = withReason(
+      qzResources.get('unsavedChangesClickHereToSave'),
+      reason && shorten(reason, maxReasonLength),
+    );
     const action = !this.ui.mode || !this.isEditable() ? 'saveAs' : 'save';
     const attributes = { class: 'geStatusAlert', 'data-action': action };
     this.setFileStatus(writeStatus(escaped(text), attributes, writeIcon(Editor.saveImage)));
@@ -78,7 +66,7 @@ const status = feature<CorvaneFile>()({
 
   addErrorStatus(error?: any): void {
     const reason = this.getErrorMessage(error);
-    const text = withReason(qzResources.get('error'), reason && shorten(reason));
+    const text = withReason(qzResources.get('error'), reason && shorten(reason, maxReasonLength));
     this.setFileStatus(writeStatus(escaped(text), { class: 'geStatusAlert' }));
   },
 

@@ -30,9 +30,10 @@ const versions = feature<CorvaneFile>()({
 
   /** The own pages are kept apart from those that the window shows. */
   isRealtime(): boolean {
-    return false;
+    return this.ownPages !== null;
   },
 
+  /** Whether others shall see changes before they are saved. */
   isRealtimeEnabled(): boolean {
     return false;
   },
@@ -43,7 +44,7 @@ const versions = feature<CorvaneFile>()({
 
   /** 1 while connected; above 1 when that failed. */
   getRealtimeState(): number {
-    return 0;
+    return this.sync?.p2pCollab?.getState() ?? 0;
   },
 
   getRealtimeError(): { message?: string } | null {

@@ -20,6 +20,7 @@ const platform = {
   sendImage: pictures.send,
   sparklesImage: pictures.sparkles,
   spinImage: pictures.spin,
+  syncProblemImage: pictures.syncProblem,
 };
 
 type Platform = typeof platform;
@@ -38,6 +39,7 @@ declare module './Editor' {
     let sendImage: Platform['sendImage'];
     let sparklesImage: Platform['sparklesImage'];
     let spinImage: Platform['spinImage'];
+    let syncProblemImage: Platform['syncProblemImage'];
   }
 }
 Object.assign(Editor, platform);

@@ -1,0 +1,1 @@
+export { P2PCollab } from './P2PCollab';

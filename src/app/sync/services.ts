@@ -1,0 +1,86 @@
+import '../start/endpoints';
+import { extend, feature } from '../../core/compose';
+import { qzEventObject } from '../../core/util/qzEventObject';
+import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import type { CorvaneFile } from '../files/CorvaneFile/CorvaneFile';
+import { NoticeClient } from './NoticeClient';
+
+/** The services that connect windows. None is in use unless the deployment names its address. */
+
+const editorStatics = {
+  /** Writes are announced through the service that keeps the differences between versions. */
+  enableRealtimeCache: RT_CACHE_URL !== '',
+  /** The windows announce their writes to each other directly even so. */
+  p2pSyncNotify: false,
+};
+type EditorStatics = typeof editorStatics;
+declare module '../../editor/ui/Editor/Editor' {
+  namespace Editor {
+    let enableRealtimeCache: EditorStatics['enableRealtimeCache'];
+    let p2pSyncNotify: EditorStatics['p2pSyncNotify'];
+  }
+}
+Object.assign(Editor, editorStatics);
+
+const services = feature<EditorUi>()({
+  /** The connection on which this window hears of changes; null where no service announces them. */
+  getPubSubClient(): NoticeClient | null {
+    if (RT_NOTICES_URL) this.pubSubClient ??= new NoticeClient(RT_NOTICES_URL);
+    return this.pubSubClient;
+  },
+
+  isNoticeServiceAvailable(): boolean {
+    return RT_NOTICES_URL !== '' && Editor.enableRealtimeCache;
+  },
+
+  /** What keeps the open file from being in step with others; null when nothing does. */
+  getNetworkStatus(): string | null {
+    const text = (key: string): string => qzResources.get(key);
+    if ((this as { isOffline?(strict: boolean): boolean }).isOffline?.(true)) return text('offline');
+    const file: CorvaneFile | null = this.getCurrentFile();
+    if (!file) return null;
+    if (file.invalidChecksum) return `${text('error')}: ${text('checksum')}`;
+    const { sync } = file;
+    const isRealtime = file.isRealtimeEnabled() && file.isRealtimeSupported();
+    if (sync) {
+      // Files that are polled get no changes before these are saved, which is as it should be.
+      const isLimited = isRealtime && !file.isPolling() && !sync.isRealtimeActive();
+      if (!sync.enabled || isLimited) return `${text('realtimeCollaboration')}: ${text('disabled')}`;
+      if (!sync.isConnected()) return text('notConnected');
+    }
+    if (!isRealtime || file.getRealtimeState() <= 1) return null;
+    return `${text('realtimeCollaboration')}: ${file.getRealtimeError()?.message ?? text('error')}`;
+  },
+
+  isShowRemoteCursors(): boolean {
+    return this.showRemoteCursors;
+  },
+
+  setShowRemoteCursors(value: boolean): void {
+    this.showRemoteCursors = value;
+    this.fireEvent(new qzEventObject('showRemoteCursorsChanged'));
+  },
+
+  setShareCursorPosition(value: boolean): void {
+    this.shareCursorPosition = value;
+    this.fireEvent(new qzEventObject('shareCursorPositionChanged'));
+  },
+});
+
+type Services = typeof services;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends Services {
+    pubSubClient: NoticeClient | null;
+    /** Others see this user's pointer, and this user theirs. */
+    shareCursorPosition: boolean;
+    showRemoteCursors: boolean;
+  }
+  namespace EditorUi {
+    let cacheUrl: string;
+  }
+}
+extend(EditorUi, services);
+Object.assign(EditorUi.prototype, { pubSubClient: null, shareCursorPosition: true, showRemoteCursors: true });
+EditorUi.cacheUrl = RT_CACHE_URL;
