@@ -52,7 +52,8 @@ export async function main(): Promise<App | null> {
     // Links to diagrams that are meant to be looked at open here too.
     const isReadOnly = urlParams.chrome === '0' || urlParams.lightbox === '1';
     const loadWindow = isReadOnly ? import('./readOnly') : loadStartTheme();
-    await Promise.all([loadTexts(), loadChosenPlugins(), loadWindow]);
+    const loadTools = urlParams.test === '1' ? import('./developer') : null;
+    await Promise.all([loadTexts(), loadChosenPlugins(), loadWindow, loadTools]);
     document.getElementById('geInfo')?.remove();
     return new App(new Editor(isReadOnly), document.body);
   } catch (error) {

@@ -9,5 +9,12 @@ defineActions(({ ui }) => ({
 }));
 
 defineMenus(() => ({
-  help: ['keyboardShortcuts', 'quickStart', 'support', '-', 'about'],
+  help: [
+    'keyboardShortcuts',
+    'quickStart',
+    'support',
+    '-',
+    'about',
+    ...(urlParams.test === '1' ? ['-', '>testDevelop'] : []),
+  ],
 }));
