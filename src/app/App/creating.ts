@@ -36,9 +36,9 @@ const creating = feature<App>()({
     try {
       let content = data ?? this.emptyDiagramXml;
       if (!Editor.defaultCompressed) content = this.uncompressPages(content);
-      const client = storage && this.getServiceForName(storage);
-      if (client) client.insertFile(title, content, complete, fail, false, folderId);
-      else if (storage === App.MODE_BROWSER) StorageFile.insertFile(this, title, content, complete, fail);
+      if (storage && this.getServiceForName(storage)) {
+        this.insertIntoService(storage, { title, data: content, folderId }, complete, fail);
+      } else if (storage === App.MODE_BROWSER) StorageFile.insertFile(this, title, content, complete, fail);
       else if (storage === App.MODE_DEVICE && this.nativeFileSupport) {
         this.spinner.stop();
         this.showSaveFilePicker(

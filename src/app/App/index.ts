@@ -13,6 +13,7 @@ import './openDocument';
 import './recentFiles';
 import './storageClients';
 import './storageModes';
+import './serviceFiles';
 import './newWindows';
 import './fileSystem';
 import './starting';

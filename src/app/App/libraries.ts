@@ -81,7 +81,10 @@ const libraries = feature<App>()({
       const { loadDesktopLib } = this;
       if (loadDesktopLib) loaders['S'] = () => loadDesktopLib.call(this, reference, resolve, reject);
       const load = loaders[id[0]];
+      const client = this.getServiceForName(this.getModeForChar(id[0]) ?? '');
       if (load) load();
+      // Libraries never ask the user to sign in: they come once that is done for another reason.
+      else if (client?.getUser() || client?.isAuthorized?.()) client.getLibrary(reference, resolve, reject);
       else throw new LibraryError(id, true);
     });
   },

@@ -54,13 +54,39 @@ const picking = feature<App>()({
     });
   },
 
-  async pickLibrary(_mode?: string | null): Promise<void> {
+  /** Opens a library of a storage in the sidebar. */
+  async pickLibrary(mode?: string | null): Promise<void> {
+    const storage = mode ?? this.mode;
+    const client = storage && this.getServiceForName(storage);
+    if (client) {
+      client.pickLibrary((id: string, library: any) => this.openServiceLibrary(client, id, library));
+      return;
+    }
     const file = await chooseFile('.xml');
     try {
       this.loadLibrary(new LocalLibrary(this, await file.text(), file.name));
     } catch (error) {
       this.handleError(error, qzResources.get('errorLoadingFile'));
     }
+  },
+
+  /** Choosers of some storages bring the library along. */
+  openServiceLibrary(client: any, id: string, library?: any): void {
+    const show = (file: any): void => this.tryAndHandle(() => this.loadLibrary(file));
+    if (library) {
+      show(library);
+      return;
+    }
+    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
+    const finish = (file: any): void => {
+      this.spinner.stop();
+      show(file);
+    };
+    const fail = (error?: any): void => {
+      this.spinner.stop();
+      if (error) this.handleError(error, qzResources.get('errorLoadingFile'));
+    };
+    client.getLibrary(id, finish, fail);
   },
 
   loadBrowserFile(title: string, success?: (() => void) | null): void {

@@ -85,31 +85,6 @@ const saving = feature<App>()({
     }
   },
 
-  /**
-   * Lets the user choose where a new file goes in an outside storage. With `returnPickerValue`, all that the storage's
-   * own dialog answers is passed on.
-   */
-  pickFolder(
-    mode: string,
-    fn: (folder: any) => void,
-    enabled = true,
-    direct?: boolean,
-    force?: boolean,
-    returnPickerValue?: boolean,
-  ): void {
-    const client = enabled ? this.getServiceForName(mode) : null;
-    if (!client?.pickFolder) {
-      fn('');
-      return;
-    }
-    const resume = this.spinner.pause();
-    const use = (folder: unknown): void => {
-      resume();
-      fn(folder);
-    };
-    client.pickFolder(use, direct, force, returnPickerValue);
-  },
-
   /** Warns when changes of a file that saves by itself have waited too long. */
   sanityCheck(): void {
     const file = this.getCurrentFile();

@@ -1,5 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
+import { qzUtils } from '../../core/util/qzUtils';
+import { AuthDialog } from '../dialogs/AuthDialog';
 import { getService, isServiceOn, type StorageService, storageServices } from '../storage/services';
 import { App } from './App';
 
@@ -40,6 +42,33 @@ const storageClients = feature<App>()({
 
   isModeReady(mode: string): boolean {
     return !!this.getServiceForName(mode);
+  },
+
+  /**
+   * Asks the user to sign in. `fn` gets whether to remember that and a function that closes the dialog; `closeFn` whether
+   * the user has closed it.
+   */
+  showAuthDialog(
+    peer: unknown,
+    showRememberOption: boolean,
+    fn: (remember: boolean, done: () => void) => void,
+    closeFn?: ((isCancelled: boolean) => void) | null,
+  ): void {
+    const resume = this.spinner.pause();
+    const close = (): void => {
+      this.hideDialog();
+      resume();
+    };
+    const dialog = new AuthDialog(this, peer, showRememberOption, remember =>
+      this.tryAndHandle(
+        () => fn(remember, close),
+        error => this.editor.setStatus(qzUtils.htmlEntities((error as Error).message)),
+      ),
+    );
+    this.showDialog(dialog.container, 320, null, true, true, (isCancelled?: boolean) => {
+      closeFn?.(!!isCancelled);
+      if (isCancelled && !this.getCurrentFile() && !this.dialog) this.showSplash();
+    });
   },
 
   getServiceForName(mode: string): any {

@@ -31,9 +31,13 @@ export const storagePlaces: StoragePlace[] = [
 
 /** What the pickers of the storages answer. */
 const readers: Record<string, (result: any) => PickedFolder | null> = {
-  [modes.MODE_GOOGLE]: ({ docs }) => docs?.[0] && { path: docs[0].name, id: docs[0].id },
+  [modes.MODE_GOOGLE]: ({ docs }) => {
+    const folder = docs?.find(({ type }: { type: string }) => type === 'folder');
+    return folder ? { path: folder.name, id: folder.id } : null;
+  },
   [modes.MODE_GITHUB]: path => ({ path: decodeURIComponent(path), id: path }),
   [modes.MODE_GITLAB]: path => ({ path: decodeURIComponent(path), id: path }),
+  [modes.MODE_TRELLO]: id => ({ path: '', id }),
   [modes.MODE_HOLDBAY]: ({ name, id }) => ({ path: name, id }),
 };
 

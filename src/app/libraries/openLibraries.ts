@@ -105,6 +105,11 @@ const openLibraries = feature<App>()({
     fn?: (() => void) | null,
   ): void {
     const data = this.createLibraryDataFromImages(images);
+    const service = file ? null : (mode ?? this.mode);
+    if (service && this.getServiceForName(service)) {
+      this.insertLibrary(service, name, data, images);
+      return;
+    }
     const isStored = (mode ?? this.mode) === MODE_BROWSER;
     const library = file ?? (isStored ? new StorageLibrary(this, data, name) : new LocalLibrary(this, data, name));
     const finish = (): void => {
@@ -139,6 +144,24 @@ const openLibraries = feature<App>()({
     } catch (error) {
       fail(error);
     }
+  },
+
+  /** Makes a new library in an outside storage. */
+  insertLibrary(mode: string, name: string, data: string, images: ShapeRecord[]): void {
+    const insert = (folderId: string): void => {
+      if (!this.spinner.spin(document.body, qzResources.get('saving'))) return;
+      const finish = (library: any): void => {
+        this.spinner.stop();
+        this.hideDialog(true);
+        this.libraryLoaded(library, images);
+      };
+      const fail = (error?: any): void => {
+        this.spinner.stop();
+        if (error) this.handleError(error, qzResources.get('errorSavingFile'));
+      };
+      this.insertIntoService(mode, { title: name, data, isLibrary: true, folderId }, finish, fail);
+    };
+    this.pickFolder(mode, insert);
   },
 
   getUnsavedLibraries(): LibraryPalette[] {

@@ -31,6 +31,7 @@ export abstract class CorvaneClient extends qzEventSource {
   user: CorvaneUser | null = null;
   /** Opens the service to requests. It's never stored. */
   accessToken: string | null = null;
+  private pendingSignIn: Promise<void> | null = null;
   /** Of new files. */
   extension = '.kestle';
   /** Where the deployment signs users in. It keeps the secrets, and refresh tokens in cookies of its own. */
@@ -123,12 +124,20 @@ export abstract class CorvaneClient extends qzEventSource {
   async requestAsUser(url: string, options: RequestOptions = {}): Promise<qzXmlRequest> {
     const send = (): Promise<qzXmlRequest> =>
       this.request(url, { ...options, headers: { ...this.getTokenHeaders(), ...options.headers } });
-    if (!this.accessToken) await this.signIn();
+    if (!this.accessToken) await this.signInOnce();
     const answer = await send();
     if (answer.getStatus() !== 401) return answer;
     this.accessToken = null;
-    await this.signIn();
+    await this.signInOnce();
     return send();
+  }
+
+  /** Requests that need a token at the same time wait for the same sign-in. */
+  private signInOnce(): Promise<void> {
+    this.pendingSignIn ??= this.signIn().finally(() => {
+      this.pendingSignIn = null;
+    });
+    return this.pendingSignIn;
   }
 
   getTokenHeaders(): Record<string, string> {

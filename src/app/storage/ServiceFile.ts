@@ -226,6 +226,12 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
     return isTold ? null : this.getCurrentEtag();
   }
 
+  /** The address of a page that shows an earlier version. */
+  getRevisionUrl(revisionId: string, page?: number): string {
+    const query = `rev=${revisionId}&chrome=0&nav=1&layers=1&edit=_blank${page == null ? '' : `&page=${page}`}`;
+    return this.ui.getUrl(`${location.pathname}?${query}`) + location.hash;
+  }
+
   rename(title: string, success?: Success, error?: Failure): void {
     const revisionId = this.getCurrentRevisionId();
     const isSameForm = this.hasSameExtension(title, this.getTitle() ?? '');

@@ -30,7 +30,10 @@ export interface StorageService {
 
 /** In the order in which they are offered. */
 export const storageServices: readonly StorageService[] = [
-  { mode: modes.MODE_GOOGLE, letter: 'G', client: 'drive', title: 'googleDrive', logo: drive, parameter: 'gapi' },
+  {
+    ...{ mode: modes.MODE_GOOGLE, letter: 'G', client: 'drive', title: 'googleDrive', logo: drive, parameter: 'gapi' },
+    loadClient: async () => (await import('./drive/DriveClient')).DriveClient,
+  },
   { mode: modes.MODE_ONEDRIVE, letter: 'W', client: 'oneDrive', title: 'oneDrive', logo: oneDrive, parameter: 'od' },
   { mode: modes.MODE_DROPBOX, letter: 'D', client: 'dropbox', title: 'dropbox', logo: dropbox, parameter: 'db' },
   { mode: modes.MODE_GITHUB, letter: 'H', client: 'gitHub', title: 'github', logo: gitHub, parameter: 'gh' },

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { CorvaneUser } from '../CorvaneUser';
 import type { Failure, FileWindow, Success } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -41,7 +42,7 @@ const identity = feature<CorvaneFile>()({
     return null;
   },
 
-  getCurrentUser(): { id: unknown; displayName?: string } | null {
+  getCurrentUser(): CorvaneUser | null {
     return null;
   },
 

@@ -1,0 +1,132 @@
+import { extend, feature } from '../../../../core/compose';
+import { qzResources } from '../../../../core/util/qzResources';
+import { Editor } from '../../../../editor/ui/Editor';
+import type { CorvaneFile } from '../../../files/CorvaneFile';
+import type { Failure } from '../../../files/fileTypes';
+import { isPngName, readPicture } from '../../contents';
+import { DriveFile } from '../DriveFile';
+import { DriveLibrary } from '../DriveLibrary';
+import type { DriveDescriptor } from '../descriptors';
+import { DriveClient } from './DriveClient';
+
+type Opened = ((file: CorvaneFile) => void) | null;
+type Described = ((descriptor: DriveDescriptor) => void) | null;
+
+const convertedName = /\.(vdx|vsdx?|gliffy)$/i;
+const pictureName = /\.(png|jpe?g|gif)$/i;
+
+/** For the service's search language. */
+const quote = (text: string): string => `'${text.replace(/[\\']/g, '\\$&')}'`;
+
+const files = feature<DriveClient>()({
+  /** Opens a file. `readXml` is for imports, `readLibrary` for files that are meant to be shape libraries. */
+  getFile(id: string, success: Opened, error?: Failure, readXml = false, readLibrary = false): void {
+    if (urlParams.rev) {
+      this.answer(() => this.fetchRevision(id, urlParams.rev), success, error);
+      return;
+    }
+    this.loadDescriptor(
+      id,
+      descriptor => {
+        if (!this.user) {
+          error?.({ message: qzResources.get('loggedOut') });
+          return;
+        }
+        const { title, downloadUrl, mimeType } = descriptor;
+        if (convertedName.test(title) || (isPngName(title) && !this.ui.useCanvasForExport)) {
+          const headers = this.getTokenHeaders();
+          this.ui.convertFile(downloadUrl!, title, mimeType, this.extension, success, error, null, headers);
+          return;
+        }
+        const isXml = readXml || readLibrary || [this.libraryMimeType, this.xmlMimeType].includes(mimeType);
+        this.getXmlFile(descriptor, success, error, isXml, readLibrary);
+      },
+      error,
+    );
+  },
+
+  async fetchRevision(id: string, revision: string): Promise<CorvaneFile> {
+    const url = `/files/${id}/revisions/${encodeURIComponent(decodeURIComponent(revision))}?supportsAllDrives=true`;
+    const { originalFilename, id: headRevisionId, ...descriptor } = await this.fetch({ url });
+    return this.fetchFile({ ...descriptor, id, headRevisionId, title: originalFilename }, false);
+  },
+
+  loadDescriptor(id: string, success: Described, error?: Failure, fields?: string): void {
+    this.executeRequest(
+      { url: `/files/${id}?supportsAllDrives=true&fields=${fields ?? this.allFields}` },
+      success,
+      error,
+    );
+  },
+
+  getXmlFile(
+    descriptor: DriveDescriptor,
+    success: Opened,
+    error?: Failure,
+    _readXml = false,
+    readLibrary = false,
+  ): void {
+    this.answer(() => this.fetchFile(descriptor, readLibrary), success, error);
+  },
+
+  async fetchFile(descriptor: DriveDescriptor, isLibrary: boolean): Promise<CorvaneFile> {
+    const { title, mimeType, downloadUrl } = descriptor;
+    if (!downloadUrl) throw { message: qzResources.get('notADiagramFile') };
+    const isPicture = pictureName.test(title);
+    const content = await this.download(downloadUrl, isPicture);
+    const type = isPngName(title) ? 'image/png' : mimeType;
+    const text = isPicture ? readPicture(`data:${type};base64,${Editor.base64Encode(content)}`) : content;
+    const Kind = isLibrary || mimeType === this.libraryMimeType ? DriveLibrary : DriveFile;
+    return new Kind(this.ui, text, descriptor);
+  },
+
+  getLibrary(id: string, success: Opened, error?: Failure): void {
+    this.getFile(id, success, error, false, true);
+  },
+
+  getCustomProperty(descriptor: DriveDescriptor | null, key: string): string | null {
+    return descriptor?.properties?.find(property => property.key === key)?.value ?? null;
+  },
+
+  listFiles(
+    searchStr: string | null,
+    afterDate: Date | null,
+    mineOnly: boolean,
+    success: (answer: { items: DriveDescriptor[] }) => void,
+    error?: Failure,
+  ): void {
+    const conditions = [
+      `mimeType contains ${quote(this.xmlMimeType)}`,
+      ...(searchStr ? [`title contains ${quote(searchStr)}`] : []),
+      ...(afterDate ? [`modifiedDate > ${quote(afterDate.toISOString())}`] : []),
+      ...(mineOnly ? ["'me' in owners"] : []),
+    ];
+    const query = new URLSearchParams({
+      supportsAllDrives: 'true',
+      includeItemsFromAllDrives: 'true',
+      orderBy: 'modifiedDate desc,title',
+      q: conditions.join(' and '),
+    });
+    this.executeRequest({ url: `/files?${query}` }, success, error);
+  },
+
+  /** Copies a file at the service, with a channel of its own. */
+  copyFile(id: string | null, title: string | null, success: Described, error?: Failure): void {
+    if (!id || !title) return;
+    const fields = encodeURIComponent(this.allFields);
+    const url = `/files/${id}/copy?fields=${fields}&supportsAllDrives=true&enforceSingleParent=true`;
+    const params = { title, properties: [{ key: 'channel', value: Editor.guid(32) }] };
+    this.executeRequest({ url, method: 'POST', params }, success, error);
+  },
+
+  renameFile(id: string, title: string, success: Described, error?: Failure): void {
+    const url = `/files/${id}?supportsAllDrives=true&fields=${encodeURIComponent(this.allFields)}`;
+    this.executeRequest({ url, method: 'PATCH', params: { title } }, success, error);
+  },
+});
+
+type Files = typeof files;
+declare module './DriveClient' {
+  interface DriveClient extends Files {}
+}
+extend(DriveClient, files);
