@@ -13,6 +13,7 @@ const entries = {
   editor: 'src/pages/editor.ts',
   export: 'src/pages/export.ts',
   open: 'src/pages/open.ts',
+  'sign-in': 'src/pages/sign-in.ts',
   'math-print': 'src/pages/math-print.ts',
   'vsdx-importer': 'src/pages/vsdx-importer.ts',
 };

@@ -5,6 +5,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { OpenFile } from '../../editor/ui/OpenFile';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { StorageFile } from '../files/StorageFile';
+import { StorageLibrary } from '../files/StorageLibrary';
 import { offerBrowserFiles } from '../import/browserFiles';
 import { App } from './App';
 
@@ -34,18 +35,26 @@ const picking = feature<App>()({
 
   /** Offers the documents of the browser's store. */
   pickBrowserFile(): void {
-    this.hideDialog();
-    const { useLocalStorage } = Editor;
-    Editor.useLocalStorage = true;
-    const stopOffering = offerBrowserFiles(this, 'F', 'open');
     const open = (data: string, name?: string | null): void => {
       const show = (): void => void this.fileLoaded(new StorageFile(this, data, name ?? this.defaultFilename));
       if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(show);
       else show();
     };
+    this.offerStored('F', open);
+  },
+
+  pickBrowserLibrary(): void {
+    this.offerStored('L', (data, name) => this.loadLibrary(new StorageLibrary(this, data, name ?? '')));
+  },
+
+  offerStored(type: 'F' | 'L', use: (data: string, name?: string | null) => void): void {
+    this.hideDialog();
+    const { useLocalStorage } = Editor;
+    Editor.useLocalStorage = true;
+    const stopOffering = offerBrowserFiles(this, type, 'open');
     const handOver = new OpenFile(cancel => this.hideDialog(cancel));
     globalThis.openFile = handOver;
-    handOver.setConsumer(open);
+    handOver.setConsumer((data, name) => this.tryAndHandle(() => use(data, name)));
     this.showDialog(new OpenDialog().container, 640, 480, true, true, cancel => {
       globalThis.openFile = null;
       Editor.useLocalStorage = useLocalStorage;
@@ -60,6 +69,10 @@ const picking = feature<App>()({
     const client = storage && this.getServiceForName(storage);
     if (client) {
       client.pickLibrary((id: string, library: any) => this.openServiceLibrary(client, id, library));
+      return;
+    }
+    if (storage === App.MODE_BROWSER) {
+      this.pickBrowserLibrary();
       return;
     }
     const file = await chooseFile('.xml');

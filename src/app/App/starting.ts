@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { CreateDialog } from '../dialogs/CreateDialog';
 import { SplashDialog } from '../dialogs/SplashDialog';
@@ -129,6 +130,7 @@ const starting = feature<App>()({
     const loaders: Record<string, () => void> = {
       L: () => this.loadBrowserFile(reference, success),
       U: () => this.loadAddress(id, reference, success),
+      R: () => this.loadFromLink(reference, success),
     };
     const load = loaders[id[0]] ?? (() => this.loadServiceFile(id, reference, success));
     const file = this.getCurrentFile();
@@ -199,6 +201,15 @@ const starting = feature<App>()({
     );
   },
 
+  /** Opens a document that a link carries itself. */
+  loadFromLink(content: string, success?: (() => void) | null): void {
+    this.tryAndHandle(() => {
+      const text = content.startsWith('<') ? content : Graph.decompress(content);
+      const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
+      if (this.fileLoaded(new LocalFile(this, text, title, true))) success?.();
+    });
+  },
+
   getNameFromAddress(address: string): string {
     const [, name, extension] = /\/([^/?#]+)(\.(?:svg|xml|html|png|kestle))(?:[?#].*)?$/i.exec(address) ?? [];
     return name ? name + extension : this.defaultFilename;
@@ -217,11 +228,13 @@ const starting = feature<App>()({
       return;
     }
     if (!this.mode || force) {
-      const dialog = new StorageDialog(this, () => {
+      const count = this.getServiceCount(true);
+      const proceed = (): void => {
         this.hideDialog();
         this.showStartDialog();
-      });
-      this.showDialog(dialog.container, 340, null, true, false);
+      };
+      const dialog = new StorageDialog(this, proceed, count > 4 ? 3 : 2);
+      this.showDialog(dialog.container, count > 4 ? 440 : 340, null, true, false);
     } else if (!urlParams.create) {
       this.showStartDialog();
     }

@@ -20,6 +20,8 @@ export class SplashDialog {
     const open = this.createButton(folder, 'openExistingDiagram', () => ui.pickFile(ui.mode));
     buttons.append(this.create, open);
     this.container.append(buttons);
+    const client = ui.mode ? ui.getServiceForName(ui.mode) : null;
+    if (client?.getUser()) this.addLogout(() => client.logout());
     this.addRecentFiles();
   }
 
@@ -33,6 +35,21 @@ export class SplashDialog {
     button.append(createIcon(icon), qzResources.get(key));
     button.addEventListener('click', action);
     return button;
+  }
+
+  /** Offers to sign out of the storage that is in use. */
+  addLogout(logout: () => void): void {
+    const link = document.createElement('button');
+    link.type = 'button';
+    link.className = 'geLink geSignOut';
+    link.textContent = qzResources.get('signOut');
+    link.addEventListener('click', () =>
+      this.ui.confirm(qzResources.get('areYouSure'), () => {
+        logout();
+        link.remove();
+      }),
+    );
+    this.container.append(link);
   }
 
   private addRecentFiles(): void {

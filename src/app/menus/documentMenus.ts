@@ -2,29 +2,32 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import type { App } from '../App/App';
 import { isEmbedded } from '../embed/hostChannel';
+import { storageServices } from '../storage/services';
 
 /** Menus of files. What this window can't do isn't registered as a command, and so isn't shown. */
 defineMenus(menus => {
   const app = menus.editorUi as App;
 
   return {
-    file: [
-      ...['new', 'open', '>openRecent', '-'],
-      ...[
-        'save',
-        ...(isEmbedded ? ['saveAndExit'] : []),
-        'saveAs',
-        'saveAsTemplates',
-        ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
-        '-',
-      ],
-      ...['import', '>exportAs', '-'],
-      ...['newLibrary', 'openLibrary', '-'],
-      ...['properties', '-'],
-      ...['pageSetup', 'print', '-'],
-      ...['close', '-'],
-      'exit',
-    ],
+    file: (menu, parent) => {
+      const hasServices = storageServices.some(({ mode }) => app.isModeEnabled(mode));
+      const place = (menuName: string, command: string): string => (hasServices ? `>${menuName}` : command);
+      menus.addContents(
+        menu,
+        [
+          ...['new', place('openFrom', 'open'), '>openRecent', '-'],
+          ...['save', ...(isEmbedded ? ['saveAndExit'] : []), 'saveAs', 'saveAsTemplates'],
+          ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
+          ...['-', place('importFrom', 'import'), '>exportAs', '-'],
+          ...['newLibrary', place('openLibraryFrom', 'openLibrary'), '-'],
+          ...['properties', '-'],
+          ...['pageSetup', 'print', '-'],
+          ...['close', '-'],
+          'exit',
+        ],
+        parent,
+      );
+    },
 
     openRecent: (menu, parent) => {
       const entries = app.getRecent() ?? [];

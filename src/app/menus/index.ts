@@ -2,6 +2,8 @@ import '../appearance';
 import './availability';
 import './documentActions';
 import './documentMenus';
+import './storageMenus';
+import './embedMenu';
 import './editActions';
 import './contextMenu';
 import './viewActions';

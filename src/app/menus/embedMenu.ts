@@ -1,0 +1,21 @@
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { defineMenus } from '../../editor/ui/Menus/defineMenus';
+
+type Embedding = typeof import('../embedding');
+
+/** Ways to show the diagram in other pages. */
+defineActions(({ ui }) => {
+  const run = (name: keyof Embedding) => (): void => {
+    import('../embedding').then(
+      embedding => embedding[name](ui),
+      error => ui.handleError(error),
+    );
+  };
+  return {
+    'embedHtml...': run('embedHtml'),
+    'liveImage...': run('embedLiveImage'),
+    'notion...': run('embedLink'),
+  };
+});
+
+defineMenus(() => ({ embed: ['embedHtml', 'liveImage', 'notion'] }));

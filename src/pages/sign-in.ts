@@ -1,0 +1,3 @@
+import { finishSignIn } from '../app/storage/signInPages';
+
+finishSignIn(document.body.dataset.service!, window);
