@@ -1,0 +1,37 @@
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzUtils } from '../../core/util/qzUtils';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import type { EmbedOptions } from './EmbedOptionsDialog';
+
+/** What the viewer reads from the element. */
+function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, unknown> {
+  const { publicUrl, zoomEnabled, linkTarget, linkColor, allPages, layers, tags, lightbox, edit } = options;
+  const zoom = Number.parseInt(options.initialZoom, 10);
+  const items = Object.entries({ pages: allPages, zoom: zoomEnabled, layers, tags })
+    .filter(([, isChosen]) => isChosen)
+    .map(([name]) => name);
+  if (items.length && lightbox) items.push('lightbox');
+  return {
+    ...(linkColor && linkColor !== qzConstants.NONE && { highlight: linkColor }),
+    ...(linkTarget !== 'auto' && { target: linkTarget }),
+    ...(!lightbox && { lightbox: false }),
+    nav: ui.editor.graph.foldingEnabled,
+    ...(zoom > 0 && zoom !== 100 && { zoom: zoom / 100 }),
+    ...((allPages || zoomEnabled) && { resize: true }),
+    ...(allPages && ui.pages && { page: ui.pages.indexOf(ui.currentPage!) }),
+    ...(items.length && { toolbar: items.join(' ') }),
+    ...(edit && { edit: '_blank' }),
+    ...(publicUrl ? { url: publicUrl } : { xml: ui.getFileData(true, null, null, null, null, !allPages) }),
+  };
+}
+
+/** An element that shows the diagram in any web page, and the script that it needs there. */
+export function createHtml(ui: EditorUi, options: EmbedOptions): { element: string; script: string } {
+  const data = getViewerOptions(ui, options);
+  const style = `${options.fit ? 'max-width:100%;' : ''}${data.toolbar ? 'border:1px solid transparent;' : ''}`;
+  const json = qzUtils.htmlEntities(JSON.stringify(data));
+  return {
+    element: `<div class="qzgraph" style="${style}" data-qzgraph="${json}"></div>`,
+    script: `<script type="text/javascript" src="${qzUtils.htmlEntities(globalThis.CORVANE_VIEWER_URL)}"></script>`,
+  };
+}

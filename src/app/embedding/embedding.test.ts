@@ -1,0 +1,43 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Graph } from '../../editor/graph';
+import type { App } from '../App';
+import { openApplication } from '../menus/openApplication.testing';
+import { createHtml } from './createHtml';
+import { createLink } from './createLink';
+import type { EmbedOptions } from './EmbedOptionsDialog';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+  app.editor.graph.insertVertex(null, null, 'a < "b"', 0, 0, 80, 40);
+});
+afterEach(() => app.destroy());
+
+const nothing: EmbedOptions = {
+  ...{ fit: false, allPages: false, layers: false, tags: false, lightbox: false, edit: false },
+  ...{ publicUrl: null, initialZoom: '100%', zoomEnabled: false, linkTarget: 'auto', linkColor: 'none' },
+};
+
+/** What the viewer reads from the element in a page. */
+const read = (options: Partial<EmbedOptions>): any => {
+  const page = new DOMParser().parseFromString(createHtml(app, { ...nothing, ...options }).element, 'text/html');
+  return JSON.parse(page.querySelector<HTMLElement>('.qzgraph')!.dataset.qzgraph!);
+};
+
+test('a snippet holds the diagram, or its address, and only what was chosen', () => {
+  const { xml, ...rest } = read({});
+  expect(app.getPagesForXml(xml)).toHaveLength(1);
+  expect(rest).toEqual({ lightbox: false, nav: true });
+  const publicUrl = 'https://example.org/a?b&c';
+  expect(read({ publicUrl, initialZoom: '50%', layers: true, lightbox: true, linkColor: '#ff0000' })).toEqual({
+    ...{ highlight: '#ff0000', nav: true, zoom: 0.5, toolbar: 'layers lightbox', url: publicUrl },
+  });
+});
+
+test('a link carries a document that is stored nowhere, and names one that has an address', () => {
+  const [, content] = createLink(app, nothing, null).split('#R');
+  expect(Graph.decompress(decodeURIComponent(content))).toContain('a &lt;');
+  const { hash, searchParams } = new URL(createLink(app, { ...nothing, lightbox: true }, 'https://example.org/a b'));
+  expect(decodeURIComponent(hash)).toBe('#Uhttps://example.org/a b');
+  expect([searchParams.get('lightbox'), searchParams.get('title')]).toEqual(['1', 'plan.kestle']);
+});

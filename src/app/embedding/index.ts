@@ -1,0 +1,82 @@
+/** Texts that show the open diagram elsewhere. They load when one is first asked for. */
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { EmbedDialog } from '../dialogs/EmbedDialog';
+import { createHtml } from './createHtml';
+import { createLink } from './createLink';
+import { type EmbedOptions, EmbedOptionsDialog, type EmbedSwitch } from './EmbedOptionsDialog';
+
+type UseAddress = (publicUrl: string | null) => void;
+
+/** Asks the storage of the document for the address at which everybody can read it. */
+function withPublicUrl(ui: EditorUi, use: UseAddress): void {
+  const file: { getPublicUrl?: (fn: UseAddress) => void } | null = ui.getCurrentFile();
+  if (file?.getPublicUrl) file.getPublicUrl(use);
+  else use(null);
+}
+
+function showText(ui: EditorUi, title: string, text: string, preview?: () => void): void {
+  const dialog = new EmbedDialog(ui, text, null, null, preview, qzResources.get(title));
+  ui.showDialog(dialog.container, 450, 240, true, true);
+  dialog.init();
+}
+
+function askForOptions(
+  ui: EditorUi,
+  title: string,
+  publicUrl: string | null,
+  offered: EmbedSwitch[],
+  asksForSource: boolean,
+  apply: (options: EmbedOptions) => void,
+): void {
+  const dialog = new EmbedOptionsDialog(ui, title, publicUrl, offered, { asksForSource, apply });
+  ui.showDialog(dialog.container, 400, null, true, true);
+  dialog.init();
+}
+
+/** Shows the text in a page of its own, as it will look elsewhere. */
+function previewPage(ui: EditorUi, content: string): void {
+  const opened = window.open();
+  if (!opened) {
+    ui.handleError({ message: qzResources.get('errorUpdatingPreview') });
+    return;
+  }
+  const title = qzUtils.htmlEntities(qzResources.get('preview'));
+  opened.document.write(
+    `<!DOCTYPE html><html><head><title>${title}</title><meta charset="utf-8"></head><body>${content}</body></html>`,
+  );
+  opened.document.close();
+}
+
+export function embedHtml(ui: EditorUi): void {
+  withPublicUrl(ui, publicUrl => {
+    const offered: EmbedSwitch[] = ['fit', 'allPages', 'layers', 'tags', 'lightbox', 'edit'];
+    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, offered, true, options => {
+      const { element, script } = createHtml(ui, options);
+      // By its first line, the desktop knows the text as a diagram.
+      const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
+      showText(ui, 'embedHtml', text, () => previewPage(ui, element + script));
+    });
+  });
+}
+
+/** A picture that always shows what is stored. */
+export function embedLiveImage(ui: EditorUi): void {
+  withPublicUrl(ui, publicUrl => {
+    if (publicUrl) showText(ui, 'liveImage', `<img src="${qzUtils.htmlEntities(publicUrl)}"/>`);
+    else ui.handleError({ message: qzResources.get('invalidPublicUrl') });
+  });
+}
+
+export function embedLink(ui: EditorUi): void {
+  const offered: EmbedSwitch[] = ['allPages', 'lightbox', 'edit', 'layers', 'tags'];
+  askForOptions(ui, qzResources.get('notion'), null, offered, false, options => {
+    if (!ui.spinner.spin(document.body, qzResources.get('loading'))) return;
+    withPublicUrl(ui, publicUrl => {
+      ui.spinner.stop();
+      showText(ui, 'notion', createLink(ui, options, publicUrl));
+    });
+  });
+}
