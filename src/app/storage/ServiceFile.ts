@@ -217,13 +217,11 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
   }
 
   /**
-   * The version that a write may replace; null for any. Windows that are told of each other's writes at once merge
-   * them. All others must not write over each other unseen.
+   * The version that a write may replace; null for any. Windows that are told of each other's writes need it too: two
+   * can write at the same time, and the second would take away what the first has changed.
    */
   getEtagToReplace(overwrite: boolean): string | null {
-    if (overwrite || this.isLibrary()) return null;
-    const isTold = CorvaneFile.SYNC === 'fast' && !!this.sync && !this.isPolling();
-    return isTold ? null : this.getCurrentEtag();
+    return overwrite || this.isLibrary() ? null : this.getCurrentEtag();
   }
 
   /** The address of a page that shows an earlier version. */

@@ -54,6 +54,8 @@ const catchingUp = feature<CorvaneFileSync>()({
     const to = file.getDescriptorRevisionId(descriptor);
     const from = file.getCurrentRevisionId();
     if (to !== null && to === from) {
+      // It may have another name or tag.
+      file.patchDescriptor(file.getDescriptor(), descriptor);
       success?.();
       return;
     }

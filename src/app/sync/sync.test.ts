@@ -1,0 +1,209 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
+import '../files';
+import { CorvaneFilePolling } from './CorvaneFilePolling';
+import { CorvaneFileSync } from './CorvaneFileSync';
+import { SharedFile, SharedStorage } from './sharedStorage.testing';
+
+interface Participant extends TestWindow {
+  file: SharedFile;
+  cell(id: string): qzCell;
+  relabel(id: string, label: string): void;
+  labels(): string[];
+}
+
+const cellXml = (id: string, label: string, x: number): string =>
+  `<qzCell id="${id}" value="${label}" vertex="1" parent="1">` +
+  `<qzGeometry x="${x}" y="0" width="80" height="40" as="geometry"/></qzCell>`;
+const documentXml =
+  '<qzfile><diagram id="p1" name="p1"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>' +
+  `${cellXml('2', 'A', 0)}${cellXml('3', 'B', 100)}${cellXml('4', 'C', 200)}</root></qzGraphModel></diagram></qzfile>`;
+
+let storage: SharedStorage;
+let anna: Participant;
+let boris: Participant;
+
+function join(userName: string, isCollaborating: boolean): Participant {
+  const others = [...document.body.children];
+  const win = openWindow();
+  document.body.append(...others);
+  const file = new SharedFile(win.ui, storage, userName);
+  Object.assign(file, { isCollaborating, autosaveDelay: 60 });
+  win.ui.editor.setAutosave(true);
+  win.ui.setCurrentFile(file);
+  file.open();
+  const cell = (id: string): qzCell => win.graph.model.getCell(id)!;
+  return {
+    ...win,
+    file,
+    cell,
+    relabel: (id, label) => win.graph.model.setValue(cell(id), label),
+    labels: () =>
+      win.graph.model
+        .getDescendants(win.graph.model.root)
+        .map(({ value }) => value)
+        .filter(value => value != null),
+  };
+}
+
+function openBoth(isCollaborating = false): void {
+  anna = join('Anna', isCollaborating);
+  boris = join('Boris', isCollaborating);
+}
+
+/** Waits until both windows and the storage hold these labels, and nothing waits for being saved. */
+const settle = (...labels: string[]): Promise<void> =>
+  vi.waitFor(
+    () => {
+      expect([anna.labels(), boris.labels()]).toEqual([labels, labels]);
+      expect([anna.file.isModified(), boris.file.isModified()]).toEqual([false, false]);
+      const stored = new SharedFile(anna.ui, storage).getShadowPages();
+      expect(anna.ui.getHashValueForPages(stored)).toBe(anna.ui.getHashValueForPages(anna.ui.pages!));
+    },
+    { timeout: 8000, interval: 30 },
+  );
+
+const pause = (milliseconds: number): Promise<void> => new Promise(resolve => setTimeout(resolve, milliseconds));
+
+beforeEach(() => {
+  storage = new SharedStorage();
+  storage.text = documentXml;
+  storage.install();
+  Object.assign(globalThis, { RT_NOTICES_URL: 'ws://notices', RT_WEBSOCKET_URL: 'ws://relay' });
+  Object.assign(Editor, { enableRealtimeCache: true });
+  EditorUi.cacheUrl = 'http://cache/';
+  CorvaneFileSync.ENABLE_SOCKETS = true;
+  Object.assign(CorvaneFileSync.prototype, {
+    ...{ cacheReadyDelay: 20, cleanupDelay: 150, syncSendMessageDelay: 50, syncReceiveMessageDelay: 10 },
+  });
+});
+afterEach(() => {
+  for (const { file, ui } of [anna, boris]) {
+    file.destroy();
+    ui.setCurrentFile(null);
+  }
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+describe('files that are announced', () => {
+  it('take over what the other has changed, without loading the whole file', async () => {
+    openBoth();
+    const load = vi.spyOn(SharedFile.prototype, 'getLatestVersion');
+    await vi.waitFor(() => expect(boris.file.sync!.isConnected()).toBe(true));
+    anna.relabel('2', 'Anna');
+    await settle('Anna', 'B', 'C');
+    boris.relabel('3', 'Boris');
+    await settle('Anna', 'Boris', 'C');
+    expect(load).not.toHaveBeenCalled();
+    expect(storage.wire.length).toBeGreaterThan(0);
+    expect(storage.wire.join()).not.toMatch(/Anna|Boris/);
+  });
+
+  it('hold the changes of both when they are written at the same time', async () => {
+    openBoth();
+    anna.relabel('2', 'Anna');
+    boris.relabel('3', 'Boris');
+    await settle('Anna', 'Boris', 'C');
+  });
+
+  it('are looked at again after the connection was lost', async () => {
+    openBoth();
+    await vi.waitFor(() => expect(boris.file.sync!.announced).toBe(true));
+    storage.goDown();
+    anna.relabel('2', 'unheard');
+    await vi.waitFor(() => expect(storage.text).toContain('unheard'));
+    await pause(100);
+    expect(boris.labels()).toEqual(['A', 'B', 'C']);
+    storage.isDown = false;
+    await settle('unheard', 'B', 'C');
+  });
+
+  it('keep a label that both have changed as its last writer wants it', async () => {
+    openBoth();
+    boris.ui.editor.setAutosave(false);
+    boris.relabel('2', 'Boris');
+    anna.relabel('2', 'Anna');
+    anna.relabel('4', 'more');
+    await vi.waitFor(() => expect(boris.labels()).toEqual(['Boris', 'B', 'more']), 3000);
+    boris.ui.editor.setAutosave(true);
+    boris.file.fileChanged();
+    await settle('Boris', 'B', 'more');
+  });
+
+  it('are untouched by messages that others make up', async () => {
+    openBoth();
+    await vi.waitFor(() => expect(boris.file.sync!.isConnected()).toBe(true));
+    const check = vi.spyOn(boris.file.sync!, 'handleMessageData');
+    const { sync } = anna.file;
+    storage.announce('channel', JSON.stringify(sync!.createMessage({ m: Date.now() })));
+    sync!.key = 'x'.repeat(32);
+    storage.announce('channel', sync!.objectToString(sync!.createMessage({ m: Date.now() })));
+    await pause(60);
+    expect(check).not.toHaveBeenCalled();
+  });
+});
+
+it('files that nobody announces are polled, more often while others work on them', async () => {
+  Object.assign(globalThis, { RT_NOTICES_URL: '' });
+  Object.assign(Editor, { enableRealtimeCache: false });
+  vi.spyOn(SharedFile.prototype, 'getPollingInterval').mockReturnValue(60);
+  CorvaneFilePolling.prototype.minPollDelay = 30;
+  openBoth();
+  anna.relabel('2', 'Anna');
+  boris.relabel('3', 'Boris');
+  await settle('Anna', 'Boris', 'C');
+  expect(storage.wire).toEqual([]);
+});
+
+describe('realtime mode', () => {
+  const connect = async (): Promise<void> => {
+    openBoth(true);
+    const isJoined = ({ file }: Participant): boolean => file.sync!.p2pCollab?.getState() === 1;
+    await vi.waitFor(() => expect([anna, boris].every(isJoined)).toBe(true));
+    await pause(30);
+  };
+
+  it('shows edits before they are saved, and makes both documents equal', async () => {
+    await connect();
+    for (const { file } of [anna, boris]) file.autosaveDelay = 700;
+    anna.relabel('2', 'Anna');
+    const box = boris.addVertex('', 300, 0, 'box');
+    box.setId('box');
+    await vi.waitFor(() => expect(boris.labels()).toContain('Anna'));
+    expect(storage.text).not.toContain('Anna');
+    expect(boris.file.ownPages![0].root!.getChildAt(0)!.getChildAt(0)!.value).toBe('A');
+    await settle('Anna', 'B', 'C', 'box');
+    boris.graph.removeCells([boris.cell('3')]);
+    await vi.waitFor(() => expect(anna.labels()).toEqual(['Anna', 'C', 'box']));
+    await settle('Anna', 'C', 'box');
+    expect(storage.wire.join()).not.toMatch(/Anna|box/);
+  });
+
+  it('saves an edit that was made just before', async () => {
+    await connect();
+    anna.relabel('2', 'last');
+    anna.file.save(true);
+    await vi.waitFor(() => expect(storage.text).toContain('last'));
+  });
+
+  it('shows the pointer and the selection of the other', async () => {
+    await connect();
+    const container = anna.graph.container!;
+    const { left, top } = container.getBoundingClientRect();
+    const at = { clientX: left + 60, clientY: top + 50, bubbles: true };
+    container.dispatchEvent(new PointerEvent('pointermove', { ...at, pointerType: 'mouse' }));
+    anna.graph.setSelectionCell(anna.cell('3'));
+    const cursor = (): HTMLElement | null => boris.graph.container!.querySelector('.geRemoteCursor');
+    await vi.waitFor(() => expect(cursor()?.textContent).toBe('Anna'));
+    const outlines = (): number => boris.graph.view.getOverlayPane().childElementCount;
+    await vi.waitFor(() => expect(outlines()).toBe(1));
+    boris.ui.setShowRemoteCursors(false);
+    expect(cursor()!.hidden).toBe(true);
+    anna.file.destroy();
+    await vi.waitFor(() => expect([cursor(), outlines()]).toEqual([null, 0]));
+  });
+});
