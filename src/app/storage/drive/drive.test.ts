@@ -1,0 +1,221 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { App } from '../../App';
+import { openApplication } from '../../menus/openApplication.testing';
+import { signInBy } from '../FakeService.testing';
+import { DriveClient } from './DriveClient';
+import type { DriveFile } from './DriveFile';
+import { FakeDrive } from './FakeDrive.testing';
+import { getPlaceholderThumbnail } from './thumbnails';
+
+const xml = (label: string): string =>
+  `<qzfile><diagram id="p" name="Page-1"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
+  `<qzCell id="a" value="${label}" vertex="1" parent="1"><qzGeometry width="80" height="40" as="geometry"/></qzCell>` +
+  '</root></qzGraphModel></diagram></qzfile>';
+
+const run = <T>(start: (success: (result: T) => void, error: (cause: any) => void) => void): Promise<T> =>
+  new Promise(start);
+
+let app: App;
+let service: FakeDrive;
+let client: DriveClient;
+
+const click = (label: string): void => {
+  const buttons = [...document.querySelectorAll<HTMLElement>('.geDialog button')];
+  buttons.find(button => button.textContent === label)!.click();
+};
+
+const open = (id: string): Promise<DriveFile> =>
+  run((success, error) =>
+    client.getFile(
+      id,
+      file => {
+        app.fileLoaded(file);
+        success(file as DriveFile);
+      },
+      error,
+    ),
+  );
+
+const relabel = (label: string): void => {
+  const { model } = app.editor.graph;
+  model.setValue(model.getCell('a')!, label);
+};
+
+const save = (file: DriveFile, overwrite = false): Promise<unknown> =>
+  run((success, error) => file.save(true, success, error, false, overwrite));
+
+beforeEach(() => {
+  sessionStorage.clear();
+  app = openApplication();
+  globalThis.CORVANE_CONFIG = {
+    services: { google: { clientId: 'client', redirectUri: `${location.origin}/google`, apiUrl: location.origin } },
+  };
+  service = new FakeDrive();
+  client = app.drive = new DriveClient(app);
+});
+
+afterEach(() => {
+  client.setUser(null);
+  app.getCurrentFile()?.destroy();
+  app.destroy();
+  globalThis.CORVANE_CONFIG = undefined;
+  vi.restoreAllMocks();
+});
+
+describe('signing in', () => {
+  it('asks the user once for all that need it, and remembers the account without its token', async () => {
+    const { id } = service.store({}, xml('A'));
+    const { urls } = signInBy('onGoogleDriveCallback', () => service.createToken());
+    const files = Promise.all([open(id), open(id)]);
+    await expect.poll(() => document.querySelectorAll('.geBtnDialog').length).toBe(1);
+    click('Sign in');
+    expect((await files)[0].getTitle()).toBe('plan.kestle');
+    expect(urls).toHaveLength(1);
+    expect(new URL(urls[0]).searchParams.get('state')).toContain('token=state-1');
+    expect(document.querySelector('.geBtnDialog')).toBeNull();
+    expect(client.getUsersList()).toMatchObject([{ displayName: 'Anna', isCurrent: true }]);
+    expect(localStorage.gDriveAuthInfo).not.toContain(service.token);
+  });
+
+  it('a window that was not opened for it, or a closed one, signs nobody in', async () => {
+    const { id } = service.store({}, xml('A'));
+    signInBy('onGoogleDriveCallback', () => {
+      (globalThis as any).onGoogleDriveCallback(service.createToken(), window);
+      return undefined;
+    });
+    const result = open(id).catch(cause => ({ cause }));
+    await expect.poll(() => document.querySelector('.geBtnDialog')).not.toBeNull();
+    click('Sign in');
+    await expect.poll(() => (globalThis as any).onGoogleDriveCallback).toBeNull();
+    expect(client.user).toBeNull();
+    app.hideDialog(true);
+    expect(await result).toEqual({ cause: undefined });
+  });
+
+  it('a refused token is renewed silently', async () => {
+    service.isRemembered = true;
+    const file = await open(service.store({}, xml('A')).id);
+    service.token = 'token-2';
+    relabel('B');
+    await save(file);
+    expect(service.files.get(file.getId())!.content).toContain('value="B"');
+  });
+
+  it.each([
+    [{ expires_in: 3600 }, true],
+    [{ expires_in: 0 }, false],
+    [{ expires_in: 3600, error: 'x' }, false],
+    [{} as any, false],
+  ])('a token of %o is renewed in time: %s', (record, isRenewed) => {
+    client.resetTokenRefresh(record);
+    expect(client.tokenRefreshThread !== null).toBe(isRenewed);
+  });
+
+  it('forgets one account at a time', () => {
+    const user = (id: string): any => ({ id, displayName: id });
+    for (const id of ['a', 'b']) {
+      client.setUser(user(id));
+      client.setPersistentToken({ expires: 1, remember: true });
+    }
+    expect(client.getUsersList().map(({ id }) => id)).toEqual(['b', 'a']);
+    client.clearPersistentToken();
+    expect(JSON.parse(client.getPersistentToken()!).current).toEqual({ userId: 'a', expires: 0, remember: true });
+    client.clearPersistentToken();
+    expect(client.getPersistentToken()).toBe('{}');
+  });
+});
+
+describe('files', () => {
+  beforeEach(() => {
+    service.isRemembered = true;
+  });
+
+  it('what is saved can be opened again, with the marks that tell versions apart', async () => {
+    const file = await run<DriveFile>((success, error) =>
+      client.insertFile('схема.kestle', xml('Я'), 'folder', success, error),
+    );
+    expect(service.files.get(file.getId())!.descriptor).toMatchObject({ title: 'схема.kestle' });
+    app.fileLoaded(file);
+    relabel('Ж');
+    await save(file);
+    expect(file.isModified()).toBe(false);
+    const { properties, thumbnail } = service.files.get(file.getId())!.descriptor as any;
+    expect(properties.map(({ key }: any) => key)).toEqual(['channel', 'key', 'secret', 'checksum']);
+    expect(thumbnail.image).toMatch(/^[\w-]+=*$/);
+    const again = await open(file.getId());
+    expect(again.getData()).toContain('value="Ж"');
+    expect(again.getDescriptorChecksum(again.desc)).toBe(
+      String(app.getHashValueForPages(app.getPagesForXml(again.getData()))),
+    );
+  });
+
+  it('never writes over what others wrote unseen', async () => {
+    const file = await open(service.store({}, xml('A')).id);
+    file.sync?.destroy();
+    file.sync = null;
+    service.store(file.desc, xml('theirs'), file.getId());
+    relabel('mine');
+    await expect(save(file)).rejects.toBeUndefined();
+    expect(service.files.get(file.getId())!.content).toContain('theirs');
+    expect(file.inConflictState).toBe(true);
+    await save(file, true);
+    expect(service.files.get(file.getId())!.content).toContain('mine');
+    expect(file.inConflictState).toBe(false);
+  });
+
+  it('another tag without another version is no conflict', async () => {
+    const file = await open(service.store({}, xml('A')).id);
+    file.sync?.destroy();
+    file.sync = null;
+    service.files.get(file.getId())!.descriptor = { ...file.desc, etag: 'shared' };
+    relabel('mine');
+    await save(file);
+    expect(service.find('PUT', /upload/)[0].headers['If-Match']).toBe('shared');
+  });
+
+  it('another name keeps the content, another extension changes its form', async () => {
+    const file = await open(service.store({ title: 'a.kestle' }, xml('A')).id);
+    await run((success, error) => file.rename('b.kestle', success, error));
+    expect(file.getTitle()).toBe('b.kestle');
+    expect(service.find('PUT', /upload/)).toHaveLength(0);
+    await run((success, error) => file.rename('b.svg', success, error));
+    expect(service.files.get(file.getId())!.content).toContain('<svg');
+  });
+
+  it('a copy under another name has the changes that are not saved yet', async () => {
+    const file = await open(service.store({}, xml('A')).id);
+    const original = file.getId();
+    relabel('B');
+    await run((success, error) => file.saveAs('copy.kestle', success, error));
+    expect(file.getId()).not.toBe(original);
+    expect(service.files.get(file.getId())!.content).toContain('value="B"');
+    expect(service.files.get(original)!.content).toContain('value="A"');
+  });
+
+  it('searches with quotes in the text', async () => {
+    service.on('GET', /\/files$/, () => ({ status: 200, body: { items: [] } }));
+    await run((success, error) => client.listFiles("Anna's", null, true, success, error));
+    const query = service.find('GET', /\/files$/)[0].url.searchParams.get('q');
+    expect(query).toContain("title contains 'Anna\\'s' and 'me' in owners");
+  });
+
+  it('deleted comments and replies are gone; replies know their comment', async () => {
+    const file = await open(service.store({}, xml('A')).id);
+    const author = { isAuthenticatedUser: true };
+    const reply = { content: 'reply', author, replyId: 'r' };
+    const items = [
+      { commentId: 'c', content: 'comment', author, status: 'resolved', replies: [reply, { ...reply, deleted: true }] },
+      { commentId: 'd', content: 'gone', author, deleted: true },
+    ];
+    service.on('GET', /\/comments$/, () => ({ status: 200, body: { items } }));
+    const comments = await run<any[]>((success, error) => file.getComments(success, error));
+    expect(comments).toMatchObject([
+      { id: 'c', isResolved: true, user: client.user, replies: [{ id: 'r', pCommentId: 'c' }] },
+    ]);
+    expect(comments[0].replies).toHaveLength(1);
+  });
+});
+
+it('there is a picture for files that have none', () => {
+  expect(getPlaceholderThumbnail().image.length).toBeGreaterThan(500);
+});
