@@ -72,9 +72,9 @@ const sets: Record<string, FigureRows> = {
     USB Drive: usb-flash-drive`,
   },
   computers_and_peripherals: {
-    glyph: `PC: desktop-tower-monitor, Workstation: monitor, Laptop: laptop, Macintosh: apple, Tablet: tablet, Terminal: console,
+    glyph: `PC: desktop-tower-monitor, Workstation: monitor, Laptop: laptop, Macintosh: apple, Tablet: tablet, Text Terminal: console,
     Server Workstation: monitor-multiple, Handheld: cellphone, Printer: printer, Laser Printer: printer-settings, Plotter: printer-3d-nozzle, Scanner: scanner,
-    Copier: fax, Keyboard: keyboard, Mouse: mouse, Monitor: monitor-dashboard, Web Camera: webcam, Projector: projector,
+    Copier: fax, Keyboard: keyboard, Computer Mouse: mouse, Monitor: monitor-dashboard, Web Camera: webcam, Projector: projector,
     Cash Register: cash-register, Game Console: gamepad-variant, Television: television-classic, Thin Client: monitor-small, Speaker: speaker, Headset: headset`,
   },
   modems_and_phones: {

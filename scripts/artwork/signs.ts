@@ -34,7 +34,7 @@ const sets: Record<string, FigureRows> = {
   },
   people: {
     glyph: `Agent: face-agent, Baby Carriage: baby-carriage, Business Person: account-tie, Child: human-child, Children: account-child, Chef: chef-hat, Couple: human-male-female, Crowd: crowd, Dancing: dance-ballroom,
-    Detective: incognito, Family: human-male-female-child, Greeting: human-greeting-variant, Group: account-group, Handshake: handshake, High Five: human-handsup, Man: human-male, Man with Child: human-male-child,
+    Detective: incognito, Family: human-male-female-child, Greeting: human-greeting-variant, Group: account-group, Handshake: handshake, Hands Up: human-handsup, Man: human-male, Man with Child: human-male-child,
     Meeting: account-multiple, Praying: hands-pray, Pregnant Woman: human-pregnant, Queue: human-queue, Running: run-fast, Seated Person: seat-recline-normal, Sleeping: sleep, Student: account-school, Teacher: human-male-board,
     Thinking: head-lightbulb, Voice: account-voice, Walking: walk, With a Cane: human-cane, With a Wheelchair: human-wheelchair, Woman: human-female, Woman with Child: human-female-girl, Worker: account-hard-hat`,
   },
@@ -50,7 +50,7 @@ const sets: Record<string, FigureRows> = {
     Fire Extinguisher: fire-extinguisher, Fire Hydrant: fire-hydrant, Fire Alarm: alarm-light, Fire Ladder: ladder, Smoke Detector: smoke-detector, Stretcher: bed`,
   },
   science: {
-    glyph: `Abacus: abacus, Anvil: anvil, Space Station: space-station, Atom: atom, Beaker: beaker, Bacteria: bacteria, Calculator: calculator-variant, Compasses: math-compass, Diamond: diamond-stone, DNA: dna, Flask: flask, Formula: function-variant,
+    glyph: `Abacus: abacus, Anvil: anvil, Space Station: space-station, Atom: atom, Beaker: beaker, Bacteria: bacteria, Calculator: calculator-variant, Compasses: math-compass, Gemstone: diamond-stone, DNA: dna, Flask: flask, Formula: function-variant,
     Globe: globe-model, Infinity: infinity, Magnet: magnet, Microscope: microscope, Molecule: molecule, Orbit: orbit, Periodic Table: periodic-table, Pi: pi, Planet: earth, Pulse: pulse, Pyramid: pyramid, Radar: radar, Radioactive: radioactive,
     Rocket: rocket-launch, Round Flask: flask-round-bottom, Ruler: ruler-square, Satellite: satellite-variant, Scales: scale-balance, Sine Wave: sine-wave, Square Root: square-root, Stopwatch: timer, Sum: sigma, Telescope: telescope, Test Tube: test-tube, Thermometer: thermometer, Weight: weight`,
   },
@@ -61,14 +61,14 @@ const sets: Record<string, FigureRows> = {
     Water Polo: water-polo, Weight Lifting: weight-lifter, Whistle: whistle, Yoga: yoga`,
   },
   tech: {
-    glyph: `Antenna: antenna, Barcode: barcode, Battery: battery, Bluetooth: bluetooth, Bug: bug, Cable: ethernet-cable, Camera: camera, Car Battery: car-battery, CD: disc, Chip: chip, Cloud Computing: cloud-cog, Code: code-tags, Console: console, Database: database, Desktop Computer: desktop-tower-monitor, Drone: quadcopter,
+    glyph: `Antenna: antenna, Barcode: barcode, Battery: battery, Bluetooth: bluetooth, Beetle: bug, Cable: ethernet-cable, Camera: camera, Car Battery: car-battery, CD: disc, Chip: chip, Cloud Computing: cloud-cog, Code: code-tags, Console: console, Database: database, Desktop Computer: desktop-tower-monitor, Drone: quadcopter,
     Email: email, Fingerprint: fingerprint, Game Controller: gamepad-variant, Gears: cogs, Hard Disk: harddisk, Headphones: headphones, Home Automation: home-automation, Joystick: controller-classic, Keyboard: keyboard, Laptop: laptop, Light Bulb: lightbulb, Memory Card: sd, Microphone: microphone,
-    Monitor: monitor, Mouse: mouse, Network: lan, Phone: phone, Plug: power-plug, Power Button: power, Printer: printer, Projector: projector, QR Code: qrcode, Radio: radio, Robot: robot, Router: router-wireless, Server: server, Smartphone: cellphone, Smartwatch: watch, Solar Panel: solar-panel,
+    Monitor: monitor, Computer Mouse: mouse, Network: lan, Phone: phone, Power Plug: power-plug, Power Button: power, Printer: printer, Projector: projector, QR Code: qrcode, Radio: radio, Robot: robot, Router: router-wireless, Server: server, Smartphone: cellphone, Smartwatch: watch, Solar Panel: solar-panel,
     Speaker: speaker, Tablet: tablet, Television: television, Tools: tools, USB: usb, Video Camera: video, Virtual Reality: virtual-reality, Wi-Fi: wifi, Wind Turbine: wind-turbine`,
   },
   transportation: {
     glyph: `Aeroplane: airplane, Ambulance: ambulance, Anchor: anchor, Balloon: airballoon, Bicycle: bicycle, Bus: bus, Bus Stop: bus-stop, Cable Car: gondola, Car: car, Car from the Side: car-side, Container: train-car-container, Crane: crane, Electric Car: car-electric, Escalator: escalator, Excavator: excavator, Ferry: ferry, Filling Station: gas-station,
-    Fire Engine: fire-truck, Forklift: forklift, Helicopter: helicopter, Charging Station: ev-station, Lift: elevator, Lorry: truck, Moped: moped, Motorbike: motorbike, Motorway: highway, Parking: parking, Pick-up: car-pickup, Racing Car: racing-helmet, Rocket: rocket, Sailing Boat: sail-boat, Scooter: scooter, Ship's Wheel: ship-wheel, Sports Car: car-sports, Submarine: submarine, Taxi: taxi,
+    Fire Engine: fire-truck, Forklift: forklift, Helicopter: helicopter, Charging Station: ev-station, Elevator: elevator, Lorry: truck, Moped: moped, Motorbike: motorbike, Motorway: highway, Parking: parking, Pick-up: car-pickup, Racing Helmet: racing-helmet, Rocket: rocket, Sailing Boat: sail-boat, Scooter: scooter, Ship's Wheel: ship-wheel, Sports Car: car-sports, Submarine: submarine, Taxi: taxi,
     Tipper: dump-truck, Tractor: tractor, Traffic Cone: traffic-cone, Traffic Lights: traffic-light, Train: train, Tram: tram, Tyre: tire, Underground: subway, Van: van-utility`,
   },
   travel: {

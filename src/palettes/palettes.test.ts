@@ -48,8 +48,8 @@ test.each(palettes)('every shape of the palette $id is drawn', ({ entries }) => 
 test('every entry has a name in Russian', () => {
   const { resources } = qzResources;
   qzResources.resources = Object.fromEntries(Object.entries(texts).map(([key, [russian]]) => [key, russian]));
-  // Networks are drawn with products, which keep their names.
-  const named = palettes.filter(({ group }) => group !== 'networking' && group !== 'cloud');
+  // Networks are drawn with products, which keep their names, as brands do.
+  const named = palettes.filter(({ id, group }) => group !== 'networking' && group !== 'cloud' && id !== 'weblogos');
   const titles = named.flatMap(({ entries }) =>
     entries.map(entry => ('section' in entry ? entry.section : (entry.title ?? ''))),
   );

@@ -16,7 +16,7 @@ export const networkForms = {
   glyph: {
     size: [60, 60],
     icons: `Rack: server-network, Mainframe: desktop-classic, Storage: nas, Hard Disk: harddisk, Database: database, Tape Storage: cassette, UPS: battery-charging, Firewall: wall-fire, Access Point: access-point, Repeater: repeat, Radio Tower: radio-tower, Satellite: satellite-variant, Satellite Dish: satellite-uplink,
-    Cloud: cloud, Internet: earth, LAN: lan, WAN: wan, VPN: vpn, Ethernet: ethernet, Desktop PC: desktop-tower-monitor, Workstation: desktop-tower, Monitor: monitor, Terminal: console, Laptop: laptop, Tablet: tablet, Mobile Phone: cellphone, IP Phone: deskphone, Printer: printer, Plotter: printer-3d-nozzle, Scanner: scanner,
-    Copier: fax, Projector: projector, Security Camera: cctv, Virtual PC: monitor-shimmer, USB: usb-flash-drive, Secured: shield-lock, Unsecure: lock-open-alert, User: account, Users: account-group, Community: forum, Building: office-building, Data Center: domain, Home: home`,
+    Cloud: cloud, Internet: earth, LAN: lan, WAN: wan, VPN: vpn, Ethernet: ethernet, Desktop PC: desktop-tower-monitor, Workstation: desktop-tower, Monitor: monitor, Text Terminal: console, Laptop: laptop, Tablet: tablet, Mobile Phone: cellphone, IP Phone: deskphone, Printer: printer, Plotter: printer-3d-nozzle, Scanner: scanner,
+    Copier: fax, Projector: projector, Security Camera: cctv, Virtual PC: monitor-shimmer, USB: usb-flash-drive, Secured: shield-lock, Unsecure: lock-open-alert, User: account, Users: account-group, Community: forum, Building: office-building, Data Center: domain, House: home`,
   },
 } as const;

@@ -33,8 +33,8 @@ export const officePalettes: readonly IconPalette[] = [
     'Concepts',
     GREY,
     `Document: file-document, Folder: folder, Book: book-open-variant, Calendar: calendar-month, Clock: clock, Chart: chart-bar, Pie Chart: chart-pie, Spreadsheet: table-large, Presentation: presentation, Checklist: clipboard-check,
-    Gear: cog, Idea: lightbulb, Search: magnify, Link: link, Connection: connection, Backup: backup-restore, Download: download, Upload: upload, Synchronize: sync, Filter: filter, Globe: web, Help: help-circle, Information: information,
-    Warning: alert, Error: close-circle, Success: check-circle, Home: home, Package: package-variant, Power: power, Script: script-text, Tag: tag, Trash: delete, Workflow: sitemap, Target: target, Money: cash-multiple, Handshake: handshake`,
+    Cogwheel: cog, Idea: lightbulb, Search: magnify, Link: link, Connection: connection, Backup: backup-restore, Download: download, Upload: upload, Synchronize: sync, Filter: filter, Globe: web, Help: help-circle, Information: information,
+    Warning: alert, Error: close-circle, Success: check-circle, Start Page: home, Package: package-variant, Power: power, Script: script-text, Tag: tag, Trash: delete, Workflow: sitemap, Target: target, Money: cash-multiple, Handshake: handshake`,
   ),
   palette(
     'Databases',
@@ -46,7 +46,7 @@ export const officePalettes: readonly IconPalette[] = [
     'Devices',
     GREY,
     `Laptop: laptop, Workstation: desktop-tower-monitor, Monitor: monitor, Tablet: tablet, Mobile Phone: cellphone, Desk Phone: deskphone, Headset: headset, Printer: printer, Scanner: scanner, Copier: fax, Projector: projector, Webcam: webcam, Video Camera: video,
-    Keyboard: keyboard, Mouse: mouse, Speaker: speaker, Microphone: microphone, Hard Disk: harddisk, USB Drive: usb-flash-drive, Memory Card: sd, Optical Disc: disc, Tape Drive: tape-drive, Network Storage: nas, Router: drawn:routing, Switch: drawn:switching, Modem: router-network,
+    Keyboard: keyboard, Computer Mouse: mouse, Speaker: speaker, Microphone: microphone, Hard Disk: harddisk, USB Drive: usb-flash-drive, Memory Card: sd, Optical Disc: disc, Tape Drive: tape-drive, Network Storage: nas, Router: drawn:routing, Switch: drawn:switching, Modem: router-network,
     Access Point: access-point, Load Balancer: scale-balance, Network Card: expansion-card, Uninterruptible Power Supply: battery-charging, Television: television, Smartwatch: watch, Cable: ethernet-cable`,
   ),
   palette(
