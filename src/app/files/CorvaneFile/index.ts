@@ -14,6 +14,7 @@ import './patching';
 import './reloading';
 import './conflicts';
 import './redirecting';
+import './reports';
 
 export { CorvaneFile, type FileStats } from './CorvaneFile';
 export type { RestoreRevision, Revision } from './comments';

@@ -2,7 +2,6 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
-import { EditorUi } from '../../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
@@ -152,17 +151,6 @@ const merging = feature<CorvaneFile>()({
     this.sync?.updateOnlineState();
     callback?.();
     this.reportChecksumError(patches, operation, expected, current, revisionId);
-  },
-
-  /** Leaves a trace of pages that could not be merged. */
-  reportChecksumError(
-    patches: PagePatch[],
-    operation: string,
-    expected: number | null,
-    current: number | null,
-    revisionId: string | null,
-  ): void {
-    EditorUi.debug('checksumError', operation, patches, expected, current, revisionId);
   },
 });
 
