@@ -242,3 +242,12 @@ test.each([
   const { get } = convert(block('icon', [0, 0, 60, 60], {}, name));
   expect(get('icon').style).toContain(style);
 });
+
+test('the icon of a card is seen on it', () => {
+  const { get } = convert(
+    block('white', [0, 0, 100, 120], { FillColor: '#ffffffff' }, 'GCPInputDatabase'),
+    block('red', [0, 200, 100, 120], { FillColor: '#ff0000ff' }, 'GCPInputDatabase'),
+  );
+  const colours = ['white', 'red'].map(label => /.*fillColor=([^;]+)/.exec(get(label).children![0].style!)?.[1]);
+  expect(colours).toEqual(['#5184F3', '#ff0000']);
+});

@@ -11,6 +11,8 @@ const SERVICE = 'rounded=1;absoluteArcSize=1;fillColor=#ffffff;arcSize=2;strokeC
 const DEVICE =
   'rounded=1;absoluteArcSize=1;arcSize=2;verticalAlign=bottom;fillColor=#ffffff;strokeColor=#dddddd;whiteSpace=wrap;';
 
+const ICON_COLOUR = '#5184F3';
+
 /** Cards of cloud services: a white card with an icon that moves along. */
 const cards = feature<LucidConverter>()({
   addCard(card: Card, name: string, vertex: qzCell, properties: Properties, action: Action): void {
@@ -34,6 +36,8 @@ const cards = feature<LucidConverter>()({
     const icon = new qzCell(value, geometry);
     icon.setVertex(true);
     icon.style = style + this.addAllStyles(style, properties, action, icon, this.isLastLblHTML);
+    // White icons wouldn't be seen on the card
+    if (!/;fillColor=(?!#ffffff|none)/i.test(icon.style)) icon.style += `fillColor=${ICON_COLOUR};`;
     vertex.insert(icon);
   },
 
@@ -92,15 +96,17 @@ const cards = feature<LucidConverter>()({
     scaleX: number,
     scaleY: number,
     w: number,
-    _h: number,
+    h: number,
     vertex: qzCell,
     properties: Properties,
     action: Action,
   ): void {
     vertex.value = this.convertText(properties);
     vertex.style = DEVICE + this.addAllStyles(DEVICE, properties, action, vertex, this.isLastLblHTML);
-    const geometry = new qzGeometry(0.5, 0, w * 0.7 * scaleX, w * 0.7 * scaleY);
-    geometry.offset = new qzPoint(-scaleX * w * 0.35, 10 + (1 - scaleY) * w * 0.35);
+    // On wide cards the icon leaves room for the label below it
+    const side = Math.min(w * 0.7, Math.max(h - 30, 10));
+    const geometry = new qzGeometry(0.5, 0, side * scaleX, side * scaleY);
+    geometry.offset = new qzPoint((-scaleX * side) / 2, 10 + ((1 - scaleY) * side) / 2);
     const style = `shape=${shape};part=1;dashed=0;connectable=0;html=1;strokeColor=none;shadow=0;`;
     this.addIcon(vertex, geometry, style, '', properties, action);
   },
