@@ -2,8 +2,13 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
+import { SaveDialog } from '../dialogs/SaveDialog';
 import { LocalFile } from '../files/LocalFile';
+import { StorageFile } from '../files/StorageFile';
+import { DOWNLOAD, NEW_WINDOW } from '../formats/downloads/places';
+import { storageServices } from '../storage/services';
 import { App } from './App';
+import type { NewFile } from './serviceFiles';
 
 const saving = feature<App>()({
   /** "Save": a document without a place asks for one. */
@@ -14,6 +19,10 @@ const saving = feature<App>()({
     const hasPlace = file.getTitle() && file.getMode() && (!isOnDevice || file.hasPlace());
     if (!forceDialog && hasPlace) {
       this.save(file.getTitle(), success);
+      return;
+    }
+    if (storageServices.some(({ mode }) => this.getServiceForName(mode))) {
+      this.saveToChosenPlace(file, success);
       return;
     }
     if (isOnDevice) {
@@ -32,6 +41,47 @@ const saving = feature<App>()({
     );
     this.showDialog(dialog.container, 360, null, true, true);
     dialog.init();
+  },
+
+  /** Asks for the name and the storage of a document, which goes on as a file there. */
+  saveToChosenPlace(file: any, success?: (() => void) | null): void {
+    const use = (input: HTMLInputElement, mode: string, folderId?: string | null): void => {
+      const title = input.value;
+      this.hideDialog();
+      if (mode === App.MODE_DEVICE) this.saveToDevice(file, success);
+      else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileData(true)!, title, 'text/xml');
+      else this.storeDocument({ title, data: this.getFileData(true)!, folderId }, mode, success);
+    };
+    const dialog = new SaveDialog(this, file.getTitle() || `${this.defaultFilename}.kestle`, use, [NEW_WINDOW]);
+    this.showDialog(dialog.container, 420, null, true, false);
+    dialog.init();
+  },
+
+  storeDocument(content: NewFile, mode: string, success?: (() => void) | null): void {
+    if (!this.spinner.spin(document.body, qzResources.get('saving'))) return;
+    const goOn = (file: any): void => {
+      this.spinner.stop();
+      this.continueAs(file);
+      // The name decides about the form of the text.
+      this.save(file.getTitle(), success);
+    };
+    const fail = (error?: any): void => {
+      this.spinner.stop();
+      if (error) this.handleError(error, qzResources.get('errorSavingFile'));
+    };
+    this.applyTypedText();
+    if (mode === App.MODE_BROWSER) StorageFile.insertFile(this, content.title, content.data, goOn, fail);
+    else this.insertIntoService(mode, content, goOn, fail);
+  },
+
+  /** The open document belongs to another file from now on. Its history and what the user sees of it stay. */
+  continueAs(file: any): void {
+    const previous = this.getCurrentFile();
+    this.setCurrentFile(file);
+    previous?.close();
+    previous?.removeDraft();
+    file.open(true);
+    file.descriptorChanged();
   },
 
   /** Lets the user choose the place of a document, which is written there from now on. */

@@ -10,7 +10,7 @@ import { App } from './App';
 import { readAsDataUri } from './templates';
 
 /** What goes to a storage as a new file. */
-interface NewFile {
+export interface NewFile {
   title: string;
   /** Text, or the Base64 of other content. */
   data: string;

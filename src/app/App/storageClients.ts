@@ -24,6 +24,10 @@ const storageClients = feature<App>()({
     try {
       const Client = await loadClient!();
       this[client] ??= new Client(this);
+      // Libraries there were out of reach until now.
+      this[client].addListener('userChanged', () => {
+        if (this[client].getUser()) this.restoreLibraries();
+      });
     } catch (error) {
       console.warn(`${client} disabled: ${(error as Error).message}`);
     }

@@ -20,11 +20,9 @@ export class AuthDialog {
     button.className = 'geBigButton';
     if (service) button.append(createIcon(service.logo));
     button.append(qzResources.get('authorize'));
-    this.container.append(createDialogTitle(qzResources.get('authorizationRequired')), text);
-    const remember = showRememberOption
-      ? editorUi.addCheckbox(this.container, qzResources.get('rememberMe'), true)
-      : null;
+    const option = document.createElement('p');
+    const remember = showRememberOption ? editorUi.addCheckbox(option, qzResources.get('rememberMe'), true) : null;
     button.addEventListener('click', () => fn(!!remember?.checked));
-    this.container.append(button);
+    this.container.append(createDialogTitle(qzResources.get('authorizationRequired')), text, button, option);
   }
 }

@@ -1,3 +1,4 @@
+import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzEventSource } from '../../core/util/qzEventSource';
 import { qzResources } from '../../core/util/qzResources';
 import { qzXmlRequest } from '../../core/util/qzXmlRequest';
@@ -24,6 +25,8 @@ export interface RequestOptions {
  *
  * Operations are promises inside of the clients and answer callbacks outside, see `answer`. A promise that is rejected
  * without a reason tells that the user has cancelled: nobody reports that.
+ *
+ * Events: "userChanged".
  */
 export abstract class CorvaneClient extends qzEventSource {
   /** What was remembered when the client was made. */
@@ -89,6 +92,7 @@ export abstract class CorvaneClient extends qzEventSource {
 
   setUser(user: CorvaneUser | null): void {
     this.user = user;
+    this.fireEvent(new qzEventObject('userChanged'));
   }
 
   /** What the service says about a request that it refused. */

@@ -15,12 +15,12 @@ const windowOptionEvents = [
 ];
 
 const opening = feature<CorvaneFile>()({
-  /** Shows the file in its window. */
-  open(): void {
+  /** Shows the file in its window, unless that shows the document already. */
+  open(isShown = false): void {
     this.stats.opened++;
     const data = this.getData();
     if (data) {
-      this.showData(data);
+      if (!isShown) this.showData(data);
       this.rememberCompression();
       if (!this.isModified()) this.rememberOpenedPages();
       else if (!this.shadowPages && !this.shadowData) this.setShadowData(data);

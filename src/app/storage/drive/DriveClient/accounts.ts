@@ -1,10 +1,8 @@
 import { extend, feature } from '../../../../core/compose';
-import { qzEventObject } from '../../../../core/util/qzEventObject';
 import { qzResources } from '../../../../core/util/qzResources';
 import { CorvaneUser } from '../../../files/CorvaneUser';
 import type { Failure } from '../../../files/fileTypes';
 import { isSuccess } from '../../../formats/resources/urls';
-import { CorvaneClient } from '../../CorvaneClient';
 import { DriveClient } from './DriveClient';
 
 /** A sign-in that is remembered: everything but the token. */
@@ -64,14 +62,13 @@ const accounts = feature<DriveClient>()({
 
   writeAccounts({ current, accounts }: Accounts, sessionOnly: boolean): void {
     const record = JSON.stringify({ ...(current && { current }), ...Object.fromEntries(accounts) });
-    CorvaneClient.prototype.setPersistentToken.call(this, record, sessionOnly);
+    super.setPersistentToken(record, sessionOnly);
   },
 
   setUser(user: CorvaneUser | null): void {
-    this.user = user;
     this.userId = user ? String(user.id) : null;
     if (!user) this.stopTokenRefresh();
-    this.fireEvent(new qzEventObject('userChanged'));
+    super.setUser(user);
   },
 
   /** The account that signs in next. */
