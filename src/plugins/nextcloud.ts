@@ -1,5 +1,5 @@
 import type { App } from '../app/App';
-import { CorvaneFile } from '../app/files/CorvaneFile';
+import { CorvaneFile, type RestoreRevision, type Revision } from '../app/files/CorvaneFile';
 import { CorvaneUser } from '../app/files/CorvaneUser';
 import { EmbedFile } from '../app/files/EmbedFile';
 import type { Failure, Success } from '../app/files/fileTypes';
@@ -16,14 +16,11 @@ interface Descriptor {
   [field: string]: unknown;
 }
 
-interface Revision {
+/** As the host tells it. */
+interface HostRevision {
   timestamp: number;
   revId: unknown;
-  modifiedDate?: number;
-  getXml?: (success: (xml: string) => void, error: Failure) => void;
 }
-
-type RestoreRevision = (xml: string) => void;
 
 declare module '../app/files/CorvaneFile/CorvaneFile' {
   interface CorvaneFile {
@@ -31,13 +28,6 @@ declare module '../app/files/CorvaneFile/CorvaneFile' {
     saveStarted?: boolean;
   }
 }
-declare module '../app/App/App' {
-  interface App {
-    getCurrentUser(): CorvaneUser;
-    getRevisions(success: (revisions: Revision[], restore: RestoreRevision) => void, error: Failure): void;
-  }
-}
-
 const SAVE_RETRY = 100;
 
 const hasId = ({ ver }: Descriptor): boolean => (ver ?? 0) > 1;
@@ -69,20 +59,22 @@ function useHostFiles(ui: App, send: () => void): void {
   };
   ui.getRevisions = (success, error) => {
     const reference = getReference((ui.getCurrentFile() as EmbedFile).desc);
-    const complete = (revision: Revision): Revision => ({
+    const complete = (revision: HostRevision): HostRevision & Revision => ({
       ...revision,
       modifiedDate: revision.timestamp * 1000,
       getXml: (use, fail) => call('loadFileVersion', [reference, revision.revId], use, fail),
     });
-    const answer = (revisions: Revision[]): void =>
+    const answer = (revisions: HostRevision[]): void =>
       success(
         revisions.map(complete).sort((a, b) => a.timestamp - b.timestamp),
         restore,
       );
-    call('getFileRevisions', [reference], answer, error);
+    call('getFileRevisions', [reference], answer, error ?? null);
   };
 
   Object.assign(EmbedFile.prototype, {
+    isRevisionHistorySupported: () => true,
+
     save(
       this: EmbedFile,
       revision: boolean,

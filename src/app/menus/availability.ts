@@ -74,6 +74,13 @@ const fileConditions: [condition: Condition, actions: string[], menus: string[]]
   [({ isEnabled }) => !isEmbedded || isEnabled, [], ['extras', 'newLibrary', 'openLibraryFrom']],
 ];
 
+/** Commands for what only some files have: the menus of all others leave them out. */
+const offers: [condition: Condition, ...actions: string[]][] = [
+  [({ ui }) => ui.commentsSupported(), 'comments'],
+  [({ file }) => !!file?.isRevisionHistorySupported(), 'revisionHistory'],
+  [({ file }) => !!file?.isRealtime(), 'showRemoteCursors', 'shareCursor'],
+];
+
 const availability = feature<EditorUi>()({
   /** Brings commands and menus in line with the open file. Runs when it opens, closes or changes its name or state. */
   updateUi(): void {
@@ -83,6 +90,13 @@ const availability = feature<EditorUi>()({
       const isAvailable = condition(situation);
       for (const name of actions) this.actions.get(name)?.setEnabled(isAvailable);
       for (const name of menus) this.menus.get(name)?.setEnabled(isAvailable);
+    }
+    for (const [condition, ...names] of offers) {
+      const isOffered = condition(situation);
+      for (const name of names) {
+        const action = this.actions.get(name);
+        if (action) action.visible = isOffered;
+      }
     }
   },
 });

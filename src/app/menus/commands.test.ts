@@ -9,7 +9,9 @@ import { openApplication } from './openApplication.testing';
 
 /** Commands of parts of the program that are not there yet. Menus leave them out. */
 const laterCommands = [
-  ...['chatWindowTitle', 'comments', 'shareCursor', 'showRemoteCursors', 'quickStart', 'support'],
+  // Only where a service for it is set up
+  'chatWindowTitle',
+  ...['quickStart', 'support'],
   ...['createShape', 'properties', 'newLibrary'],
   // Only in the desktop's windows
   ...['autoBkp', 'drafts', 'exit', 'saveAsTemplates', 'spellCheck'],

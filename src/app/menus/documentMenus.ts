@@ -20,7 +20,7 @@ defineMenus(menus => {
           ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
           ...['-', place('importFrom', 'import'), '>exportAs', '-'],
           ...['newLibrary', place('openLibraryFrom', 'openLibrary'), '-'],
-          ...['properties', '-'],
+          ...['revisionHistory', 'properties', '-'],
           ...['pageSetup', 'print', '-'],
           ...['close', '-'],
           'exit',

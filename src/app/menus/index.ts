@@ -7,6 +7,7 @@ import './embedMenu';
 import './editActions';
 import './contextMenu';
 import './viewActions';
+import './collaborationActions';
 import './appearanceActions';
 import './viewMenus';
 import './insertingCells';

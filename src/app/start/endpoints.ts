@@ -20,6 +20,13 @@ declare global {
   var RT_CACHE_URL: string;
   /** Lets windows find ways to each other without the relay; a host name, with its port unless that is 3478. */
   var RT_STUN_SERVER: string;
+  /**
+   * Answers questions about diagrams. It takes and gives JSON as services for chat completions do; their keys belong on
+   * this server, not into the page.
+   */
+  var CHAT_URL: string;
+  /** The name of the language model that is asked. */
+  var CHAT_MODEL: string;
   /** The folder of the scripts that typeset formulas. */
   var VOVO_DORO_DIV: string;
   var PLUGINS_BASE_PATH: string;
@@ -43,6 +50,8 @@ const presets = {
   RT_NOTICES_URL: '',
   RT_CACHE_URL: '',
   RT_STUN_SERVER: '',
+  CHAT_URL: '',
+  CHAT_MODEL: '',
   VOVO_DORO_DIV: 'math/es5',
   PLUGINS_BASE_PATH: '.',
   TEMPLATE_PATH: 'templates',

@@ -1,0 +1,244 @@
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../../../editor/ui/Editor';
+import type { CorvaneComment } from '../../files/CorvaneComment';
+import type { CommentsWindow } from './CommentsWindow';
+
+/** Deeper replies aren't moved further to the right. */
+const MAX_INDENTED_LEVEL = 4;
+
+type State = 'busy' | 'failed' | null;
+type Action = (event: Event, comment: CorvaneComment) => void;
+
+const createDiv = (className: string, text = ''): HTMLElement => {
+  const div = document.createElement('div');
+  div.className = className;
+  div.textContent = text;
+  return div;
+};
+
+/** One comment or reply in the list, with what the user can do with it. */
+export class CommentView {
+  readonly element = createDiv('geCommentContainer');
+  readonly text = createDiv('geCommentTxt');
+  readonly actions = document.createElement('ul');
+  private readonly date = createDiv('geCommentDate');
+  private readonly busyImage = document.createElement('img');
+  private resolveLink: HTMLElement | null = null;
+
+  constructor(
+    private readonly owner: CommentsWindow,
+    readonly comment: CorvaneComment,
+    /** The list that holds the comment: those of the file, or the replies of another one. */
+    private readonly siblings: CorvaneComment[],
+    readonly level: number,
+  ) {
+    const { element, text, actions, busyImage } = this;
+    element.style.setProperty('--level', String(Math.min(level, MAX_INDENTED_LEVEL)));
+    text.textContent = comment.content;
+    actions.className = 'geCommentActionsList';
+    busyImage.className = 'geCommentBusyImg';
+    busyImage.alt = '';
+    busyImage.src = Editor.spinImage;
+    busyImage.hidden = true;
+    owner.writeCommentDate(comment, this.date);
+    element.append(this.createHeader(), text, actions);
+    this.addActions();
+    this.updateResolved();
+  }
+
+  private createHeader(): HTMLElement {
+    const { user } = this.comment;
+    const name = user?.displayName ?? qzResources.get('anonymous');
+    const header = createDiv('geCommentHeader');
+    let picture = createDiv('geCommentUserImg', name.trim().charAt(0).toUpperCase());
+    if (user?.pictureUrl) {
+      const image = document.createElement('img');
+      image.className = 'geCommentUserImg';
+      image.alt = '';
+      image.referrerPolicy = 'no-referrer';
+      image.src = user.pictureUrl;
+      const initial = picture;
+      image.addEventListener('error', () => image.replaceWith(initial));
+      picture = image;
+    }
+    const names = document.createElement('div');
+    names.append(createDiv('geCommentUsername', name), this.date);
+    header.append(picture, names, this.busyImage);
+    return header;
+  }
+
+  private addActions(): void {
+    const { comment, level, owner } = this;
+    const { editorUi } = owner;
+    const isLocked = comment.isResolved;
+    if (level === 0 || owner.canReplyToReplies) {
+      this.addAction('reply', () => this.addReply('', true), isLocked);
+    }
+    const user = editorUi.getCurrentUser();
+    if (user && comment.user?.id === user.id) {
+      this.addAction('edit', () => this.edit(), isLocked);
+      this.addAction('delete', () => this.delete(), isLocked);
+    }
+    if (level === 0) {
+      this.resolveLink = this.addAction('resolve', event => this.toggleResolve(event), false);
+    }
+  }
+
+  addAction(name: string, run: Action, isHidden = false): HTMLElement {
+    const item = document.createElement('li');
+    item.className = 'geCommentAction';
+    item.hidden = isHidden;
+    const link = document.createElement('button');
+    link.type = 'button';
+    link.className = 'geCommentActionLnk';
+    link.textContent = qzResources.get(name);
+    link.addEventListener('click', event => {
+      qzEvent.consume(event);
+      run(event, this.comment);
+    });
+    item.append(link);
+    this.actions.append(item);
+    return link;
+  }
+
+  setState(state: State): void {
+    this.busyImage.hidden = state !== 'busy';
+    this.element.toggleAttribute('aria-busy', state === 'busy');
+    this.element.classList.toggle('geCommentFailed', state === 'failed');
+  }
+
+  fail(error: unknown): void {
+    this.setState('failed');
+    const message = qzUtils.htmlEntities(qzResources.get('commentNotFound'));
+    this.owner.editorUi.handleError(error, null, null, false, message);
+  }
+
+  /** The views of the comment and of all its replies, as they follow each other in the list. */
+  collectReplies(): CommentView[] {
+    const replies = this.comment.replies.flatMap(reply => this.owner.views.get(reply)?.collectReplies() ?? []);
+    return [this, ...replies];
+  }
+
+  // Changes
+
+  /** Begins with the text that couldn't be stored, after a failure. */
+  edit(typed?: string): void {
+    const { comment, owner } = this;
+    if (!owner.mayEdit()) return;
+    const previous = comment.content;
+    const save = (): void => {
+      const { content } = comment;
+      this.setState('busy');
+      const fail = (error: unknown): void => {
+        comment.content = this.text.textContent = previous;
+        this.fail(error);
+        this.edit(content);
+      };
+      comment.editComment(
+        content,
+        () => {
+          comment.modifiedDate = new Date();
+          owner.writeCommentDate(comment, this.date);
+          this.setState(null);
+        },
+        fail,
+      );
+    };
+    const resume = (text: string): void => owner.findView(comment.id)?.edit(text);
+    owner.editComment(comment, this.element, save, false, resume, typed);
+  }
+
+  /** With `isEdited` the user first writes it. The flags also resolve this comment, or open it again. */
+  addReply(content: string, isEdited: boolean, saved?: () => void, doResolve = false, doReopen = false): void {
+    const { comment, owner } = this;
+    const { editorUi } = owner;
+    if (!owner.mayEdit()) return;
+    const reply = editorUi.newComment(content, editorUi.getCurrentUser());
+    reply.pCommentId = comment.id;
+    comment.replies ??= [];
+    const view = owner.addComment(reply, comment.replies, this.collectReplies().at(-1)!.element, this.level + 1);
+    const resume = (text: string): void => owner.findView(comment.id)?.addReply(text, true, saved, doResolve, doReopen);
+    const write = (): void => owner.editComment(reply, view.element, store, true, resume);
+    const store = (): void => {
+      view.setState('busy');
+      comment.addReply(
+        reply,
+        id => {
+          reply.id = id ?? null;
+          comment.replies.push(reply);
+          view.setState(null);
+          saved?.();
+        },
+        error => {
+          view.fail(error);
+          write();
+        },
+        doResolve,
+        doReopen,
+      );
+    };
+    if (isEdited) write();
+    else store();
+  }
+
+  private delete(): void {
+    const { comment, owner } = this;
+    const finish = (isOnlyMarked?: unknown): void => {
+      if (isOnlyMarked !== true) {
+        this.removeFromList();
+        return;
+      }
+      this.text.textContent = qzResources.get('msgDeleted');
+      this.actions.replaceChildren();
+      this.setState(null);
+      this.element.classList.add('geCommentDeleted');
+    };
+    const remove = (): void => {
+      this.setState('busy');
+      comment.deleteComment(finish, error => this.fail(error));
+    };
+    owner.editorUi.confirm(qzResources.get('areYouSure'), remove);
+  }
+
+  private removeFromList(): void {
+    const { owner, siblings } = this;
+    for (const view of this.collectReplies()) {
+      view.element.remove();
+      owner.views.delete(view.comment);
+    }
+    const index = siblings.indexOf(this.comment);
+    if (index >= 0) siblings.splice(index, 1);
+    if (!owner.views.size) owner.updateNoComments();
+  }
+
+  /** Resolves an open comment at once. Whoever opens one again says why. */
+  toggleResolve(_event?: Event): void {
+    const { comment, owner } = this;
+    const { isResolved } = comment;
+    const finish = (): void => {
+      // The list may have been loaded anew meanwhile.
+      const view = owner.findView(comment.id) ?? this;
+      view.comment.isResolved = !isResolved;
+      view.updateResolved();
+      owner.updateNoComments();
+    };
+    if (isResolved) this.addReply(`${qzResources.get('reOpened')}: `, true, finish, false, true);
+    else this.addReply(qzResources.get('markedAsResolved'), false, finish, true);
+  }
+
+  /** Shows a comment that starts a conversation as resolved or open, with all that belongs to it. */
+  updateResolved(): void {
+    if (!this.resolveLink) return;
+    const { isResolved } = this.comment;
+    this.resolveLink.textContent = qzResources.get(isResolved ? 'reopen' : 'resolve');
+    for (const view of this.collectReplies()) {
+      view.element.classList.toggle('geCommentResolved', isResolved);
+      view.element.hidden = isResolved && !this.owner.isShowingResolved;
+      for (const item of view.actions.children) {
+        (item as HTMLElement).hidden = isResolved && item !== this.resolveLink.parentElement;
+      }
+    }
+  }
+}

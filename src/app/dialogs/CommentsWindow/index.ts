@@ -1,0 +1,3 @@
+import './documentComments';
+
+export { CommentsWindow } from './CommentsWindow';

@@ -1,0 +1,3 @@
+import '../../formats/fileSize';
+
+export { RevisionDialog } from './RevisionDialog';
