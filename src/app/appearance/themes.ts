@@ -5,6 +5,8 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import '../start/endpoints';
 import { qzSettings } from '../start/qzSettings';
 
+const isInline = urlParams.embedInline === '1';
+
 declare module '../../editor/ui/Editor/Editor' {
   namespace Editor {
     /** The theme in force. All that `Editor.themes` doesn't name have the classic window. */
@@ -13,7 +15,8 @@ declare module '../../editor/ui/Editor/Editor' {
     let themes: string[];
   }
 }
-Editor.currentTheme = uiTheme ?? '';
+// Over another page, there is room for floating boxes only.
+Editor.currentTheme = isInline ? 'sketch' : (uiTheme ?? '');
 Editor.themes = ['simple', 'min', 'sketch'];
 
 /** The other windows, and how to change from one to another, load when they are first needed. */
@@ -24,6 +27,7 @@ export async function loadThemes(): Promise<void> {
 /** Loads what the first window of the page needs to be built. */
 export async function loadStartTheme(): Promise<void> {
   if (Editor.themes.includes(Editor.currentTheme)) await loadThemes();
+  if (isInline) await import('../embed/inline');
 }
 
 const themes = feature<EditorUi>()({

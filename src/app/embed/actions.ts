@@ -46,7 +46,7 @@ if (isEmbedded) {
       // Menus pass the event that opened them.
       save: leaving => save(app, leaving === true),
       saveAndExit: () => (isOn('toSvg') ? app.sendEmbeddedSvgExport() : save(app, true)),
-      exit: () => exit(app),
+      exit: () => (isOn('embedInline') ? app.sendEmbeddedSvgExport() : exit(app)),
     };
   });
 

@@ -141,25 +141,47 @@ const exportRequests = feature<EditorUi>()({
     const { graph, modified, undoManager } = this.editor;
     if (graph.isEditing()) graph.stopEditing(false);
     if (!modified) {
-      if (!noExit) hostChannel.send({ event: 'exit' });
+      if (!noExit) hostChannel.send({ event: 'exit', point: this.embedExitPoint });
       return;
     }
     const send = (svg: string): void => {
-      hostChannel.send({ event: 'export', exit: !noExit, data: Editor.createSvgDataUri(svg) });
+      const data = Editor.createSvgDataUri(svg);
+      hostChannel.send({ event: 'export', point: this.embedExitPoint, exit: !noExit, data });
       if (noExit) return;
       graph.model.clear();
       undoManager.clear();
       graph.setBackgroundImage(null);
       this.editor.setModified(false);
     };
+    const background = graph.background ?? this.embedExportBackground;
+    const border = this.embedExportBorder;
     const write = (): void =>
-      void this.getEmbeddedSvg(this.getFileData(true), graph, null, true, send, true, null, true, null, 1);
+      void this.getEmbeddedSvg(
+        this.getFileData(true),
+        graph,
+        null,
+        true,
+        send,
+        true,
+        null,
+        true,
+        background,
+        1,
+        border,
+      );
     this.tryAndHandle(write, noExit ? console.error : null);
   },
 });
 
 type ExportRequests = typeof exportRequests;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends ExportRequests {}
+  interface EditorUi extends ExportRequests {
+    /** What the host has sent along with the diagram and wants back with the picture. */
+    embedExitPoint: unknown;
+    /** For diagrams without a background of their own. */
+    embedExportBackground: string | null;
+    embedExportBorder: number;
+  }
 }
 extend(EditorUi, exportRequests);
+Object.assign(EditorUi.prototype, { embedExitPoint: null, embedExportBackground: null, embedExportBorder: 0 });

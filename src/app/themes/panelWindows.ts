@@ -124,7 +124,7 @@ const panelWindows = feature<EditorUi>()({
     if (!this.formatWindow) return;
     this.toggleShapesPanel(false);
     this.toggleFormatPanel(false);
-    if (Editor.currentTheme !== 'sketch') return;
+    if (Editor.currentTheme !== 'sketch' || urlParams.embedInline === '1') return;
     const { window: panel } = this.formatWindow;
     panel.setVisible(true);
     if (window.innerWidth < ROOMY.width || window.innerHeight < ROOMY.height) panel.toggleMinimized();
