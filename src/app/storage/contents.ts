@@ -1,4 +1,6 @@
+import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
+import type { App } from '../App/App';
 import type { ServiceFile } from './ServiceFile';
 
 export interface StoredContent {
@@ -7,9 +9,13 @@ export interface StoredContent {
   isPicture: boolean;
 }
 
-const pictureName = /\.png$/i;
+const pngName = /\.png$/i;
+const pictureName = /\.(png|jpe?g|gif)$/i;
 
-export const isPngName = (title: string | null): boolean => pictureName.test(title ?? '');
+export const isPngName = (title: string | null): boolean => pngName.test(title ?? '');
+
+/** Pictures are read as bytes, see `readContent`. */
+export const isPictureName = (title: string): boolean => pictureName.test(title);
 
 /** What a file is written as: documents named as pictures are pictures, with the text inside. */
 export function createContent(file: ServiceFile): Promise<StoredContent> {
@@ -25,5 +31,44 @@ export function createContent(file: ServiceFile): Promise<StoredContent> {
   });
 }
 
+/** The text of a file as it was fetched: that inside of a picture, or the picture as a data URI. */
+export function readContent(content: string, title: string, mimeType?: string): string {
+  if (!isPictureName(title)) return content;
+  const type = isPngName(title) ? 'image/png' : mimeType;
+  return readPicture(`data:${type};base64,${Editor.base64Encode(content)}`);
+}
+
 /** The text inside of a picture, given as a data URI; one that holds no document stays as it is. */
-export const readPicture = (uri: string): string => Editor.extractGraphModelFromPng(uri) || uri;
+const readPicture = (uri: string): string => Editor.extractGraphModelFromPng(uri) || uri;
+
+const types: Record<string, string> = {
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  pdf: 'application/pdf',
+};
+
+/** The content of a file that is no text, by its name. */
+export function createDataUri(title: string, base64: string): string {
+  const type = types[title.slice(title.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream';
+  return `data:${type};base64,${base64}`;
+}
+
+const contentName = /\.(png|jpe?g|gif|pdf)$/i;
+
+/** The text of a document out of the Base64 of its file. */
+export function decodeContent(title: string, base64: string): string {
+  const uri = createDataUri(title, base64);
+  if (isPngName(title)) return readPicture(uri);
+  if (contentName.test(title)) return uri;
+  return new TextDecoder().decode(Uint8Array.from(atob(base64), character => character.charCodeAt(0)));
+}
+
+export const encodeText = (text: string): string => btoa(Graph.arrayBufferToString(new TextEncoder().encode(text)));
+
+const convertedName = /\.(vdx|vsdx?|gliffy|pdf)$/i;
+
+/** Whether a file becomes a document without a place when it is opened: it can't be written in its own format. */
+export const isConverted = (ui: App, title: string): boolean =>
+  convertedName.test(title) || (isPngName(title) && !ui.useCanvasForExport);

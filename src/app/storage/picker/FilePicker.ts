@@ -15,7 +15,7 @@ export interface PickerOptions<Item> {
 }
 
 /** What the path above the list shows. Without `open`, it's only a text. */
-interface Step {
+export interface Step {
   label: string;
   open?: () => void;
   /** Another step follows, or may follow. */
@@ -30,6 +30,8 @@ export abstract class FilePicker<Item extends object, Place> {
   /** The way to the folder that is shown. */
   protected trail: Place[] = [];
   protected isListing = false;
+  /** Gets what follows the items on show, for storages that give long lists in parts; set by `fetchItems`. */
+  protected fetchMore: (() => Promise<Item[]>) | null = null;
   private selectedItem: Item | null = null;
   private previewedItem: Item | null = null;
   private viewer: Graph | null = null;
@@ -48,6 +50,10 @@ export abstract class FilePicker<Item extends object, Place> {
     this.list.role = 'listbox';
     this.list.tabIndex = 0;
     this.list.addEventListener('keydown', event => this.onKeyDown(event));
+    this.list.addEventListener('scroll', () => {
+      const { scrollTop, scrollHeight, clientHeight } = this.list;
+      if (this.fetchMore && scrollTop >= scrollHeight - clientHeight) this.showMore();
+    });
     this.preview.className = 'geFilePreview';
     this.preview.hidden = options.isFoldersOnly || options.isEveryFile;
     const content = document.createElement('div');
@@ -69,6 +75,11 @@ export abstract class FilePicker<Item extends object, Place> {
     return this.getTitle(item);
   }
 
+  /** Whether an item that is no folder may hold a diagram. */
+  protected hasPreview(_item: Item): boolean {
+    return true;
+  }
+
   /** The folder that an item stands for. */
   protected abstract getPlace(item: Item): Place;
 
@@ -83,14 +94,27 @@ export abstract class FilePicker<Item extends object, Place> {
   }
 
   /** Shows the folder at the end of `trail`. If it can't be read, the present one stays. */
-  protected async showPlace(trail: Place[]): Promise<void> {
+  protected showPlace(trail: Place[]): Promise<void> {
+    return this.runListing(async () => {
+      const { fetchMore } = this;
+      this.fetchMore = null;
+      try {
+        const items = await this.fetchItems(trail.at(-1) ?? null);
+        this.trail = trail;
+        this.showItems(items);
+      } catch (cause) {
+        this.fetchMore = fetchMore;
+        throw cause;
+      }
+    });
+  }
+
+  private async runListing(list: () => Promise<void>): Promise<void> {
     if (this.isListing) return;
     this.isListing = true;
     this.list.ariaBusy = 'true';
     try {
-      const items = await this.fetchItems(trail.at(-1) ?? null);
-      this.trail = trail;
-      this.showItems(items);
+      await list();
     } catch (cause) {
       const reason = (cause as { message?: string } | undefined)?.message;
       this.options.fail(qzResources.get('errorFetchingFolder') + (reason ? ` (${reason})` : ''));
@@ -101,12 +125,35 @@ export abstract class FilePicker<Item extends object, Place> {
   }
 
   private showItems(items: Item[]): void {
-    const shown = this.options.isFoldersOnly ? items.filter(item => this.isFolder(item)) : items;
-    this.rows = shown.map(item => ({ item, row: this.createRow(item) }));
-    this.list.replaceChildren(...this.rows.map(({ row }) => row));
-    if (!shown.length) this.list.append(this.createNote('folderEmpty'));
+    this.rows = [];
+    this.list.replaceChildren();
+    this.addItems(items);
+    if (!this.rows.length) this.list.append(this.createNote('folderEmpty'));
     this.showPath();
-    this.select(shown[0] ?? null);
+    this.select(this.rows[0]?.item ?? null);
+  }
+
+  private addItems(items: Item[]): void {
+    const shown = this.options.isFoldersOnly ? items.filter(item => this.isFolder(item)) : items;
+    const rows = shown.map(item => ({ item, row: this.createRow(item) }));
+    this.rows.push(...rows);
+    this.list.append(...rows.map(({ row }) => row));
+    if (!this.fetchMore) return;
+    const more = document.createElement('button');
+    more.type = 'button';
+    more.className = 'geLink geFileMore';
+    more.textContent = `${qzResources.get('more')}...`;
+    more.addEventListener('click', () => this.showMore());
+    this.list.append(more);
+  }
+
+  private showMore(): Promise<void> {
+    const { fetchMore } = this;
+    return this.runListing(async () => {
+      const items = await fetchMore!();
+      this.list.querySelector('.geFileMore')?.remove();
+      this.addItems(items);
+    });
   }
 
   private createRow(item: Item): HTMLElement {
@@ -188,7 +235,7 @@ export abstract class FilePicker<Item extends object, Place> {
   }
 
   private async showPreview(item: Item | null): Promise<void> {
-    if (!item || this.isFolder(item)) {
+    if (!item || this.isFolder(item) || !this.hasPreview(item)) {
       this.showNote('noPreview');
       return;
     }

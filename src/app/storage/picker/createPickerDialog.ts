@@ -35,8 +35,7 @@ export function createPickerDialog<Item extends object>(ui: App, picking: Picker
       close();
       pick(item);
     };
-    const showError = (message: string): void =>
-      ui.showError(qzResources.get('error'), message, qzResources.get('ok'));
+    const showError = (message: string): void => ui.showError(qzResources.get('error'), message, qzResources.get('ok'));
     const picker = create(container, { pick: open, fail: showError, isFoldersOnly, isEveryFile });
   };
 }

@@ -3,7 +3,7 @@ import { qzResources } from '../../../../core/util/qzResources';
 import { Editor } from '../../../../editor/ui/Editor';
 import type { CorvaneFile } from '../../../files/CorvaneFile';
 import type { Failure } from '../../../files/fileTypes';
-import { isPngName, readPicture } from '../../contents';
+import { isConverted, isPictureName, readContent } from '../../contents';
 import { DriveFile } from '../DriveFile';
 import { DriveLibrary } from '../DriveLibrary';
 import type { DriveDescriptor } from '../descriptors';
@@ -11,9 +11,6 @@ import { DriveClient } from './DriveClient';
 
 type Opened = ((file: CorvaneFile) => void) | null;
 type Described = ((descriptor: DriveDescriptor) => void) | null;
-
-const convertedName = /\.(vdx|vsdx?|gliffy)$/i;
-const pictureName = /\.(png|jpe?g|gif)$/i;
 
 /** For the service's search language. */
 const quote = (text: string): string => `'${text.replace(/[\\']/g, '\\$&')}'`;
@@ -33,7 +30,7 @@ const files = feature<DriveClient>()({
           return;
         }
         const { title, downloadUrl, mimeType } = descriptor;
-        if (convertedName.test(title) || (isPngName(title) && !this.ui.useCanvasForExport)) {
+        if (isConverted(this.ui, title)) {
           const headers = this.getTokenHeaders();
           this.ui.convertFile(downloadUrl!, title, mimeType, this.extension, success, error, null, headers);
           return;
@@ -72,10 +69,7 @@ const files = feature<DriveClient>()({
   async fetchFile(descriptor: DriveDescriptor, isLibrary: boolean): Promise<CorvaneFile> {
     const { title, mimeType, downloadUrl } = descriptor;
     if (!downloadUrl) throw { message: qzResources.get('notADiagramFile') };
-    const isPicture = pictureName.test(title);
-    const content = await this.download(downloadUrl, isPicture);
-    const type = isPngName(title) ? 'image/png' : mimeType;
-    const text = isPicture ? readPicture(`data:${type};base64,${Editor.base64Encode(content)}`) : content;
+    const text = readContent(await this.download(downloadUrl, isPictureName(title)), title, mimeType);
     const Kind = isLibrary || mimeType === this.libraryMimeType ? DriveLibrary : DriveFile;
     return new Kind(this.ui, text, descriptor);
   },

@@ -1,0 +1,26 @@
+import type { CorvaneClient } from './CorvaneClient';
+
+/**
+ * Asks the user to sign in to a storage. `signIn` runs with a click, since browsers open the window of the service only
+ * then, and gets whether to remember the account. Who closes that window can try again; who closes the question has
+ * cancelled.
+ */
+export function askToSignIn(client: CorvaneClient, signIn: (remember: boolean) => Promise<void>): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const run = async (remember: boolean, close: () => void): Promise<void> => {
+      try {
+        await signIn(remember);
+      } catch (cause) {
+        if (cause === undefined) return;
+        close();
+        reject(cause);
+        return;
+      }
+      close();
+      resolve();
+    };
+    client.ui.showAuthDialog(client, true, run, isCancelled => {
+      if (isCancelled) reject();
+    });
+  });
+}
