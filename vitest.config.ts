@@ -37,7 +37,7 @@ export default defineConfig({
         plugins: [artworkFiles(), pictureNames(), productPictures()],
         test: {
           name: 'page',
-          include: ['src/**/*.test.ts'],
+          include: ['src/**/*.test.ts', 'packages/**/*.test.tsx'],
           exclude: onNode,
           expect: { poll: { timeout: 10_000 } },
           browser: {

@@ -4,9 +4,8 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { root } from './setup.mjs';
 
-const layers = fs
-  .readdirSync(path.join(root, 'src'))
-  .map(layer => path.join('src', layer, 'tsconfig.json'))
+const layers = ['src', 'packages']
+  .flatMap(folder => fs.readdirSync(path.join(root, folder)).map(name => path.join(folder, name, 'tsconfig.json')))
   .filter(config => fs.existsSync(path.join(root, config)));
 
 const check = config =>

@@ -1,0 +1,1 @@
+export { PendleoFileAccessDialog } from './PendleoFileAccessDialog';
