@@ -1,6 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { App } from '../App/App';
 import * as modes from '../files/modes';
+import { type DriveItem, getIdOf } from '../storage/oneDrive/items';
 
 interface Folder {
   path: string;
@@ -19,9 +20,12 @@ interface StoragePlace {
   getRoot?(app: App): Folder;
 }
 
+const readItem = (item: DriveItem): PickedFolder => ({ path: item.name, id: getIdOf(item) });
+
 /** The outside storages in the order in which they are offered. */
 export const storagePlaces: StoragePlace[] = [
   { mode: modes.MODE_GOOGLE, hasPicker: true, getRoot: () => ({ path: qzResources.get('myDrive'), id: 'root' }) },
+  { mode: modes.MODE_ONEDRIVE, hasPicker: true, getRoot: app => readItem(app.oneDrive.getRootItem()) },
   { mode: modes.MODE_DROPBOX, hasPicker: false, getRoot: app => ({ path: `Apps${app.dropbox.appPath}`, id: null }) },
   { mode: modes.MODE_GITHUB, hasPicker: true },
   { mode: modes.MODE_GITLAB, hasPicker: true },
@@ -35,6 +39,7 @@ const readers: Record<string, (result: any) => PickedFolder | null> = {
     const folder = docs?.find(({ type }: { type: string }) => type === 'folder');
     return folder ? { path: folder.name, id: folder.id } : null;
   },
+  [modes.MODE_ONEDRIVE]: ({ value }) => (value?.length ? readItem(value[0]) : null),
   [modes.MODE_GITHUB]: path => ({ path: decodeURIComponent(path), id: path }),
   [modes.MODE_GITLAB]: path => ({ path: decodeURIComponent(path), id: path }),
   [modes.MODE_TRELLO]: id => ({ path: '', id }),

@@ -25,6 +25,8 @@ export interface StorageService {
   parameter: string;
   /** Off until the parameter says "1"; the others are on until it says "0". */
   needsConsent?: true;
+  /** Its parameter is on everywhere: off unless the deployment has settings of the service. */
+  needsSettings?: true;
   loadClient?(): Promise<new (ui: App) => CorvaneClient>;
 }
 
@@ -34,7 +36,11 @@ export const storageServices: readonly StorageService[] = [
     ...{ mode: modes.MODE_GOOGLE, letter: 'G', client: 'drive', title: 'googleDrive', logo: drive, parameter: 'gapi' },
     loadClient: async () => (await import('./drive/DriveClient')).DriveClient,
   },
-  { mode: modes.MODE_ONEDRIVE, letter: 'W', client: 'oneDrive', title: 'oneDrive', logo: oneDrive, parameter: 'od' },
+  {
+    ...{ mode: modes.MODE_ONEDRIVE, letter: 'W', client: 'oneDrive', title: 'oneDrive', logo: oneDrive },
+    parameter: 'od',
+    loadClient: async () => (await import('./oneDrive/OneDriveClient')).OneDriveClient,
+  },
   { mode: modes.MODE_DROPBOX, letter: 'D', client: 'dropbox', title: 'dropbox', logo: dropbox, parameter: 'db' },
   { mode: modes.MODE_GITHUB, letter: 'H', client: 'gitHub', title: 'github', logo: gitHub, parameter: 'gh' },
   { mode: modes.MODE_GITLAB, letter: 'A', client: 'gitLab', title: 'gitlab', logo: gitLab, parameter: 'gl' },
@@ -44,7 +50,8 @@ export const storageServices: readonly StorageService[] = [
   },
   {
     ...{ mode: modes.MODE_HOLDBAY, letter: '7', client: 'holdBay', title: 'holdBay', logo: device },
-    ...{ parameter: 'tavro', needsConsent: true },
+    ...{ parameter: 'tavro', needsConsent: true, needsSettings: true },
+    loadClient: async () => (await import('./holdbay/HoldbayClient')).HoldbayClient,
   },
 ];
 
@@ -52,8 +59,9 @@ export const getService = (mode: string | null | undefined): StorageService | nu
   storageServices.find(service => service.mode === mode) ?? null;
 
 /** Whether this window may use a service: the desktop program never does, and pages that embed the editor ask for it. */
-export function isServiceOn({ parameter, needsConsent, loadClient }: StorageService): boolean {
+export function isServiceOn({ mode, parameter, needsConsent, needsSettings, loadClient }: StorageService): boolean {
   if (qzIsElectron || !loadClient) return false;
+  if (needsSettings && !globalThis.CORVANE_CONFIG?.services?.[mode]) return false;
   const value = urlParams[parameter];
   return needsConsent || urlParams.embed === '1' ? value === '1' : value !== '0';
 }

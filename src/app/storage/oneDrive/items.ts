@@ -1,3 +1,5 @@
+import { encodeStep } from '../addresses';
+
 /** What the service tells of a file or folder. */
 export interface DriveItem {
   id: string;
@@ -24,7 +26,7 @@ export function getIdOf({ id, folder, parentReference }: Partial<DriveItem>, par
 
 /** The path of an item at the service. Without the id of a drive, it lies in the user's own. */
 export function getItemPath(id: string): string {
-  const [first, second] = id.split('/');
+  const [first, second] = id.split('/').map(encodeStep);
   if (second === undefined) return `/me/drive/items/${first}`;
   return `/drives/${first}${second === 'root' ? '/root' : `/items/${second}`}`;
 }

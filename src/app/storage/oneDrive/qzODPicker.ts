@@ -1,5 +1,6 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { isSuccess } from '../../formats/resources/urls';
+import { compareItems } from '../picker/compareItems';
 import { FilePicker, type PickerOptions, type Step } from '../picker/FilePicker';
 import { needsBytes, readDocument } from '../picker/previewDocuments';
 import type { DriveItem } from './items';
@@ -54,12 +55,10 @@ function getAddress(place: Place): string {
 const isDiagram = ({ folder, remoteItem, file, name }: DriveItem): boolean =>
   !!(folder || remoteItem?.folder) || diagramTypes.includes(file?.mimeType ?? '') || diagramName.test(name);
 
-/** Folders first, then by name. */
-function compare(a: DriveItem, b: DriveItem): number {
-  const folders = Number(!!b.folder) - Number(!!a.folder);
-  const [name, other] = [a.name?.toLowerCase() ?? '', b.name?.toLowerCase() ?? ''];
-  return folders || (name < other ? -1 : Number(name > other));
-}
+const compare = compareItems<DriveItem>(
+  ({ folder }) => !!folder,
+  ({ name }) => name ?? '',
+);
 
 /** Lets the user choose among the own files, recent and shared ones, and those of SharePoint sites. */
 export class qzODPicker extends FilePicker<DriveItem, Place> {

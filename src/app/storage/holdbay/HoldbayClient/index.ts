@@ -1,0 +1,6 @@
+import './access';
+import './files';
+import './saving';
+import './pickers';
+
+export { HoldbayClient } from './HoldbayClient';
