@@ -5,7 +5,7 @@ registerPalettes({
   operation: 'addClipartPalette',
   parameters: ['folder'],
   title: text('clipart'),
-  group: 'standard',
+  group: 'other',
   palettes: [
     {
       title: text('clipart'),

@@ -1,4 +1,4 @@
-/** The palettes, in the order in which the sidebar shows them. */
+/** The palettes that a new user has, in the order in which the sidebar shows them. */
 import './general';
 import './misc';
 import './advanced';
@@ -6,8 +6,3 @@ import './basic';
 import './arrows';
 import './flowchart';
 import './uml';
-import './bpmn';
-import './er';
-import './dataFlow';
-import './c4';
-import './clipart';

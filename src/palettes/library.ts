@@ -1,24 +1,29 @@
-/** Palettes for special fields, in the order in which the sidebar shows them. They load once the window stands. */
+/**
+ * Palettes for special fields, in the order in which the sidebar and the choice of libraries show them. They load once
+ * the window stands.
+ */
+
+// Software
 import './uml25';
 import './sysml';
 import './archimate';
+import './c4';
+import './er';
+import './dataFlow';
 import './messaging';
-import './infographic';
-import './pictograms';
 import './mockups';
+import './bootstrap';
+import './gmdl';
 import './android';
 import './ios';
-import './gmdl';
-import './bootstrap';
 import './atlassian';
-import './electrical';
-import './pid';
-import './fluidPower';
-import './leanMapping';
-import './floorplan';
-import './cabinets';
-import './rack';
+
+// Networks
 import './networks';
+import './rack';
+import './networks/office';
+
+// Cloud services
 import './aws';
 import './microsoft';
 import './google';
@@ -26,3 +31,21 @@ import './ibm';
 import './sap';
 import './salesforce';
 import './veeam';
+import './networks/kubernetes';
+import './networks/validatedDesign';
+
+// Engineering
+import './electrical';
+import './cabinets';
+import './pid';
+import './fluidPower';
+import './floorplan';
+
+// Business
+import './bpmn';
+import './leanMapping';
+
+// Pictures
+import './infographic';
+import './clipart';
+import './pictograms';

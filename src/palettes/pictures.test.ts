@@ -33,6 +33,10 @@ test.each([
   ['build zone advanced', /SAPIcon=SAP_Build_Work_Zone_-_Advanced_Edition$/, 50, 50],
   ['invoice object', /SAPIcon=Invoice_Object_Recommendation2$/, 50, 50],
   ['adapter non sap', /shape=qzgraph\.sap\.generic\.adapter;/, 28, 28],
+  ['nam virtual blade', /^sketch=0;points=.*\.rect;prIcon=nam_virtual_service_blade;fillColor=#FAFAFA;/, 64, 50],
+  ['vbond', /^sketch=0;points=\[\[0\.5,0,0\].*\.rect;prIcon=vbond;/, 50, 50],
+  ['stealthwatch console', /^points=.*\.stealthwatch_management_console_smc;fillColor=#005073;/, 50, 40],
+  ['allied apartments', /^image;points=\[\];.*img\/lib\/allied_telesis\/buildings\/Apartments\.svg;$/, 54, 105],
 ])('a search for "%s" offers its picture in its size', (terms, style, width, height) => {
   const cells = search(sidebar, terms).found.flatMap(cellsOf);
   const found = cells.find(cell => (typeof style === 'string' ? cell.style === style : style.test(cell.style!)));

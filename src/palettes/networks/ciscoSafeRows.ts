@@ -89,7 +89,7 @@ export const PEOPLE = {
     ['store', 0.81, 1],
     ['laptop', 1, 0.87],
     ['factory', 0.98, 1],
-    ['cellphone', 0.39, 1],
+    ['human-male', 0.39, 1],
     ['car', 1, 0.9],
     ['home', 1, 0.99],
     ['desktop-classic', 0.95, 1],

@@ -1,9 +1,7 @@
+/** Devices of networks, of any maker first. */
 import './network';
 import './cisco';
 import './cisco19';
 import './ciscoSafe';
 import './alliedTelesis';
 import './cumulus';
-import './kubernetes';
-import './validatedDesign';
-import './office';

@@ -31,6 +31,6 @@ registerPalettes({
   id: 'kubernetes',
   operation: 'addKubernetesPalette',
   title: 'Kubernetes',
-  group: 'networking',
+  group: 'cloud',
   palettes: [{ title: 'Kubernetes', entries: createEntries }],
 });

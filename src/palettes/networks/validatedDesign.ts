@@ -8,6 +8,6 @@ registerPalettes({
   id: 'vvd',
   operation: 'addVVDPalette',
   title: TITLE,
-  group: 'networking',
+  group: 'cloud',
   palettes: [{ title: TITLE, entries: () => createIcons(validatedDesign, 'vmware validated design') }],
 });
