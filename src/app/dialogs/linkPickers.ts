@@ -4,7 +4,7 @@ import { App } from '../App/App';
 
 declare module '../App/App' {
   interface App {
-    /** The chooser of the drive, made once. */
+    /** The chooser of the drive. */
     linkPicker?: { setVisible(visible: boolean): void };
   }
 }
@@ -32,37 +32,30 @@ export function getDocumentLink({ id, url, mimeType = '' }: PickedDocument): str
   return mimeType === 'application/vnd.google-apps.folder' ? `https://drive.google.com/drive/folders/${id}` : url;
 }
 
-/** Repositories tell documents as "organisation/repository/reference/path". */
 const pickFromRepository =
-  (getClient: (app: App) => any, getSite: () => string): PickLink =>
+  (getClient: (app: App) => any): PickLink =>
   (app, use) =>
-    getClient(app).pickFile((location: string) => {
-      const [organisation, repository, reference, ...path] = location.split('/');
-      use([getSite(), organisation, repository, 'blob', reference, ...path].join('/'));
-    });
+    getClient(app).pickFile((_location: string, address: string) => use(address));
 
 /** How each storage lets the user choose. */
 export const linkPickers: Record<string, PickLink> = {
   [App.MODE_GOOGLE]: (app, _use, usePicked) => {
     if (!app.spinner.spin(document.body, qzResources.get('authorizing'))) return;
-    app.drive.checkToken(() => {
-      app.spinner.stop();
-      app.linkPicker ??= app.drive.createLinkPicker().setCallback(usePicked).build();
-      app.linkPicker!.setVisible(true);
-    });
+    const show = async (): Promise<void> => {
+      try {
+        await app.drive.loadApi('picker');
+        // Its token may be another one by now.
+        app.linkPicker = app.drive.createLinkPicker().setCallback(usePicked).build();
+        app.linkPicker!.setVisible(true);
+      } catch (error) {
+        app.handleError(error);
+      } finally {
+        app.spinner.stop();
+      }
+    };
+    app.drive.checkToken(show, () => app.spinner.stop());
   },
-  [App.MODE_DROPBOX]: (_app, use) =>
-    (globalThis as any).Dropbox.choose({
-      linkType: 'direct',
-      cancel: () => {},
-      success: (files: { link: string }[]) => use(files[0].link),
-    }),
-  [App.MODE_GITHUB]: pickFromRepository(
-    app => app.gitHub,
-    () => 'https://github.com',
-  ),
-  [App.MODE_GITLAB]: pickFromRepository(
-    app => app.gitLab,
-    () => CORVANE_GITLAB_URL ?? 'https://gitlab.com',
-  ),
+  [App.MODE_DROPBOX]: (app, use) => app.dropbox.pickFile(use, true),
+  [App.MODE_GITHUB]: pickFromRepository(app => app.gitHub),
+  [App.MODE_GITLAB]: pickFromRepository(app => app.gitLab),
 };

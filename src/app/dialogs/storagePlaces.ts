@@ -1,6 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { App } from '../App/App';
 import * as modes from '../files/modes';
+import { decodeText } from '../storage/addresses';
 import { type DriveItem, getIdOf } from '../storage/oneDrive/items';
 
 interface Folder {
@@ -40,8 +41,8 @@ const readers: Record<string, (result: any) => PickedFolder | null> = {
     return folder ? { path: folder.name, id: folder.id } : null;
   },
   [modes.MODE_ONEDRIVE]: ({ value }) => (value?.length ? readItem(value[0]) : null),
-  [modes.MODE_GITHUB]: path => ({ path: decodeURIComponent(path), id: path }),
-  [modes.MODE_GITLAB]: path => ({ path: decodeURIComponent(path), id: path }),
+  [modes.MODE_GITHUB]: path => ({ path: decodeText(path), id: path }),
+  [modes.MODE_GITLAB]: path => ({ path: decodeText(path), id: path }),
   [modes.MODE_TRELLO]: id => ({ path: '', id }),
   [modes.MODE_HOLDBAY]: ({ name, id }) => ({ path: name, id }),
 };

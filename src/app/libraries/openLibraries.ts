@@ -164,6 +164,18 @@ const openLibraries = feature<App>()({
     this.pickFolder(mode, insert);
   },
 
+  /** Saving has given a library another address. */
+  libraryMoved(before: string, after: string): void {
+    const { palettes } = this.sidebar ?? {};
+    if (before === after || !palettes?.[before]) return;
+    palettes[after] = palettes[before];
+    delete palettes[before];
+    delete this.loadedLibraries[before];
+    this.loadedLibraries[after] = true;
+    qzSettings.removeCustomLibrary(before);
+    qzSettings.addCustomLibrary(after);
+  },
+
   getUnsavedLibraries(): LibraryPalette[] {
     return this.openLibraries?.filter(({ file }) => file.isModified() && !file.isAutosave()) ?? [];
   },

@@ -137,7 +137,7 @@ export abstract class CorvaneClient extends qzEventSource {
   }
 
   /** Requests that need a token at the same time wait for the same sign-in. */
-  private signInOnce(): Promise<void> {
+  signInOnce(): Promise<void> {
     this.pendingSignIn ??= this.signIn().finally(() => {
       this.pendingSignIn = null;
     });

@@ -55,13 +55,9 @@ export function createDataUri(title: string, base64: string): string {
   return `data:${type};base64,${base64}`;
 }
 
-const contentName = /\.(png|jpe?g|gif|pdf)$/i;
-
 /** The text of a document out of the Base64 of its file. */
 export function decodeContent(title: string, base64: string): string {
-  const uri = createDataUri(title, base64);
-  if (isPngName(title)) return readPicture(uri);
-  if (contentName.test(title)) return uri;
+  if (isPictureName(title)) return readPicture(createDataUri(title, base64));
   return new TextDecoder().decode(Uint8Array.from(atob(base64), character => character.charCodeAt(0)));
 }
 

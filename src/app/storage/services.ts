@@ -41,12 +41,22 @@ export const storageServices: readonly StorageService[] = [
     parameter: 'od',
     loadClient: async () => (await import('./oneDrive/OneDriveClient')).OneDriveClient,
   },
-  { mode: modes.MODE_DROPBOX, letter: 'D', client: 'dropbox', title: 'dropbox', logo: dropbox, parameter: 'db' },
-  { mode: modes.MODE_GITHUB, letter: 'H', client: 'gitHub', title: 'github', logo: gitHub, parameter: 'gh' },
-  { mode: modes.MODE_GITLAB, letter: 'A', client: 'gitLab', title: 'gitlab', logo: gitLab, parameter: 'gl' },
+  {
+    ...{ mode: modes.MODE_DROPBOX, letter: 'D', client: 'dropbox', title: 'dropbox', logo: dropbox, parameter: 'db' },
+    loadClient: async () => (await import('./dropbox/DropboxClient')).DropboxClient,
+  },
+  {
+    ...{ mode: modes.MODE_GITHUB, letter: 'H', client: 'gitHub', title: 'github', logo: gitHub, parameter: 'gh' },
+    loadClient: async () => (await import('./github/GitHubClient')).GitHubClient,
+  },
+  {
+    ...{ mode: modes.MODE_GITLAB, letter: 'A', client: 'gitLab', title: 'gitlab', logo: gitLab, parameter: 'gl' },
+    loadClient: async () => (await import('./gitlab/GitLabClient')).GitLabClient,
+  },
   {
     ...{ mode: modes.MODE_TRELLO, letter: 'T', client: 'trello', title: 'trello', logo: trello },
     ...{ parameter: 'tr', needsConsent: true },
+    loadClient: async () => (await import('./trello/TrelloClient')).TrelloClient,
   },
   {
     ...{ mode: modes.MODE_HOLDBAY, letter: '7', client: 'holdBay', title: 'holdBay', logo: device },

@@ -11,13 +11,14 @@ interface PickerDialog<Item extends object> {
   accept: (item: Item) => void;
   /** Gets a file that was opened in the list; by default, like `accept`. */
   pick?: (item: Item) => void;
+  cancel?: () => void;
 }
 
 const size = [550, 500];
 
 /** Gives a function that shows a picker in a dialog of its own each time. The dialog is closed before it answers. */
 export function createPickerDialog<Item extends object>(ui: App, picking: PickerDialog<Item>): () => void {
-  const { isFoldersOnly, isEveryFile, create, accept, pick = accept } = picking;
+  const { isFoldersOnly, isEveryFile, create, accept, pick = accept, cancel } = picking;
   return () => {
     const container = document.createElement('div');
     const close = (): void => ui.hideDialog(false, false, dialog.container);
@@ -30,7 +31,10 @@ export function createPickerDialog<Item extends object>(ui: App, picking: Picker
     };
     const label = qzResources.get(isFoldersOnly ? 'save' : 'open');
     const dialog = new CustomDialog(ui, container, choose, null, label, null, null, false, null, true, null, '12px');
-    ui.showDialog(dialog.container, size[0], size[1], true, true, () => picker.destroy());
+    ui.showDialog(dialog.container, size[0], size[1], true, true, isCancelled => {
+      picker.destroy();
+      if (isCancelled) cancel?.();
+    });
     const open = (item: Item): void => {
       close();
       pick(item);

@@ -56,7 +56,7 @@ const saving = feature<EditorUi>()({
         new qzXmlRequest(SAVE_URL, fields).simulate(document, '_blank');
         finish();
       } else {
-        this.alert(qzResources.get('drawingTooLarge'));
+        this.alert(`${qzResources.get('drawingTooLarge')}. ${qzResources.get('copyDiagramText')}`);
         qzUtils.popup(xml);
       }
     });
