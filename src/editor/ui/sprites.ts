@@ -25,19 +25,27 @@ const edges: Record<string, [style: Record<string, unknown>, points: string]> = 
   noarrow: [line, level],
 };
 
-const toCssUrl = (svg: string): string => `url("data:image/svg+xml,${encodeURIComponent(svg)}")`;
-
 /** Thinner than the family's usual stroke: a bar of many icons should stay quiet. */
 const lighten = (svg: string): string =>
   svg.replace(/<!--[\s\S]*?-->/g, '').replace('stroke-width="2"', 'stroke-width="1.75"');
 
+let sheets = 0;
+
 /**
  * Defines classes "geSprite-…". Each holds its picture as a mask, so that the style sheet can paint it in the colour of
- * the text around it.
+ * the text around it. All pictures are one image, cut into pieces: each image costs the browser a document of its own.
  */
 function installSprites(pictures: [name: string, svg: string][]): void {
+  const drawn = pictures.map(([, svg], index) => svg.replace(/<svg\b/, `<svg y="${index * size}"`));
+  const height = pictures.length * size;
+  const sheet = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${height}">${drawn.join('')}</svg>`;
+  const name = `--sprites-${sheets++}`;
+  const rules = pictures.map(([picture], index) => {
+    const top = (100 * index) / Math.max(1, pictures.length - 1);
+    return `.geSprite-${picture}{--sprite:var(${name});--sprite-place:0 ${top}%/100% ${pictures.length * 100}%}`;
+  });
   const style = document.createElement('style');
-  style.textContent = pictures.map(([name, svg]) => `.geSprite-${name}{--sprite:${toCssUrl(svg)}}`).join('\n');
+  style.textContent = `:root{${name}:url("data:image/svg+xml,${encodeURIComponent(sheet)}")}\n${rules.join('\n')}`;
   document.head.append(style);
 }
 
