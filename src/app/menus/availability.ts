@@ -52,6 +52,8 @@ const actionConditions: [condition: Condition, ...actions: string[]][] = [
   [({ file }) => !!file && !isEmbedded, 'saveAs'],
   [({ file }) => !!file && !file.isRestricted(), 'makeCopy'],
   [({ file }) => isEmbedded || !!file?.isRenamable(), 'rename'],
+  [({ file }) => !!file?.move, 'moveToFolder'],
+  [hasFile, 'share'],
   [
     ({ ui, isEnabled }) => isEnabled && !ui.editor.graph.isCellLocked(ui.editor.graph.getDefaultParent()),
     ...[

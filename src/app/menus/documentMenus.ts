@@ -18,6 +18,7 @@ defineMenus(menus => {
           ...['new', place('openFrom', 'open'), '>openRecent', '-'],
           ...['save', ...(isEmbedded ? ['saveAndExit'] : []), 'saveAs', 'saveAsTemplates'],
           ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
+          ...(hasServices ? ['moveToFolder', 'share'] : []),
           ...['-', place('importFrom', 'import'), '>exportAs', '-'],
           ...['newLibrary', place('openLibraryFrom', 'openLibrary'), '-'],
           ...['revisionHistory', 'properties', '-'],

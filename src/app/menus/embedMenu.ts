@@ -12,6 +12,7 @@ defineActions(({ ui }) => {
     );
   };
   return {
+    'exportHtml...': run('exportHtml'),
     'embedHtml...': run('embedHtml'),
     'liveImage...': run('embedLiveImage'),
     'notion...': run('embedLink'),

@@ -3,6 +3,7 @@ import './availability';
 import './documentActions';
 import './documentMenus';
 import './storageMenus';
+import './storageActions';
 import './embedMenu';
 import './editActions';
 import './contextMenu';

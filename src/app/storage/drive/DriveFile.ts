@@ -199,6 +199,15 @@ export class DriveFile extends ServiceFile<DriveDescriptor> {
     this.client.renameFile(this.getId(), title, success, error);
   }
 
+  move(folderId: string, success?: Success, error?: Failure): void {
+    const finish = (descriptor: DriveDescriptor): void => {
+      this.setDescriptor(descriptor);
+      this.descriptorChanged();
+      success?.(descriptor);
+    };
+    this.client.moveFile(this.desc, folderId, finish, error);
+  }
+
   /** The copy at the service holds what was stored: what is open goes there too. */
   saveAs(title: string, success?: Success, error?: Failure): void {
     const write = (descriptor: DriveDescriptor): void => {

@@ -117,6 +117,16 @@ const files = feature<DriveClient>()({
     const url = `/files/${id}?supportsAllDrives=true&fields=${encodeURIComponent(this.allFields)}`;
     this.executeRequest({ url, method: 'PATCH', params: { title } }, success, error);
   },
+
+  moveFile(descriptor: DriveDescriptor, folderId: string, success: Described, error?: Failure): void {
+    const query = new URLSearchParams({
+      addParents: folderId,
+      removeParents: (descriptor.parents ?? []).map(({ id }) => id).join(','),
+      supportsAllDrives: 'true',
+      fields: this.allFields,
+    });
+    this.executeRequest({ url: `/files/${descriptor.id}?${query}`, method: 'PATCH', params: {} }, success, error);
+  },
 });
 
 type Files = typeof files;
