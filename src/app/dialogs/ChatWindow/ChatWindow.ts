@@ -121,7 +121,7 @@ export class ChatWindow extends ToolWindow {
     const kind = this.typeSelect.value as RequestKind;
     const question = this.addBubble('geChatQuestion');
     question.textContent = prompt || text(this.diagramType.value);
-    question.title = text('insert');
+    question.title = text('askAgain');
     question.addEventListener('click', () => {
       this.inp.value = prompt;
       this.inp.focus();
@@ -207,10 +207,10 @@ export class ChatWindow extends ToolWindow {
     if (parts) {
       const [before, xml, after] = parts;
       if (sent) addButton('apply', () => this.applyDiagram(xml, sent));
-      addButton('insert', () => this.insertDiagram(xml));
+      addButton('insertDiagram', () => this.insertDiagram(xml));
       answer.append(...[before, after].filter(Boolean).map(createParagraph));
     } else if (declaration) {
-      addButton('insert', () => this.insertMermaid(declaration));
+      addButton('insertDiagram', () => this.insertMermaid(declaration));
       answer.append(createParagraph(declaration));
     } else {
       answer.append(createParagraph(reply));

@@ -78,7 +78,7 @@ export class CommentView {
     }
     const user = editorUi.getCurrentUser();
     if (user && comment.user?.id === user.id) {
-      this.addAction('edit', () => this.edit(), isLocked);
+      this.addAction('editComment', () => this.edit(), isLocked);
       this.addAction('delete', () => this.delete(), isLocked);
     }
     if (level === 0) {

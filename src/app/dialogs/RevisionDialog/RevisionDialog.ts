@@ -7,7 +7,7 @@ import { createIconButton } from '../../../editor/dialogs/iconButton';
 import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
-import { createDialogButton } from '../../../editor/ui/dialogParts';
+import { createDialogButton, createDialogTitle } from '../../../editor/ui/dialogParts';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import type { RestoreRevision, Revision } from '../../files/CorvaneFile';
 import { isPagePatch } from '../../sync/messages';
@@ -83,7 +83,7 @@ export class RevisionDialog {
     footer.className = 'geDialogButtons';
     const further = this.openButton ? [this.openButton, mergeButton] : [mergeButton];
     footer.append(closeButton, ...further, restoreButton);
-    container.append(list, main, footer);
+    container.append(createDialogTitle(text('revisionHistory')), list, main, footer);
     this.buttons = [...tools, ...further, restoreButton];
     this.enable(false);
     this.createRows();
