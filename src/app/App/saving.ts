@@ -10,6 +10,8 @@ import { storageServices } from '../storage/services';
 import { App } from './App';
 import type { NewFile } from './serviceFiles';
 
+const addExtension = (name: string): string => (/\.\w+$/.test(name) ? name : `${name}.kestle`);
+
 const saving = feature<App>()({
   /** "Save": a document without a place asks for one. */
   saveFile(forceDialog = false, success?: (() => void) | null): void {
@@ -52,7 +54,8 @@ const saving = feature<App>()({
       else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileData(true)!, title, 'text/xml');
       else this.storeDocument({ title, data: this.getFileData(true)!, folderId }, mode, success);
     };
-    const dialog = new SaveDialog(this, file.getTitle() || `${this.defaultFilename}.kestle`, use, [NEW_WINDOW]);
+    const name = file.getTitle() || this.defaultFilename;
+    const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW]);
     this.showDialog(dialog.container, 420, null, true, false);
     dialog.init();
   },
@@ -87,7 +90,7 @@ const saving = feature<App>()({
   /** Lets the user choose the place of a document, which is written there from now on. */
   saveToDevice(file: LocalFile, success?: (() => void) | null): void {
     const name = file.getTitle() || this.defaultFilename;
-    const options = this.createFileSystemOptions(/\.\w+$/.test(name) ? name : `${name}.kestle`);
+    const options = this.createFileSystemOptions(addExtension(name));
     const bind = (fileHandle: FileSystemFileHandle, desc: File): void => {
       Object.assign(file, { fileHandle, desc, title: fileHandle.name, editable: null, isTemporary: false });
       this.save(fileHandle.name, () => {
