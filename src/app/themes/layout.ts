@@ -1,9 +1,11 @@
 import { wrap } from '../../core/compose';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { Menus } from '../../editor/ui/Menus';
 
 /** Width of a window in which the simple theme has no room for the format panel. */
 const SMALL_SCREEN_WIDTH = 1024;
+const MENU_KEYS_WIDTH = 900;
 
 wrap(
   EditorUi.prototype,
@@ -40,5 +42,16 @@ wrap(
         this.lastWindowWidth = window.innerWidth;
       }
       previous.call(this);
+    },
+);
+
+/** Narrow windows have no room for the column of keys in menus. */
+wrap(
+  Menus.prototype,
+  'addShortcut',
+  previous =>
+    function (item, action, asTooltip) {
+      const isNarrow = Editor.currentTheme === 'min' && window.innerWidth < MENU_KEYS_WIDTH;
+      previous.call(this, item, action, asTooltip || isNarrow);
     },
 );

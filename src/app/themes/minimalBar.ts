@@ -1,7 +1,34 @@
+import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { Menubar } from '../../editor/ui/Menubar';
+import type { App } from '../App/App';
 import { createGroup, createMenuButton, createName, namedButton, type ThemeParts } from './parts';
+
+/** Tells how many cells are selected. */
+function createSelectionCount({ editor }: EditorUi): HTMLElement {
+  const count = createGroup('geSelectionCount');
+  const model = editor.graph.getSelectionModel();
+  const update = (): void => {
+    const { length } = model.cells;
+    count.textContent = length ? qzResources.get('selectedCells', [length]) : '';
+  };
+  model.addListener(qzEvent.CHANGE, update);
+  update();
+  return count;
+}
+
+/** There is no other place that tells which document this is and where it is kept. */
+function nameDocument(ui: EditorUi, bar: HTMLElement): void {
+  const app = ui as App;
+  const update = (): void => {
+    const file = app.getCurrentFile();
+    const place = file?.getMode() && app.getTitleForService(file.getMode());
+    bar.title = [file?.getTitle(), place && `(${place})`].filter(Boolean).join(' ');
+  };
+  app.addListener('fileDescriptorChanged', update);
+  update();
+}
 
 /** One row of few groups above a canvas that has the rest of the window. The narrower the window, the fewer groups. */
 export function createMinimalBar(ui: EditorUi): ThemeParts {
@@ -30,6 +57,7 @@ export function createMinimalBar(ui: EditorUi): ThemeParts {
   toolbar.addZoomMenu(footer);
   toolbar.addItems(['zoomOut', 'zoomIn'], footer);
   const status = createGroup('geThemeStatus');
-  const wrapper = createGroup('geThemeBar', mainMenu, picker, history, footer, status);
+  const wrapper = createGroup('geThemeBar', mainMenu, picker, history, footer, createSelectionCount(ui), status);
+  nameDocument(ui, wrapper);
   return { wrapper, mainMenu, picker, footer, status };
 }

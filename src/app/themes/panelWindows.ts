@@ -169,6 +169,16 @@ for (const [isVisible, toggle, field] of [
   );
 }
 
+wrap(
+  EditorUi.prototype,
+  'getFreeRight',
+  previous =>
+    function () {
+      const panel = this.formatWindow?.window;
+      return panel?.isVisible() ? panel.getX() : previous.call(this);
+    },
+);
+
 /** Without a document there is nothing that the panels could be for. */
 wrap(
   EditorUi.prototype,

@@ -1,3 +1,4 @@
+import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { Menubar } from '../../editor/ui/Menubar';
@@ -18,6 +19,7 @@ function addPagesMenu(ui: EditorUi, container: HTMLElement): void {
     button.hidden = !ui.currentPage;
   };
   for (const name of pageEvents) editor.addListener(name, update);
+  editor.graph.model.addListener(qzEvent.CHANGE, update);
   update();
 }
 

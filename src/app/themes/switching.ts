@@ -15,7 +15,7 @@ const createParts: Record<string, (ui: EditorUi) => ThemeParts> = {
   sketch: createSketchBoxes,
 };
 /** Themes whose canvas has the whole width, with the panels in windows over it. */
-const floatingThemes = ['min', 'sketch'];
+const isFloating = (theme: string): boolean => theme === 'sketch' || (theme === 'min' && EditorUi.windowed);
 /** Themes that start with an empty canvas, without grid and pages. */
 const freeThemes = ['simple', 'sketch'];
 
@@ -95,7 +95,7 @@ const switching = feature<EditorUi>()({
     this.updateDefaultStyles();
     this.switchThemeConstants(value);
     this.showThemeParts(value);
-    this.floatPanels(floatingThemes.includes(value));
+    this.floatPanels(isFloating(value));
     this.toggleFormatPanel(hasFormat);
     this.toggleShapesPanel(hasShapes);
     this.refresh();
@@ -115,7 +115,7 @@ const switching = feature<EditorUi>()({
     else delete this.container.dataset.theme;
     if (parts) this.container.append(parts.wrapper);
     (parts?.status ?? this.menubar.container).append(this.statusContainer!);
-    if (this.format) this.format.showCloseButton = !floatingThemes.includes(value);
+    if (this.format) this.format.showCloseButton = !isFloating(value);
   },
 
   /** What new diagrams start with, and what commands do in this theme. */
@@ -141,8 +141,13 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
     madeThemeParts?: Record<string, ThemeParts>;
     sketchPickerMenuElt: HTMLElement | null;
   }
+  namespace EditorUi {
+    /** The minimal theme has its panels in windows, not at the sides. */
+    let windowed: boolean;
+  }
 }
 extend(EditorUi, switching);
+EditorUi.windowed = true;
 Object.assign(EditorUi.prototype, { themeSwitching: false, themeParts: null, sketchPickerMenuElt: null });
 
 /** A window that starts in one of these themes. */

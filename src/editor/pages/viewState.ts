@@ -83,7 +83,7 @@ const viewState = feature<Graph>()({
     const pageScale = numberOf('pageScale');
     const pageVisible = node.hasAttribute('page') ? isOn('page') : this.defaultPageVisible;
     return {
-      gridEnabled: isOn('grid'),
+      gridEnabled: node.hasAttribute('grid') ? isOn('grid') : this.defaultGridEnabled,
       gridSize: numberOf('gridSize') || Graph.prototype.gridSize,
       guidesEnabled: isOn('guides'),
       foldingEnabled: isOn('fold'),

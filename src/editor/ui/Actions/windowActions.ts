@@ -30,9 +30,14 @@ defineActions(({ ui, actions }) => {
       isSelected: () => getHolder()[field]?.window.isVisible() ?? false,
       run: (_trigger, event) => {
         const holder = getHolder();
-        const area = ui.diagramContainer.getBoundingClientRect();
         const isVisible: boolean = holder[field]?.window.isVisible() ?? false;
-        holder[field] ??= new WindowClass(ui, Math.max(0, area.right - width - RIGHT_MARGIN), top, width, height);
+        holder[field] ??= new WindowClass(
+          ui,
+          Math.max(0, ui.getFreeRight() - width - RIGHT_MARGIN),
+          top,
+          width,
+          height,
+        );
         holder[field].window.setVisible(!isVisible);
         // Whoever opens it by keys goes on with keys; menus pass the click.
         if (!isVisible && !event) holder[field].focus();
@@ -54,10 +59,9 @@ defineActions(({ ui, graph, actions }) => {
       : (['findWindow', 'findReplaceWindow'] as const);
     menus[other]?.window.setVisible(false);
     const isVisible: boolean = menus[field]?.window.isVisible() ?? false;
-    const area = ui.diagramContainer.getBoundingClientRect();
     const [width, height] = canReplace ? [300, 296] : [260, 212];
     // Beside the other windows
-    const x = Math.max(0, area.right - width - 2 * RIGHT_MARGIN - windows.outline.width);
+    const x = Math.max(0, ui.getFreeRight() - width - 2 * RIGHT_MARGIN - windows.outline.width);
     menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
     menus[field].window.setVisible(!isVisible);
   });
@@ -77,7 +81,7 @@ defineActions(({ ui, graph }) => {
     const isVisible: boolean = ui.freehandWindow?.window.isVisible() ?? false;
     if (!isVisible && !canAddCells(graph)) return;
     const [width, height] = [270, 252];
-    const x = Math.max(0, ui.diagramContainer.getBoundingClientRect().right - width - RIGHT_MARGIN);
+    const x = Math.max(0, ui.getFreeRight() - width - RIGHT_MARGIN);
     ui.freehandWindow ??= new FreehandWindow(ui, x, windows.outline.top, width, height);
     ui.freehandWindow.window.setVisible(!isVisible);
   };

@@ -20,6 +20,11 @@ const panels = feature<EditorUi>()({
     this.fireEvent(new qzEventObject('formatWidthChanged'));
   },
 
+  /** The right end of the canvas as far as no panel covers it: there, floating windows open. */
+  getFreeRight(): number {
+    return this.diagramContainer.getBoundingClientRect().right;
+  },
+
   isShapesPanelVisible(): boolean {
     return this.hsplitPosition > 0;
   },
