@@ -100,7 +100,9 @@ wrap(
       }
       if (settings.pages === false) this.tabContainerHeight = 0;
       previous.call(this);
-      this.addListener('sketchModeChanged', () => this.refreshSidebar());
+      for (const name of ['sketchModeChanged', 'currentThemeChanged']) {
+        this.addListener(name, () => this.refreshSidebar());
+      }
       this.addListener('darkModeChanged', () => {
         if (!Editor.enableCssDarkMode) this.refreshSidebar();
       });
