@@ -16,6 +16,13 @@ const SCRATCHPAD = 'L.scratchpad';
 /** A file that only the user can find again: the next start can't open it. */
 const isOutOfReach = (hash: string): boolean => hash.startsWith('F');
 
+/** Adding reads the stored settings again, with the library that is to go. */
+function replaceInSettings(before: string, after: string): void {
+  qzSettings.addCustomLibrary(after);
+  qzSettings.removeCustomLibrary(before);
+  qzSettings.save();
+}
+
 /** Shape libraries as palettes of the sidebar. They stay open until the user closes them, also over restarts. */
 const openLibraries = feature<App>()({
   /** Shows the library in a file. Throws when there is none in it. */
@@ -172,8 +179,7 @@ const openLibraries = feature<App>()({
     delete palettes[before];
     delete this.loadedLibraries[before];
     this.loadedLibraries[after] = true;
-    qzSettings.removeCustomLibrary(before);
-    qzSettings.addCustomLibrary(after);
+    replaceInSettings(before, after);
   },
 
   getUnsavedLibraries(): LibraryPalette[] {
@@ -197,8 +203,7 @@ const openLibraries = feature<App>()({
     const update = (): void => {
       const hash = library.getHash();
       if (hash !== before && !isOutOfReach(hash)) {
-        qzSettings.removeCustomLibrary(before);
-        qzSettings.addCustomLibrary(hash);
+        replaceInSettings(before, hash);
       }
       // Under its new name, the library doesn't find its palette any more
       this.removeLibrarySidebar(before);
