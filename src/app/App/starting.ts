@@ -241,8 +241,15 @@ const starting = feature<App>()({
   },
 
   showStartDialog(): void {
+    const { editor } = this;
     const dialog = new SplashDialog(this);
+    /** Storages open documents from dialogs of their own. */
+    const close = (): void => {
+      if (this.getCurrentFile()) this.hideDialog(false, false, dialog.container);
+    };
+    editor.addListener('fileLoaded', close);
     this.showDialog(dialog.container, 440, null, true, true, cancel => {
+      editor.removeListener(close);
       if (cancel) this.createBlankFile();
     });
     dialog.init();
