@@ -5,6 +5,7 @@ import '../stencils/library';
 import '../app/formats/resources/math';
 import { Editor } from '../editor/ui/Editor';
 import { embedSettings, showEmbeddedDiagrams } from '../viewer/embed';
+import '../viewer/programFiles';
 
 /** Shows diagrams in pages that hold them as compressed text. */
 

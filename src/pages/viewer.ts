@@ -2,13 +2,14 @@ import { scriptHost } from '../viewer/scriptHost';
 import '../editor/shapes';
 import '../stencils';
 import '../stencils/library';
-import '../app/formats/resources/math';
+import { createTypesetterConfiguration } from '../app/formats/resources/math';
 import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { bundle } from '../texts';
 import { CorvaneViewer, CorvaneViewerButton } from '../viewer/CorvaneViewer';
 import { GraphViewer } from '../viewer/GraphViewer';
+import { getCarriedFile } from '../viewer/programFiles';
 
 /** Shows the diagrams in any web page that loads this script. */
 
@@ -17,9 +18,30 @@ declare global {
   var onCorvaneViewerLoad: (() => void) | undefined;
 }
 
+const typesetter = 'math/es5';
+
+function runScript(text = ''): void {
+  const script = document.createElement('script');
+  script.textContent = text;
+  document.head.append(script);
+}
+
+/** The typesetter loads its parts itself, also out of the page. */
+function initMath(): void {
+  const startup = getCarriedFile(`${typesetter}/startup.js`);
+  if (startup === undefined) {
+    Editor.initMath(`${scriptHost}/${typesetter}/startup.js`);
+    return;
+  }
+  const load = (path: string): void => runScript(getCarriedFile(path));
+  const configuration = createTypesetterConfiguration({ paths: { mathjax: typesetter }, require: load });
+  Editor.initMath(URL.createObjectURL(new Blob([startup], { type: 'text/javascript' })), configuration);
+}
+
 qzResources.parse(bundle('ru'));
-GraphViewer.lightboxHost = scriptHost;
-Editor.initMath(`${scriptHost}/math/es5/startup.js`);
+// Pages that carry this script are read where there may be no editor.
+GraphViewer.lightboxHost = globalThis.CORVANE_FILES ? '' : scriptHost;
+initMath();
 GraphViewer.initCss();
 Object.assign(globalThis, { GraphViewer, CorvaneViewer, CorvaneViewerButton, Graph, Editor });
 if (globalThis.onCorvaneViewerLoad) globalThis.onCorvaneViewerLoad();

@@ -107,7 +107,15 @@ test('a window of its own gets the diagram when it asks, and nobody else does', 
   viewer.showLightbox();
   expect([open.mock.calls.length, opened.focus.mock.calls.length]).toEqual([1, 1]);
   const parameters = JSON.parse(decodeURIComponent(String(open.mock.calls[0][0]).split('#P')[1]));
-  expect(parameters).toEqual({ client: 1, target: 'blank', close: 1, nav: 1, highlight: '0000ff', page: 1 });
+  expect(parameters).toEqual({
+    client: 1,
+    lightbox: 1,
+    target: 'blank',
+    close: 1,
+    nav: 1,
+    highlight: '0000ff',
+    page: 1,
+  });
   window.dispatchEvent(new MessageEvent('message', { data: 'ready', source: window }));
   expect(opened.postMessage).not.toHaveBeenCalled();
   open.mockRestore();

@@ -28,6 +28,14 @@ export interface EmbedOptions extends Record<EmbedSwitch, boolean> {
   linkColor: string;
 }
 
+interface EmbedDialogSettings {
+  /** Offers to name the diagram's address instead of copying it. */
+  asksForSource: boolean;
+  /** The key of the button's label. */
+  button?: string;
+  apply: (options: EmbedOptions) => void;
+}
+
 const linkTargets = { auto: 'automatic', blank: 'openInNewWindow', self: 'openInThisWindow' };
 const DEFAULT_COLOR = '#0000ff';
 
@@ -46,7 +54,7 @@ export class EmbedOptionsDialog {
     title: string,
     private readonly publicUrl: string | null,
     offered: EmbedSwitch[],
-    { asksForSource, apply }: { asksForSource: boolean; apply: (options: EmbedOptions) => void },
+    { asksForSource, button = 'create', apply }: EmbedDialogSettings,
   ) {
     const { container } = this;
     container.append(createDialogTitle(title));
@@ -64,7 +72,7 @@ export class EmbedOptionsDialog {
     this.inputs.lightbox?.addEventListener('change', () => {
       if (this.inputs.edit) this.inputs.edit.disabled = !this.inputs.lightbox!.checked;
     });
-    container.append(createDialogButtons(ui, qzResources.get('create'), () => apply(this.getOptions())));
+    container.append(createDialogButtons(ui, qzResources.get(button), () => apply(this.getOptions())));
   }
 
   /** Call it once the dialog is shown. */

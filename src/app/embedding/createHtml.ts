@@ -1,6 +1,8 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { createViewerScript } from '../formats/viewerScript';
+import { createPicture, firstLine } from '../formats/webPage';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** What the viewer reads from the element. */
@@ -26,12 +28,30 @@ function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, u
 }
 
 /** An element that shows the diagram in any web page, and the script that it needs there. */
-export function createHtml(ui: EditorUi, options: EmbedOptions): { element: string; script: string } {
+export function createHtml(ui: EditorUi, options: EmbedOptions, content = ''): { element: string; script: string } {
   const data = getViewerOptions(ui, options);
   const style = `${options.fit ? 'max-width:100%;' : ''}${data.toolbar ? 'border:1px solid transparent;' : ''}`;
   const json = qzUtils.htmlEntities(JSON.stringify(data));
   return {
-    element: `<div class="qzgraph" style="${style}" data-qzgraph="${json}"></div>`,
-    script: `<script type="text/javascript" src="${qzUtils.htmlEntities(globalThis.CORVANE_VIEWER_URL)}"></script>`,
+    element: `<div class="qzgraph" style="${style}" data-qzgraph="${json}">${content}</div>`,
+    script: createViewerScript(ui),
   };
+}
+
+/** A web page of its own. It can be opened again as a document when it holds a copy. */
+export function createHtmlPage(ui: EditorUi, title: string, options: EmbedOptions): string {
+  const { element, script } = createHtml(ui, options, createPicture(ui, ui.editor.graph));
+  return [
+    firstLine,
+    '<!DOCTYPE html>',
+    '<html>',
+    '<head>',
+    `<title>${qzUtils.htmlEntities(title)}</title>`,
+    '<meta charset="utf-8"/>',
+    '</head>',
+    `<body>${element}`,
+    script,
+    '</body>',
+    '</html>',
+  ].join('\n');
 }

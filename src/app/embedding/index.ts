@@ -4,7 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { EmbedDialog } from '../dialogs/EmbedDialog';
-import { createHtml } from './createHtml';
+import { createHtml, createHtmlPage } from './createHtml';
 import { createLink } from './createLink';
 import { type EmbedOptions, EmbedOptionsDialog, type EmbedSwitch } from './EmbedOptionsDialog';
 
@@ -30,8 +30,9 @@ function askForOptions(
   offered: EmbedSwitch[],
   asksForSource: boolean,
   apply: (options: EmbedOptions) => void,
+  button?: string,
 ): void {
-  const dialog = new EmbedOptionsDialog(ui, title, publicUrl, offered, { asksForSource, apply });
+  const dialog = new EmbedOptionsDialog(ui, title, publicUrl, offered, { asksForSource, button, apply });
   ui.showDialog(dialog.container, 400, null, true, true);
   dialog.init();
 }
@@ -50,10 +51,27 @@ function previewPage(ui: EditorUi, content: string): void {
   opened.document.close();
 }
 
+/** A page that carries its viewer is read where there may be no editor. */
+const viewerSwitches: EmbedSwitch[] = [
+  ...(['fit', 'allPages', 'layers', 'tags', 'lightbox'] as const),
+  ...(globalThis.CORVANE_VIEWER_URL ? (['edit'] as const) : []),
+];
+
+/** Saves a web page that shows the diagram. */
+export function exportHtml(ui: EditorUi): void {
+  withPublicUrl(ui, publicUrl => {
+    const save = (options: EmbedOptions): void =>
+      ui.tryAndHandle(() => {
+        const name = ui.getBaseFilename(options.allPages);
+        ui.saveData(`${name}.kestle.html`, 'html', createHtmlPage(ui, name, options), 'text/html');
+      });
+    askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, viewerSwitches, true, save, 'export');
+  });
+}
+
 export function embedHtml(ui: EditorUi): void {
   withPublicUrl(ui, publicUrl => {
-    const offered: EmbedSwitch[] = ['fit', 'allPages', 'layers', 'tags', 'lightbox', 'edit'];
-    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, offered, true, options => {
+    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, true, options => {
       const { element, script } = createHtml(ui, options);
       // By its first line, the desktop knows the text as a diagram.
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;

@@ -4,12 +4,13 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { createViewerScript } from './viewerScript';
 
 /** Readers know our pages by this line. */
-const firstLine = '<!--[if IE]><meta http-equiv="X-UA-Compatible" content="IE=5,IE=9" ><![endif]-->';
+export const firstLine = '<!--[if IE]><meta http-equiv="X-UA-Compatible" content="IE=5,IE=9" ><![endif]-->';
 
 /** The picture that readers see until the viewer takes its place, and where it cannot be loaded. */
-function createPicture(ui: EditorUi, graph: Graph): string {
+export function createPicture(ui: EditorUi, graph: Graph): string {
   const background = graph.background === qzConstants.NONE ? null : graph.background;
   const svg = graph.getSvg(background, 1, 0, null, null, true, null, null, null, null, null, 'light');
   ui.editor.embedOwnImages(svg, ui.getImageCache());
@@ -40,7 +41,6 @@ const webPage = feature<EditorUi>()({
     const picture = redirect ? '' : createPicture(this, graph);
     const heading = redirect ? 'Plexigram' : title;
     const target = qzUtils.htmlEntities(redirect);
-    const viewer = globalThis.CORVANE_VIEWER_URL || `${EditorUi.kestleHost}/js/viewer-static.min.js`;
     const place = 'position:absolute;top:50%;left:50%;margin-top:-128px;margin-left:-64px;';
     const lines = [
       redirect ? null : firstLine,
@@ -56,7 +56,7 @@ const webPage = feature<EditorUi>()({
       redirect
         ? `<a style="${place}" href="${target}" target="_blank">` +
           `<img border="0" src="${EditorUi.kestleHost}/images/kestlelogo128.png"/></a>`
-        : `<script type="text/javascript" src="${qzUtils.htmlEntities(viewer)}"></script>`,
+        : createViewerScript(this),
       '</body>',
       '</html>',
       '',

@@ -5,6 +5,7 @@ import './startParameters';
 declare global {
   var CORVANE_BASE_URL: string;
   var CORVANE_SERVER_URL: string;
+  /** The script that exported web pages load to show their diagrams. Without an address, they carry it. */
   var CORVANE_VIEWER_URL: string;
   var CORVANE_LIGHTBOX_URL: string;
   var CORVANE_LOG_URL: string;
@@ -42,7 +43,8 @@ const presets = {
   CORVANE_PUBLIC_BUILD: true,
   CORVANE_BASE_URL: '.',
   CORVANE_SERVER_URL: '.',
-  CORVANE_VIEWER_URL: `${origin}/js/viewer.js`,
+  // Other computers don't reach the pages of the desktop program.
+  CORVANE_VIEWER_URL: qzIsElectron ? '' : `${origin}/js/viewer.js`,
   CORVANE_LIGHTBOX_URL: `${origin}/`,
   CORVANE_LOG_URL: '',
   PLANT_URL: 'REPLACE_WITH_YOUR_PLANTUML_SERVER',

@@ -55,9 +55,13 @@ export function parseQuery(query: string): Parameters {
 function parseHash(hash: string): Parameters | null {
   if (!hash.startsWith('#P')) return null;
   try {
-    const parameters = JSON.parse(decodeURIComponent(hash.slice(2)));
-    if (parameters.hash) location.hash = parameters.hash;
-    return parameters;
+    const { hash: remaining, ...parameters } = JSON.parse(decodeURIComponent(hash.slice(2)));
+    // What stands there names the file to open.
+    const name = remaining ? `#${remaining.replace(/^#/, '')}` : '';
+    history.replaceState(null, '', location.pathname + location.search + name);
+    // Numbers and flags are texts here, as in a query.
+    const toText = (value: unknown): string => (typeof value === 'string' ? value : JSON.stringify(value));
+    return Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, toText(value)]));
   } catch {
     return null;
   }

@@ -25,7 +25,7 @@ export interface Lightbox {
 export class GraphViewer extends qzEventSource {
   /** Texts of diagrams by their addresses. A page that fills it saves the viewers their requests. */
   static cachedUrls: Record<string, string> = {};
-  /** The address of the editor, which shows diagrams in windows of their own. */
+  /** The address of the editor, which shows diagrams in windows of their own; empty where there is none. */
   static lightboxHost = '.';
 
   /** Space around the diagram in pixels. */

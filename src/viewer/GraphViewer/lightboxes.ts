@@ -13,19 +13,16 @@ const wheelStep = 1.1;
 const lightboxes = feature<GraphViewer>()({
   /** Opens the larger view: in this page or, from within a frame, in a window of its own. */
   showLightbox(editable?: boolean | null, closable?: boolean | null, target?: string | null): void {
-    if (this.graphConfig.lightbox === 'open' || window.self !== window.top) {
-      if (this.lightboxWindow && !this.lightboxWindow.closed) this.lightboxWindow.focus();
-      else this.openLightboxWindow(editable ?? this.graphConfig.editable ?? true, closable ?? true, target ?? 'blank');
-    } else {
-      this.showLocalLightbox();
-    }
+    const isWindow = this.graphConfig.lightbox === 'open' || window.self !== window.top;
+    if (!isWindow || !GraphViewer.lightboxHost) this.showLocalLightbox();
+    else if (this.lightboxWindow && !this.lightboxWindow.closed) this.lightboxWindow.focus();
+    else this.openLightboxWindow(editable ?? this.graphConfig.editable ?? true, closable ?? true, target ?? 'blank');
   },
 
   openLightboxWindow(editable: boolean, closable: boolean, target: string): void {
     const { graphConfig: config, currentPage } = this;
-    const isDevelopment = urlParams.dev === '1';
-    const parameters = {
-      client: 1,
+    this.lightboxWindow = this.openEditor({
+      lightbox: 1,
       target,
       ...(editable && { edit: config.edit || '_blank' }),
       ...(closable && { close: 1 }),
@@ -34,17 +31,28 @@ const lightboxes = feature<GraphViewer>()({
       ...(config.nav !== false && { nav: 1 }),
       ...(config.highlight && { highlight: config.highlight.slice(1) }),
       ...(currentPage > 0 && { page: currentPage }),
-      ...(isDevelopment && { dev: '1' }),
-    };
+    });
+  },
+
+  /** Opens the editor's page with this diagram, which it gets when it asks for it. */
+  openEditor(parameters: Record<string, unknown>): Window | null {
     const host = new URL(GraphViewer.lightboxHost, document.baseURI).href.replace(/\/$/, '');
-    if (!this.lightboxListener) {
-      this.lightboxListener = ({ data, source }: MessageEvent) => {
-        if (data !== 'ready' || !source || source !== this.lightboxWindow) return;
-        this.lightboxWindow!.postMessage(this.xml, new URL(host).origin);
-      };
-      window.addEventListener('message', this.lightboxListener);
-    }
-    this.lightboxWindow = window.open(`${host}/#P${encodeURIComponent(JSON.stringify(parameters))}`);
+    const all = { client: 1, ...parameters, ...(urlParams.dev === '1' && { dev: '1' }) };
+    const opened = window.open(`${host}/#P${encodeURIComponent(JSON.stringify(all))}`);
+    window.addEventListener('message', ({ data, source }) => {
+      if (data === 'ready' && source && source === opened) opened.postMessage(this.xml, new URL(host).origin);
+    });
+    return opened;
+  },
+
+  /** Leads to where the page says that its diagram is edited, or to the editor with a copy. */
+  createEditButton(): Record<string, ToolbarButton> {
+    const { edit: place, editable } = this.graphConfig;
+    const isCopy = place === '_blank';
+    const url = isCopy ? null : Graph.sanitizeLink(place);
+    if (editable === false || !(isCopy ? GraphViewer.lightboxHost : url)) return {};
+    const look = { title: qzResources.get(isCopy ? 'editCopy' : 'edit'), image: iconUri(edit, 24, '#000') };
+    return { edit: isCopy ? { ...look, handler: () => void this.openEditor({}) } : { ...look, url: url! } };
   },
 
   /** Covers the page with a viewer of the same diagram. */
@@ -68,10 +76,8 @@ const lightboxes = feature<GraphViewer>()({
       focused?.focus?.({ preventScroll: true });
     };
 
-    const link = config.editable === false ? null : Graph.sanitizeLink(config.edit);
     const buttons: Record<string, ToolbarButton> = {
-      ...(link &&
-        link !== '_blank' && { edit: { title: qzResources.get('edit'), image: iconUri(edit, 24, '#000'), url: link } }),
+      ...this.createEditButton(),
       close: { title: qzResources.get('close'), image: iconUri(close, 24, '#000'), handler: destroy },
     };
     const items = this.toolbarItems.filter(item => ['layers', 'tags'].includes(item));
@@ -109,9 +115,6 @@ const lightboxes = feature<GraphViewer>()({
 
 type Lightboxes = typeof lightboxes;
 declare module './GraphViewer' {
-  interface GraphViewer extends Lightboxes {
-    /** Answers the larger view when it asks for the diagram. */
-    lightboxListener: ((event: MessageEvent) => void) | null;
-  }
+  interface GraphViewer extends Lightboxes {}
 }
 extend(GraphViewer, lightboxes);

@@ -21,6 +21,7 @@ const toolbar = feature<GraphViewer>()({
       bar.replaceChildren(...this.toolbarItems.flatMap(item => this.createToolbarItem(item)), title);
     fill();
     this.addListener('xmlNodeChanged', fill);
+    this.leaveRoomAbove();
 
     if (this.graphConfig['toolbar-nohide']) {
       this.showToolbar();
@@ -28,6 +29,15 @@ const toolbar = feature<GraphViewer>()({
     }
     element.addEventListener('mouseenter', () => this.showToolbar());
     this.addTouchToggle();
+  },
+
+  /** Nobody could reach the toolbar above a diagram at the very top of its page. */
+  leaveRoomAbove(): void {
+    const { element, toolbarHeight } = this;
+    const position = this.graphConfig['toolbar-position'] ?? '';
+    if (!element || this.lightbox || ['inline', 'bottom'].includes(position)) return;
+    const top = element.getBoundingClientRect().top + window.scrollY;
+    if (top < toolbarHeight) element.style.marginTop = `${toolbarHeight}px`;
   },
 
   /** A tap shows the toolbar or hides it. */

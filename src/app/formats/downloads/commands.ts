@@ -204,7 +204,6 @@ defineActions(({ ui }) => ({
   'exportSvg...': () => ui.showSvgExport(),
   'exportPdf...': () => ui.showPdfExport(),
   exportVsdx: () => ui.exportVisio(),
-  exportHtml: () => ui.downloadFile('html'),
   'exportXml...': () => ui.showXmlExport(),
 }));
 

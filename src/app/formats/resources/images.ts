@@ -64,7 +64,7 @@ const mediaTypes: Record<string, string> = {
 };
 
 /** An image that lies beside the page; null for others. */
-function loadOwnImage(url: string): string | null {
+export function loadOwnImage(url: string): string | null {
   const [, extension] = /\.(svg|png|gif|jpe?g)$/i.exec(url)?.map(part => part.toLowerCase()) ?? [];
   if (!extension || !url.startsWith(location.origin)) return null;
   try {

@@ -17,13 +17,19 @@ const page = globalThis as unknown as { MathJax?: Typesetter };
 const formula = /\\[([]|\$\$|\\begin\{|`[^`]+`/;
 
 /** Typeset formulas no longer hold their source, so this finds only new ones. */
-export const hasFormula = (element: Element): boolean => formula.test(element.textContent ?? '');
+export const hasFormula = ({ textContent }: Pick<Node, 'textContent'>): boolean => formula.test(textContent ?? '');
 
-const createConfiguration = (): object => {
+/** What the typesetter loads to draw formulas as pictures. */
+export const typesetterFiles = [
+  ...['startup', 'core', 'output/svg', 'output/svg/fonts/tex', 'input/tex-full', 'input/asciimath', 'ui/safe'],
+].map(name => `math/es5/${name}.js`);
+
+/** `loader` says where the parts of the typesetter come from. */
+export const createTypesetterConfiguration = (loader?: object): object => {
   const output = urlParams['math-output'] === 'html' ? 'output/chtml' : 'output/svg';
   return {
     // All of TeX at once: what loads later would come too late for a picture that is exported now.
-    loader: { load: [output, 'input/tex-full', 'input/asciimath', 'ui/safe'] },
+    loader: { load: [output, 'input/tex-full', 'input/asciimath', 'ui/safe'], ...loader },
     startup: { typeset: false },
     options: {
       skipHtmlTags: { '[+]': ['text'] },
@@ -41,7 +47,7 @@ let busy: Element | null = null;
 /** Loads the typesetter, once, when the first formula is there. */
 function loadTypesetter(): Promise<void> {
   loading ??= new Promise<void>((resolve, reject) => {
-    page.MathJax ??= (source.configuration ?? createConfiguration()) as Typesetter;
+    page.MathJax ??= (source.configuration ?? createTypesetterConfiguration()) as Typesetter;
     const script = document.createElement('script');
     script.id = 'MathJax-script';
     script.src = source.url ?? `${globalThis.VOVO_DORO_DIV ?? 'math/es5'}/startup.js`;

@@ -1,0 +1,98 @@
+import { gzipSync, strToU8 } from 'fflate';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
+import { qzUtils } from '../../core/util/qzUtils';
+import { getFolder } from '../../editor/graph/pageGlobals';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { loadOwnImage } from './resources/images';
+import { hasFormula, typesetterFiles } from './resources/math';
+
+/** Unpacks its arguments, the parts of one script, and runs that. */
+const unpacker = `(async (...parts) => {
+  const unpack = part => {
+    const bytes = Uint8Array.from(atob(part), character => character.charCodeAt(0));
+    return new Response(new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip'))).text();
+  };
+  const script = document.createElement('script');
+  script.textContent = (await Promise.all(parts.map(unpack))).join('\\n');
+  document.body.append(script);
+})`;
+
+function loadText(path: string): string {
+  const request = qzUtils.load(path);
+  if (request.getStatus() !== 200) throw new Error(`${path} cannot be loaded`);
+  return request.getText();
+}
+
+function pack(text: string): string {
+  let characters = '';
+  for (const byte of gzipSync(strToU8(text), { level: 9 })) characters += String.fromCharCode(byte);
+  return btoa(characters);
+}
+
+/** The names of the program's files that a document needs where it is shown, as its cells' styles tell. */
+function findFiles(ui: EditorUi): string[] {
+  const { graph } = ui.editor;
+  const names = new Set<string>();
+  const visit = (cell: qzCell, mathEnabled: boolean): void => {
+    const style = graph.getCellStyle(cell);
+    for (const value of Object.values(style)) {
+      const library = qzStencilRegistry.getBasenameForStencil(value);
+      if (library) names.add(`stencils/${library.replace('_-_', '_')}.xml`);
+      else if (String(value).startsWith('img/lib/')) names.add(value);
+    }
+    if (style['SAPIcon']) names.add(`img/lib/sap/${style['SAPIcon']}.svg`);
+    if (mathEnabled && hasFormula({ textContent: graph.getLabel(cell) })) {
+      for (const name of typesetterFiles) names.add(name);
+    }
+    for (const child of cell.children ?? []) visit(child, mathEnabled);
+  };
+  visit(graph.model.getRoot()!, graph.mathEnabled);
+  for (const page of ui.pages ?? []) {
+    if (page === ui.currentPage) continue;
+    const { root, viewState } = ui.updatePageRoot(page);
+    if (root) visit(root, !!viewState?.mathEnabled);
+  }
+  return [...names].sort();
+}
+
+/** Null for a file that isn't there: shapes that the program draws itself have no stencils. */
+function readFile(name: string): string | null {
+  if (name.startsWith('img/')) return loadOwnImage(new URL(name, document.baseURI).href);
+  if (!name.startsWith('stencils/')) return loadText(name);
+  const file = name.replace('stencils', getFolder('STENCIL_PATH'));
+  qzStencilRegistry.loadStencilSet(file);
+  const set = qzStencilRegistry.packages[file];
+  return set && set !== 1 ? qzUtils.getXml(set) : null;
+}
+
+/** Documents that are saved again and again mostly need the same files. */
+let latest = { key: '', packed: '' };
+
+function packFiles(names: string[]): string {
+  const key = names.join();
+  if (latest.key !== key || !latest.packed) {
+    const files = Object.fromEntries(names.map(name => [name, readFile(name)]).filter(([, content]) => content));
+    latest = { key, packed: pack(`globalThis.CORVANE_FILES = ${JSON.stringify(files)};`) };
+  }
+  return latest.packed;
+}
+
+let viewer: string | null = null;
+
+/**
+ * The element that shows the diagrams of a web page. Where no server has the viewer, as on the desktop, the page carries
+ * it, with the stencils, pictures and formulas that it needs: it can be sent to anybody and read offline.
+ */
+export function createViewerScript(ui: EditorUi): string {
+  const address = globalThis.CORVANE_VIEWER_URL;
+  if (address) return `<script type="text/javascript" src="${qzUtils.htmlEntities(address)}"></script>`;
+  try {
+    viewer ??= pack(loadText('js/viewer.js'));
+    return `<script type="text/javascript">${unpacker}('${packFiles(findFiles(ui))}', '${viewer}');</script>`;
+  } catch (error) {
+    // Documents are saved as pages too. Without the script, these show their picture.
+    console.error(error);
+    return '';
+  }
+}
