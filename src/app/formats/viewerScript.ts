@@ -7,7 +7,7 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 import { loadOwnImage } from './resources/images';
 import { hasFormula, typesetterFiles } from './resources/math';
 
-/** Unpacks its arguments, the parts of one script, and runs that. */
+/** Unpacks its arguments, the parts of one script, and runs that. Pages are XML too: it does without their signs. */
 const unpacker = `(async (...parts) => {
   const unpack = part => {
     const bytes = Uint8Array.from(atob(part), character => character.charCodeAt(0));

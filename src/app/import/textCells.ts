@@ -73,11 +73,12 @@ const textCells = feature<EditorUi>()({
       return insertDiagram(data);
     } else if (isBinary(data)) {
       this.handleError({ message: qzResources.get('formatNotSupported') });
-    } else if (data.length > maxTextLength) {
-      this.handleError({ message: qzResources.get('textTooLong') });
     } else {
+      // Web pages that carry their viewer are long.
       const diagram = /qzgraph|&lt;qz/.test(data) ? this.extractGraphModelFromHtml(data) : null;
-      return diagram ? insertDiagram(diagram) : [this.insertText(data, x, y, html)];
+      if (diagram) return insertDiagram(diagram);
+      if (data.length <= maxTextLength) return [this.insertText(data, x, y, html)];
+      this.handleError({ message: qzResources.get('textTooLong') });
     }
     return [];
   },
