@@ -1,4 +1,5 @@
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { XmlElement } from './xml/types';
 
 const side = (x: number, y: number, startX: number, startY: number, endX: number, endY: number): number =>
   (x - endX) * (startY - endY) - (startX - endX) * (y - endY);
@@ -6,24 +7,33 @@ const side = (x: number, y: number, startX: number, startY: number, endX: number
 /** Tags and character references, which changes of a label's letters leave alone. */
 const markup = /(<[^>]*>|&[^;\s]+;)/;
 
+interface ParentOf<T> {
+  readonly firstElementChild: T | null;
+}
+
 /** What the classes of the VSDX importer share. */
 export const qzVsdxUtils = {
   /** Pixels of an inch: 40 pixels a centimetre, as the export writes them. */
   conversionFactor: 40 * 2.54,
 
-  getDirectChildElements(parent: ParentNode): Element[] {
-    return Array.from(parent.children);
+  getDirectChildElements<T extends XmlElement>(parent: ParentOf<T>): T[] {
+    // The browser's collections take several times as long.
+    const elements: T[] = [];
+    for (let child = parent.firstElementChild; child; child = child.nextElementSibling as T | null) {
+      elements.push(child);
+    }
+    return elements;
   },
 
-  getDirectChildNamedElements(parent: ParentNode, name: string): Element[] {
+  getDirectChildNamedElements<T extends XmlElement>(parent: ParentOf<T>, name: string): T[] {
     return qzVsdxUtils.getDirectChildElements(parent).filter(child => child.nodeName === name);
   },
 
-  getDirectFirstChildElement(parent: ParentNode): Element | null {
+  getDirectFirstChildElement<T extends XmlElement>(parent: ParentOf<T>): T | null {
     return parent.firstElementChild;
   },
 
-  getIntAttr(element: Element, name: string, missing = 0): number {
+  getIntAttr(element: XmlElement, name: string, missing = 0): number {
     const value = Number.parseInt(element.getAttribute(name) ?? '', 10);
     return Number.isNaN(value) ? missing : value;
   },

@@ -2,11 +2,13 @@ import { strFromU8, unzipSync } from 'fflate';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
 import { packageFolder } from '../model/packageFolder';
+import { readSheetXml } from '../xml/readSheetXml';
+import type { XmlDocument } from '../xml/types';
 import { decodeUTF16LE, parseXml } from './xmlText';
 
 export interface PackageParts {
   /** The XML parts by their paths. */
-  docData: Map<string, Document>;
+  docData: Map<string, XmlDocument>;
   /** The pictures in base64 by their paths. */
   mediaData: Map<string, string>;
 }
@@ -16,10 +18,13 @@ const toBase64 = (bytes: Uint8Array): string => btoa(strFromU8(bytes, true));
 const isUtf16 = (bytes: Uint8Array): boolean =>
   (bytes[0] === 0xff && bytes[1] === 0xfe) || (bytes[0] === 0x3c && bytes[1] === 0);
 
+const holdsShapes = /\/(?:pages|masters)\/[^/]+\.xml$/i;
+
 /** Types of documents, which could define entities, have no place in packages. */
-const readXml = (bytes: Uint8Array): Document | null => {
+const readXml = (name: string, bytes: Uint8Array): XmlDocument | null => {
   const text = isUtf16(bytes) ? decodeUTF16LE(strFromU8(bytes, true)).replace(/^\ufeff/, '') : strFromU8(bytes);
-  return /<!DOCTYPE/i.test(text) ? null : parseXml(text.replace(/^\ufeff/, ''));
+  const document = holdsShapes.test(name) ? readSheetXml(text) : null;
+  return document ?? (/<!DOCTYPE/i.test(text) ? null : parseXml(text.replace(/^\ufeff/, '')));
 };
 
 const toPng = async (bytes: Uint8Array): Promise<string> => {
@@ -66,12 +71,12 @@ const unzipEntries = (bytes: Uint8Array): Record<string, Uint8Array> => {
 
 /** Reads the parts of a package, with all pictures as browsers show them. */
 export async function readPackage(file: Blob): Promise<PackageParts> {
-  const docData = new Map<string, Document>();
+  const docData = new Map<string, XmlDocument>();
   const mediaData = new Map<string, string>();
   const metafiles: [string, Uint8Array][] = [];
   for (const [name, bytes] of Object.entries(unzipEntries(new Uint8Array(await file.arrayBuffer())))) {
     if (/\.(?:xml|rels)$/i.test(name)) {
-      const document = readXml(bytes);
+      const document = readXml(name, bytes);
       if (document) docData.set(name, document);
     } else if (/\.emf$/i.test(name)) metafiles.push([name, bytes]);
     else if (/\.bmp$/i.test(name)) mediaData.set(name, await orNothing(toPng(bytes)));

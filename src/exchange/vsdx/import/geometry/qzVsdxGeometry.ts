@@ -1,6 +1,7 @@
 import type { qzPoint } from '../../../../core/util/qzPoint';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import type { Shape } from '../sheet/Shape';
+import type { XmlElement } from '../xml/types';
 import type { Row } from './rows/Row';
 import { RowFactory } from './rows/RowFactory';
 
@@ -23,7 +24,7 @@ export class qzVsdxGeometry {
   /** In the order of their numbers. Rows of kinds that aren't known are null. */
   rows: (Row | null)[] = [];
 
-  constructor(element: Element, parentGeomList: readonly qzVsdxGeometry[] | null) {
+  constructor(element: XmlElement, parentGeomList: readonly qzVsdxGeometry[] | null) {
     this.index = qzVsdxUtils.getIntAttr(element, 'IX');
     const inherited = parentGeomList?.[this.index];
     if (inherited) this.inheritGeo(inherited);
@@ -35,7 +36,7 @@ export class qzVsdxGeometry {
     this.rows = [...parent.rows];
   }
 
-  processGeoElem(element: Element): void {
+  processGeoElem(element: XmlElement): void {
     for (const cell of qzVsdxUtils.getDirectChildNamedElements(element, 'Cell')) {
       const name = cell.getAttribute('N') ?? '';
       if (Object.hasOwn(flags, name)) this[flags[name as keyof typeof flags]] = cell.getAttribute('V') === '1';

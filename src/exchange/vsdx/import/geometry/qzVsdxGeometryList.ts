@@ -1,6 +1,7 @@
 import { qzPoint } from '../../../../core/util/qzPoint';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import type { Shape } from '../sheet/Shape';
+import type { XmlElement } from '../xml/types';
 import { toHundredths } from './commands';
 import { qzVsdxGeometry } from './qzVsdxGeometry';
 import { LineTo } from './rows/LineTo';
@@ -29,7 +30,7 @@ export class qzVsdxGeometryList {
     this.geomList = [...(this.parentGeomList ?? [])];
   }
 
-  addGeometry(element: Element): void {
+  addGeometry(element: XmlElement): void {
     const geometry = new qzVsdxGeometry(element, this.parentGeomList);
     const index = geometry.getIndex();
     if (index >= 0 && index < this.geomList.length) this.geomList[index] = geometry;

@@ -1,6 +1,7 @@
+import type { XmlElement } from '../xml/types';
 /** Where an end of a connector is glued to. */
 export class qzVsdxConnect {
-  constructor(private readonly connect: Element) {}
+  constructor(private readonly connect: XmlElement) {}
 
   private getNumber(name: string): number {
     return Number.parseInt(this.connect.getAttribute(name) ?? '', 10);
@@ -27,7 +28,7 @@ export class qzVsdxConnect {
 
   /** Says what part of the shape it is glued to. */
   hasPlace(): boolean {
-    return this.connect.hasAttribute('ToCell');
+    return this.connect.getAttribute('ToCell') !== null;
   }
 
   /** The row of the connection point, or null for a connector that may touch the shape anywhere. */

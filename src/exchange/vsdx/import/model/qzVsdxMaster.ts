@@ -1,5 +1,6 @@
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import { Shape } from '../sheet/Shape';
+import type { XmlElement } from '../xml/types';
 import { qzVsdxConnect } from './qzVsdxConnect';
 import type { qzVsdxModel } from './qzVsdxModel';
 
@@ -11,11 +12,11 @@ export class qzVsdxMaster {
   readonly childShapes = new Map<string, Shape>();
   readonly firstLevelShapes: Shape[] = [];
   readonly connects = new Map<number, qzVsdxConnect>();
-  readonly pageSheet = new Map<string, Element>();
-  contents: Element | null = null;
+  readonly pageSheet = new Map<string, XmlElement>();
+  contents: XmlElement | null = null;
 
   constructor(
-    readonly master: Element,
+    readonly master: XmlElement,
     model: qzVsdxModel,
   ) {
     this.Id = master.getAttribute('ID') ?? '';
@@ -25,19 +26,19 @@ export class qzVsdxMaster {
     }
   }
 
-  private readPageSheet(pageSheet: Element): void {
+  private readPageSheet(pageSheet: XmlElement): void {
     for (const cell of qzVsdxUtils.getDirectChildNamedElements(pageSheet, 'Cell')) {
       this.pageSheet.set(cell.getAttribute('N') ?? '', cell);
     }
   }
 
-  private readContents(rel: Element, model: qzVsdxModel): void {
+  private readContents(rel: XmlElement, model: qzVsdxModel): void {
     const part = model.getContents(rel, 'masters', 'master');
     this.contents = (part && qzVsdxUtils.getDirectChildNamedElements(part.document, 'MasterContents')[0]) ?? null;
     if (this.contents) this.processMasterShape(this.contents, model, false);
   }
 
-  private processMasterShape(parent: Element, model: qzVsdxModel, nested: boolean): void {
+  private processMasterShape(parent: XmlElement, model: qzVsdxModel, nested: boolean): void {
     for (const child of qzVsdxUtils.getDirectChildElements(parent)) {
       if (child.nodeName === 'Shapes') {
         for (const element of qzVsdxUtils.getDirectChildNamedElements(child, 'Shape')) {
@@ -65,7 +66,7 @@ export class qzVsdxMaster {
     return this.masterShape;
   }
 
-  getMasterElement(): Element | null {
+  getMasterElement(): XmlElement | null {
     return this.masterShape?.getShape() ?? null;
   }
 

@@ -1,32 +1,36 @@
+import { Graph } from '../../../../editor/graph';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import { qzPropertiesManager } from '../sheet/qzPropertiesManager';
 import { qzVsdxConstants as names } from '../sheet/qzVsdxConstants';
 import { Style } from '../sheet/Style';
 import { qzVsdxTheme } from '../theme/qzVsdxTheme';
+import type { XmlDocument, XmlElement } from '../xml/types';
 import { packageFolder } from './packageFolder';
 import { qzVsdxMaster } from './qzVsdxMaster';
 import { qzVsdxPage } from './qzVsdxPage';
 
 /** A package as objects. */
 export class qzVsdxModel {
-  readonly rootElement: Element | null;
+  readonly rootElement: XmlElement | null;
   readonly pm = new qzPropertiesManager();
   readonly stylesheets = new Map<string, Style>();
   readonly themes = new Map<number, qzVsdxTheme>();
   defaultTheme: qzVsdxTheme | null = null;
   readonly masters = new Map<string, qzVsdxMaster>();
   readonly pages = new Map<number, qzVsdxPage>();
-  private readonly partPaths: ReadonlyMap<Document, string>;
+  private readonly partPaths: ReadonlyMap<XmlDocument, string>;
+  /** The compressed outlines, since most shapes of a drawing look like others. */
+  private readonly outlines = new Map<string, string>();
 
   constructor(
-    document: Document,
-    readonly xmlDocs: ReadonlyMap<string, Document>,
+    document: XmlDocument,
+    readonly xmlDocs: ReadonlyMap<string, XmlDocument>,
     /** The pictures in base64 by their paths. */
     readonly media: ReadonlyMap<string, string>,
   ) {
     this.partPaths = new Map([...xmlDocs].map(([path, part]) => [part, path]));
-    const isRoot = (element: Element): boolean => element.nodeName.toLowerCase() === `${packageFolder}document`;
-    this.rootElement = Array.from(document.children).find(isRoot) ?? null;
+    const isRoot = (element: XmlElement): boolean => element.nodeName.toLowerCase() === `${packageFolder}document`;
+    this.rootElement = qzVsdxUtils.getDirectChildElements(document).find(isRoot) ?? null;
     this.pm.initialise(this.rootElement);
     this.initStylesheets();
     this.initThemes();
@@ -45,14 +49,14 @@ export class qzVsdxModel {
   /** The themes that the document refers to. Files without these references still have them by their name. */
   private initThemes(): void {
     const relationships = this.getXmlDoc(`${packageFolder}/_rels/document.xml.rels`);
-    const isTheme = (relationship: Element): boolean => /\/theme$/.test(relationship.getAttribute('Type') ?? '');
+    const isTheme = (relationship: XmlElement): boolean => /\/theme$/.test(relationship.getAttribute('Type') ?? '');
     const referred = Array.from(relationships?.getElementsByTagName('Relationship') ?? [])
       .filter(isTheme)
       .map(relationship => resolvePath(packageFolder, relationship.getAttribute('Target') ?? ''));
     const named = [...this.xmlDocs.keys()].filter(path => /^visio\/theme\/theme\d+\.xml$/.test(path)).sort();
     for (const path of referred.length ? referred : named) {
       const root = this.getXmlDoc(path)?.documentElement;
-      if (!root) continue;
+      if (!(root instanceof Element)) continue;
       const theme = new qzVsdxTheme(root);
       const index = theme.getThemeIndex();
       if (!this.themes.has(index)) this.themes.set(index, theme);
@@ -73,7 +77,7 @@ export class qzVsdxModel {
     }
   }
 
-  private getListed(part: string, listName: string, name: string): Element[] {
+  private getListed(part: string, listName: string, name: string): XmlElement[] {
     const document = this.getXmlDoc(`${packageFolder}/${part}/${part}.xml`);
     const list = document && qzVsdxUtils.getDirectChildNamedElements(document, listName)[0];
     return list ? qzVsdxUtils.getDirectChildNamedElements(list, name) : [];
@@ -105,11 +109,11 @@ export class qzVsdxModel {
     return this.pages;
   }
 
-  getXmlDoc(path: string): Document | null {
+  getXmlDoc(path: string): XmlDocument | null {
     return this.xmlDocs.get(path) ?? null;
   }
 
-  getPartPath(document: Document): string {
+  getPartPath(document: XmlDocument): string {
     return this.partPaths.get(document) ?? '';
   }
 
@@ -118,13 +122,19 @@ export class qzVsdxModel {
     return this.media.get(`${packageFolder}/media/${fileName}`) || null;
   }
 
-  getRelationship(id: string | null, path: string): Element | null {
+  compressOutline(xml: string): string {
+    const compressed = this.outlines.get(xml) ?? Graph.compress(xml);
+    this.outlines.set(xml, compressed);
+    return compressed;
+  }
+
+  getRelationship(id: string | null, path: string): XmlElement | null {
     const relationships = id ? this.getXmlDoc(path)?.getElementsByTagName('Relationship') : null;
     return Array.from(relationships ?? []).find(relationship => relationship.getAttribute('Id') === id) ?? null;
   }
 
   /** The part with the contents of a page or master, to which its entry in the list refers. */
-  getContents(rel: Element, list: string, type: string): { document: Document; name: string } | null {
+  getContents(rel: XmlElement, list: string, type: string): { document: XmlDocument; name: string } | null {
     const relationship = this.getRelationship(
       rel.getAttribute('r:id'),
       `${packageFolder}/${list}/_rels/${list}.xml.rels`,

@@ -2,6 +2,7 @@ import { qzPoint } from '../../../../core/util/qzPoint';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import { VsdxShape } from '../shape/VsdxShape';
 import { qzVsdxConstants as names } from '../sheet/qzVsdxConstants';
+import type { XmlElement } from '../xml/types';
 import { qzVsdxConnect } from './qzVsdxConnect';
 import type { qzVsdxMaster } from './qzVsdxMaster';
 import type { qzVsdxModel } from './qzVsdxModel';
@@ -11,7 +12,7 @@ const endCells = new Set<string | null>([names.BEGIN_X, names.BEGIN_Y, names.END
 /** A page with its shapes, each already known to be a vertex or an edge. */
 export class qzVsdxPage {
   readonly Id: number;
-  readonly cellElements = new Map<string, Element>();
+  readonly cellElements = new Map<string, XmlElement>();
   /** The names of the layers by their index. */
   readonly layers = new Map<number, string>();
   private readonly pageName: string;
@@ -22,9 +23,9 @@ export class qzVsdxPage {
 
   /** The contents are those of the part that the page refers to, unless others are given. */
   constructor(
-    page: Element,
+    page: XmlElement,
     readonly model: qzVsdxModel,
-    contents: Element | null = null,
+    contents: XmlElement | null = null,
     id = qzVsdxUtils.getIntAttr(page, names.ID),
   ) {
     this.Id = id;
@@ -40,7 +41,7 @@ export class qzVsdxPage {
       for (const child of qzVsdxUtils.getDirectChildNamedElements(page, 'Rel')) this.resolveRel(child, model, 'pages');
   }
 
-  private readPageSheet(pageSheet: Element): void {
+  private readPageSheet(pageSheet: XmlElement): void {
     for (const child of qzVsdxUtils.getDirectChildElements(pageSheet)) {
       const name = child.getAttribute('N') ?? '';
       if (child.nodeName === 'Cell') this.cellElements.set(name, child);
@@ -48,7 +49,7 @@ export class qzVsdxPage {
     }
   }
 
-  private readLayers(section: Element): void {
+  private readLayers(section: XmlElement): void {
     for (const row of qzVsdxUtils.getDirectChildNamedElements(section, 'Row')) {
       const cells = qzVsdxUtils.getDirectChildNamedElements(row, 'Cell');
       const name = cells.find(cell => cell.getAttribute('N') === names.NAME)?.getAttribute('V');
@@ -56,13 +57,13 @@ export class qzVsdxPage {
     }
   }
 
-  private resolveRel(rel: Element, model: qzVsdxModel, list: string): void {
+  private resolveRel(rel: XmlElement, model: qzVsdxModel, list: string): void {
     const part = model.getContents(rel, list, 'page');
     const contents = part && qzVsdxUtils.getDirectChildNamedElements(part.document, 'PageContents')[0];
     if (contents) this.parseNodes(contents);
   }
 
-  private parseNodes(contents: Element): void {
+  private parseNodes(contents: XmlElement): void {
     for (const child of qzVsdxUtils.getDirectChildElements(contents)) {
       if (child.nodeName === 'Shapes') this.shapes = this.parseShapes(child, null);
       else if (child.nodeName === 'Connects') {
@@ -73,7 +74,7 @@ export class qzVsdxPage {
   }
 
   /** The shapes of the page or of a group, whose master they share. */
-  parseShapes(parent: Element, groupMaster: qzVsdxMaster | null): Map<number, VsdxShape> {
+  parseShapes(parent: XmlElement, groupMaster: qzVsdxMaster | null): Map<number, VsdxShape> {
     const shapes = new Map<number, VsdxShape>();
     for (const element of qzVsdxUtils.getDirectChildNamedElements(parent, names.SHAPE)) {
       const original = element.getAttribute(names.MASTER_SHAPE);
@@ -88,12 +89,12 @@ export class qzVsdxPage {
   }
 
   /** Shapes with two ends are lines. */
-  isEdge(shape: Element | null): boolean {
+  isEdge(shape: XmlElement | null): boolean {
     const cells = shape ? qzVsdxUtils.getDirectChildNamedElements(shape, 'Cell') : [];
     return cells.some(cell => endCells.has(cell.getAttribute('N')));
   }
 
-  private createCell(element: Element, isVertex: boolean, master: qzVsdxMaster | null): VsdxShape {
+  private createCell(element: XmlElement, isVertex: boolean, master: qzVsdxMaster | null): VsdxShape {
     return new VsdxShape(this, element, isVertex, master, this.model);
   }
 

@@ -4,6 +4,7 @@ import type { qzVsdxModel } from '../model/qzVsdxModel';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import type { QuickStyleVals } from '../theme/QuickStyleVals';
 import type { qzVsdxTheme } from '../theme/qzVsdxTheme';
+import type { XmlElement, XmlNode } from '../xml/types';
 import type { Paragraph } from './Paragraph';
 import { qzVsdxConstants as names } from './qzVsdxConstants';
 import { StyledText } from './StyledText';
@@ -38,10 +39,10 @@ const imageTypes: Record<string, string> = {
 export class Shape extends StyledText {
   static readonly UNICODE_LINE_SEP = '\u2028';
 
-  text!: Element | null;
+  text!: XmlElement | null;
   /** The texts that the fields of the text show. */
   fields!: Map<string, string> | null;
-  geom!: Element[] | null;
+  geom!: XmlElement[] | null;
   imageData!: ForeignImage | null;
   theme!: qzVsdxTheme | null;
   quickStyleVals!: QuickStyleVals | null;
@@ -63,7 +64,7 @@ export class Shape extends StyledText {
   themeVariant = 0;
   private shapeIndex = 0;
 
-  constructor(shape: Element, model: qzVsdxModel) {
+  constructor(shape: XmlElement, model: qzVsdxModel) {
     super(shape, model);
     this.width = this.getScreenNumericalValue(this.cellElements.get(names.WIDTH) ?? null);
     this.height = this.getScreenNumericalValue(this.cellElements.get(names.HEIGHT) ?? null);
@@ -74,13 +75,13 @@ export class Shape extends StyledText {
     this.text = this.fields = this.geom = this.imageData = this.theme = this.quickStyleVals = null;
   }
 
-  parseShapeElem(element: Element, model: qzVsdxModel): void {
+  parseShapeElem(element: XmlElement, model: qzVsdxModel): void {
     if (element.nodeName === 'Text') this.parseText(element);
     else if (element.nodeName === 'ForeignData') this.imageData = this.readImage(element, model);
     else super.parseShapeElem(element, model);
   }
 
-  parseSection(element: Element): void {
+  parseSection(element: XmlElement): void {
     const name = element.getAttribute('N');
     if (name === names.GEOM) {
       this.geom ??= [];
@@ -91,7 +92,7 @@ export class Shape extends StyledText {
     }
   }
 
-  private parseFields(section: Element): void {
+  private parseFields(section: XmlElement): void {
     this.fields ??= new Map();
     for (const row of qzVsdxUtils.getDirectChildNamedElements(section, 'Row')) {
       const index = row.getAttribute('IX') ?? '0';
@@ -101,7 +102,7 @@ export class Shape extends StyledText {
   }
 
   /** The text has its fields as they were last shown, which their values don't tell for dates and units. */
-  private parseText(text: Element): void {
+  private parseText(text: XmlElement): void {
     this.text = text;
     for (const field of qzVsdxUtils.getDirectChildNamedElements(text, 'fld')) {
       if (!field.textContent) continue;
@@ -110,7 +111,7 @@ export class Shape extends StyledText {
     }
   }
 
-  private readImage(element: Element, model: qzVsdxModel): ForeignImage | null {
+  private readImage(element: XmlElement, model: qzVsdxModel): ForeignImage | null {
     const relationship = this.getForeignRel(element, model.getPartPath(element.ownerDocument), model);
     const iType = imageTypes[/\.(\w+)$/.exec(relationship?.target ?? '')?.[1].toLowerCase() ?? ''];
     const iData = model.getMedia(relationship?.target ?? '');
@@ -118,7 +119,7 @@ export class Shape extends StyledText {
   }
 
   /** The part of the package that a picture comes from: the kind of relation and the name of the file. */
-  getForeignRel(element: Element, partPath: string, model: qzVsdxModel): ForeignRel | null {
+  getForeignRel(element: XmlElement, partPath: string, model: qzVsdxModel): ForeignRel | null {
     const id = qzVsdxUtils
       .getDirectChildElements(element)
       .find(child => child.nodeName.toLowerCase() === 'rel' && child.getAttribute('r:id'))
@@ -200,8 +201,8 @@ export class Shape extends StyledText {
     return this.text?.textContent ?? null;
   }
 
-  getTextChildren(): NodeListOf<ChildNode> | null {
-    return this.text?.childNodes ?? null;
+  getTextChildren(): XmlNode[] | null {
+    return this.text && [...this.text.childNodes];
   }
 
   getRotation(): number {

@@ -2,6 +2,7 @@ import type { qzVsdxModel } from '../model/qzVsdxModel';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import { QuickStyleVals } from '../theme/QuickStyleVals';
 import type { qzVsdxTheme } from '../theme/qzVsdxTheme';
+import type { XmlElement } from '../xml/types';
 import type { qzPropertiesManager } from './qzPropertiesManager';
 import { qzVsdxConstants as names } from './qzVsdxConstants';
 import { Section } from './Section';
@@ -17,16 +18,16 @@ const themed = 'Themed';
  * initial values and set them before (`initFields`) or after it.
  */
 export class Style {
-  readonly shape: Element;
+  readonly shape: XmlElement;
   readonly Id: number;
   readonly pm: qzPropertiesManager;
-  readonly cellElements = new Map<string, Element>();
+  readonly cellElements = new Map<string, XmlElement>();
   readonly sections = new Map<string, Section>();
   readonly styleParents = new Map<StyleKind, Style>();
   /** The base style sheet of the document. */
   style: Style | null = null;
 
-  constructor(shape: Element, model: qzVsdxModel) {
+  constructor(shape: XmlElement, model: qzVsdxModel) {
     this.shape = shape;
     this.pm = model.getPropertiesManager();
     this.Id = qzVsdxUtils.getIntAttr(shape, names.ID, -1);
@@ -38,12 +39,12 @@ export class Style {
   /** Sets the fields that are filled by the parsing. */
   protected initFields(): void {}
 
-  parseShapeElem(element: Element, _model: qzVsdxModel): void {
+  parseShapeElem(element: XmlElement, _model: qzVsdxModel): void {
     if (element.nodeName === 'Cell') this.cellElements.set(element.getAttribute('N') ?? '', element);
     else if (element.nodeName === 'Section') this.parseSection(element);
   }
 
-  parseSection(element: Element): void {
+  parseSection(element: XmlElement): void {
     this.sections.set(element.getAttribute('N') ?? '', new Section(element));
   }
 
@@ -60,7 +61,7 @@ export class Style {
     return this.Id;
   }
 
-  getShape(): Element {
+  getShape(): XmlElement {
     return this.shape;
   }
 
@@ -77,14 +78,14 @@ export class Style {
   }
 
   /** The cell that governs a property of the shape or, with a section, of one of its rows. */
-  getCellElement(cellName: string, rowIndex?: string | null, sectionName?: string): Element | null {
+  getCellElement(cellName: string, rowIndex?: string | null, sectionName?: string): XmlElement | null {
     const seen = new Set<Style>();
     return sectionName === undefined
       ? this.findCell(cellName, seen)
       : this.findIndexedCell(cellName, rowIndex, sectionName, seen);
   }
 
-  private findCell(cellName: string, seen: Set<Style>): Element | null {
+  private findCell(cellName: string, seen: Set<Style>): XmlElement | null {
     if (seen.has(this)) return null;
     seen.add(this);
     const own = this.cellElements.get(cellName);
@@ -96,11 +97,11 @@ export class Style {
     rowIndex: string | null | undefined,
     sectionName: string,
     seen: Set<Style>,
-  ): Element | null {
+  ): XmlElement | null {
     // Style sheets of damaged files can inherit from each other.
     if (seen.has(this)) return null;
     seen.add(this);
-    const find = (style: Style | null): Element | null =>
+    const find = (style: Style | null): XmlElement | null =>
       style?.findIndexedCell(cellName, rowIndex, sectionName, seen) ?? null;
     const own = this.sections.get(sectionName)?.getIndexedCell(rowIndex, cellName) ?? null;
     const isThemed = own?.getAttribute('V') === themed;
@@ -117,11 +118,11 @@ export class Style {
     return (kind && this.styleParents.get(kind)) ?? null;
   }
 
-  getValue(cell: Element | null, missing = ''): string {
+  getValue(cell: XmlElement | null, missing = ''): string {
     return cell?.getAttribute('V') ?? missing;
   }
 
-  getValueAsDouble(cell: Element | null, missing = 0): number {
+  getValueAsDouble(cell: XmlElement | null, missing = 0): number {
     const text = this.getValue(cell);
     if (text === themed) return 0;
     const value = Number.parseFloat(text) * (cell?.getAttribute('U') === 'PT' ? qzVsdxUtils.conversionFactor : 1);
@@ -129,7 +130,7 @@ export class Style {
   }
 
   /** Pixels of a length: that of a cell, or a number of inches. */
-  getScreenNumericalValue(length: Element | number | null, missing = 0): number {
+  getScreenNumericalValue(length: XmlElement | number | null, missing = 0): number {
     const inches = typeof length === 'number' ? length : Number.parseFloat(this.getValue(length));
     return Number.isNaN(inches) ? missing : inches * qzVsdxUtils.conversionFactor;
   }
@@ -141,7 +142,7 @@ export class Style {
   }
 
   /** The values of an element's children by name; for some names another attribute can be asked for. */
-  getChildValues(parent: Element, requiredValues?: ReadonlyMap<string, string> | null): Map<string, string> {
+  getChildValues(parent: XmlElement, requiredValues?: ReadonlyMap<string, string> | null): Map<string, string> {
     const values = new Map<string, string>();
     for (const child of qzVsdxUtils.getDirectChildElements(parent)) {
       const isCell = child.nodeName === 'Cell';
@@ -153,12 +154,12 @@ export class Style {
   }
 
   /** Theme colours stay for the caller, who knows which one is meant. */
-  getColor(cell: Element | null): string {
+  getColor(cell: XmlElement | null): string {
     const value = this.getValue(cell);
     return value === themed || value.startsWith('#') ? value : this.pm.getColor(value);
   }
 
-  getTextBkgndColor(cell: Element | null): string {
+  getTextBkgndColor(cell: XmlElement | null): string {
     const value = this.getValue(cell);
     if (value.startsWith('#')) return value;
     if (value === '' || value === '0' || value === '255') return 'none';

@@ -1,5 +1,6 @@
 import { qzConstants } from '../../../../core/util/qzConstants';
 import { qzVsdxUtils } from '../qzVsdxUtils';
+import type { XmlElement } from '../xml/types';
 import { qzVsdxConstants as names } from './qzVsdxConstants';
 import { Style } from './Style';
 
@@ -26,7 +27,7 @@ export class StyledText extends Style {
   }
 
   /** Follows a marker in the text. */
-  getIndex(marker: Element): string {
+  getIndex(marker: XmlElement): string {
     const index = marker.getAttribute('IX') ?? '0';
     this[marker.nodeName as Marker] = index;
     return index;

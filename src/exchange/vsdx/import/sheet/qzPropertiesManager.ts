@@ -1,3 +1,4 @@
+import type { XmlElement } from '../xml/types';
 import { qzVsdxConstants as names } from './qzVsdxConstants';
 
 const defaultColors = [
@@ -15,7 +16,7 @@ export class qzPropertiesManager {
   readonly colorElementMap = new Map<string, string>();
   readonly fontElementMap = new Map<string, string>();
 
-  initialise(root: Element | null): void {
+  initialise(root: XmlElement | null): void {
     const read = (table: string, entry: string, key: string, value: string, into: Map<string, string>): void => {
       for (const element of root?.getElementsByTagName(table)[0]?.getElementsByTagName(entry) ?? []) {
         into.set(element.getAttribute(key) ?? '', element.getAttribute(value) ?? '');

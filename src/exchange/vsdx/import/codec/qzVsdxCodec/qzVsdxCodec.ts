@@ -93,7 +93,10 @@ export class qzVsdxCodec {
   }
 
   createQzGraph(): Graph {
-    return createPageGraph();
+    const graph = createPageGraph();
+    // Nobody looks at the page before its text is opened, so its view needn't follow it.
+    graph.model.removeListener(graph.graphModelChangeListener);
+    return graph;
   }
 
   /** The model of a page as text. */

@@ -1,4 +1,5 @@
 import { qzVsdxUtils } from '../../qzVsdxUtils';
+import type { XmlElement } from '../../xml/types';
 import { ArcTo } from './ArcTo';
 import { DelRow } from './DelRow';
 import { Ellipse } from './Ellipse';
@@ -29,7 +30,7 @@ const kinds = new Map<string, RowClass>(
 
 /** Turns the row elements of outlines into rows. */
 export const RowFactory = {
-  getIndex(element: Element): number {
+  getIndex(element: XmlElement): number {
     return qzVsdxUtils.getIntAttr(element, 'IX', 1) || 1;
   },
 
@@ -39,7 +40,7 @@ export const RowFactory = {
   },
 
   /** What the row leaves out comes from the inherited one in its place. Null for a kind that isn't known. */
-  buildRow(element: Element, inherited?: Row | null): Row | null {
+  buildRow(element: XmlElement, inherited?: Row | null): Row | null {
     const index = RowFactory.getIndex(element);
     if (element.getAttribute('Del') === '1') return new DelRow(index);
     const type = element.getAttribute('T');
@@ -64,5 +65,5 @@ export const RowFactory = {
 };
 
 /** Files hold the result of a formula in place of its text where both are the same. */
-const getFormula = (cell: Element | undefined): string | null =>
+const getFormula = (cell: XmlElement | undefined): string | null =>
   [cell?.getAttribute('F'), cell?.getAttribute('V')].find(text => text?.includes('(')) ?? null;

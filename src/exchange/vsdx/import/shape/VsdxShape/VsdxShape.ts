@@ -7,6 +7,7 @@ import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
 import { Shape } from '../../sheet/Shape';
 import { QuickStyleVals } from '../../theme/QuickStyleVals';
 import type { qzVsdxTheme } from '../../theme/qzVsdxTheme';
+import type { XmlElement } from '../../xml/types';
 import { ARROW_NO_FILL_MARKER, arrowSizes, arrowTypes } from '../arrows';
 
 /** A picture of which a shape shows only a part. Lengths are in pixels. */
@@ -44,10 +45,10 @@ export class VsdxShape extends Shape {
 
   constructor(
     page: qzVsdxPage,
-    element: Element,
+    element: XmlElement,
     private readonly vertex: boolean,
     readonly master: qzVsdxMaster | null,
-    model: qzVsdxModel,
+    readonly model: qzVsdxModel,
   ) {
     super(element, model);
     this.masterShape = master?.getSubShape(this.getShapeMasterId() ?? '') ?? master?.getMasterShape() ?? null;
@@ -83,7 +84,7 @@ export class VsdxShape extends Shape {
     return this.theme;
   }
 
-  getCellElement(cellName: string, rowIndex?: string | null, sectionName?: string): Element | null {
+  getCellElement(cellName: string, rowIndex?: string | null, sectionName?: string): XmlElement | null {
     return (
       super.getCellElement(cellName, rowIndex, sectionName) ??
       this.masterShape?.getCellElement(cellName, rowIndex, sectionName) ??
@@ -92,7 +93,7 @@ export class VsdxShape extends Shape {
   }
 
   /** A cell that no style sheet may supply, such as those of sizes. */
-  getShapeNode(cellName: string): Element | null {
+  getShapeNode(cellName: string): XmlElement | null {
     return this.cellElements.get(cellName) ?? this.masterShape?.getCellElement(cellName) ?? null;
   }
 

@@ -4,12 +4,13 @@ import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { Paragraph } from '../../sheet/Paragraph';
 import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
 import { Shape } from '../../sheet/Shape';
+import { isText, type XmlElement, type XmlNode } from '../../xml/types';
 import { VsdxShape } from './VsdxShape';
 
 /** Paragraph and character formats that only HTML can show. */
 const markupFormats = { Case: '0', Pos: '0', Strikethru: '0', ColorTrans: '0', Letterspace: '0' };
 
-const isMarker = (node: Node, name: string): node is Element => node.nodeName === name;
+const isMarker = (node: XmlNode, name: string): node is XmlElement => node.nodeName === name;
 const lineBreaks = new RegExp(`[\\n${Shape.UNICODE_LINE_SEP}]`, 'g');
 
 /** How far an HTML label has been written. */
@@ -23,9 +24,9 @@ interface LabelState {
 }
 
 const labels = feature<VsdxShape>()({
-  getLabelChildren(): Node[] | null {
+  getLabelChildren(): XmlNode[] | null {
     const children = this.getTextChildren() ?? this.masterShape?.getTextChildren();
-    return children?.length ? [...children] : null;
+    return children?.length ? children : null;
   },
 
   /** Null when the shape shows no text. Connectors ask for a label that isn't limited to their width. */
@@ -43,7 +44,7 @@ const labels = feature<VsdxShape>()({
   /** Plain text in one format without anything that means something in HTML. */
   isPlainText(): boolean {
     const children = this.getLabelChildren() ?? [];
-    const texts = children.filter(child => child instanceof Text);
+    const texts = children.filter(isText);
     if (texts.length !== 1 || children.some(child => isMarker(child, 'fld'))) return false;
     if (/[<>&\n\u2028\t]|^\s|\s$|\s{2}/.test(texts[0].textContent!.replace(/\n$/, ''))) return false;
     const find = (name: string): string => children.find(child => isMarker(child, name))?.getAttribute('IX') ?? '0';
@@ -60,7 +61,7 @@ const labels = feature<VsdxShape>()({
     );
   },
 
-  getHtmlTextContent(children: readonly Node[]): string {
+  getHtmlTextContent(children: readonly XmlNode[]): string {
     const state: LabelState = { html: '', end: '', isList: false, isFirstItem: false };
     for (const child of children) {
       if (isMarker(child, 'pp')) {
@@ -71,7 +72,7 @@ const labels = feature<VsdxShape>()({
         const text = child.textContent || this.getFieldText(this.fld);
         if (text) this.addRun(state, text);
       } else if (isMarker(child, 'cp') || isMarker(child, 'tp')) this.getIndex(child);
-      else if (child instanceof Text) this.addRun(state, child.data);
+      else if (isText(child)) this.addRun(state, child.textContent!);
     }
     return state.html + state.end;
   },
@@ -103,7 +104,7 @@ const labels = feature<VsdxShape>()({
   },
 
   /** Sorts the text into its paragraphs. */
-  initLabels(children: readonly Node[]): void {
+  initLabels(children: readonly XmlNode[]): void {
     const paragraphs = new Map<string | null, Paragraph>();
     this.paragraphs = paragraphs;
     let [character, paragraph, field]: (string | null)[] = [null, null, null];
@@ -112,10 +113,11 @@ const labels = feature<VsdxShape>()({
       else if (isMarker(child, 'pp')) paragraph = this.getIndex(child);
       else if (isMarker(child, 'fld')) field = this.getIndex(child);
       else if (isMarker(child, 'tp')) this.getIndex(child);
-      else if (child instanceof Text) {
+      else if (isText(child)) {
+        const text = child.textContent!;
         const known = paragraphs.get(paragraph);
-        if (known) known.addText(child.data, character, field);
-        else paragraphs.set(paragraph, new Paragraph(child.data, character, paragraph, field));
+        if (known) known.addText(text, character, field);
+        else paragraphs.set(paragraph, new Paragraph(text, character, paragraph, field));
       }
     }
   },

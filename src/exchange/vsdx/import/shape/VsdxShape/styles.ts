@@ -1,5 +1,4 @@
 import { extend, feature } from '../../../../../core/compose';
-import { Graph } from '../../../../../editor/graph';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
 import { getKnownShape } from '../knownOutlines';
@@ -38,7 +37,7 @@ const styles = feature<VsdxShape>()({
     if (!geomList || !xml) return;
     const known = getKnownShape(geomList, xml);
     if (!known) {
-      styleMap.set('shape', `stencil(${Graph.compress(xml)})`);
+      styleMap.set('shape', `stencil(${this.model.compressOutline(xml)})`);
       styleMap.delete('rounded');
       return;
     }
