@@ -1,5 +1,8 @@
 import fs from 'node:fs';
+import { pathToFileURL } from 'node:url';
+import { chromium } from 'playwright';
 import { expect } from 'vitest';
+import { findBrowser } from '../scripts/find-browser.mjs';
 import { documentOf } from './documents';
 import { Editor } from './Editor';
 import { eventually, it } from './programTest';
@@ -32,4 +35,28 @@ it('exports a VSDX package, which opens again as the diagram', async ({ program 
   await eventually(() => expect(fs.existsSync(vsdx)).toBe(true));
 
   await new Editor(await program.startAgain(vsdx)).label('End').waitFor();
+});
+
+it('exports a web page that works without the program, and opens again as the diagram', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start', 'End'))));
+  const { page } = editor;
+  await editor.label('Start').waitFor();
+  const html = program.file('plan.html');
+  program.answerDialog(html);
+  await page.getByText('Файл', { exact: true }).click();
+  await page.getByText('Экспорт', { exact: true }).hover();
+  await page.getByText(/^HTML/).click();
+  await page.locator('.geDialog .gePrimaryBtn').click();
+  await eventually(() => expect(fs.existsSync(html)).toBe(true));
+  await new Editor(await program.startAgain(html)).label('End').waitFor();
+
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  try {
+    const reader = await browser.newPage();
+    await reader.goto(pathToFileURL(html).href);
+    await reader.locator('.qzViewerDiagram').getByText('End').hover();
+    await reader.getByTitle('Увеличить').click();
+  } finally {
+    await browser.close();
+  }
 });

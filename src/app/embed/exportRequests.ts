@@ -32,8 +32,11 @@ const exportRequests = feature<EditorUi>()({
   answerExportRequest(request: ExportRequest): void {
     const { format = 'svg' } = request;
     if (format === 'html' || format === 'html2') {
-      const xml = this.getEmbeddedText();
-      this.sendExport(request, { xml, data: this.getHtml2(xml, this.editor.graph), format });
+      const xml = format === 'html2' ? this.getFileData(true) : this.getEmbeddedText();
+      const { graph } = this.editor;
+      const isFile = xml.startsWith('<qzfile');
+      const data = isFile ? this.getHtml2(xml, graph) : this.getHtml(this.editor.getGraphXml(), graph);
+      this.sendExport(request, { xml, data, format });
     } else if (format === 'png' || format === 'xmlpng') {
       this.exportPngForHost(request);
     } else {

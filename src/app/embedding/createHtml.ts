@@ -2,7 +2,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { createViewerScript } from '../formats/viewerScript';
-import { createPicture, firstLine } from '../formats/webPage';
+import { createPage, createPicture } from '../formats/webPage';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** What the viewer reads from the element. */
@@ -41,17 +41,5 @@ export function createHtml(ui: EditorUi, options: EmbedOptions, content = ''): {
 /** A web page of its own. It can be opened again as a document when it holds a copy. */
 export function createHtmlPage(ui: EditorUi, title: string, options: EmbedOptions): string {
   const { element, script } = createHtml(ui, options, createPicture(ui, ui.editor.graph));
-  return [
-    firstLine,
-    '<!DOCTYPE html>',
-    '<html>',
-    '<head>',
-    `<title>${qzUtils.htmlEntities(title)}</title>`,
-    '<meta charset="utf-8"/>',
-    '</head>',
-    `<body>${element}`,
-    script,
-    '</body>',
-    '</html>',
-  ].join('\n');
+  return createPage(element, script, { title });
 }

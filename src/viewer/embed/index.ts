@@ -1,5 +1,5 @@
-import { Graph } from '../../editor/graph';
 import { EmbeddedDiagram } from './EmbeddedDiagram';
+import { unpack } from './readDiagram';
 
 export { EmbeddedDiagram, embedSettings } from './EmbeddedDiagram';
 
@@ -13,6 +13,6 @@ export function showEmbeddedDiagrams(): void {
     if (getComputedStyle(element).position === 'static') element.style.position = 'relative';
     const diagram = new EmbeddedDiagram(element);
     if (url) diagram.load(url);
-    else diagram.showText(text!.startsWith('<') ? text! : (Graph.decompress(text!) ?? ''));
+    else diagram.showText(unpack(text!));
   }
 }

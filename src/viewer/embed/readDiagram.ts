@@ -15,12 +15,18 @@ function parseText(text: string): Element {
   throw new Error(error);
 }
 
+/** The XML of a model as pages hold it: compressed, encoded or as it is. */
+export function unpack(text: string): string {
+  if (text.startsWith('<')) return text;
+  return text.startsWith('%') ? decodeURIComponent(text) : Graph.decompress(text);
+}
+
 /** The model and the file around it, from any text that carries a diagram. */
 export function readDiagram(text: string): { model: Element; file: Element | null } {
   let node = parseText(text);
   const carrier = node.nodeName.toLowerCase() === 'html' ? node.getElementsByTagName('div')[0] : null;
   if (carrier?.getAttribute('class') === 'qzgraph') {
-    node = parse(Graph.decompress(carrier.getElementsByTagName('div')[0]?.textContent ?? '')) ?? node;
+    node = parse(unpack(carrier.getElementsByTagName('div')[0]?.textContent?.trim() ?? '')) ?? node;
   }
   if (node.nodeName === 'svg') node = Editor.extractGraphModel(node, true) ?? node;
   const file = node.nodeName === 'qzfile' ? node : null;
