@@ -50,7 +50,7 @@ it('exports a web page that works without the program, and opens again as the di
   await eventually(() => expect(fs.existsSync(html)).toBe(true));
   await new Editor(await program.startAgain(html)).label('End').waitFor();
 
-  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const browser = await chromium.launch({ executablePath: findBrowser()! });
   try {
     const reader = await browser.newPage();
     await reader.goto(pathToFileURL(html).href);
