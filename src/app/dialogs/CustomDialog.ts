@@ -10,7 +10,8 @@ export class CustomDialog {
   readonly okButton: HTMLButtonElement;
   readonly cancelBtn: HTMLButtonElement;
 
-  /** A text that `okFn` returns is shown as an error. With `hideAfterOKFn`, the dialog stays open below it. */
+  /** A text that `okFn` returns is shown as an error. With `hideAfterOKFn`, the dialog stays open below it; an empty text
+   * leaves it open without one. */
   constructor(
     private readonly editorUi: EditorUi,
     content: Element,
@@ -51,7 +52,7 @@ export class CustomDialog {
     const hide = (): void => editorUi.hideDialog(false, false, this.container);
     if (!this.hideAfterOKFn) hide();
     const fault = okFn?.();
-    if (typeof fault === 'string' && fault) editorUi.showError(qzResources.get('error'), fault, qzResources.get('ok'));
-    else if (this.hideAfterOKFn) hide();
+    if (fault && typeof fault === 'string') editorUi.showError(qzResources.get('error'), fault, qzResources.get('ok'));
+    else if (this.hideAfterOKFn && fault !== '') hide();
   }
 }

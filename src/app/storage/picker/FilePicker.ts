@@ -206,6 +206,13 @@ export abstract class FilePicker<Item extends object, Place> {
     moves[event.key]();
   }
 
+  /** Shows the selected folder. False when there is none. */
+  enterFolder(): boolean {
+    const isFolder = !!this.selectedItem && this.isFolder(this.selectedItem);
+    if (isFolder) this.openSelected();
+    return isFolder;
+  }
+
   protected openSelected(): void {
     const item = this.selectedItem;
     if (!item || this.isListing) return;

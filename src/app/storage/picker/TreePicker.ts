@@ -66,6 +66,11 @@ class TreePicker<Id> extends FilePicker<TreeItem<Id>, TreeItem<Id>> {
     return item?.id == null ? null : item;
   }
 
+  /** Where folders are chosen, only those are entered that can't be. */
+  enterFolder(): boolean {
+    return !(this.options.isFoldersOnly && this.getSelectedItem()) && super.enterFolder();
+  }
+
   isFolder(item: TreeItem<Id>): boolean {
     return !!item.fetchItems;
   }
@@ -108,6 +113,7 @@ export function chooseFromTree<Id>(ui: App, root: TreeItem<Id>, isFoldersOnly: b
       create,
       accept,
       cancel: () => reject(),
+      entersFolders: true,
     })();
   });
 }

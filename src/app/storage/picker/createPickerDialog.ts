@@ -12,17 +12,20 @@ interface PickerDialog<Item extends object> {
   /** Gets a file that was opened in the list; by default, like `accept`. */
   pick?: (item: Item) => void;
   cancel?: () => void;
+  /** The button below the list leads into folders too. */
+  entersFolders?: boolean;
 }
 
 const size = [550, 500];
 
 /** Gives a function that shows a picker in a dialog of its own each time. The dialog is closed before it answers. */
 export function createPickerDialog<Item extends object>(ui: App, picking: PickerDialog<Item>): () => void {
-  const { isFoldersOnly, isEveryFile, create, accept, pick = accept, cancel } = picking;
+  const { isFoldersOnly, isEveryFile, create, accept, pick = accept, cancel, entersFolders } = picking;
   return () => {
     const container = document.createElement('div');
     const close = (): void => ui.hideDialog(false, false, dialog.container);
     const choose = (): string | null => {
+      if (entersFolders && picker.enterFolder()) return '';
       const item = picker.getSelectedItem();
       if (!item || (!isFoldersOnly && picker.isFolder(item))) return qzResources.get('invalidSel');
       close();

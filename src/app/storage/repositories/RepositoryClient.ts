@@ -196,7 +196,7 @@ export abstract class RepositoryClient extends OAuthClient {
       const label = qzResources.get('commitMessage');
       const dialog = new FilenameDialog(ui, suggestion, ok, use, label, null, null, null, true, () => reject());
       ui.showDialog(dialog.container, 400, null, true, false);
-      dialog.init();
+      dialog.container.querySelector('input')!.select();
     });
   }
 
