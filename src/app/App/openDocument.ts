@@ -35,7 +35,9 @@ const openDocument = feature<EditorUi>()({
     if (previous && previous !== file) previous.close();
     undoManager.clear();
     this.editor.setModified(file.isModified());
-    this.updateUi();
+    // The address of the page opens a stored document again.
+    if (file.getHash()) (this as Partial<App>).descriptorChanged?.();
+    else this.updateUi();
     this.editor.fireEvent(new qzEventObject('fileLoaded'));
     this.editor.graph.container?.focus({ preventScroll: true });
     if (this.editor.editable) this.showFileStatus(file);

@@ -15,6 +15,7 @@ const harmless = /ResizeObserver loop/;
 const starting = feature<App>()({
   /** Starts the application. On the desktop its main process then says what to open. */
   load(): void {
+    this.loadStorageClients();
     if (urlParams.embed === '1') {
       this.initializeEmbedMode();
       this.restoreLibraries();
@@ -23,7 +24,6 @@ const starting = feature<App>()({
     if (!this.spinner.spin(document.body, qzResources.get('starting'))) return;
     try {
       this.editor.graph.setEnabled(this.getCurrentFile() !== null);
-      this.loadStorageClients();
       if (getService(this.mode) && !this.isModeEnabled(this.mode!)) this.mode = null;
       this.start();
     } catch (error) {
@@ -131,6 +131,7 @@ const starting = feature<App>()({
       L: () => this.loadBrowserFile(reference, success),
       U: () => this.loadAddress(id, reference, success),
       R: () => this.loadFromLink(reference, success),
+      J: () => this.loadDescribed(reference, success),
     };
     const load = loaders[id[0]] ?? (() => this.loadServiceFile(id, reference, success));
     const file = this.getCurrentFile();
@@ -163,7 +164,8 @@ const starting = feature<App>()({
       },
       (error: any) => {
         this.spinner.stop();
-        if (error?.name === 'AbortError') this.restoreHash();
+        // The user has changed their mind.
+        if (!error || error.name === 'AbortError') this.restoreHash();
         else this.handleError(error, title, () => this.restoreHash());
       },
     );
@@ -208,6 +210,25 @@ const starting = feature<App>()({
       const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
       if (this.fileLoaded(new LocalFile(this, text, title, true))) success?.();
     });
+  },
+
+  /** Opens what a link describes as JSON, such as a table or a diagram that a server keeps up to date. */
+  loadDescribed(text: string, success?: (() => void) | null): void {
+    const fail = (error?: unknown): void => {
+      this.spinner.stop();
+      this.handleError(error, qzResources.get('errorLoadingFile'), () => this.restoreHash());
+    };
+    try {
+      const descriptor = JSON.parse(text);
+      if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
+      const finish = (): void => {
+        this.spinner.stop();
+        success?.();
+      };
+      this.loadDescriptor(descriptor, finish, fail);
+    } catch (error) {
+      fail(error);
+    }
   },
 
   getNameFromAddress(address: string): string {
