@@ -21,6 +21,7 @@ const gradientPatterns: Record<string, number> = {
   [qzConstants.DIRECTION_WEST]: 27,
   [qzConstants.DIRECTION_SOUTH]: 28,
   [qzConstants.DIRECTION_NORTH]: 30,
+  [qzConstants.DIRECTION_RADIAL]: 40,
 };
 
 const linePatterns = { solid: 1, dashed: 2, dotted: 3, dashDot: 4 };

@@ -95,6 +95,10 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   label.geometry!.relative = true;
   insert('', [100, 500, 40, 40], `shape=image;imageAspect=0;image=${picture};`);
   insert('Icon', [100, 600, 140, 60], `label;image=${picture};`);
+  const back = insert('Back', [0, 0, 500, 500], '');
+  graph.orderCells(true, [back]);
+  graph.setAttributeForCell(back, 'cost', '7 < 8');
+  graph.setLinkForCell(back, 'https://example.com/?a=1&b=2');
   graph.view.revalidate();
 
   const data = await writePackage(win);
@@ -109,6 +113,9 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   const find = (text: string) => cells.find(cell => graph.convertValueToString(cell).includes(text))!;
   expect(find('три').geometry).toMatchObject({ x: graph.pageFormat.width - 100, y: 100, width: 120, height: 60 });
   expect(graph.convertValueToString(find('три'))).toMatch(/Два &lt; .*<b>три<\/b>/);
+  expect(find('Back').parent!.getIndex(find('Back'))).toBe(0);
+  expect(find('Back').getAttribute('cost')).toBe('7 < 8');
+  expect(graph.getLinkForCell(find('Back'))).toBe('https://example.com/?a=1&b=2');
   expect(find('Member').geometry).toMatchObject({ x: 20, y: 30, width: 60, height: 40 });
   expect(find('1..n').parent!.children!.some(cell => cell.edge)).toBe(true);
   expect(cells.filter(cell => cell.style?.includes('image=data:image/png,'))).toHaveLength(2);

@@ -23,7 +23,10 @@ export const createLengthCell = (doc: XMLDocument, name: string, value: number, 
 /** Cells may stand only once in a shape: a later value takes the place of the earlier one. */
 export function setCell(shape: Element, cell: Element): void {
   const name = cell.getAttribute('N');
-  const earlier = [...shape.children].find(child => child.nodeName === 'Cell' && child.getAttribute('N') === name);
+  let earlier = shape.firstElementChild;
+  while (earlier && (earlier.getAttribute('N') !== name || earlier.nodeName !== 'Cell')) {
+    earlier = earlier.nextElementSibling;
+  }
   if (earlier) earlier.replaceWith(cell);
   else shape.append(cell);
 }

@@ -74,7 +74,6 @@ export class VsdxExport {
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
         documents.push(this.convertQzModel2Page(graph, attributes[i]));
       } finally {
-        graph.container?.remove();
         graph.destroy();
       }
       this.addImagesRels(zip, i + 1);

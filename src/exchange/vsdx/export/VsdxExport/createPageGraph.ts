@@ -23,5 +23,7 @@ export function createPageGraph(ui: EditorUi, page: DiagramPage | null): Graph {
   graph.setViewState({ ...viewState, scale: 1, translate: undefined, currentRoot: null });
   model.setRoot(isShown ? shown.model.getRoot() : page.root!);
   graph.view.validate();
+  // Labels are measured again while they are written, which takes longer the more the document holds.
+  graph.container!.remove();
   return graph;
 }

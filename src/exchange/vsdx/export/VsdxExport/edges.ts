@@ -133,7 +133,8 @@ const edges = feature<VsdxExport>()({
     const number = (key: string, missing: number): number => qzUtils.getNumber(style, key, missing);
     const isRounded = number(qzConstants.STYLE_ROUNDED, 0) === 1;
     const radius = isRounded ? number(qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2 : 0;
-    const marker = (key: string): string | undefined => similarMarkers[style[key]] ?? style[key];
+    const marker = (key: string): string | undefined =>
+      style[qzConstants.STYLE_SHAPE] === 'link' ? qzConstants.NONE : (similarMarkers[style[key]] ?? style[key]);
     return {
       BeginArrow: this.getArrowType(marker(qzConstants.STYLE_STARTARROW), number(qzConstants.STYLE_STARTFILL, 1)),
       EndArrow: this.getArrowType(marker(qzConstants.STYLE_ENDARROW), number(qzConstants.STYLE_ENDFILL, 1)),

@@ -3,5 +3,6 @@ import './parts';
 import './pages';
 import './shapes';
 import './edges';
+import './cellData';
 
 export { VsdxExport } from './VsdxExport';

@@ -29,17 +29,11 @@ export interface PageAttributes {
   shadowVisible?: boolean;
 }
 
+/** So far lines of shapes at the edge of the paper may reach beyond it. */
+const lineRoom = 5;
+
 /** How far content that begins before the paper has to move, in whole sheets. */
-const getShift = (start: number, size: number): number => (start < 0 ? Math.ceil(-start / size) * size : 0);
-
-const isIndex = (id: string): boolean => /^(0|[1-9]\d*)$/.test(id) && Number(id) < 2 ** 32 - 1;
-
-/** Whole numbers first, in their order, then the other ids as they came into the model. */
-function getCellsById(graph: Graph): qzCell[] {
-  const cells = Object.entries(graph.model.cells as Record<string, qzCell>);
-  const numbered = cells.filter(([id]) => isIndex(id)).sort(([a], [b]) => Number(a) - Number(b));
-  return [...numbered, ...cells.filter(([id]) => !isIndex(id))].map(([, cell]) => cell);
-}
+const getShift = (start: number, size: number): number => (start < -lineRoom ? Math.ceil(-start / size) * size : 0);
 
 const pages = feature<VsdxExport>()({
   /** Whatever can't be read is left out. */
@@ -96,14 +90,14 @@ const pages = feature<VsdxExport>()({
       canvas.scale(1 / scale);
       canvas.newPage();
       const layers: qzCell[] = model.getChildren(model.getRoot()) ?? [];
-      const cells = getCellsById(graph);
-      for (const cell of cells) {
-        const layer = layers.indexOf(cell.parent!);
-        if (layer < 0) continue;
-        const shape = this.convertQzCell2Shape(cell, layer, graph, doc, attributes.pageHeight ?? 0, null, false);
-        if (shape) shapes.append(shape);
+      // Shapes lie over those that come before them, as cells do.
+      for (const [index, layer] of layers.entries()) {
+        for (const cell of layer.children ?? []) {
+          const shape = this.convertQzCell2Shape(cell, index, graph, doc, attributes.pageHeight ?? 0, null, false);
+          if (shape) shapes.append(shape);
+        }
       }
-      root.append(this.createConnects(cells, doc));
+      root.append(this.createConnects(Object.values(model.cells ?? {}), doc));
     } finally {
       canvas.restore();
     }

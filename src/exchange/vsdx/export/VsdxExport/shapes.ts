@@ -33,13 +33,15 @@ const shapes = feature<VsdxExport>()({
       cell.geometry = this.getPlaceInParent(cell, original, graph, parentGeo);
       const geo = cell.geometry;
       const id = this.getCellVsdxId(cell.id!);
+      let shape: Element;
       if (cell.getChildCount() > 0 && !isSingle) {
-        return this.createGroup(cell, id, layerIndex, graph, xmlDoc, parentHeight, isChild);
-      }
-      if (!cell.vertex) return this.createEdge(cell, layerIndex, graph, xmlDoc, parentHeight, isChild);
-      const shape = this.createShape(id, geo, layerIndex, xmlDoc, parentHeight, isChild);
-      const state = graph.view.getState(cell);
-      if (state?.shape) this.paintVertex(state, shape, xmlDoc, layerIndex);
+        shape = this.createGroup(cell, id, layerIndex, graph, xmlDoc, parentHeight, isChild);
+      } else if (cell.vertex) {
+        shape = this.createShape(id, geo, layerIndex, xmlDoc, parentHeight, isChild);
+        const state = graph.view.getState(cell);
+        if (state?.shape) this.paintVertex(state, shape, xmlDoc, layerIndex);
+      } else shape = this.createEdge(cell, layerIndex, graph, xmlDoc, parentHeight, isChild);
+      if (!isSingle) this.addCellData(cell, shape);
       return shape;
     } finally {
       cell.geometry = original;

@@ -42,6 +42,11 @@ function getStyle(element: Element, parent: RunStyle): RunStyle {
   };
 }
 
+function getListMark(item: HTMLElement): string {
+  const items = [...item.parentElement!.children].filter(child => child.nodeName === 'LI');
+  return getComputedStyle(item).listStyleType === 'decimal' ? `${items.indexOf(item) + 1}. ` : '• ';
+}
+
 /** Splits the contents of an element on the page into runs. */
 export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs: Run[]): void {
   const endLine = (isForced: boolean): void => {
@@ -60,7 +65,7 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
       const isLine = lineDisplays.test(getComputedStyle(node).display);
       if (isLine && runs.length) endLine(false);
       if (node.nodeName === 'BR') endLine(true);
-      else if (node.nodeName === 'LI') runs.push({ text: '• ', style: getStyle(node, style) });
+      else if (node.nodeName === 'LI') runs.push({ text: getListMark(node), style: getStyle(node, style) });
       processNodeChildren(node.childNodes, getStyle(node, style), runs);
       if (isLine && runs.length) endLine(false);
     }

@@ -6,7 +6,7 @@ import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
 import { Style } from '../../sheet/Style';
 import { VsdxShape } from './VsdxShape';
 
-const { DIRECTION_EAST, DIRECTION_NORTH, DIRECTION_SOUTH, DIRECTION_WEST } = qzConstants;
+const { DIRECTION_EAST, DIRECTION_NORTH, DIRECTION_RADIAL, DIRECTION_SOUTH, DIRECTION_WEST } = qzConstants;
 
 const themed = 'Themed';
 /** Fill patterns from this number on are gradients. */
@@ -16,6 +16,7 @@ const gradientDirections: Record<string, string> = {
   27: DIRECTION_WEST,
   28: DIRECTION_SOUTH,
   30: DIRECTION_NORTH,
+  40: DIRECTION_RADIAL,
 };
 const directions = [DIRECTION_EAST, DIRECTION_SOUTH, DIRECTION_WEST, DIRECTION_NORTH];
 

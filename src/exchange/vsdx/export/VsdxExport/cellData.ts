@@ -1,0 +1,39 @@
+import { extend, feature } from '../../../../core/compose';
+import type { qzCell } from '../../../../core/model/qzCell';
+import { Graph } from '../../../../editor/graph';
+import { createElement, setCells, sortChildren } from '../sheetElements';
+import { VsdxExport } from './VsdxExport';
+
+/** Attributes that are more than data. */
+const ownNames = new Set(['label', 'link', 'linkTarget', 'tags', 'tooltip', 'placeholder', 'placeholders']);
+
+/** Takes along what cells carry besides their looks: their link and their data. */
+const cellData = feature<VsdxExport>()({
+  addCellData(cell: qzCell, shape: Element): void {
+    if (!(cell.value instanceof Element)) return;
+    const { ownerDocument: doc } = shape;
+    const addRow = (section: Element, cells: Record<string, string>): void => {
+      const row = createElement(doc as XMLDocument, 'Row', { N: `Row_${section.childElementCount + 1}` });
+      setCells(row, cells);
+      section.append(row);
+    };
+    const links = createElement(doc as XMLDocument, 'Section', { N: 'Hyperlink' });
+    const link = cell.value.getAttribute('link');
+    const page = link && Graph.isPageLink(link) ? this.editorUi.getPageById(link.slice(link.indexOf(',') + 1)) : null;
+    if (link) addRow(links, page ? { Address: '', SubAddress: page.getName() ?? '' } : { Address: link });
+    const properties = createElement(doc as XMLDocument, 'Section', { N: 'Property' });
+    for (const { name, value } of cell.value.attributes) {
+      if (!ownNames.has(name)) addRow(properties, { Value: value, Label: name });
+    }
+    const sections = [links, properties].filter(section => section.firstChild);
+    if (!sections.length) return;
+    shape.append(...sections);
+    sortChildren(shape);
+  },
+});
+
+type CellData = typeof cellData;
+declare module './VsdxExport' {
+  interface VsdxExport extends CellData {}
+}
+extend(VsdxExport, cellData);
