@@ -33,13 +33,22 @@ const embedMode = feature<EditorUi>()({
     (this as unknown as App).mode = MODE_EMBED;
     this.setFileData(xml);
     if (convertToSketch) this.tryAndHandle(() => this.convertToSketch(), console.error);
-    if (editor.isChromelessView() && editor.graph.isLightboxView()) this.lightboxFit();
+    if (!editor.isChromelessView()) this.showLayersDialog();
+    else if (editor.graph.isLightboxView()) this.lightboxFit();
     this.chromelessResize?.();
     editor.undoManager.clear();
     editor.setModified(modified);
     this.updateUi();
     if (window.self !== window.top) window.focus();
     this.format?.refresh();
+  },
+
+  /** Hosts may want the list of the layers at hand, as links to a diagram do. */
+  showLayersDialog(): void {
+    const { model } = this.editor.graph;
+    const isShown = this.actions.layersWindow?.window.isVisible();
+    if (urlParams.layers === '1' && model.getChildCount(model.root) > 1 && !isShown)
+      this.actions.get('layers')!.funct();
   },
 
   convertToSketch(): void {

@@ -1,5 +1,6 @@
 import './documentState';
 import './updateDiagram';
+import './descriptors';
 import './reader';
 import './writer';
 import './replaceDocument';

@@ -35,7 +35,6 @@ export class CsvImport {
   private readonly rows: Row[] = [];
   /** For each column in which names are looked up, the vertices by their values there. */
   private readonly lookups = new Map<string, Map<string, qzCell>>();
-  private readonly roots = new Set<qzCell>();
 
   /** `userGraph` is the diagram for which all this is. */
   constructor(
@@ -89,7 +88,6 @@ export class CsvImport {
     this.setSize(vertex, settings.width, settings.height);
     this.rows.push({ data, vertex });
     this.cells.push(vertex);
-    this.roots.add(vertex);
   }
 
   private setSize(vertex: qzCell, width: CsvSettings['width'], height: CsvSettings['height']): void {
@@ -148,7 +146,6 @@ export class CsvImport {
       for (const [key, value] of Object.entries(connection.data ?? {})) {
         graph.setAttributeForCell(edge, key, String(value));
       }
-      this.roots.delete(target);
     }
   }
 
@@ -162,7 +159,7 @@ export class CsvImport {
   }
 
   private arrange(): void {
-    const { graph, settings, roots } = this;
+    const { graph, settings } = this;
     const { layout } = settings;
     if (typeof layout !== 'string') {
       for (const entry of graph.createLayouts(layout as any)) (entry as any).execute(graph.getDefaultParent(), null);
@@ -176,7 +173,6 @@ export class CsvImport {
     arrange(graph, layout, {
       ...(node && settings.nodespacing !== null && { [node]: settings.nodespacing }),
       ...(level && settings.levelspacing !== null && { [level]: settings.levelspacing }),
-      ...(type === 'qzHierarchicalLayout' && roots.size > 0 && { roots: [...roots] }),
     });
   }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
 
@@ -37,6 +38,9 @@ test('rows are connected with those that they name, with labels from both ends',
   expect(edges).toEqual(['Bob>Dan:grey-green', 'Cid>Dan:grey-blue', 'Zoe>Bob:green-', 'Zoe>Cid:blue-']);
   expect(app.editor.graph.getCellStyle(shapes.get('Bob')!)['fillColor']).toBe('green');
   expect(shapes.get('Zoe')!.getId()).toBe('Zoe');
+  const places = [...shapes.values()].map(({ geometry }) => geometry!);
+  const overlap = places.some((a, i) => places.slice(i + 1).some(b => qzUtils.intersects(a, b)));
+  expect(overlap).toBe(false);
 });
 
 test('what is there already stays in its place, and one undo takes the import back', () => {
