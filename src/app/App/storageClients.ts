@@ -20,9 +20,12 @@ const storageClients = feature<App>()({
     }
   },
 
-  async loadStorageClient({ client, loadClient }: StorageService): Promise<void> {
+  async loadStorageClient(service: StorageService): Promise<void> {
+    const { client, loadClient } = service;
     try {
       const Client = await loadClient!();
+      // A plug-in may have taken the storage away meanwhile.
+      if (!isServiceOn(service)) return;
       this[client] ??= new Client(this);
       // Libraries there were out of reach until now.
       this[client].addListener('userChanged', () => {

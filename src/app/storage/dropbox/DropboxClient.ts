@@ -206,8 +206,9 @@ export class DropboxClient extends OAuthClient {
   ): void {
     const insert = async (): Promise<DropboxFile> => {
       this.checkName(title);
-      await this.checkExists((folder ?? '/') + title);
-      const stat = await this.saveFile(title, content, folder ?? '/');
+      const place = folder || '/';
+      await this.checkExists(place + title);
+      const stat = await this.saveFile(title, content, place);
       const Kind = isLibrary ? DropboxLibrary : DropboxFile;
       return new Kind(this.ui, typeof content === 'string' ? content : '', stat);
     };

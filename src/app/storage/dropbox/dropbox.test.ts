@@ -69,6 +69,16 @@ it('renames within the folder; another file makes way only if the user agrees', 
   ]);
 });
 
+it('new files go to the top folder; names that differ in case only are the same', async () => {
+  const insert = (title: string): Promise<DropboxFile> =>
+    run((success, error) => client.insertFile(title, createXml(title), success, error, false, ''));
+  expect((await insert('План.kestle')).getId()).toBe('План.kestle');
+  const replaced = insert('план.kestle');
+  await click('OK');
+  await replaced;
+  expect(getText('/план.kestle')).toBe(createXml('план.kestle'));
+});
+
 it('lists versions from the oldest to the present one', async () => {
   service.store('/a.kestle', createXml('A'));
   const file = await open('a.kestle');

@@ -152,7 +152,7 @@ export abstract class RepositoryClient extends OAuthClient {
   // Writing
 
   /**
-   * Makes a file in a folder. A document is only written when it is saved for the first time; with `isWritten`, it is
+   * Makes a file in a folder, which the user chooses if nobody has. A document is only written when it is saved for the first time; with `isWritten`, it is
    * written at once, as exports and libraries are.
    */
   insertFile(
@@ -165,7 +165,7 @@ export abstract class RepositoryClient extends OAuthClient {
     isBase64 = false,
   ): void {
     const insert = async (): Promise<GitHubFile> => {
-      const parent = await this.findPlace(folder ?? '', true);
+      const parent = folder ? await this.findPlace(folder, true) : await this.choose(true);
       const place = { ...parent, path: parent.path ? `${parent.path.replace(/\/$/, '')}/${title}` : title };
       const etag = await this.checkExists(place);
       const descriptor = this.describe(place, title, etag);
@@ -255,11 +255,16 @@ export abstract class RepositoryClient extends OAuthClient {
   }
 
   private pick(isFolder: boolean, use: (place: RepositoryPlace) => void): void {
-    const choose = async (): Promise<RepositoryPlace> => {
-      await this.connect();
-      return chooseFromTree(this.ui, this.createTree(), isFolder);
-    };
-    this.answer(choose, use, cause => cause && this.ui.handleError(cause));
+    this.answer(
+      () => this.choose(isFolder),
+      use,
+      cause => cause && this.ui.handleError(cause),
+    );
+  }
+
+  private async choose(isFolder: boolean): Promise<RepositoryPlace> {
+    await this.connect();
+    return chooseFromTree(this.ui, this.createTree(), isFolder);
   }
 
   /** Repositories, their branches, and the folders and files of these. */
