@@ -57,13 +57,13 @@ test('pages keep their names, numbers and order', async () => {
 
 test('shapes stand where they were, and what would show nothing goes', async () => {
   const shapes = [
-    box(1, [2, 8, 2, 1], `${outline}<Text>Box</Text>`),
+    box(1, [2, 8, 2, 1], `${outline}<Text>Box\n</Text>`),
     box(2, [5, 5, 1, 1], '<Text>Only text</Text>'),
     box(3, [6, 6, 1, 1]),
   ];
   const [[first, text, ...others]] = await open({ pages: [{ shapes: shapes.join('') }] });
   expect(boundsOf(first)).toEqual([101, 152, 203, 101]);
-  expect(first.getAttribute('label')).toContain('Box');
+  expect(first.getAttribute('label')).toBe('Box');
   expect(text.getStyle()).toMatch(/fillColor=none.*strokeColor=none|strokeColor=none.*fillColor=none/);
   expect(others).toHaveLength(0);
 });

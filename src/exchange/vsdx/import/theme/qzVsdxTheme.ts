@@ -162,6 +162,11 @@ export class qzVsdxTheme {
   }
 
   /** The colour that a shape has chosen by its number. */
+  hasVariants(): boolean {
+    this.processTheme();
+    return this.variantsColors.some(colors => colors.some(color => color));
+  }
+
   getStyleColor(index: number): Color {
     this.processTheme();
     let color: OoxmlColor | null | undefined;

@@ -69,7 +69,9 @@ export class VsdxShape extends Shape {
 
   private readTheme(page: qzVsdxPage, model: qzVsdxModel): void {
     const read = (name: string): number => Number.parseInt(page.getCellValue(name) ?? '', 10);
-    this.theme = model.themes.get(read('ThemeIndex')) ?? model.getDefaultTheme();
+    const theme = model.themes.get(read('ThemeIndex')) ?? model.getDefaultTheme();
+    // Other programs write themes without the colours that shapes ask for: areas and texts would all be grey.
+    this.theme = theme?.hasVariants() ? theme : null;
     this.themeVariant = read('VariationColorIndex') || 0;
     const values = quickStyleCells.map(name => {
       const value = Number.parseInt(this.getValue(this.getCellElement(name)), 10);

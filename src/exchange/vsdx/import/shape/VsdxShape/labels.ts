@@ -38,7 +38,9 @@ const labels = feature<VsdxShape>()({
     this.styleMap.set('align', this.getHorizontalAlign('0', false));
     if (!noOverflow) this.styleMap.set('overflow', 'width');
     if (this.htmlLabels) return this.getHtmlTextContent(children);
-    return this.getText() ?? this.masterShape?.getText() ?? null;
+    const text = this.getText() ?? this.masterShape?.getText() ?? null;
+    // Each text ends with a line feed, which is no further line.
+    return text?.replace(/\n$/, '') ?? null;
   },
 
   /** Plain text in one format without anything that means something in HTML. */
