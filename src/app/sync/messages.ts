@@ -36,6 +36,8 @@ export interface ChangeRecord extends DataRecord {
 export interface Payload {
   v: number;
   d?: DataRecord;
+  /** The window that it comes from, which may hear it too. */
+  from?: string;
 }
 
 type Check = (value: any) => boolean;

@@ -58,10 +58,11 @@ function openBoth(isCollaborating = false): void {
 const settle = (...labels: string[]): Promise<void> =>
   vi.waitFor(
     () => {
-      expect([anna.labels(), boris.labels()]).toEqual([labels, labels]);
+      // Which of two new cells comes first is left to chance.
+      expect(anna.labels().toSorted()).toEqual(labels.toSorted());
       expect([anna.file.isModified(), boris.file.isModified()]).toEqual([false, false]);
-      const stored = new SharedFile(anna.ui, storage).getShadowPages();
-      expect(anna.ui.getHashValueForPages(stored)).toBe(anna.ui.getHashValueForPages(anna.ui.pages!));
+      const stored = anna.ui.getHashValueForPages(new SharedFile(anna.ui, storage).getShadowPages());
+      expect([anna, boris].map(({ ui }) => ui.getHashValueForPages(ui.pages!))).toEqual([stored, stored]);
     },
     { timeout: 8000, interval: 30 },
   );
@@ -72,7 +73,7 @@ beforeEach(() => {
   storage = new SharedStorage();
   storage.text = documentXml;
   storage.install();
-  Object.assign(globalThis, { RT_NOTICES_URL: 'ws://notices', RT_WEBSOCKET_URL: 'ws://relay' });
+  Object.assign(globalThis, { RT_NOTICES_URL: 'ws://notices', RT_WEBSOCKET_URL: 'ws://relay', RT_STUN_SERVER: '' });
   Object.assign(Editor, { enableRealtimeCache: true });
   EditorUi.cacheUrl = 'http://cache/';
   CorvaneFileSync.ENABLE_SOCKETS = true;
@@ -106,8 +107,10 @@ describe('files that are announced', () => {
   it('hold the changes of both when they are written at the same time', async () => {
     openBoth();
     anna.relabel('2', 'Anna');
+    anna.addVertex('', 0, 100, 'hers');
     boris.relabel('3', 'Boris');
-    await settle('Anna', 'Boris', 'C');
+    boris.addVertex('', 200, 100, 'his');
+    await settle('Anna', 'Boris', 'C', 'hers', 'his');
   });
 
   it('are looked at again after the connection was lost', async () => {
@@ -136,7 +139,8 @@ describe('files that are announced', () => {
 
   it('are untouched by messages that others make up', async () => {
     openBoth();
-    await vi.waitFor(() => expect(boris.file.sync!.isConnected()).toBe(true));
+    await vi.waitFor(() => expect([anna, boris].every(({ file }) => file.sync!.announced)).toBe(true));
+    await pause(30);
     const check = vi.spyOn(boris.file.sync!, 'handleMessageData');
     const { sync } = anna.file;
     storage.announce('channel', JSON.stringify(sync!.createMessage({ m: Date.now() })));
@@ -181,6 +185,22 @@ describe('realtime mode', () => {
     await vi.waitFor(() => expect(anna.labels()).toEqual(['Anna', 'C', 'box']));
     await settle('Anna', 'C', 'box');
     expect(storage.wire.join()).not.toMatch(/Anna|box/);
+  });
+
+  it('does without the relay once the windows are connected directly', async () => {
+    Object.assign(globalThis, { RT_STUN_SERVER: 'localhost' });
+    await connect();
+    const relayed = (): number => storage.wire.filter(text => text.includes('"action":"message"')).length;
+    await vi.waitFor(
+      async () => {
+        const before = relayed();
+        const label = `direct ${Date.now()}`;
+        anna.relabel('2', label);
+        await vi.waitFor(() => expect(boris.labels()[0]).toBe(label));
+        expect(relayed()).toBe(before);
+      },
+      { timeout: 8000, interval: 300 },
+    );
   });
 
   it('saves an edit that was made just before', async () => {

@@ -241,7 +241,8 @@ const diffPages = feature<EditorUi>()({
     if (prev) record.previous = idOf(prev);
     if (cell.source) record.source = idOf(cell.source);
     if (cell.target) record.target = idOf(cell.target);
-    if (cell.style) record.style = cell.style;
+    // An empty style is written too: without it, the pages of two windows would never be found equal.
+    if (cell.style != null) record.style = cell.style;
     if (cell.geometry) record.geometry = qzUtils.getXml(this.codec.encode(cell.geometry)!);
     if (cell.collapsed) record.collapsed = 1;
     if (!cell.visible) record.visible = 0;

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
+import { Editor } from '../../../editor/ui/Editor';
 import { CorvaneFileSync } from '../../sync/CorvaneFileSync';
 import { MODE_GOOGLE } from '../modes';
 import { CorvaneFile } from './CorvaneFile';
@@ -25,6 +26,8 @@ const opening = feature<CorvaneFile>()({
       if (!this.isModified()) this.rememberOpenedPages();
       else if (!this.shadowPages && !this.shadowData) this.setShadowData(data);
     }
+    // Others can add cells to the same page: with equal ids, one of two would get lost.
+    this.ui.editor.graph.model.prefix = `${Editor.guid()}-`;
     this.installListeners();
     if (this.isSyncSupported()) this.startSync();
   },

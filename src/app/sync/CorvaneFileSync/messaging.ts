@@ -10,7 +10,7 @@ import { CorvaneFileSync } from './CorvaneFileSync';
 const messaging = feature<CorvaneFileSync>()({
   /** The sender sets the type. */
   createMessage(data?: DataRecord): Envelope {
-    const payload: Payload = { v: CorvaneFileSync.PROTOCOL, d: data };
+    const payload: Payload = { v: CorvaneFileSync.PROTOCOL, d: data, from: this.clientId };
     return { Type: 0, DocumentMessage: { Base64: data ? encodeText(JSON.stringify(payload)) : null } };
   },
 
@@ -65,7 +65,7 @@ const messaging = feature<CorvaneFileSync>()({
   },
 
   receivePayload(payload: Payload | null): void {
-    if (!payload) return;
+    if (!payload || payload.from === this.clientId) return;
     if (payload.v > CorvaneFileSync.PROTOCOL) this.file.redirectToNewApp(() => {});
     else if (payload.v === CorvaneFileSync.PROTOCOL && payload.d) this.handleMessageData(payload.d);
   },

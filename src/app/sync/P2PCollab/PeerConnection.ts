@@ -29,14 +29,14 @@ export class PeerConnection {
       if (['failed', 'closed'].includes(this.connection.connectionState)) this.end();
     });
     if (isInitiator) {
-      this.useChannel(this.connection.createDataChannel('changes'));
+      this.listenTo(this.connection.createDataChannel('changes'));
       this.describe().catch(() => this.end());
     } else {
-      this.connection.addEventListener('datachannel', ({ channel }) => this.useChannel(channel));
+      this.connection.addEventListener('datachannel', ({ channel }) => this.listenTo(channel));
     }
   }
 
-  private useChannel(channel: RTCDataChannel): void {
+  private listenTo(channel: RTCDataChannel): void {
     this.channel = channel;
     channel.addEventListener('open', () => this.handlers.connected());
     channel.addEventListener('message', ({ data }) => this.handlers.received(String(data)));
