@@ -33,6 +33,12 @@ function readCells(file: string, page = 0) {
     });
 }
 
+test('texts are as large as in the drawing, however it says so', async () => {
+  const content = '<text x="0" y="20">a</text><text x="0" y="60" style="font: bold 20px/1.2 Arial, serif">b</text>';
+  const cells = readCells(await convertSvgToKestle(svg(content)));
+  expect(cells.map(({ style }) => /fontSize=[\d.]+/.exec(style)?.[0])).toEqual(['fontSize=16', 'fontSize=20']);
+});
+
 const boxes: [string, number[]][] = [
   ['M0,0 L100,100', [0, 0, 100, 100]],
   ['m10 10 20 0 0 20z', [10, 10, 30, 30]],

@@ -1,6 +1,6 @@
 import svgpath from 'svgpath';
 import { toISvgElement } from '../ISvgElement';
-import { SVGStyle } from '../style';
+import { SVGStyle, splitFont } from '../style';
 import { getOutline } from './basicShapes';
 import { apply, getScale, identity, type Matrix, multiply, toMatrix } from './matrix';
 import { movePaints } from './paints';
@@ -45,6 +45,7 @@ export function preparePage(root: Element): Element[] {
 
   const prepare = (element: Element, outer: Matrix, outerStyles: Styles, depth: number): void => {
     const style = new SVGStyle(toISvgElement(element));
+    splitFont(style);
     const matrix = multiply(outer, toMatrix(style.getStyle('transform') ?? ''));
     const styles: Styles = new Map([...outerStyles, ...style.getAllStyles()]);
     const opacities = [outerStyles, style.getAllStyles()].map(from => Number.parseFloat(from.get('opacity') ?? '1'));

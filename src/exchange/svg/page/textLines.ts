@@ -81,6 +81,9 @@ export function placeText(text: Element, matrix: Matrix): Element[] {
     const content = text.ownerDocument.createElementNS(text.namespaceURI, 'tspan');
     content.append(...nodes.map(node => node.cloneNode(true)));
     line.append(content);
+    // Labels have smaller letters unless they are told the size.
+    const font = new SVGStyle(toISvgElement(line));
+    if (!font.hasStyle('font-size')) font.setStyle('font-size', `${DEFAULT_SIZE}px`);
     const { width, size } = scaleFonts(line, scale, DEFAULT_SIZE);
     const style = new SVGStyle(toISvgElement(line));
     const anchor = style.getStyle('text-anchor') ?? '';

@@ -1,5 +1,6 @@
 export { addTransformUnits, addUnitIfNeeded, type CssStyle, convertSvgStyleToCssStyle } from './cssStyles';
 export { convertSvgStyleToKestleStyle, type KestleStyle } from './kestleStyles';
 export { SVGStyle } from './SVGStyle';
+export { splitFont } from './splitFont';
 export { calculateRotationOffset, convertTransform, parseTransform } from './transforms';
 export { SVG_STYLE_ATTRIBUTES, unifyStyle } from './unifyStyle';
