@@ -19,7 +19,14 @@ export function scriptPreloads(): Plugin {
         const page = fs.readFileSync(path.join(folder, fileName), 'utf8');
         const entry = /<script type="module" src="([^"]+)"/.exec(page)?.[1];
         if (!entry || !(entry in bundle)) continue;
-        const links = [entry, ...findImports(entry)].map(file => `    <link rel="modulepreload" href="${file}" />\n`);
+        // What the entry itself loads is the page.
+        const { dynamicImports } = bundle[entry] as Rolldown.OutputChunk;
+        const files = new Set([
+          entry,
+          ...dynamicImports,
+          ...[entry, ...dynamicImports].flatMap(file => [...findImports(file)]),
+        ]);
+        const links = [...files].map(file => `    <link rel="modulepreload" href="${file}" />\n`);
         const source = page.replace(/^.*rel="stylesheet"|^ *<\/head>/m, start => links.join('') + start);
         this.emitFile({ type: 'asset', fileName, source });
       }

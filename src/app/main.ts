@@ -15,7 +15,6 @@ import { initPluginCallback, loadPlugins } from './pluginSupport/loading';
 import { getRegisteredName } from './pluginSupport/registry';
 import { applyStoredConfiguration } from './start/configuration';
 import { qzSettings } from './start/qzSettings';
-import { loadTexts } from './start/texts';
 
 /** The leading digits of a setting; null for what is no number above 0. */
 function readDelay(name: string): number | null {
@@ -30,14 +29,23 @@ function applySettings(): void {
   if (length) Graph.prototype.defaultEdgeLength = length;
 }
 
-/** In a browser of the web, only the program's own plug-ins run. The desktop has loaded the user's by now. */
-async function loadChosenPlugins(): Promise<void> {
-  if (urlParams.plugins === '0') return;
-  initPluginCallback();
-  await loadPlugins(qzSettings.getPlugins().flatMap(entry => getRegisteredName(entry) ?? []));
+/** Loads what only some windows need to be built. */
+function loadAdditions(isReadOnly: boolean): Promise<unknown>[] {
+  const loads: (Promise<unknown> | null)[] = [
+    // Links to diagrams that are meant to be looked at open here too.
+    isReadOnly ? import('./readOnly') : loadStartTheme(),
+    urlParams.test === '1' ? import('./developer') : null,
+  ];
+  if (urlParams.plugins !== '0') {
+    initPluginCallback();
+    // In a browser of the web, only the program's own plug-ins run. The desktop has loaded the user's by now.
+    const plugins = qzSettings.getPlugins().flatMap(entry => getRegisteredName(entry) ?? []);
+    if (plugins.length) loads.push(loadPlugins(plugins));
+  }
+  return loads.filter(load => load !== null);
 }
 
-/** Starts the application in this page. */
+/** Starts the application in this page, whose texts are loaded. Most windows stand when the call returns. */
 export async function main(): Promise<App | null> {
   window.onerror = (message, url, line, column, error) => {
     EditorUi.logError(`Global: ${message ?? ''}`, url, line, column, error);
@@ -49,11 +57,9 @@ export async function main(): Promise<App | null> {
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
     if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();
-    // Links to diagrams that are meant to be looked at open here too.
     const isReadOnly = urlParams.chrome === '0' || urlParams.lightbox === '1';
-    const loadWindow = isReadOnly ? import('./readOnly') : loadStartTheme();
-    const loadTools = urlParams.test === '1' ? import('./developer') : null;
-    await Promise.all([loadTexts(), loadChosenPlugins(), loadWindow, loadTools]);
+    const additions = loadAdditions(isReadOnly);
+    if (additions.length) await Promise.all(additions);
     document.getElementById('geInfo')?.remove();
     return new App(new Editor(isReadOnly), document.body);
   } catch (error) {

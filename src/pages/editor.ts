@@ -1,19 +1,10 @@
-import { main } from '../app/main';
-import { addShapeLibrary } from '../app/shapeLibrary';
-import '../editor/shapes';
-import '../stencils';
-import '../editor/pages';
-import '../editor/trees';
-import '../editor/sidebar';
-import '../editor/format';
-import '../editor/dialogs';
-import '../app/pluginSupport/globals';
+import '../app/start/startParameters';
+import '../editor/settings';
+import { loadTexts } from '../app/start/texts';
 
-/** The desktop replaces how files are opened and saved before the application starts. */
-if (qzIsElectron) {
-  const { prepareDesktop } = await import('../desktop/window/start');
-  await prepareDesktop();
-}
-const app = await main();
-// Once the window is painted
-if (app) requestIdleCallback(() => addShapeLibrary(app), { timeout: 1000 });
+/**
+ * What the window waits for comes first. Then its scripts run and build it in one go: browsers keep in compiled form
+ * what a script has used by the time it has run.
+ */
+await loadTexts();
+await (qzIsElectron ? import('./editor/onDesktop') : import('./editor/inBrowser'));

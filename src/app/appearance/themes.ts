@@ -24,10 +24,10 @@ export async function loadThemes(): Promise<void> {
   await import('../themes');
 }
 
-/** Loads what the first window of the page needs to be built. */
-export async function loadStartTheme(): Promise<void> {
-  if (Editor.themes.includes(Editor.currentTheme)) await loadThemes();
-  if (isInline) await import('../embed/inline');
+/** Loads what the first window of the page needs to be built besides the classic one. */
+export function loadStartTheme(): Promise<unknown> | null {
+  if (isInline) return Promise.all([loadThemes(), import('../embed/inline')]);
+  return Editor.themes.includes(Editor.currentTheme) ? loadThemes() : null;
 }
 
 const themes = feature<EditorUi>()({

@@ -1,3 +1,15 @@
+/** Parts of the browser that are switched off. */
+const features = [
+  'Translate',
+  'MediaRouter',
+  'OptimizationHints',
+  'AutofillServerCommunication',
+  'DialMediaRouteProvider',
+  'GlobalMediaControls',
+  // Scripts that arrive this way are compiled anew at every start, although the browser keeps them compiled.
+  'BackgroundResourceFetch',
+];
+
 /** The browser serves as a window system only: nothing of its own shows up and nothing of it calls out. */
 const quiet = [
   '--no-first-run',
@@ -11,7 +23,7 @@ const quiet = [
   '--disable-backgrounding-occluded-windows',
   '--password-store=basic',
   '--use-mock-keychain',
-  '--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,DialMediaRouteProvider,GlobalMediaControls',
+  `--disable-features=${features.join()}`,
 ];
 
 /** Browsers refuse to run sandboxed as root; everybody else keeps the sandbox. */

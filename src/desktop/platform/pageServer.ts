@@ -28,6 +28,10 @@ const contentTypes: Record<string, string> = {
 
 const getContentType = (pathname: string): string => contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
 
+/** Scripts whose name tells their content never change. */
+const getLifetime = (pathname: string): string =>
+  /^\/js\/.*-[\w-]{8}\.js$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
+
 /**
  * Serves the program's pages to its browsers through a port that only this computer reaches. Over it browsers keep the
  * scripts in compiled form, which they don't for what the debugging pipe brings them. Everybody on the computer can
@@ -47,7 +51,11 @@ export async function startPageServer(folder: string): Promise<string[]> {
       if (!file.startsWith(root + path.sep)) throw new Error(`${pathname} lies outside the pages`);
       const { mtimeMs, size } = await stat(file);
       const version = `"${mtimeMs.toString(36)}-${size.toString(36)}"`;
-      const headers = { 'Content-Type': getContentType(pathname), 'Cache-Control': 'no-cache', ETag: version };
+      const headers = {
+        'Content-Type': getContentType(pathname),
+        'Cache-Control': getLifetime(pathname),
+        ETag: version,
+      };
       if (request.headers['if-none-match'] === version) {
         response.writeHead(304, headers).end();
         return;

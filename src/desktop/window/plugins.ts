@@ -14,10 +14,8 @@ async function getAddress(entry: string): Promise<string | null> {
   return file && `./plugins/installed/${encodeURIComponent(entry)}`;
 }
 
-/** Runs the scripts of the plug-ins that the user has chosen, before there is an application. */
-export async function loadChosenPlugins(): Promise<void> {
-  initPluginCallback();
-  for (const entry of qzSettings.getPlugins()) {
+async function loadChosen(entries: string[]): Promise<void> {
+  for (const entry of entries) {
     try {
       const address = await getAddress(entry);
       if (address) await loadScript(address);
@@ -25,6 +23,13 @@ export async function loadChosenPlugins(): Promise<void> {
       console.warn(error);
     }
   }
+}
+
+/** Runs the scripts of the plug-ins that the user has chosen, before there is an application. Null for none. */
+export function loadChosenPlugins(): Promise<void> | null {
+  initPluginCallback();
+  const entries = qzSettings.getPlugins();
+  return entries.length ? loadChosen(entries) : null;
 }
 
 const folder: PluginFolder = {

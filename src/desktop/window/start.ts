@@ -15,8 +15,8 @@ import './exporting';
 import './links';
 import './preferences';
 
-/** Prepares the page of a desktop window before the application starts in it. */
-export async function prepareDesktop(): Promise<void> {
+/** Prepares the page of a desktop window before the application starts in it; ends later if there are plug-ins. */
+export function prepareDesktop(): Promise<void> | null {
   const delay = qzSettings.getDraftSaveDelay();
   if (delay !== null) {
     EditorUi.draftSaveDelay = delay * 1000;
@@ -24,6 +24,6 @@ export async function prepareDesktop(): Promise<void> {
   }
   installPolicy();
   keepKeysFromBrowser();
-  await loadChosenPlugins();
   urlParams.plugins = '0';
+  return loadChosenPlugins();
 }

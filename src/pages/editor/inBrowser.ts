@@ -1,0 +1,3 @@
+import { startEditor } from './startEditor';
+
+await startEditor();

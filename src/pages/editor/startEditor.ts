@@ -1,0 +1,16 @@
+import { main } from '../../app/main';
+import { addShapeLibrary } from '../../app/shapeLibrary';
+import '../../editor/shapes';
+import '../../stencils';
+import '../../editor/pages';
+import '../../editor/trees';
+import '../../editor/sidebar';
+import '../../editor/format';
+import '../../editor/dialogs';
+import '../../app/pluginSupport/globals';
+
+export async function startEditor(): Promise<void> {
+  const app = await main();
+  // Once the window is painted
+  if (app) requestIdleCallback(() => addShapeLibrary(app), { timeout: 1000 });
+}
