@@ -145,8 +145,9 @@ export class AspectDialog {
   ): Graph {
     container.addEventListener('contextmenu', event => event.preventDefault());
     container.style.userSelect = 'none';
-    const graph = new Graph(container);
-    graph.transparentBackground = true;
+    const graph = new Graph();
+    Object.assign(graph, { transparentBackground: true, gridEnabled: false, gridVisible: false });
+    graph.init(container);
     graph.setTooltips(false);
     graph.setEnabled(false);
     graph.setPanning(false);

@@ -163,6 +163,12 @@ export abstract class CorvaneClient extends qzEventSource {
     return encodeURIComponent(`cId=${this.clientId}&domain=${location.hostname}&token=${state}`);
   }
 
+  /** The sign-in address remembers users in cookies of its own, and answers with a new token. */
+  requestNewToken(state: string, query = ''): Promise<qzXmlRequest> {
+    const url = `${this.redirectUri}?state=${this.getStateParameter(state)}${query}`;
+    return this.request(url, { withCredentials: true });
+  }
+
   /** Runs an operation for whoever waits with callbacks. One that took too long can be repeated by its `retry`. */
   answer<T>(run: () => Promise<T>, success?: ((result: T) => void) | null, error?: Failure): void {
     run()

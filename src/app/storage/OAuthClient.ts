@@ -20,8 +20,7 @@ export abstract class OAuthClient extends AccountClient {
 
   protected async renewToken(): Promise<boolean> {
     if (!this.getPersistentToken()) return false;
-    const state = this.getStateParameter(await this.requestState());
-    const answer = await this.request(`${this.redirectUri}?state=${state}`, { withCredentials: true });
+    const answer = await this.requestNewToken(await this.requestState());
     if (!isSuccess(answer)) {
       this.forgetUser();
       if (answer.getStatus() === 401) return false;

@@ -63,8 +63,7 @@ const signIn = feature<DriveClient>()({
   async renewToken(state: string): Promise<TokenRecord> {
     const { userId } = this;
     const account = userId ? `&userId=${encodeURIComponent(userId)}` : '';
-    const url = `${this.redirectUri}?state=${this.getStateParameter(state)}${account}`;
-    const answer = await this.request(url, { withCredentials: true });
+    const answer = await this.requestNewToken(state, account);
     if (!isSuccess(answer)) throw answer;
     return JSON.parse(answer.getText());
   },

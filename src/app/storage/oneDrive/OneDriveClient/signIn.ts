@@ -58,10 +58,9 @@ const signIn = feature<OneDriveClient>()({
     return new Promise((resolve, reject) => oneDriveAuth(resolve, reject, urlParams.odAuthCancellable === '1'));
   },
 
-  /** The sign-in address remembers the account in a cookie of its own. Null when it doesn't any more. */
+  /** Null when the sign-in address doesn't remember the account any more. */
   async fetchToken(): Promise<TokenRecord | null> {
-    const state = this.getStateParameter(await this.requestState());
-    const answer = await this.request(`${this.redirectUri}?state=${state}`, { withCredentials: true });
+    const answer = await this.requestNewToken(await this.requestState());
     return isSuccess(answer) ? JSON.parse(answer.getText()) : null;
   },
 
