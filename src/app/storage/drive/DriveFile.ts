@@ -5,7 +5,8 @@ import type { CorvaneFile, Revision } from '../../files/CorvaneFile';
 import type { CorvaneUser } from '../../files/CorvaneUser';
 import type { Failure, Success } from '../../files/fileTypes';
 import { MODE_GOOGLE } from '../../files/modes';
-import { ServiceFile, type WriteOptions, type Written } from '../ServiceFile';
+import { MovableFile } from '../MovableFile';
+import type { WriteOptions, Written } from '../ServiceFile';
 import { readComments } from './comments';
 import type { DriveClient } from './DriveClient';
 import { DriveComment } from './DriveComment';
@@ -14,7 +15,7 @@ import type { DriveDescriptor } from './descriptors';
 const publicIds = ['anyoneWithLink', 'anyone'];
 
 /** A document on Google Drive. Copies are made there, so that they keep the folders and rights of the original. */
-export class DriveFile extends ServiceFile<DriveDescriptor> {
+export class DriveFile extends MovableFile<DriveDescriptor> {
   /** How far the last save came, for reports of errors; null when it was completed. */
   saveLevel: number | null = null;
   /** How long it took, in milliseconds. */
@@ -199,13 +200,12 @@ export class DriveFile extends ServiceFile<DriveDescriptor> {
     this.client.renameFile(this.getId(), title, success, error);
   }
 
-  move(folderId: string, success?: Success, error?: Failure): void {
-    const finish = (descriptor: DriveDescriptor): void => {
-      this.setDescriptor(descriptor);
-      this.descriptorChanged();
-      success?.(descriptor);
-    };
-    this.client.moveFile(this.desc, folderId, finish, error);
+  getParentId(): string {
+    return this.desc.parents?.[0]?.id ?? '';
+  }
+
+  moveStored(folderId: string, success: (descriptor: DriveDescriptor) => void, error: Failure): void {
+    this.client.moveFile(this.desc, folderId, success, error);
   }
 
   /** The copy at the service holds what was stored: what is open goes there too. */
