@@ -91,8 +91,9 @@ const exportRequests = feature<EditorUi>()({
       temporary?.destroy();
       this.sendExport(request, { xml: this.getFileData(true), data, format });
     };
+    const copy = format === 'xmlpng' ? this.getFileData(true) : null;
     this.editor.exportToCanvas(
-      canvas => finish(canvas.toDataURL('image/png')),
+      canvas => finish(this.createImageDataUri(canvas, copy, 'png')),
       width,
       this.getImageCache(),
       background,
