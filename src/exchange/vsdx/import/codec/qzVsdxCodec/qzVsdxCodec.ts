@@ -1,5 +1,6 @@
 import { qzCodec } from '../../../../../core/io/qzCodec';
 import type { qzCell } from '../../../../../core/model/qzCell';
+import { qzResources } from '../../../../../core/util/qzResources';
 import { qzUtils } from '../../../../../core/util/qzUtils';
 import { Graph } from '../../../../../editor/graph';
 import type { EditorUi } from '../../../../../editor/ui/EditorUi';
@@ -52,7 +53,8 @@ export class qzVsdxCodec {
     try {
       parts = await readPackage(file);
     } catch (error) {
-      onerror?.(error);
+      console.error(error);
+      onerror?.(new Error(qzResources.get('formatNotSupported')));
       return;
     }
     // Without someone to tell, an empty result tells of the failure.
@@ -66,7 +68,7 @@ export class qzVsdxCodec {
 
   private async allDone({ docData, mediaData }: PackageParts): Promise<string> {
     const document = docData.get(`${packageFolder}/document.xml`);
-    if (!document) throw new Error('The package holds no drawing');
+    if (!document) throw new Error(qzResources.get('formatNotSupported'));
     this.vsdxModel = new qzVsdxModel(document, docData, mediaData);
     let output = this.RESPONSE_HEADER;
     for (const page of this.vsdxModel.getPages().values()) {
