@@ -24,7 +24,8 @@ it('draws a first diagram, saves it as a new file and finds it again', async ({ 
   await editor.page.waitForFunction(() => document.title.startsWith('plan.kestle'));
   const text = program.read('plan.kestle');
   expect(text.match(/<diagram/g)).toHaveLength(2);
-  expect(text).toMatch(/value="Start".*value="Ready\?".*edge="1"[^>]*source="(?<prefix>[^"]*)2" target="\k<prefix>3"/s);
+  const [start, ready] = ['Start', 'Ready\\?'].map(label => text.match(`id="([^"]+)"[^>]*value="${label}"`)?.[1]);
+  expect(text).toMatch(new RegExp(`edge="1"[^>]*source="${start}" target="${ready}"`));
 
   await editor.close();
   await program.ended();
