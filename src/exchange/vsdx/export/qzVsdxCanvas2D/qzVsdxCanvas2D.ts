@@ -5,6 +5,25 @@ import { fits, getFill, getLine, type Look } from '../Look';
 import { CONVERSION_FACTOR } from '../names';
 import { type CellValue, createCell, createElement, createLengthCell, setCell, setCells } from '../sheetElements';
 
+interface Extent {
+  left: number;
+  right: number;
+  bottom: number;
+  top: number;
+}
+
+const emptyExtent: Extent = {
+  left: Number.POSITIVE_INFINITY,
+  right: Number.NEGATIVE_INFINITY,
+  bottom: Number.POSITIVE_INFINITY,
+  top: Number.NEGATIVE_INFINITY,
+};
+
+/** Areas that only touch don't count. */
+const overlaps = (a: Extent, b: Extent): boolean =>
+  Math.min(a.right, b.right) - Math.max(a.left, b.left) > 1 &&
+  Math.min(a.top, b.top) - Math.max(a.bottom, b.bottom) > 1;
+
 export interface Box {
   x: number;
   y: number;
@@ -60,6 +79,10 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   look: Look = { fill: null, line: null };
   /** Sections that belong to the next `fill` or `stroke`. */
   private unpainted: Element[] = [];
+  /** Where their points lie. */
+  private extent = emptyExtent;
+  /** The extents of the areas that the shape has so far. */
+  private areas: Extent[] = [];
   private hasAngle = false;
 
   newPage(): void {
@@ -108,6 +131,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     this.geoSec = null;
     this.geoIndex = 0;
     this.unpainted = [];
+    this.areas = [];
     this.createGeoSec();
   }
 
@@ -176,7 +200,15 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     const { dx, dy, scale, figure } = this.state;
     const point = figure ? figure.transformPoint({ x: x + dx, y: y + dy }) : { x: x + dx, y: y + dy };
     const { geometry } = this;
-    return [(point.x - geometry.x) * scale, (geometry.height - point.y + geometry.y) * scale];
+    const [left, bottom] = [(point.x - geometry.x) * scale, (geometry.height - point.y + geometry.y) * scale];
+    const { extent } = this;
+    this.extent = {
+      left: Math.min(extent.left, left),
+      right: Math.max(extent.right, left),
+      bottom: Math.min(extent.bottom, bottom),
+      top: Math.max(extent.top, bottom),
+    };
+    return [left, bottom];
   }
 
   /** A point as fractions of the cell's size. Without a size, points lie on the edge. */
@@ -305,11 +337,15 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     this.paintFigure({ fill: getFill(this.state), line: getLine(this.state) });
   }
 
-  /** A figure in other colours than those before it starts a part. */
+  /** A figure in other colours than those before it starts a part. So does an area over another: both would be holes. */
   paintFigure(figure: Look): void {
     const sections = this.unpainted.filter(section => section.firstChild);
     if (!sections.length) return;
-    if (!fits(this.look, figure) || this.shapeType !== 'Shape') this.moveToPart(sections);
+    const { extent } = this;
+    this.extent = emptyExtent;
+    const covers = !!figure.fill && this.areas.some(area => overlaps(area, extent));
+    if (!fits(this.look, figure) || covers || this.shapeType !== 'Shape') this.moveToPart(sections);
+    if (figure.fill) this.areas.push(extent);
     this.look = { fill: this.look.fill ?? figure.fill, line: this.look.line ?? figure.line };
     for (const section of sections) {
       if (!figure.line) section.prepend(this.createCellElem('NoLine', 1));
