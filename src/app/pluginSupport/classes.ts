@@ -216,6 +216,7 @@ export { NewDialog } from '../dialogs/NewDialog';
 export { ParseDialog } from '../dialogs/ParseDialog';
 export { SaveDialog } from '../dialogs/SaveDialog';
 export { StorageDialog } from '../dialogs/StorageDialog';
+export { CorvaneComment } from '../files/CorvaneComment';
 export { CorvaneFile } from '../files/CorvaneFile';
 export { CorvaneUser } from '../files/CorvaneUser';
 export { DesktopLibrary } from '../files/DesktopLibrary';
