@@ -38,6 +38,7 @@ const documents = feature<GraphViewer>()({
   selectPage(index: number): void {
     if (index === this.currentPage || !this.diagrams[index]) return;
     this.currentPage = index;
+    this.closeMenus();
     this.showPage();
     this.notify('pageChanged');
   },
