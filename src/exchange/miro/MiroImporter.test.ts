@@ -33,7 +33,7 @@ test('a board becomes vertices and connected edges', () => {
   expect(second.getAttribute('value')).toBe('<b>b</b>');
   expect(edge.getAttribute('value')).toBe('AB');
   expect(styleOf(edge)).toContain(
-    'exitX=1;exitY=0.5;entryX=0;entryY=0.5;labelBackgroundColor=none;fontSize=20;fontColor=#0000ff;',
+    'exitX=1;exitY=0.5;entryX=0;entryY=0.5;labelBackgroundColor=none;fontSize=20;fontColor=#0000ff;html=1;',
   );
   expect(loose.querySelector('[as="sourcePoint"]')!.getAttribute('x')).toBe('10');
   expect(styleOf(loose)).not.toContain('exit');

@@ -111,7 +111,7 @@ export class MiroImporter {
         const [{ position, fontSize, color }] = captions;
         edge.value = Graph.sanitizeHtml(captions.map(({ text }) => text).join(''));
         if (position) geometry.offset = new qzPoint(position.x, position.y);
-        edge.style += `labelBackgroundColor=none;fontSize=${Number(fontSize) || 12};fontColor=${this.colorNum2Hex(color)};`;
+        edge.style += `labelBackgroundColor=none;fontSize=${Number(fontSize) || 12};fontColor=${this.colorNum2Hex(color)};html=1;`;
       }
       edge.style = this.buildStyleString(edge.style!, this.parseStyles(line));
       graph.addCell(edge, null, null, source, target);
