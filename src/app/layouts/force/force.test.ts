@@ -34,3 +34,11 @@ test('connected shapes get apart, groups hold theirs, and others stay', () => {
   expect([alone.geometry.x, alone.geometry.y]).toEqual([20, 20]);
   expect(c.geometry.x === 20 && c.geometry.y === 20).toBe(false);
 });
+
+test('shapes that stand in a line leave it', () => {
+  const { graph } = app.editor;
+  const shapes = [0, 1, 2].map(i => graph.insertVertex(null, null, '', 20, 100 * i, 80, 40));
+  for (const [i, shape] of shapes.entries()) graph.insertEdge(null, null, '', shape, shapes[(i + 1) % 3]);
+  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+  expect(new Set(shapes.map(({ geometry }) => geometry!.x)).size).toBeGreaterThan(1);
+});

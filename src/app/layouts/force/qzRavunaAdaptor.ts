@@ -9,6 +9,9 @@ const LINK_LENGTH = 200;
 const LINK_WEIGHT = 0.5;
 /** Room between the members of a group and its border. */
 export const GROUP_PADDING = 20;
+/** Shapes that stand in a line would never leave it, so each begins a little off its place, in another direction. */
+const START_SHIFT = 20;
+const GOLDEN_ANGLE = 2.4;
 /** Milliseconds of work in a frame, which leave the window time to react. */
 const FRAME_WORK = 12;
 
@@ -168,10 +171,12 @@ export class qzRavunaAdaptor {
       const origin = graph.getOriginForCell(cell);
       const room = 2 * this.options.nodeSpacing(cell);
       const isFree = (!movable || movable.has(id)) && graph.isCellMovable(cell);
+      const shift = isFree ? START_SHIFT : 0;
+      const direction = nodes.length * GOLDEN_ANGLE;
       const node: ForceNode = {
         cell,
-        x: origin.x + geometry.getCenterX(),
-        y: origin.y + geometry.getCenterY(),
+        x: origin.x + geometry.getCenterX() + shift * Math.cos(direction),
+        y: origin.y + geometry.getCenterY() + shift * Math.sin(direction),
         width: geometry.width + room,
         height: geometry.height + room,
         fixed: isFree ? 0 : 1,
