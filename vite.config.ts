@@ -45,6 +45,19 @@ export default defineConfig({
         chunkFileNames: 'js/[name]-[hash].js',
         // Modules register shapes, codecs and actions while they load, and plug-ins look at class names.
         strictExecutionOrder: true,
+        codeSplitting: {
+          groups: [
+            // These run while the others still load.
+            {
+              name: 'start',
+              test: /vite\/preload-helper|src\/(editor\/settings|app\/start\/(startParameters|textsFile))\.ts$/,
+              priority: 1,
+            },
+            // A few large scripts load and start sooner than dozens of small ones.
+            { name: 'editor', test: /src\/(core|editor)\//, minShareCount: 2 },
+            { name: 'application', test: /src\/app\//, minShareCount: 2 },
+          ],
+        },
         keepNames: true,
       },
     },

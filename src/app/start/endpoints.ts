@@ -28,6 +28,8 @@ declare global {
   var CHAT_URL: string;
   /** The name of the language model that is asked. */
   var CHAT_MODEL: string;
+  /** Writes Mermaid texts for diagrams that users describe. */
+  var GENERATE_URL: string;
   /** The folder of the scripts that typeset formulas. */
   var VOVO_DORO_DIV: string;
   var PLUGINS_BASE_PATH: string;
@@ -53,6 +55,7 @@ const presets = {
   RT_CACHE_URL: '',
   RT_STUN_SERVER: '',
   CHAT_URL: '',
+  GENERATE_URL: '',
   CHAT_MODEL: '',
   VOVO_DORO_DIV: 'math/es5',
   PLUGINS_BASE_PATH: '.',

@@ -1,11 +1,13 @@
 import { qzResources } from '../../core/util/qzResources';
+import { fetchTexts, getFetchedTexts } from './textsFile';
 
-/** Loads the texts of the interface; documents get some of them too, such as the names of pages. */
-export async function loadTexts(): Promise<void> {
+/** Puts the texts into use that the page has fetched; documents get some of them too, such as the names of pages. */
+export function showFetchedTexts(): void {
   qzResources.loadDefaultBundle = false;
-  const address =
-    qzResources.getDefaultBundle(RESOURCE_BASE, qzLanguage) ?? qzResources.getSpecialBundle(RESOURCE_BASE, qzLanguage);
-  const response = await fetch(address!);
-  if (!response.ok) throw new Error(`${address}: ${response.status}`);
-  qzResources.parse(await response.text());
+  qzResources.parse(getFetchedTexts());
+}
+
+export async function loadTexts(): Promise<void> {
+  await fetchTexts();
+  showFetchedTexts();
 }

@@ -1,5 +1,6 @@
 import { main } from '../../app/main';
 import { addShapeLibrary } from '../../app/shapeLibrary';
+import { showFetchedTexts } from '../../app/start/texts';
 import '../../editor/shapes';
 import '../../stencils';
 import '../../editor/pages';
@@ -10,6 +11,7 @@ import '../../editor/dialogs';
 import '../../app/pluginSupport/globals';
 
 export async function startEditor(): Promise<void> {
+  showFetchedTexts();
   const app = await main();
   // Once the window is painted
   if (app) requestIdleCallback(() => addShapeLibrary(app), { timeout: 1000 });
