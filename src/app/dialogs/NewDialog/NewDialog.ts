@@ -8,6 +8,7 @@ import { Editor } from '../../../editor/ui/Editor';
 import { Spinner } from '../../../editor/ui/Spinner';
 import { App } from '../../App/App';
 import { SaveDialog } from '../SaveDialog';
+import { DiagramGenerator } from './DiagramGenerator';
 import { OutsideDocuments, type OutsideSources } from './OutsideDocuments';
 import { TemplateTile } from './TemplateTile';
 import { readTemplateIndex, TagIndex, type TemplateEntry, type TemplateIndex } from './templateIndex';
@@ -180,22 +181,47 @@ export class NewDialog {
       this.addEntryHandler(category, entries);
       for (const [name, part] of subCategories.get(category) ?? []) this.addEntryHandler(category, part, name);
     }
-    first.click();
+    const generator = GENERATE_URL && !this.editorUi.isOffline() ? this.addGenerator() : null;
+    (urlParams['smart-template'] && generator ? generator : first).click();
+  }
+
+  /** A category for diagrams that are made while the dialog is open. */
+  private addGenerator(): HTMLElement {
+    const tiles: HTMLElement[] = [];
+    const generator = new DiagramGenerator(this.editorUi, (template, xml) => {
+      const tile = this.createTile(template, xml);
+      tiles.unshift(tile.element);
+      generator.element.after(tile.element);
+      tile.button.click();
+    });
+    const entry = this.createEntry(this.getEntryTitle('smartTemplate'), () => {
+      this.showTemplates([]);
+      this.grid.append(generator.element, ...tiles);
+      generator.focus();
+    });
+    this.list.prepend(entry);
+    return entry;
   }
 
   /** Adds a category, or a part of one, to the list. */
   private addEntryHandler(category: string, entries: TemplateEntry[], subCategory?: string): HTMLElement {
+    const title = this.getEntryTitle(subCategory ?? category, entries);
+    const entry = this.createEntry(title, () => this.showTemplates(entries));
+    entry.classList.toggle('geSubCategory', subCategory !== undefined);
+    this.list.append(entry);
+    return entry;
+  }
+
+  private createEntry(title: string, show: () => void): HTMLElement {
     const entry = document.createElement('button');
     entry.type = 'button';
     entry.className = 'geTemplateCategory';
-    entry.classList.toggle('geSubCategory', subCategory !== undefined);
-    entry.textContent = this.getEntryTitle(subCategory ?? category, entries);
+    entry.textContent = title;
     entry.addEventListener('click', () => {
       if (entry === this.currentEntry) return;
       this.setCurrentEntry(entry);
-      this.showTemplates(entries);
+      show();
     });
-    this.list.append(entry);
     return entry;
   }
 
@@ -235,8 +261,8 @@ export class NewDialog {
     (added.find(tile => tile.entry.select) ?? added[0])?.button.click();
   }
 
-  private createTile(entry: TemplateEntry): TemplateTile {
-    const ownXml = entry === this.blank ? this.editorUi.emptyDiagramXml : null;
+  private createTile(entry: TemplateEntry, xml: string | null = null): TemplateTile {
+    const ownXml = entry === this.blank ? this.editorUi.emptyDiagramXml : xml;
     const tile = new TemplateTile(this.editorUi, entry, this.tileSize, event => this.loadTooltip(tile, event), ownXml);
     tile.button.addEventListener('click', () => this.activate(tile, false));
     tile.button.addEventListener('dblclick', () => this.activate(tile, true));

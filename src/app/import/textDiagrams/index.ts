@@ -2,5 +2,6 @@
 import './mermaid';
 import './declarations';
 import './flowchart';
+import './generation';
 import './plantUml';
 import './sourceEditing';

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
@@ -79,4 +79,15 @@ test('what is drawn aside keeps its cells and leaves nothing in the page', () =>
   });
   expect(cells[2].source).toBe(cells[0]);
   expect(document.body.childElementCount).toBe(before);
+});
+
+test('a service is asked again until its answer can be drawn', async () => {
+  const answers = ['Sorry', '```mermaid\nflowchart LR\nA-->B\n```'];
+  const ask = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response(answers.shift() ?? 'Sorry'));
+  const generate = (): Promise<string> =>
+    new Promise((resolve, reject) => app.generateOpenAiMermaidDiagram('a to b', resolve, reject));
+  expect(await generate()).toBe('flowchart LR\nA-->B');
+  await expect(generate()).rejects.toThrow();
+  expect(ask).toHaveBeenCalledTimes(6);
+  ask.mockRestore();
 });
