@@ -19,7 +19,15 @@ const emptyExtent: Extent = {
   top: Number.NEGATIVE_INFINITY,
 };
 
-/** Areas that only touch don't count. */
+/** Gives straight lines a breadth. */
+const widen = ({ left, right, bottom, top }: Extent): Extent => ({
+  left: left - 1,
+  right: right + 1,
+  bottom: bottom - 1,
+  top: top + 1,
+});
+
+/** Figures that only touch don't count. */
 const overlaps = (a: Extent, b: Extent): boolean =>
   Math.min(a.right, b.right) - Math.max(a.left, b.left) > 1 &&
   Math.min(a.top, b.top) - Math.max(a.bottom, b.bottom) > 1;
@@ -81,8 +89,8 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   private unpainted: Element[] = [];
   /** Where their points lie. */
   private extent = emptyExtent;
-  /** The extents of the areas that the shape has so far. */
-  private areas: Extent[] = [];
+  /** The extents of the figures that the shape has so far. */
+  private figures: Extent[] = [];
   private hasAngle = false;
 
   newPage(): void {
@@ -131,7 +139,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     this.geoSec = null;
     this.geoIndex = 0;
     this.unpainted = [];
-    this.areas = [];
+    this.figures = [];
     this.createGeoSec();
   }
 
@@ -256,6 +264,8 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
       [x + w / 2, y],
     ];
     const points = [center, left, top];
+    // The other half only shows in the extent.
+    this.mapPoint(x + w, y + h);
     const [centerX, centerY, a, b, c, d] = points.flatMap(point => this.mapPoint(point[0], point[1]));
     // The ellipse follows the shape when that is resized.
     const formulas = points
@@ -337,15 +347,18 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     this.paintFigure({ fill: getFill(this.state), line: getLine(this.state) });
   }
 
-  /** A figure in other colours than those before it starts a part. So does an area over another: both would be holes. */
+  /**
+   * A figure in other colours than those before it starts a part. So does an area that covers another figure: two areas
+   * would make a hole, and lines would show through.
+   */
   paintFigure(figure: Look): void {
     const sections = this.unpainted.filter(section => section.firstChild);
     if (!sections.length) return;
     const { extent } = this;
     this.extent = emptyExtent;
-    const covers = !!figure.fill && this.areas.some(area => overlaps(area, extent));
+    const covers = !!figure.fill && this.figures.some(other => overlaps(other, extent));
     if (!fits(this.look, figure) || covers || this.shapeType !== 'Shape') this.moveToPart(sections);
-    if (figure.fill) this.areas.push(extent);
+    this.figures.push(figure.fill ? extent : widen(extent));
     this.look = { fill: this.look.fill ?? figure.fill, line: this.look.line ?? figure.line };
     for (const section of sections) {
       if (!figure.line) section.prepend(this.createCellElem('NoLine', 1));

@@ -79,6 +79,8 @@ const text = feature<qzVsdxCanvas2D>()({
     const width = hasWidth ? w : Math.max(w, this.label.calcW * textRoom);
     const height = Math.max(h, this.label.calcH);
     this.placeText(x, y, width, height, align, valign, rotation ?? 0);
+    // Labels that fill their cell begin at its top, wherever their anchor is.
+    if (overflow === 'fill') setCells(this.shape, { VerticalAlign: vertical['top'] });
     const background = state.fontBackgroundColor && qzUtils.rgba2hex(state.fontBackgroundColor);
     if (background) setCells(this.shape, { TextBkgnd: background, TextBkgndTrans: 0 });
     this.shape.append(characters, paragraphs, element);

@@ -140,7 +140,7 @@ const edges = feature<qzVsdxCodec>()({
 
     const geometry = edge.getGeometry()!;
     if (labelCell) addEdgeSublabel(graph, edge, edgeShape, rotation, labelOffset);
-    else geometry.offset = labelOffset;
+    else geometry.offset = labelOffset && edgeShape.alignLabel(labelOffset);
     this.rotateChildEdge(graph.model, parent, begin, end, route);
     geometry.points = route.slice(1, -1);
     geometry.setTerminalPoint(begin, true);

@@ -22,7 +22,7 @@ type Side = 'Left' | 'Right' | 'Top' | 'Bottom';
 /** What labels have around them without any spacing of their own. */
 const usualSpacing = 2;
 
-const outward: Record<string, number> = { left: 1, right: -1 };
+const outward: Record<string, number> = { left: 1, right: -1, top: 1, bottom: -1 };
 
 const toDegrees = (angle: number): number => (angle * 180) / Math.PI;
 
@@ -162,6 +162,19 @@ const labelPlaces = feature<VsdxShape>()({
     const y = fromMiddle + first.y - middle.y - textY;
     const x = read(names.TXT_PIN_X) - read(names.TXT_LOC_PIN_X) + width / 2 + first.x - middle.x;
     return Math.abs(x) > farthest || Math.abs(y) > farthest ? null : new qzPoint(toPixel(x), toPixel(y));
+  },
+
+  /** Labels of edges stand beside their place where they aren't centred: takes it from the text's middle to its side. */
+  alignLabel({ x, y }: qzPoint): qzPoint {
+    const read = (name: string, missing: number): number =>
+      this.getScreenNumericalValue(this.getShapeNode(name), missing);
+    const width = Math.abs(read(names.TXT_WIDTH, this.getWidth()));
+    const height = Math.abs(read(names.TXT_HEIGHT, this.getHeight()));
+    const [align, verticalAlign] = [this.styleMap.get('align') ?? '', this.styleMap.get('verticalAlign') ?? ''];
+    return new qzPoint(
+      Math.round(x - ((outward[align] ?? 0) * width) / 2),
+      Math.round(y - ((outward[verticalAlign] ?? 0) * height) / 2),
+    );
   },
 });
 
