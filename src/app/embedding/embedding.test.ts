@@ -5,6 +5,7 @@ import { openApplication } from '../menus/openApplication.testing';
 import { createHtml } from './createHtml';
 import { createLink } from './createLink';
 import type { EmbedOptions } from './EmbedOptionsDialog';
+import { GoogleSitesDialog } from './GoogleSitesDialog';
 
 let app: App;
 beforeEach(() => {
@@ -40,4 +41,14 @@ test('a link carries a document that is stored nowhere, and names one that has a
   const { hash, searchParams } = new URL(createLink(app, { ...nothing, lightbox: true }, 'https://example.org/a b'));
   expect(decodeURIComponent(hash)).toBe('#Uhttps://example.org/a b');
   expect([searchParams.get('lightbox'), searchParams.get('title')]).toEqual(['1', 'plan.kestle']);
+});
+
+test('a gadget finds the diagram at its address', () => {
+  globalThis.GADGET_URL = 'https://sites.example';
+  const dialog = new GoogleSitesDialog(app, 'https://example.org/a?b&c');
+  const address = new URL(dialog.container.querySelector<HTMLInputElement>('[readonly]')!.value);
+  const { diagram, ...rest } = Object.fromEntries(address.searchParams);
+  expect(diagram).toBe('https://example.org/a?b&amp;c');
+  expect(rest).toMatchObject({ type: '4', title: 'plan.kestle', pan: '1', x0: '0' });
+  expect(new GoogleSitesDialog(app, null).container.querySelector<HTMLInputElement>('[readonly]')!.value).toBe('');
 });

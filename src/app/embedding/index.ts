@@ -7,6 +7,7 @@ import { EmbedDialog } from '../dialogs/EmbedDialog';
 import { createHtml, createHtmlPage } from './createHtml';
 import { createLink } from './createLink';
 import { type EmbedOptions, EmbedOptionsDialog, type EmbedSwitch } from './EmbedOptionsDialog';
+import { GoogleSitesDialog } from './GoogleSitesDialog';
 
 type UseAddress = (publicUrl: string | null) => void;
 
@@ -96,5 +97,13 @@ export function embedLink(ui: EditorUi): void {
       ui.spinner.stop();
       showText(ui, 'notion', createLink(ui, options, publicUrl));
     });
+  });
+}
+
+export function embedGadget(ui: EditorUi): void {
+  withPublicUrl(ui, publicUrl => {
+    const dialog = new GoogleSitesDialog(ui, publicUrl);
+    ui.showDialog(dialog.container, 440, null, true, true);
+    dialog.init();
   });
 }

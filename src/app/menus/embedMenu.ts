@@ -16,7 +16,8 @@ defineActions(({ ui }) => {
     'embedHtml...': run('embedHtml'),
     'liveImage...': run('embedLiveImage'),
     'notion...': run('embedLink'),
+    'googleSites...': globalThis.GADGET_URL ? run('embedGadget') : null,
   };
 });
 
-defineMenus(() => ({ embed: ['embedHtml', 'liveImage', 'notion'] }));
+defineMenus(() => ({ embed: ['embedHtml', 'liveImage', 'notion', ...(globalThis.GADGET_URL ? ['googleSites'] : [])] }));

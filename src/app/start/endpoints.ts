@@ -30,6 +30,8 @@ declare global {
   var CHAT_MODEL: string;
   /** Writes Mermaid texts for diagrams that users describe. */
   var GENERATE_URL: string;
+  /** Shows diagrams as gadgets in pages of sites. */
+  var GADGET_URL: string;
   /** The folder of the scripts that typeset formulas. */
   var VOVO_DORO_DIV: string;
   var PLUGINS_BASE_PATH: string;
@@ -56,6 +58,7 @@ const presets = {
   RT_STUN_SERVER: '',
   CHAT_URL: '',
   GENERATE_URL: '',
+  GADGET_URL: '',
   CHAT_MODEL: '',
   VOVO_DORO_DIV: 'math/es5',
   PLUGINS_BASE_PATH: '.',
