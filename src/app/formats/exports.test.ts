@@ -54,6 +54,8 @@ it.each(['plan.kestle', 'plan.svg', 'plan.html', 'plan.png'])('%s opens again as
     : ui.getFileData(null, null, null, null, null, null, null, null, ui.getCurrentFile());
   // The picture shows the first page, whichever is on view.
   if (title.endsWith('.png')) expect(await getSize(text)).toEqual([101, 61]);
+  // Pages can also be dropped into another diagram.
+  if (title.endsWith('.html')) expect(ui.getPagesForXml(ui.extractGraphModelFromHtml(text)!)).toHaveLength(2);
   const again = openDocument(title, ui.extractDiagram(text));
   expect(again.ui.pages!.map(({ node }) => node.getAttribute('name'))).toEqual(['A', 'B']);
   expect(again.graph.model.getCell('2')!.value).toBe(label);

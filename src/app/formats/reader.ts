@@ -21,6 +21,18 @@ function findEscaped(html: string, name: string): string | null {
     .replaceAll('\n', '');
 }
 
+/** The document that the first viewer of a web page shows. */
+function findShown(html: string): string | null {
+  if (!html.includes('data-qzgraph')) return null;
+  const page = new DOMParser().parseFromString(html, 'text/html');
+  const config = page.querySelector('[data-qzgraph]')?.getAttribute('data-qzgraph');
+  try {
+    return (config && JSON.parse(config).xml) || null;
+  } catch {
+    return null;
+  }
+}
+
 const reader = feature<EditorUi>()({
   /** Mends what keeps exported web pages from being read as XML. */
   validateFileData(data: string): string {
@@ -171,7 +183,7 @@ wrap(
   'extractGraphModelFromHtml',
   () =>
     function (html) {
-      const escaped = findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
+      const escaped = findShown(html) ?? findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
       if (escaped || html.includes('&lt;qzfile ')) return escaped;
       try {
         const allowFile = !!this.pages || this.diagramContainer.style.visibility === 'hidden';
