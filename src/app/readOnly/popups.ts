@@ -15,6 +15,8 @@ const popups = feature<EditorUi>()({
     }
     this.tagsComponent ??= this.editor.graph.createTagsDialog(() => this.tagsDialog !== null);
     const { div } = this.tagsComponent;
+    // In windows the list fills its surroundings; here it is as large as it needs to be.
+    Object.assign((div.firstElementChild as HTMLElement).style, { position: 'static', padding: '0' });
     div.classList.add('geLayersDialog', 'geTagsPopup');
     div.style.left = `${button.getBoundingClientRect().left}px`;
     div.style.bottom = `${window.innerHeight - this.chromelessToolbar!.getBoundingClientRect().top + 4}px`;
