@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../core/compose';
 import type { qzCell } from '../../../../core/model/qzCell';
 import { qzGeometry } from '../../../../core/model/qzGeometry';
+import { qzArrowConnector } from '../../../../core/shape/qzArrowConnector';
 import { qzConstants } from '../../../../core/util/qzConstants';
 import { qzUtils } from '../../../../core/util/qzUtils';
 import type { qzCellState } from '../../../../core/view/qzCellState';
@@ -12,6 +13,11 @@ import { VsdxExport } from './VsdxExport';
 interface Point {
   x: number;
   y: number;
+}
+
+interface Place extends Point {
+  width: number;
+  height: number;
 }
 
 /** Marks shapes that find their own way between the shapes that they connect. */
@@ -46,6 +52,14 @@ function getPoints({ absolutePoints, view }: qzCellState, { dx, dy }: { dx: numb
   return (absolutePoints ?? [])
     .filter(point => point !== null)
     .map(({ x, y }) => ({ x: x / view.scale + dx, y: y / view.scale + dy }));
+}
+
+/** The place of an edge that is an area rather than a line, such as a broad arrow. */
+function getFigureBox({ shape, style, view }: qzCellState, { dx, dy }: { dx: number; dy: number }): Place | null {
+  if (!(shape instanceof qzArrowConnector) || style[qzConstants.STYLE_SHAPE] === 'link' || !shape.boundingBox)
+    return null;
+  const { x, y, width, height } = shape.boundingBox;
+  return { x: x / view.scale + dx, y: y / view.scale + dy, width: width / view.scale, height: height / view.scale };
 }
 
 /**
@@ -87,7 +101,8 @@ const edges = feature<VsdxExport>()({
       return this.createShape(id, { x: 0, y: 0, width: 0, height: 0 }, layerIndex, xmlDoc, parentHeight, isChild);
     }
     const [width, height] = [end.x - begin.x, begin.y - end.y];
-    const place = { x: begin.x, y: end.y, width, height };
+    const figure = getFigureBox(state, canvas.state);
+    const place = figure ?? { x: begin.x, y: end.y, width, height };
     const shape = this.createShape(id, place, layerIndex, xmlDoc, parentHeight, isChild);
     const [shiftX, shiftY] = isChild ? [0, 0] : [canvas.shiftX, canvas.shiftY];
     const ends = {
@@ -97,21 +112,27 @@ const edges = feature<VsdxExport>()({
       EndY: parentHeight - end.y - shiftY,
     };
     for (const [name, length] of Object.entries(ends)) shape.append(createLengthCell(xmlDoc, name, length));
-    setCells(shape, { ObjType: routable, ...this.getStyleCells(state.shape), ...this.getEdgeCells(state) });
+    const markers = figure ? {} : this.getEdgeCells(state);
+    setCells(shape, { ObjType: routable, ...this.getStyleCells(state.shape), ...markers });
 
-    canvas.newShape(shape, state, xmlDoc, { ...begin, width: 0, height: 0 });
-    if (state.text?.checkBounds()) {
+    canvas.newShape(shape, state, xmlDoc, figure ?? { ...begin, width: 0, height: 0 });
+    for (const painted of [state.text, figure && state.shape]) {
+      if (!painted?.checkBounds()) continue;
       canvas.save();
       try {
-        state.text.paint(canvas);
+        painted.paint(canvas);
       } finally {
         canvas.restore();
       }
     }
+    const outline = canvas.getShapeGeo();
+    if (outline?.firstChild) canvas.shape.append(outline);
     canvas.endShape();
-    // Rows count from the begin, upwards.
-    const rows = points.map(({ x, y }) => ({ x: x - begin.x, y: begin.y - y }));
-    shape.append(this.createRoute(rows, isCurved(state), xmlDoc));
+    if (!figure) {
+      // Rows count from the begin, upwards.
+      const rows = points.map(({ x, y }) => ({ x: x - begin.x, y: begin.y - y }));
+      shape.append(this.createRoute(rows, isCurved(state), xmlDoc));
+    }
     shape.setAttribute('Type', 'Shape');
     sortChildren(shape);
     return shape;

@@ -10,6 +10,7 @@ import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { ShapePageId } from '../../sheet/ShapePageId';
+import { isFigure } from '../figures';
 import { flipPoint, getGroupFrame } from '../groupFrame';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
@@ -126,7 +127,14 @@ const edges = feature<qzVsdxCodec>()({
     const end = edgeShape.getEndXY(parentHeight);
     const style = edgeShape.getStyleFromEdgeShape(parentHeight);
     const rotation = edgeShape.getRotation();
-    const route = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation) ?? [begin.clone(), end.clone()];
+    let route = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation) ?? [begin.clone(), end.clone()];
+    if (isFigure(edgeShape)) {
+      // The outline of a broad arrow is not the way that it takes.
+      route = [begin.clone(), end.clone()];
+      style.set('shape', 'flexArrow');
+      if (style.get('endArrow') === 'none') style.set('endArrow', 'block');
+      style.set('fillColor', edgeShape.getFillColor());
+    }
     const labelCell = edgeShape.isDisplacedLabel() || edgeShape.isRotatedLabel() || rotation !== 0;
     const labelOffset = edgeShape.getLblEdgeOffset(graph.getView(), route);
     const label = labelCell ? null : edgeShape.getTextLabel(true);

@@ -76,6 +76,8 @@ const vertices = feature<qzVsdxCodec>()({
     if (!hasGeometry) style.set('strokeColor', 'none');
     if (!hasGeometry || !style.has('gradientColor')) style.set('gradientColor', 'none');
     style.set('whiteSpace', 'wrap');
+    // The background of a text is only as wide as its lines.
+    if ((style.get('labelBackgroundColor') ?? 'none') !== 'none') style.delete('overflow');
     const origin = shape.getOriginPoint(parentHeight, true);
     if (!hasGeometry && !labelCell && label === null) return null;
 
