@@ -192,6 +192,11 @@ describe('files', () => {
     expect(service.files.get(original)!.content).toContain('value="A"');
   });
 
+  it('a link to something else leads no request, and no token, there', async () => {
+    await expect(open('../../../storage/file?alt=media#')).rejects.toMatchObject({ code: 404 });
+    expect(service.find('GET', /^\/storage/)).toHaveLength(0);
+  });
+
   it('searches with quotes in the text', async () => {
     service.on('GET', /\/files$/, () => ({ status: 200, body: { items: [] } }));
     await run((success, error) => client.listFiles("Anna's", null, true, success, error));

@@ -1,3 +1,4 @@
+import { encodeText } from '../contents';
 import type { DriveProperty } from './descriptors';
 
 /** What is said of a file when it's written. */
@@ -11,17 +12,6 @@ export interface DriveMetadata {
 
 const boundary = '-------314159265358979323846';
 const lineEnd = '\r\n';
-
-/** Text as the Base64 of its UTF-8 form. */
-function encodeText(text: string): string {
-  const bytes = new TextEncoder().encode(text);
-  const parts: string[] = [];
-  // All at once would be too many arguments.
-  for (let start = 0; start < bytes.length; start += 0x8000) {
-    parts.push(String.fromCharCode(...bytes.subarray(start, start + 0x8000)));
-  }
-  return btoa(parts.join(''));
-}
 
 /** The metadata and the content of a file in one body. `binary` content is Base64 already. */
 export function createUploadBody(metadata: DriveMetadata, data: string | null, binary: boolean): string {

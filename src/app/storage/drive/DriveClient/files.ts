@@ -3,6 +3,7 @@ import { qzResources } from '../../../../core/util/qzResources';
 import { Editor } from '../../../../editor/ui/Editor';
 import type { CorvaneFile } from '../../../files/CorvaneFile';
 import type { Failure } from '../../../files/fileTypes';
+import { decodeText, encodeStep } from '../../addresses';
 import { isConverted, isPictureName, readContent } from '../../contents';
 import { DriveFile } from '../DriveFile';
 import { DriveLibrary } from '../DriveLibrary';
@@ -43,17 +44,15 @@ const files = feature<DriveClient>()({
   },
 
   async fetchRevision(id: string, revision: string): Promise<CorvaneFile> {
-    const url = `/files/${id}/revisions/${encodeURIComponent(decodeURIComponent(revision))}?supportsAllDrives=true`;
+    const url = `/files/${encodeStep(id)}/revisions/${encodeStep(decodeText(revision))}?supportsAllDrives=true`;
     const { originalFilename, id: headRevisionId, ...descriptor } = await this.fetch({ url });
     return this.fetchFile({ ...descriptor, id, headRevisionId, title: originalFilename }, false);
   },
 
   loadDescriptor(id: string, success: Described, error?: Failure, fields?: string): void {
-    this.executeRequest(
-      { url: `/files/${id}?supportsAllDrives=true&fields=${fields ?? this.allFields}` },
-      success,
-      error,
-    );
+    const load = async (): Promise<DriveDescriptor> =>
+      this.fetch({ url: `/files/${encodeStep(id)}?supportsAllDrives=true&fields=${fields ?? this.allFields}` });
+    this.answer(load, success, error);
   },
 
   getXmlFile(
