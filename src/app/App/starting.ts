@@ -75,7 +75,7 @@ const starting = feature<App>()({
       if (source !== opener || typeof data !== 'string') return;
       window.removeEventListener('message', load);
       const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
-      this.tryAndHandle(() => this.fileLoaded(new LocalFile(this, data, title, true)));
+      this.tryAndHandle(() => this.fileLoaded(new LocalFile(this, this.extractDiagram(data), title, true)));
     };
     window.addEventListener('message', load);
     opener.postMessage('ready', '*');

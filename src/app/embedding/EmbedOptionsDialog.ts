@@ -9,6 +9,8 @@ const switches = {
   allPages: 'allPages',
   layers: 'layers',
   tags: 'tags',
+  shadow: 'shadow',
+  retina: 'embedRetina',
   lightbox: 'embedLightbox',
   edit: 'embedEdit',
 };
@@ -28,9 +30,11 @@ export interface EmbedOptions extends Record<EmbedSwitch, boolean> {
   linkColor: string;
 }
 
-interface EmbedDialogSettings {
+export interface EmbedDialogSettings {
   /** Offers to name the diagram's address instead of copying it. */
-  asksForSource: boolean;
+  asksForSource?: boolean;
+  /** Lets the user say how links look and where they open. */
+  asksForLinks?: boolean;
   /** The key of the button's label. */
   button?: string;
   apply: (options: EmbedOptions) => void;
@@ -54,19 +58,20 @@ export class EmbedOptionsDialog {
     title: string,
     private readonly publicUrl: string | null,
     offered: EmbedSwitch[],
-    { asksForSource, button = 'create', apply }: EmbedDialogSettings,
+    { asksForSource = false, asksForLinks = true, button = 'create', apply }: EmbedDialogSettings,
   ) {
     const { container } = this;
     container.append(createDialogTitle(title));
     if (asksForSource) this.addSource();
-    this.addLinks();
+    if (asksForLinks) this.addLinks();
     if (asksForSource) this.addZoom();
     const row = addDialogRow(container, qzResources.get('options'));
     const hasPages = (ui.pages?.length ?? 0) > 1;
     for (const key of switchNames) {
       if (!offered.includes(key)) continue;
       const isPossible = key !== 'allPages' || hasPages;
-      this.inputs[key] = ui.addCheckbox(row, qzResources.get(switches[key]), isPossible, !isPossible);
+      const isOn = key === 'shadow' ? ui.editor.graph.shadowVisible : key !== 'retina' && isPossible;
+      this.inputs[key] = ui.addCheckbox(row, qzResources.get(switches[key]), isOn, !isPossible);
     }
     // Only the larger view offers to edit a copy.
     this.inputs.lightbox?.addEventListener('change', () => {
@@ -77,7 +82,7 @@ export class EmbedOptionsDialog {
 
   /** Call it once the dialog is shown. */
   init(): void {
-    (this.source ?? this.target).focus();
+    this.container.querySelector<HTMLElement>('select, input')?.focus();
   }
 
   private addSource(): void {

@@ -15,7 +15,16 @@ beforeEach(() => {
 afterEach(() => app.destroy());
 
 const nothing: EmbedOptions = {
-  ...{ fit: false, allPages: false, layers: false, tags: false, lightbox: false, edit: false },
+  ...{
+    fit: false,
+    allPages: false,
+    layers: false,
+    tags: false,
+    lightbox: false,
+    edit: false,
+    shadow: false,
+    retina: false,
+  },
   ...{ publicUrl: null, initialZoom: '100%', zoomEnabled: false, linkTarget: 'auto', linkColor: 'none' },
 };
 

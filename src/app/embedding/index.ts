@@ -6,7 +6,13 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 import { EmbedDialog } from '../dialogs/EmbedDialog';
 import { createHtml, createHtmlPage } from './createHtml';
 import { createLink } from './createLink';
-import { type EmbedOptions, EmbedOptionsDialog, type EmbedSwitch } from './EmbedOptionsDialog';
+import { createEmbedImage, createEmbedSvg } from './createPictures';
+import {
+  type EmbedDialogSettings,
+  type EmbedOptions,
+  EmbedOptionsDialog,
+  type EmbedSwitch,
+} from './EmbedOptionsDialog';
 import { GoogleSitesDialog } from './GoogleSitesDialog';
 
 type UseAddress = (publicUrl: string | null) => void;
@@ -29,11 +35,9 @@ function askForOptions(
   title: string,
   publicUrl: string | null,
   offered: EmbedSwitch[],
-  asksForSource: boolean,
-  apply: (options: EmbedOptions) => void,
-  button?: string,
+  settings: EmbedDialogSettings,
 ): void {
-  const dialog = new EmbedOptionsDialog(ui, title, publicUrl, offered, { asksForSource, button, apply });
+  const dialog = new EmbedOptionsDialog(ui, title, publicUrl, offered, settings);
   ui.showDialog(dialog.container, 400, null, true, true);
   dialog.init();
 }
@@ -66,18 +70,20 @@ export function exportHtml(ui: EditorUi): void {
         const name = ui.getBaseFilename(options.allPages);
         ui.saveData(`${name}.kestle.html`, 'html', createHtmlPage(ui, name, options), 'text/html');
       });
-    askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, viewerSwitches, true, save, 'export');
+    const settings = { asksForSource: true, button: 'export', apply: save };
+    askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, viewerSwitches, settings);
   });
 }
 
 export function embedHtml(ui: EditorUi): void {
   withPublicUrl(ui, publicUrl => {
-    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, true, options => {
+    const apply = (options: EmbedOptions): void => {
       const { element, script } = createHtml(ui, options);
       // By its first line, the desktop knows the text as a diagram.
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
       showText(ui, 'embedHtml', text, () => previewPage(ui, element + script));
-    });
+    };
+    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, { asksForSource: true, apply });
   });
 }
 
@@ -91,14 +97,44 @@ export function embedLiveImage(ui: EditorUi): void {
 
 export function embedLink(ui: EditorUi): void {
   const offered: EmbedSwitch[] = ['allPages', 'lightbox', 'edit', 'layers', 'tags'];
-  askForOptions(ui, qzResources.get('notion'), null, offered, false, options => {
+  const apply = (options: EmbedOptions): void => {
     if (!ui.spinner.spin(document.body, qzResources.get('loading'))) return;
     withPublicUrl(ui, publicUrl => {
       ui.spinner.stop();
       showText(ui, 'notion', createLink(ui, options, publicUrl));
     });
-  });
+  };
+  askForOptions(ui, qzResources.get('notion'), null, offered, { apply });
 }
+
+type CreatePicture = (
+  ui: EditorUi,
+  options: EmbedOptions,
+  callback: (text: string) => void,
+  error: (cause: unknown) => void,
+) => void;
+
+function embedPicture(ui: EditorUi, title: string, offered: EmbedSwitch[], create: CreatePicture): void {
+  const apply = (options: EmbedOptions): void => {
+    if (!ui.spinner.spin(document.body, qzResources.get('exporting'))) return;
+    const show = (text: string): void => {
+      ui.spinner.stop();
+      showText(ui, title, text, () => previewPage(ui, text));
+    };
+    const fail = (cause: unknown): void => {
+      ui.spinner.stop();
+      ui.handleError(cause);
+    };
+    ui.tryAndHandle(() => create(ui, options, show, fail), fail);
+  };
+  askForOptions(ui, qzResources.get(title), null, offered, { asksForLinks: false, apply });
+}
+
+export const embedImage = (ui: EditorUi): void =>
+  embedPicture(ui, 'embedPicture', ['fit', 'shadow', 'retina', 'lightbox', 'edit', 'layers'], createEmbedImage);
+
+export const embedSvg = (ui: EditorUi): void =>
+  embedPicture(ui, 'embedSvg', ['fit', 'shadow', 'lightbox', 'edit', 'layers'], createEmbedSvg);
 
 export function embedGadget(ui: EditorUi): void {
   withPublicUrl(ui, publicUrl => {

@@ -14,10 +14,17 @@ defineActions(({ ui }) => {
   return {
     'exportHtml...': run('exportHtml'),
     'embedHtml...': run('embedHtml'),
+    'embedPicture...': run('embedImage'),
+    'embedSvg...': run('embedSvg'),
     'liveImage...': run('embedLiveImage'),
     'notion...': run('embedLink'),
     'googleSites...': globalThis.GADGET_URL ? run('embedGadget') : null,
   };
 });
 
-defineMenus(() => ({ embed: ['embedHtml', 'liveImage', 'notion', ...(globalThis.GADGET_URL ? ['googleSites'] : [])] }));
+defineMenus(() => ({
+  embed: [
+    ...['embedHtml', 'embedPicture', 'embedSvg', 'liveImage', 'notion'],
+    ...(globalThis.GADGET_URL ? ['googleSites'] : []),
+  ],
+}));

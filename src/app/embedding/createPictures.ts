@@ -1,0 +1,91 @@
+import { qzUtils } from '../../core/util/qzUtils';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import type { EmbedOptions } from './EmbedOptionsDialog';
+
+/** Pictures for other pages. A click opens the diagram that they carry in a window of the editor. */
+
+/** Around pictures made of pixels. */
+const BORDER = 5;
+
+/** `data` is JavaScript that gives what the picture `p` carries; `isOther` tells clicks that mean something else. */
+function createClickHandler(ui: EditorUi, { edit, layers }: EmbedOptions, data: string, isOther = ''): string {
+  const page = ui.getSelectedPageIndex();
+  const parameters = { client: 1, lightbox: 1, page, edit: edit && '_blank', layers: layers && 1 };
+  const query = Object.entries(parameters).flatMap(([name, value]) => (value ? [`${name}=${value}`] : []));
+  const address = new URL(`?${query.join('&')}`, CORVANE_LIGHTBOX_URL).href;
+  // Without "window", names mean the operations of the element and the document here.
+  return (
+    `(function(p,e){${isOther}if(p.wnd&&!p.wnd.closed){p.wnd.focus();return}` +
+    `var l=function(m){if(m.data!=='ready'||m.source!==p.wnd)return;window.removeEventListener('message',l);` +
+    `p.wnd.postMessage(${data},'*')};window.addEventListener('message',l);p.wnd=window.open('${address}')})(this,event)`
+  );
+}
+
+const getStyle = ({ fit, lightbox }: EmbedOptions, more = ''): string =>
+  `${lightbox ? 'cursor:pointer;' : ''}${fit ? `max-width:100%;${more}` : ''}`;
+
+/** An image element with the diagram as pixels, for screens with twice as many of them with `retina`. */
+export function createEmbedImage(
+  ui: EditorUi,
+  options: EmbedOptions,
+  callback: (text: string) => void,
+  error: (cause: unknown) => void,
+): void {
+  const { graph } = ui.editor;
+  const { width, height } = graph.getGraphBounds();
+  const { scale } = graph.view;
+  const xml = options.lightbox ? ui.getFileData(true) : null;
+  const write = (canvas: HTMLCanvasElement): void => {
+    const attributes = {
+      src: ui.createImageDataUri(canvas, xml, 'png'),
+      ...(options.retina && { width: Math.round(width / scale), height: Math.round(height / scale) }),
+      style: getStyle(options),
+      onclick: options.lightbox ? createClickHandler(ui, options, "p.getAttribute('src')") : '',
+    };
+    const text = Object.entries(attributes).flatMap(([name, value]) =>
+      value ? [`${name}="${qzUtils.htmlEntities(String(value))}"`] : [],
+    );
+    callback(`<img ${text.join(' ')}/>`);
+  };
+  ui.editor.exportToCanvas(
+    canvas => ui.tryAndHandle(() => write(canvas), error),
+    null,
+    ui.getImageCache(),
+    null,
+    error,
+    null,
+    true,
+    options.retina ? 2 : 1,
+    null,
+    options.shadow,
+    null,
+    null,
+    BORDER,
+  );
+}
+
+/** The diagram as SVG that becomes part of the page, with its links. */
+export function createEmbedSvg(ui: EditorUi, options: EmbedOptions, callback: (text: string) => void): void {
+  const write = (svg: string): void => {
+    const root = qzUtils.parseXml(svg).documentElement;
+    for (const link of root.querySelectorAll('a[target="_blank"]')) {
+      const address = link.getAttribute('href') ?? link.getAttribute('xlink:href');
+      if (address?.startsWith('#')) link.removeAttribute('target');
+    }
+    const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name) ?? '', 10));
+    if (options.fit) {
+      root.setAttribute('viewBox', `-0.5 -0.5 ${width} ${height}`);
+      root.removeAttribute('height');
+    }
+    const style = getStyle(options, `max-height:${height}px;`);
+    if (style) root.setAttribute('style', style);
+    if (options.lightbox) {
+      root.setAttribute('content', encodeURIComponent(ui.getFileData(true)));
+      const isLink = "if(e.target.closest('a'))return;";
+      const data = "decodeURIComponent(p.getAttribute('content'))";
+      root.setAttribute('onclick', createClickHandler(ui, options, data, isLink));
+    }
+    callback(qzUtils.getXml(root));
+  };
+  ui.getEmbeddedSvg(null, ui.editor.graph, null, true, write, true, null, true, null, 1, 0, options.shadow);
+}
