@@ -27,11 +27,18 @@ const readXml = (name: string, bytes: Uint8Array): XmlDocument | null => {
   return document ?? (/<!DOCTYPE/i.test(text) ? null : parseXml(text.replace(/^\ufeff/, '')));
 };
 
+const decodeBitmap = (bytes: Uint8Array): Promise<ImageBitmap | null> =>
+  createImageBitmap(new Blob([bytes as Uint8Array<ArrayBuffer>], { type: 'image/bmp' })).catch(() => null);
+
 const toPng = async (bytes: Uint8Array): Promise<string> => {
-  const { imageData } = new BmpDecoder(bytes, false);
+  const { imageData, compress } = new BmpDecoder(bytes, false);
   if (!imageData) return '';
   const canvas = new OffscreenCanvas(imageData.width, imageData.height);
-  canvas.getContext('2d')?.putImageData(imageData, 0, 0);
+  const context = canvas.getContext('2d')!;
+  // Runs and colour masks are for the browser, which in turn knows no transparent pixels.
+  const bitmap = compress ? await decodeBitmap(bytes) : null;
+  if (bitmap) context.drawImage(bitmap, 0, 0);
+  else context.putImageData(imageData, 0, 0);
   return toBase64(new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer()));
 };
 
