@@ -1,3 +1,4 @@
+import './startParameters';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzGraphView } from '../../core/view/qzGraphView';
 import { Graph } from '../../editor/graph';
