@@ -91,6 +91,18 @@ const creating = feature<App>()({
     this.confirm(qzResources.get('allChangesLost'), null, discard, cancel, proceed);
   },
 
+  /** Closes the open file, unless the user wants to keep its changes, and goes on. */
+  leaveFile(then: () => void): void {
+    const file = this.getCurrentFile();
+    const leave = (): void => {
+      file?.removeDraft();
+      this.fileLoaded(null);
+      then();
+    };
+    if (file?.isModified()) this.confirmDiscarding(leave);
+    else leave();
+  },
+
   /** Gives the data of a bare model the form of a whole document. */
   completeFileData(file: any): void {
     const data: string = file.getData();

@@ -26,6 +26,7 @@ import './picking';
 import './templates';
 import './windowServices';
 import './applicationActions';
+import '../header';
 import '../menus';
 import '../layouts';
 import '../embed';

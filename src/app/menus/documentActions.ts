@@ -34,17 +34,6 @@ function copyFile(app: App): void {
   if (file) app.openAsCopy(app.getFileData(true)!, app.getCopyFilename(file));
 }
 
-function closeFile(app: App): void {
-  const file = app.getCurrentFile();
-  const close = (): void => {
-    file?.removeDraft();
-    app.fileLoaded(null);
-    app.showSplash();
-  };
-  if (file?.isModified()) app.confirmDiscarding(close);
-  else close();
-}
-
 /** Files: what opens, saves, names and closes them. */
 defineActions(({ ui }) => {
   const app = ui as App;
@@ -56,7 +45,7 @@ defineActions(({ ui }) => {
     'rename...': () => renameFile(app),
     // Windows of the desktop can't hand over documents; there, "Save as" makes copies.
     makeCopy: EditorUi.isDesktopApp ? null : () => copyFile(app),
-    close: () => closeFile(app),
+    close: () => app.leaveFile(() => app.showSplash()),
     // A page in a browser can't close itself.
     exit: EditorUi.isDesktopApp ? () => app.exit() : null,
 

@@ -76,6 +76,14 @@ const accounts = feature<DriveClient>()({
     this.userId = userId;
   },
 
+  /** Signs in as another of the remembered accounts. The user is asked only when that has to be renewed. */
+  switchAccount(userId: string, success: () => void, cancel?: () => void): void {
+    this.accessToken = null;
+    this.setUser(null);
+    this.setUserId(userId);
+    this.execute(success, cancel);
+  },
+
   updateUser(success?: (() => void) | null, error?: Failure): void {
     this.answer(() => this.fetchUser(), success, error);
   },

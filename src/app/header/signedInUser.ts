@@ -1,0 +1,79 @@
+import userIcon from '@tabler/icons/outline/user.svg?raw';
+import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { iconUri } from '../../editor/ui/pictures';
+import { App } from '../App/App';
+import { MODE_TRELLO } from '../files/modes';
+import { storageServices } from '../storage/services';
+import { createAccountRows } from './accountRows';
+import { createAvatar, type ShownUser } from './avatar';
+import { createHeaderButton, createPanel, togglePanel } from './panel';
+
+const signedInUser = feature<App>()({
+  /** Who is signed in to a storage: the first of them, in the order in which they are offered. */
+  getMainUser(): ShownUser | null {
+    for (const { mode, client } of storageServices) {
+      const user = mode === MODE_TRELLO ? null : this[client]?.getUser();
+      if (user) return user;
+    }
+    return null;
+  },
+
+  /** Runs whenever somebody signs in or out, the file changes or the window gets another theme. */
+  updateUserElement(): void {
+    if (!this.headerButtons) return;
+    this.placeHeaderButtons();
+    if (!this.userElement) {
+      if (!this.getMainUser()) return;
+      this.userElement = this.createUserElement();
+      this.headerButtons.append(this.userElement);
+    }
+    this.updateUserElementIcon();
+  },
+
+  createUserElement(): HTMLButtonElement {
+    const button = createHeaderButton('userAvatar');
+    this.userPanel = createPanel(button, 'geUserPanel', panel => panel.append(...createAccountRows(this)));
+    this.destroyFunctions?.push(() => this.userPanel?.remove());
+    return button;
+  },
+
+  updateUserElementIcon(): void {
+    const { userElement: button } = this;
+    const user = this.getMainUser();
+    if (!button) return;
+    button.hidden = !user;
+    if (!user) {
+      this.toggleUserPanel(false);
+      return;
+    }
+    button.replaceChildren(createAvatar(user, true));
+    const file = this.getCurrentFile();
+    const isRealtime = file?.isRealtimeEnabled() && file.isRealtimeSupported();
+    const status = isRealtime ? ` (${this.getNetworkStatus() ?? qzResources.get('online')})` : '';
+    button.title = button.ariaLabel = `${user.displayName ?? ''}${status}`;
+  },
+
+  toggleUserPanel(state?: boolean): void {
+    if (this.userPanel) togglePanel(this.userPanel, state);
+  },
+
+  hideUserPanel(): void {
+    this.toggleUserPanel(false);
+  },
+});
+
+type SignedInUser = typeof signedInUser;
+declare module '../App/App' {
+  interface App extends SignedInUser {
+    userElement: HTMLButtonElement | null;
+    userPanel: HTMLElement | null;
+  }
+  namespace App {
+    /** Of users without picture and name. */
+    let defaultUserPicture: string;
+  }
+}
+extend(App, signedInUser);
+Object.assign(App.prototype, { userElement: null, userPanel: null });
+App.defaultUserPicture = iconUri(userIcon);
