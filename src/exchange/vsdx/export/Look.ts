@@ -38,14 +38,14 @@ export function getLinePattern(dashed: boolean, dashPattern: string): number {
 export function getFill(state: CanvasState): Cells | null {
   const color = toColor(state.fillColor);
   if (!color) return null;
-  const transparency = 1 - state.alpha * state.fillAlpha;
   const second = toColor(state.gradientColor);
+  const opacity = state.alpha * state.fillAlpha;
   return {
     FillForegnd: color,
     FillBkgnd: second ?? color,
     FillPattern: second ? (gradientPatterns[state.gradientDirection ?? ''] ?? 28) : 1,
-    FillForegndTrans: transparency,
-    FillBkgndTrans: transparency,
+    FillForegndTrans: 1 - opacity * (second ? state.gradientFillAlpha : 1),
+    FillBkgndTrans: 1 - opacity * (second ? state.gradientAlpha : 1),
   };
 }
 
