@@ -39,6 +39,7 @@ export class App extends EditorUi {
 
   constructor(editor: Editor, container?: HTMLElement | null, lightbox?: boolean) {
     super(editor, container, lightbox ?? urlParams.lightbox === '1');
+    editor.addListener('autosaveChanged', () => this.logAutosave());
     this.updateDocumentTitle();
     this.updateUi();
     if (!editor.isChromelessView() || editor.editable) this.addFileDropHandler([document]);

@@ -155,6 +155,14 @@ const saving = feature<App>()({
     );
   },
 
+  /** Tells about the use of the program when the user lets it save by itself, or no longer. */
+  logAutosave(): void {
+    const file = this.getCurrentFile();
+    const state = this.editor.autosave ? 'on' : 'off';
+    const category = `${state.toUpperCase()}-AUTOSAVE-FILE-${file?.getHash()}`;
+    if (file) EditorUi.logEvent({ category, action: 'changed', label: `autosave_${state}` });
+  },
+
   scheduleSanityCheck(): void {
     this.sanityTimer ??= window.setTimeout(() => {
       this.sanityTimer = null;
