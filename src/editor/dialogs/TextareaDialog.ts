@@ -45,7 +45,8 @@ export class TextareaDialog {
     this.container.className = 'geTextareaDialog';
     const heading = document.createElement('div');
     heading.className = 'geDialogTitle';
-    heading.append(title);
+    // Callers write it like the label of a field
+    heading.append(title.replace(/:$/, ''));
     if (titleExtra) heading.append(titleExtra);
     textarea.value = text ?? '';
     textarea.ariaLabel = title;

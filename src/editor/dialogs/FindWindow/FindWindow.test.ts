@@ -96,3 +96,14 @@ test('matches in one label are replaced one after the other', () => {
   press('replace');
   expect(second.value).toBe('ba');
 });
+
+test('the window moves off what it finds', () => {
+  const { container } = window.graph;
+  const canvas = container!.getBoundingClientRect();
+  const [cell] = addLabels('A');
+  window.graph.model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { x: 0, y: 0, width: 100, height: 50 }));
+  find.window.setLocation(canvas.left, canvas.top);
+  type('find', 'a');
+  press('find');
+  expect(find.window.div.getBoundingClientRect().left).toBeGreaterThan(canvas.left + 100);
+});

@@ -13,6 +13,9 @@ import { createQuery } from './createQuery';
 /** Replacing everything stops here; the user can go on from there. */
 const maxReplacements = 100;
 
+/** Between the window and the edge of the canvas, with its scroll bar. */
+const CANVAS_MARGIN = 20;
+
 /** Finds texts in the diagram, one shape after the other, and replaces them. */
 export class FindWindow extends ToolWindow {
   private readonly searchInput: HTMLInputElement;
@@ -100,8 +103,9 @@ export class FindWindow extends ToolWindow {
     const isFound = this.lastSearchSuccessful && this.searchInput.value === this.lastSearch;
     this.findButton.disabled = this.replaceAllButton.disabled = !hasText;
     this.replaceButton.disabled = this.replaceFindButton.disabled = !isFound;
-    // A button that is disabled loses the keyboard.
-    if (document.activeElement === document.body && this.window.isVisible()) this.findButton.focus();
+    // A button that is disabled loses the keyboard, though not at once.
+    const isFocusLost = document.activeElement?.matches('body, :disabled') ?? true;
+    if (isFocusLost && this.window.isVisible()) this.findButton.focus();
   }
 
   private createSearch(): CellSearch {
@@ -142,6 +146,23 @@ export class FindWindow extends ToolWindow {
     graph.scrollCellToVisible(cell);
     if (!graph.isEnabled() || graph.isCellLocked(cell)) graph.highlightCell(cell);
     else if (graph.getSelectionCount() !== 1 || !graph.isCellSelected(cell)) graph.setSelectionCell(cell);
+    this.uncover(cell);
+  }
+
+  /** Moves this window to the side of the canvas where it doesn't hide the cell. */
+  private uncover(cell: qzCell): void {
+    const { container, view } = this.editorUi.editor.graph;
+    const state = view.getState(cell);
+    if (!state || !container) return;
+    const canvas = container.getBoundingClientRect();
+    const own = this.window.div.getBoundingClientRect();
+    const left = canvas.left + state.x - container.scrollLeft;
+    const top = canvas.top + state.y - container.scrollTop;
+    const [right, bottom] = [left + state.width, top + state.height];
+    if (own.left > right || own.right < left || own.top > bottom || own.bottom < top) return;
+    const places = [canvas.right - own.width - CANVAS_MARGIN, canvas.left + CANVAS_MARGIN];
+    const free = places.find(x => x > right || x + own.width < left);
+    if (free !== undefined) this.window.setLocation(free, own.top);
   }
 
   /** The pages behind the present one, and then those in front of it. Empty unless all pages are searched. */
