@@ -41,3 +41,10 @@ test('a new fill colour ends the gradient', () => {
   canvas.setFillColor('none');
   expect(canvas.state).toMatchObject({ fillColor: null, gradientColor: null });
 });
+
+test('a colour without its "#", which styles read as a number, is a text for painters', () => {
+  const canvas = new qzAbstractCanvas2D();
+  canvas.setGradient(123456 as never, 654321 as never, 0, 0, 10, 10);
+  canvas.setStrokeColor(0 as never);
+  expect(canvas.state).toMatchObject({ fillColor: '123456', gradientColor: '654321', strokeColor: '0' });
+});

@@ -6,9 +6,12 @@ import { type CanvasState, createCanvasState } from './CanvasState';
 /** A switch as callers pass it: styles and stencils hold 0 and 1. */
 export type Flag = boolean | number | null | undefined;
 
-/** "none" and a missing colour both mean that nothing is painted. */
+/**
+ * "none" and a missing colour both mean that nothing is painted. A colour that is written without its "#" arrives as a
+ * number, since styles read it as one.
+ */
 const colorOrNull = (value: string | null | undefined): string | null =>
-  value == null || value === qzConstants.NONE ? null : value;
+  value == null || value === qzConstants.NONE ? null : String(value);
 
 /**
  * The drawing interface through which everything in a diagram is painted. It keeps the drawing state and
@@ -117,7 +120,7 @@ export class qzAbstractCanvas2D {
   ): void {
     const { state } = this;
     state.fillColor = colorOrNull(color1);
-    state.gradientColor = color2;
+    state.gradientColor = colorOrNull(color2);
     state.gradientDirection = direction ?? null;
     state.gradientFillAlpha = alpha1 ?? 1;
     state.gradientAlpha = alpha2 ?? 1;

@@ -189,7 +189,9 @@ export class qzShapeMockupRating extends widget({
       pen => setFill(pen.values.color)(pen),
       within(
         'x, 0.5h − 0.5size, size, size',
-        fillAndStroke(({ values }) => ratingSigns[values.ratingStyle] ?? ratingSigns.star),
+        fillAndStroke(({ values: { ratingStyle } }) =>
+          Object.hasOwn(ratingSigns, ratingStyle) ? ratingSigns[ratingStyle] : ratingSigns.star,
+        ),
       ),
     ),
   ],
