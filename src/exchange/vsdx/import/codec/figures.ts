@@ -7,16 +7,23 @@ export const hasMembers = (shape: VsdxShape): boolean => shape.isGroup() && (sha
 const isClosed = (geometry: qzVsdxGeometry): boolean => {
   const corners = geometry.getRows().flatMap(row => (row?.x == null || row.y == null ? [] : { x: row.x, y: row.y }));
   const [first, last] = [corners[0], corners.at(-1)];
-  return !geometry.isNoShow() && corners.length > 3 && Math.hypot(first.x - last!.x, first.y - last!.y) < 0.01;
+  return corners.length > 3 && Math.hypot(first.x - last!.x, first.y - last!.y) < 0.01;
 };
 
-/** Lines can be drawn as figures, such as thick arrows or measures, which no edge can show. */
-export function isFigure(line: VsdxShape): boolean {
+const isHidden = ({ geomList }: VsdxShape): boolean => !geomList || geomList.isNoShow();
+
+/** A line that is drawn as an area. */
+export function isBroadArrow(line: VsdxShape): boolean {
   if (line.isConnectorBigNameU(line.getNameU())) return true;
-  const { geomList } = line;
-  if (!geomList || geomList.isNoShow()) return hasMembers(line);
+  if (isHidden(line)) return false;
   const [begin, end] = [line.getStartXY(0), line.getEndXY(0)];
   // An empty one can also be a connector from a point to itself.
   const isLoop = Math.hypot(begin.x - end.x, begin.y - end.y) < 2;
-  return geomList.geomList.some(geometry => isClosed(geometry) && !(isLoop && geometry.isNoFill()));
+  // Some connectors draw their arrowheads themselves.
+  return line.geomList!.geomList.every(
+    geometry => geometry.isNoShow() || (isClosed(geometry) && !(isLoop && geometry.isNoFill())),
+  );
 }
+
+/** Lines can be drawn as figures, such as broad arrows or measures, which no edge can show. */
+export const isFigure = (line: VsdxShape): boolean => isBroadArrow(line) || (isHidden(line) && hasMembers(line));

@@ -10,7 +10,7 @@ import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { ShapePageId } from '../../sheet/ShapePageId';
-import { isFigure } from '../figures';
+import { isBroadArrow } from '../figures';
 import { flipPoint, getGroupFrame } from '../groupFrame';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
@@ -128,7 +128,7 @@ const edges = feature<qzVsdxCodec>()({
     const style = edgeShape.getStyleFromEdgeShape(parentHeight);
     const rotation = edgeShape.getRotation();
     let route = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation) ?? [begin.clone(), end.clone()];
-    if (isFigure(edgeShape)) {
+    if (isBroadArrow(edgeShape)) {
       // The outline of a broad arrow is not the way that it takes.
       route = [begin.clone(), end.clone()];
       style.set('shape', 'flexArrow');
