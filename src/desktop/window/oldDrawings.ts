@@ -1,3 +1,5 @@
+// What this extends has to be there first
+import '../../app/import/converters';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
