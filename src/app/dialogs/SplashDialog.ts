@@ -23,6 +23,7 @@ export class SplashDialog {
     const client = ui.mode ? ui.getServiceForName(ui.mode) : null;
     if (client?.getUser()) this.addLogout(() => client.logout());
     this.addRecentFiles();
+    ui.addLanguageMenu(this.container, true);
   }
 
   init(): void {

@@ -1,3 +1,4 @@
+import './languageMenu';
 import './titleRow';
 import './suiteApps';
 import './signedInUser';
