@@ -7,18 +7,25 @@ import { qzDesktopRequest, requestSync } from './bridge';
 
 /** Exports go through the native save dialog, and what the page cannot draw through the main process. */
 
-const filters: Record<string, { name: string; extensions: string[] }> = {
-  xmlpng: { name: 'PNG Images', extensions: ['png'] },
-  png: { name: 'PNG Images', extensions: ['png'] },
-  jpg: { name: 'JPEG Images', extensions: ['jpg', 'jpeg'] },
-  jpeg: { name: 'JPEG Images', extensions: ['jpg', 'jpeg'] },
-  svg: { name: 'SVG Images', extensions: ['svg'] },
-  pdf: { name: 'PDF Documents', extensions: ['pdf'] },
-  vsdx: { name: 'VSDX Documents', extensions: ['vsdx', 'vsd'] },
-  html: { name: 'HTML Documents', extensions: ['html'] },
-  xml: { name: 'XML Documents', extensions: ['xml'] },
-  txt: { name: 'Plain Text', extensions: ['txt'] },
+/** The text for a kind of files, its format and its endings. */
+const filters: Record<string, [text: string, format: string, extensions: string[]]> = {
+  xmlpng: ['imagesOfFormat', 'PNG', ['png']],
+  png: ['imagesOfFormat', 'PNG', ['png']],
+  jpg: ['imagesOfFormat', 'JPEG', ['jpg', 'jpeg']],
+  jpeg: ['imagesOfFormat', 'JPEG', ['jpg', 'jpeg']],
+  svg: ['imagesOfFormat', 'SVG', ['svg']],
+  pdf: ['documentsOfFormat', 'PDF', ['pdf']],
+  vsdx: ['documentsOfFormat', 'VSDX', ['vsdx', 'vsd']],
+  html: ['documentsOfFormat', 'HTML', ['html']],
+  xml: ['documentsOfFormat', 'XML', ['xml']],
+  txt: ['plainTextFiles', '', ['txt']],
 };
+
+function getFilters(format: string): { name: string; extensions: string[] }[] {
+  if (!Object.hasOwn(filters, format)) return [];
+  const [text, name, extensions] = filters[format];
+  return [{ name: qzResources.get(text, [name]), extensions }];
+}
 
 /** The busy indicator needs a moment to go before the native dialog opens. */
 const indicatorDelay = 50;
@@ -31,7 +38,7 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   const path = await requestSync<string | null>({
     action: 'showSaveDialog',
     defaultPath: `${folder}/${name}`,
-    filters: Object.hasOwn(filters, format) ? [filters[format]] : [],
+    filters: getFilters(format),
   });
   if (!path) return;
   localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));
