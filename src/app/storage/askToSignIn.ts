@@ -7,10 +7,15 @@ import type { CorvaneClient } from './CorvaneClient';
  */
 export function askToSignIn(client: CorvaneClient, signIn: (remember: boolean) => Promise<void>): Promise<void> {
   return new Promise((resolve, reject) => {
+    let isRunning = false;
     const run = async (remember: boolean, close: () => void): Promise<void> => {
+      // A double click would take the service's window away again.
+      if (isRunning) return;
+      isRunning = true;
       try {
         await signIn(remember);
       } catch (cause) {
+        isRunning = false;
         if (cause === undefined) return;
         close();
         reject(cause);

@@ -8,8 +8,6 @@ interface SignIn {
   name: string;
   width?: number;
   height?: number;
-  /** The state that the last page has in its address, where the service brings it back there. */
-  state?: string | null;
   /** By default, `openSignInWindow`. */
   open?: (url: string) => Window | null;
 }
@@ -26,20 +24,22 @@ export function openSignInWindow(url: string, name: string, width = 525, height 
   return window.open(url, name, `${size},status=no,resizable=yes,toolbar=no,menubar=no,scrollbars=yes`);
 }
 
-function readState(signIn: Window): string | null {
-  const { search, hash } = signIn.location;
+/** The state of a sign-in, which services bring back to the page where they end. */
+function readState({ search, hash }: { search: string; hash: string }): string | null {
   return new URLSearchParams(search).get('state') ?? new URLSearchParams(hash.slice(1)).get('state');
 }
 
 /**
  * Lets the user sign in at `url` and resolves with what the last page hands over; that page has to be one of this site.
- * Only the window that was opened here may answer. Rejected without a reason when the user gives up.
+ * Only the window that was opened here may answer, and not with the end of another sign-in. Rejected without a reason
+ * when the user gives up.
  */
-export function signInAt(url: string, { slot, name, width, height, state, open }: SignIn): Promise<any> {
+export function signInAt(url: string, { slot, name, width, height, open }: SignIn): Promise<any> {
   const page = globalThis as Record<string, any>;
   if (page[slot]) return Promise.reject({ code: ERROR_BUSY, message: qzResources.get('busy') });
   const signIn = open ? open(url) : openSignInWindow(url, name, width, height);
   if (!signIn) return Promise.reject({ message: qzResources.get('allowPopups') });
+  const state = readState(new URL(url));
   return new Promise((resolve, reject) => {
     const finish = (): void => {
       window.clearInterval(timer);
@@ -52,7 +52,8 @@ export function signInAt(url: string, { slot, name, width, height, state, open }
     }, closedInterval);
     page[slot] = (result: any, source: Window) => {
       if (source !== signIn) return;
-      const isOwn = !state || readState(source) === state;
+      // The sign-in address checks the state too, and may end on a page without it.
+      const isOwn = !state || [state, null].includes(readState(source.location));
       finish();
       signIn.close();
       if (!isOwn) reject({ message: qzResources.get('cannotLogin') });

@@ -3,6 +3,7 @@ import { qzEventObject } from '../../../../core/util/qzEventObject';
 import { qzResources } from '../../../../core/util/qzResources';
 import type { Failure } from '../../../files/fileTypes';
 import { isSuccess } from '../../../formats/resources/urls';
+import { askToSignIn } from '../../askToSignIn';
 import { openSignInWindow, signInAt } from '../../signInWindow';
 import { DriveClient } from './DriveClient';
 
@@ -147,36 +148,22 @@ const signIn = feature<DriveClient>()({
 
   /** Gets a token, from the user when it can't be had silently, and runs `fn`. `cancel` runs when there is none. */
   execute(fn: () => void, cancel?: Done): void {
+    // The window is opened now: browsers want a click for that.
+    const signIn = (remember: boolean): Promise<void> =>
+      new Promise((resolve, reject) => {
+        const popup = this.isExtAuth ? null : this.createAuthWin();
+        this.authorize(false, resolve, reject, remember, popup);
+      });
     const ask = (): void => {
-      this.ui.showAuthDialog(
-        this,
-        true,
-        (remember, close) => {
-          const finish = (): void => {
-            close();
-            fn();
-          };
-          // Opened now: browsers want a click for that.
-          this.authorize(
-            false,
-            finish,
-            cause => this.signInFailed(cause, close, cancel),
-            remember,
-            this.createAuthWin(),
-          );
-        },
-        isCancelled => {
-          if (isCancelled) cancel?.();
-        },
-      );
+      askToSignIn(this, signIn).then(fn, cause => {
+        if (cause === undefined) cancel?.();
+        else this.signInFailed(cause, cancel);
+      });
     };
     this.authorize(true, fn, ask);
   },
 
-  signInFailed(cause: any, close: () => void, cancel?: Done): void {
-    // The user has closed the window of the service, and can still choose in the dialog.
-    if (cause === undefined) return;
-    close();
+  signInFailed(cause: any, cancel?: Done): void {
     this.logout();
     const isForbidden = cause.error?.code === 403 && cause.error.data?.[0]?.reason === 'domainPolicy';
     const message = (isForbidden ? cause.error.message : cause.message) || qzResources.get('cannotLogin');

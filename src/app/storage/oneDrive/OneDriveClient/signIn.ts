@@ -66,18 +66,16 @@ const signIn = feature<OneDriveClient>()({
 
   authenticateStep2(token: string): Promise<void> {
     const { clientId, redirectUri, settings } = this;
-    const state = decodeURIComponent(this.getStateParameter(token));
     const query = new URLSearchParams({
       client_id: clientId,
       redirect_uri: redirectUri,
       response_type: 'code',
       prompt: 'select_account',
       scope: settings.scope,
-      state,
     });
-    const url = `${settings.authUrl}/oauth2/v2.0/authorize?${query}`;
+    const url = `${settings.authUrl}/oauth2/v2.0/authorize?${query}&state=${this.getStateParameter(token)}`;
     return askToSignIn(this, async remember => {
-      const record = await signInAt(url, { slot: 'onOneDriveCallback', name: 'odauth', state });
+      const record = await signInAt(url, { slot: 'onOneDriveCallback', name: 'odauth' });
       await this.updateAuthInfo(record, remember, true);
     });
   },
