@@ -3,9 +3,10 @@ import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { mathFiles } from './scripts/math-files.ts';
+import { pageHeads } from './scripts/page-heads.ts';
 import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
 import { productPictures } from './scripts/product-pictures.ts';
-import { scriptPreloads } from './scripts/script-preloads.ts';
+import { nameStartModules } from './scripts/start-modules.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
 /** Scripts that the pages below webapp/ load, in entry points of fixed names. */
@@ -17,6 +18,9 @@ const entries = {
   'math-print': 'src/pages/math-print.ts',
   'vsdx-importer': 'src/pages/vsdx-importer.ts',
 };
+
+/** What the editor's page loads at once. */
+const starts = ['src/pages/editor/onDesktop.ts', 'src/pages/editor/inBrowser.ts'];
 
 /** Scripts for web pages that show diagrams. */
 const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/embed.ts' };
@@ -32,7 +36,7 @@ export default defineConfig({
     productPictures(),
     pageScripts(scripts),
     pluginScripts(),
-    scriptPreloads(),
+    pageHeads(),
   ],
   build: {
     outDir: 'dist/webapp',
@@ -54,8 +58,8 @@ export default defineConfig({
               priority: 1,
             },
             // A few large scripts load and start sooner than dozens of small ones.
-            { name: 'editor', test: /src\/(core|editor)\//, minShareCount: 2 },
-            { name: 'application', test: /src\/app\//, minShareCount: 2 },
+            { name: nameStartModules('editor', starts), test: /src\/(core|editor)\//, minShareCount: 2 },
+            { name: nameStartModules('application', starts), test: /src\/app\//, minShareCount: 2 },
           ],
         },
         keepNames: true,

@@ -1,5 +1,6 @@
 import '../formats';
 import '../storage/database';
+import './documentComments';
 import './timeSince';
 
 export { CorvaneFile } from './CorvaneFile';

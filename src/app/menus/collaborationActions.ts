@@ -1,9 +1,9 @@
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions, type Toggle } from '../../editor/ui/Actions/defineActions';
 import type { App } from '../App/App';
-import { ChatWindow } from '../dialogs/ChatWindow';
-import { CommentsWindow } from '../dialogs/CommentsWindow';
-import { RevisionDialog } from '../dialogs/RevisionDialog';
+import type { ChatWindow } from '../dialogs/ChatWindow';
+import type { CommentsWindow } from '../dialogs/CommentsWindow';
+import '../sync/remoteCursors';
 
 declare module '../../editor/ui/Menus/Menus' {
   interface Menus {
@@ -22,45 +22,57 @@ function showRevisions(app: App): void {
     return;
   }
   if (!app.spinner.spin(document.body, text('loading'))) return;
-  app.getRevisions(
-    (revisions, restore) => {
+  const fail = (error?: unknown): void => {
+    app.spinner.stop();
+    app.handleError(error ?? { message: text('notAvailable') });
+  };
+  const loading = import('../dialogs/RevisionDialog');
+  app.getRevisions((revisions, restore) => {
+    loading.then(({ RevisionDialog }) => {
       app.spinner.stop();
       const dialog = new RevisionDialog(app, revisions, restore);
-      app.showDialog(dialog.container, 640, 480, true, true);
+      app.showDialog(dialog.container, 640, 480, true, true, () => dialog.destroy());
       dialog.init();
-    },
-    error => {
-      app.spinner.stop();
-      app.handleError(error ?? { message: text('notAvailable') });
-    },
-  );
+    }, fail);
+  }, fail);
 }
 
 /** Working with others, and with what is stored of their work. */
 defineActions(({ ui }) => {
   const app = ui as App;
 
-  /** Windows are made when they are first opened, and only hidden when they are closed. */
+  /** Windows are loaded when they are first opened, and only hidden when they are closed. */
   const toggle = (
     field: 'commentsWindow' | 'chatWindow',
-    WindowClass: typeof CommentsWindow | typeof ChatWindow,
+    load: () => Promise<typeof CommentsWindow | typeof ChatWindow>,
     [width, height]: [number, number],
-  ): Toggle => ({
-    isSelected: () => app.menus[field]?.window.isVisible() ?? false,
-    run: () => {
+  ): Toggle => {
+    const isVisible = (): boolean => app.menus[field]?.window.isVisible() ?? false;
+    const show = async (): Promise<void> => {
       const { menus } = app;
-      const isVisible = menus[field]?.window.isVisible() ?? false;
-      const { right } = app.diagramContainer.getBoundingClientRect();
-      const place = [Math.max(0, right - width - MARGIN), TOP, width, height] as const;
-      (menus as Record<string, any>)[field] ??= new WindowClass(app, ...place);
-      menus[field]!.window.setVisible(!isVisible);
-      if (!isVisible) menus[field]!.focus();
-    },
-  });
+      if (!menus[field]) {
+        const WindowClass = await load();
+        const { right } = app.diagramContainer.getBoundingClientRect();
+        const place = [Math.max(0, right - width - MARGIN), TOP, width, height] as const;
+        (menus as Record<string, any>)[field] ??= new WindowClass(app, ...place);
+      }
+      menus[field]!.window.setVisible(true);
+      menus[field]!.focus();
+    };
+    return {
+      isSelected: isVisible,
+      run: () => {
+        if (isVisible()) app.menus[field]!.window.setVisible(false);
+        else show().catch(error => app.handleError(error));
+      },
+    };
+  };
+  const loadComments = async () => (await import('../dialogs/CommentsWindow')).CommentsWindow;
+  const loadChat = async () => (await import('../dialogs/ChatWindow')).ChatWindow;
 
   return {
-    comments: toggle('commentsWindow', CommentsWindow, [300, 380]),
-    chatWindowTitle: CHAT_URL ? toggle('chatWindow', ChatWindow, [320, 420]) : null,
+    comments: toggle('commentsWindow', loadComments, [300, 380]),
+    chatWindowTitle: CHAT_URL ? toggle('chatWindow', loadChat, [320, 420]) : null,
     'revisionHistory...': () => showRevisions(app),
 
     showRemoteCursors: {

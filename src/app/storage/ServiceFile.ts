@@ -3,6 +3,7 @@ import type { DiagramPage } from '../../editor/pages';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { CorvaneFile } from '../files/CorvaneFile';
 import type { Failure, Success } from '../files/fileTypes';
+import { CorvaneFileSync } from '../sync/CorvaneFileSync';
 
 export interface WriteOptions {
   /** Asks for a version of its own. */
@@ -72,6 +73,10 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
 
   getTitle(): string | null {
     return this.desc[this.titleKey] ?? null;
+  }
+
+  createSync(): CorvaneFileSync {
+    return new CorvaneFileSync(this);
   }
 
   isRenamable(): boolean {

@@ -1,6 +1,6 @@
 import '../start/endpoints';
+import './remoteCursors';
 import { extend, feature } from '../../core/compose';
-import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
@@ -53,34 +53,17 @@ const services = feature<EditorUi>()({
     if (!isRealtime || file.getRealtimeState() <= 1) return null;
     return `${text('realtimeCollaboration')}: ${file.getRealtimeError()?.message ?? text('error')}`;
   },
-
-  isShowRemoteCursors(): boolean {
-    return this.showRemoteCursors;
-  },
-
-  setShowRemoteCursors(value: boolean): void {
-    this.showRemoteCursors = value;
-    this.fireEvent(new qzEventObject('showRemoteCursorsChanged'));
-  },
-
-  setShareCursorPosition(value: boolean): void {
-    this.shareCursorPosition = value;
-    this.fireEvent(new qzEventObject('shareCursorPositionChanged'));
-  },
 });
 
 type Services = typeof services;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Services {
     pubSubClient: NoticeClient | null;
-    /** Others see this user's pointer, and this user theirs. */
-    shareCursorPosition: boolean;
-    showRemoteCursors: boolean;
   }
   namespace EditorUi {
     let cacheUrl: string;
   }
 }
 extend(EditorUi, services);
-Object.assign(EditorUi.prototype, { pubSubClient: null, shareCursorPosition: true, showRemoteCursors: true });
+EditorUi.prototype.pubSubClient = null;
 EditorUi.cacheUrl = RT_CACHE_URL;

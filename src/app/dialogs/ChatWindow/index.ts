@@ -6,7 +6,8 @@ export { ChatWindow } from './ChatWindow';
 declare module '../../../editor/ui/Editor/Editor' {
   namespace Editor {
     /** The model that answers in the chat. */
-    let gptModel: string;
+    let gptModel: string | undefined;
   }
 }
-Editor.gptModel = CHAT_MODEL;
+// This loads when the chat is first opened: a plug-in may have named another one.
+Editor.gptModel ??= CHAT_MODEL;

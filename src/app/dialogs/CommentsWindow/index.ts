@@ -1,3 +1,1 @@
-import './documentComments';
-
 export { CommentsWindow } from './CommentsWindow';

@@ -35,6 +35,10 @@ export class PagePreview {
     this.container.style.backgroundColor = '';
   }
 
+  destroy(): void {
+    this.graph.destroy();
+  }
+
   /** `pages` must not be on view elsewhere: the preview takes their cells. */
   show(pages: DiagramPage[], index: number): void {
     const { editorUi, graph, container } = this;

@@ -38,3 +38,13 @@ test('an earlier version comes back as one step that can be undone', () => {
   expect(labels()).toEqual(['now', 'new']);
   file.destroy();
 });
+
+test('closed while a version loads, it leaves the window able to save', () => {
+  const { ui } = openWindow();
+  const dialog = new RevisionDialog(ui, [{ modifiedDate: 1000, getXml() {} }]);
+  ui.showDialog(dialog.container, 640, 480, true, true, () => dialog.destroy());
+  dialog.init();
+  expect(ui.spinner.active).toBe(true);
+  ui.hideDialog();
+  expect(ui.spinner.active).toBe(false);
+});

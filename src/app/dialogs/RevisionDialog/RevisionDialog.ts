@@ -36,6 +36,7 @@ export class RevisionDialog {
   private currentRow: HTMLElement | null = null;
   private currentXml = '';
   private pages: DiagramPage[] = [];
+  private isLoading = false;
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -96,6 +97,20 @@ export class RevisionDialog {
     first?.click();
   }
 
+  /** Call it once the dialog is closed. */
+  destroy(): void {
+    this.currentRev = null;
+    this.stopLoading();
+    this.preview.destroy();
+    this.comparison.destroy();
+  }
+
+  /** Nothing can be saved while the window's spinner is on show. */
+  private stopLoading(): void {
+    if (this.isLoading) this.editorUi.spinner.stop();
+    this.isLoading = false;
+  }
+
   /** The newest version comes first. */
   private createRows(): void {
     const { list, revisions } = this;
@@ -149,14 +164,14 @@ export class RevisionDialog {
     errorNode.textContent = '';
     preview.clear();
     this.enable(false);
-    editorUi.spinner.stop();
-    editorUi.spinner.spin(preview.container);
+    this.stopLoading();
+    this.isLoading = editorUi.spinner.spin(preview.container);
 
-    const isWanted = (): boolean => this.currentRev === revision && this.container.isConnected;
+    const isWanted = (): boolean => this.currentRev === revision;
     revision.getXml(
       xml => {
         if (!isWanted()) return;
-        editorUi.spinner.stop();
+        this.stopLoading();
         try {
           this.showRevision(xml, date);
         } catch (error) {
@@ -165,7 +180,7 @@ export class RevisionDialog {
       },
       () => {
         if (!isWanted()) return;
-        editorUi.spinner.stop();
+        this.stopLoading();
         info.textContent = '';
         errorNode.textContent = text('errorLoadingFile');
         // The next click tries it again.

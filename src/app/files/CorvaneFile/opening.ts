@@ -3,7 +3,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { Editor } from '../../../editor/ui/Editor';
-import { CorvaneFileSync } from '../../sync/CorvaneFileSync';
+import type { CorvaneFileSync } from '../../sync/CorvaneFileSync';
 import { MODE_GOOGLE } from '../modes';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -71,11 +71,12 @@ const opening = feature<CorvaneFile>()({
     if (!['auto', 'fast'].includes(CorvaneFile.SYNC) || urlParams.stealth === '1' || !isWanted) return;
     this.sync ??= this.createSync();
     this.addListener('realtimeStateChanged', () => this.ui.fireEvent(new qzEventObject('realtimeStateChanged')));
-    this.sync.start();
+    this.sync?.start();
   },
 
-  createSync(): CorvaneFileSync {
-    return new CorvaneFileSync(this);
+  /** The kinds that need it bring it along: the others shall not have to load it. */
+  createSync(): CorvaneFileSync | null {
+    return null;
   },
 
   /** `unloading` tells that the page is about to go, which the user may still prevent. */

@@ -1,9 +1,9 @@
-import { extend, feature } from '../../../core/compose';
-import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import type { CorvaneComment } from '../../files/CorvaneComment';
-import type { CorvaneFile, RestoreRevision, Revision } from '../../files/CorvaneFile';
-import type { CorvaneUser } from '../../files/CorvaneUser';
-import type { Failure } from '../../files/fileTypes';
+import { extend, feature } from '../../core/compose';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import type { CorvaneComment } from './CorvaneComment';
+import type { CorvaneFile, RestoreRevision, Revision } from './CorvaneFile';
+import type { CorvaneUser } from './CorvaneUser';
+import type { Failure } from './fileTypes';
 
 const getFile = (ui: EditorUi): CorvaneFile | null => ui.getCurrentFile();
 
@@ -44,7 +44,7 @@ const documentComments = feature<EditorUi>()({
 });
 
 type DocumentComments = typeof documentComments;
-declare module '../../../editor/ui/EditorUi/EditorUi' {
+declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends DocumentComments {}
 }
 extend(EditorUi, documentComments);
