@@ -6,6 +6,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
 
@@ -13,12 +14,15 @@ import { Graph } from './Graph';
 const ROW_HANDLE_ROOM = 7;
 
 /** True when one of the handles that change details of the shape lies on its frame, where the sizers would cover it. */
-const hasHandleOnFrame = ({ customHandles, bounds }: qzVertexHandler): boolean =>
-  (customHandles ?? []).some(handle => {
-    const box = handle?.shape?.bounds;
+const hasHandleOnFrame = (handler: qzVertexHandler): boolean => {
+  const { customHandles, bounds } = handler;
+  const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
+  const angle = -qzUtils.toRadians(handler.getRotation());
+  return (customHandles ?? []).some(handle => {
+    const box = handle?.shape?.visible ? handle.shape.bounds : null;
     if (!box) return false;
-    const x = box.getCenterX();
-    const y = box.getCenterY();
+    const middle = new qzPoint(box.getCenterX(), box.getCenterY());
+    const { x, y } = qzUtils.getRotatedPoint(middle, Math.cos(angle), Math.sin(angle), centre);
     const isNear = (place: number, line: number, size: number): boolean => Math.abs(place - line) < size / 2;
     return (
       isNear(x, bounds.x, box.width) ||
@@ -27,6 +31,7 @@ const hasHandleOnFrame = ({ customHandles, bounds }: qzVertexHandler): boolean =
       isNear(y, bounds.y + bounds.height, box.height)
     );
   });
+};
 
 wrap(
   qzVertexHandler.prototype,

@@ -51,12 +51,13 @@ const placing = feature<qzVertexHandler>()({
   },
 
   redrawHandles(): void {
-    if (this.sizers) this.placeSizers(this.sizers);
+    // These first: the sizers stand off where one of them lies on the frame.
     for (const handle of this.customHandles ?? []) {
       if (!handle?.shape) continue;
       handle.redraw();
       handle.setVisible(this.handlesVisible && this.isCustomHandleVisible(handle));
     }
+    if (this.sizers) this.placeSizers(this.sizers);
     if (this.handlesVisible) return;
     for (const sizer of this.sizers ?? []) if (!this.isDragged(sizer)) sizer.node.style.display = 'none';
   },

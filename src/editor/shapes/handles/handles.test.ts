@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { qzHandle } from '../../../core/handler/qzHandle';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { Graph } from '../../graph';
@@ -99,4 +100,13 @@ test('connected edges follow a dragged handle', () => {
   drag(handle, 130, 115);
   handle.positionChanged();
   expect(getEnd()).toBeCloseTo(180);
+});
+
+test.each(['', 'rotation=90'])('a handle on the frame is not covered by a sizer, %j', style => {
+  const cell = insert(`shape=callout;${style}`);
+  const [, tip] = getHandles(cell);
+  const { x, y } = tip.getScreenPosition()!;
+  const press = new qzMouseEvent(new PointerEvent('pointerdown', { clientX: x, clientY: y, pointerType: 'mouse' }));
+  [press.graphX, press.graphY] = [x, y];
+  expect(graph.selectionCellsHandler.getHandler(cell)!.getHandleForEvent(press)).toBe(qzEvent.CUSTOM_HANDLE - 1);
 });

@@ -36,6 +36,22 @@ test('cutting leaves what is locked, in one step', () => {
   expect(graph.model.contains(free)).toBe(true);
 });
 
+test('what leaves everything in its place is no step', () => {
+  const { graph, ui, run, addVertex } = editorWindow;
+  const stack = addVertex('childLayout=stackLayout;horizontalStack=0');
+  const cells = [1, 2].map(() => graph.insertVertex(stack, null, '', 0, 0, 60, 30));
+  const { undoManager } = ui.editor;
+  const steps = undoManager.history.length;
+  graph.moveCells([cells[0]], 3, 4);
+  graph.setSelectionCell(stack);
+  run('snapToGrid');
+  run('copySize');
+  run('pasteSize');
+  expect(undoManager.history).toHaveLength(steps);
+  graph.moveCells([stack], 30, 0);
+  expect(undoManager.history).toHaveLength(steps + 1);
+});
+
 test('deleting takes edges or only labels when it is asked to', () => {
   const { graph, run, addVertex, addEdge } = editorWindow;
   const [a, b] = [addVertex('', 0, 0, 'text'), addVertex('', 200)];

@@ -79,8 +79,9 @@ const keyboard = feature<EditorUi>()({
     if (resize) this.resizeSelection(dx * distance, dy * distance);
     else graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
     const after = undoManager.history.at(-1);
-    if (isRepeated && before && after && before !== after && before === this.lastNudge) {
-      this.joinEdits(before, after);
+    if (isRepeated && before && after && before === this.lastNudge) {
+      // Where something holds the cells, there is no new step.
+      if (before !== after) this.joinEdits(before, after);
       return;
     }
     this.lastNudge = after === before ? null : (after ?? null);
