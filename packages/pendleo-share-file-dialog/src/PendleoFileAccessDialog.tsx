@@ -20,7 +20,6 @@ export function PendleoFileAccessDialog({ apiUrl, documentId, fileName, onClose 
   const changes = useRef(Promise.resolve());
   const current = useRef('');
   const document = `${apiUrl} ${documentId}`;
-  current.current = document;
 
   const show = (accessRight: AccessRight, isSketchModeEnabled = false): void => {
     // The dialog may show another document by now.
@@ -32,6 +31,9 @@ export function PendleoFileAccessDialog({ apiUrl, documentId, fileName, onClose 
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new document is the only reason to load again.
   useEffect(() => {
+    current.current = document;
+    // Until the service has answered, nothing is known of the link.
+    show(AccessRight.NONE);
     loadAccessRight(apiUrl, documentId).then(show, () => {});
     return () => {
       current.current = '';

@@ -1,5 +1,5 @@
 import React from 'react';
-import { createRoot } from 'react-dom/client';
+import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, expect, it, vi } from 'vitest';
 import { AccessRight, getAccessRightFromShareLinkResponse } from './accessRights';
 import { PendleoFileAccessDialog } from './index';
@@ -25,12 +25,22 @@ function serve(links: { Uid: string; AccessType: number }[], refused?: string): 
   return requests;
 }
 
+let root: Root;
+const render = (documentId: number): void =>
+  root.render(
+    <PendleoFileAccessDialog
+      apiUrl="https://disk.example"
+      documentId={documentId}
+      fileName="plan"
+      onClose={() => {}}
+    />,
+  );
+
 async function show(right: string): Promise<HTMLElement> {
   const container = document.createElement('div');
   document.body.replaceChildren(container);
-  createRoot(container).render(
-    <PendleoFileAccessDialog apiUrl="https://disk.example" documentId={42} fileName="plan" onClose={() => {}} />,
-  );
+  root = createRoot(container);
+  render(42);
   await expect.poll(() => getRight(container)).toBe(right);
   return container;
 }
@@ -80,4 +90,14 @@ it('the link opens sketches in their own theme', async () => {
   expect(getLink()).toBe(`${location.origin}${location.pathname}#42`);
   container.querySelector<HTMLElement>('[role=switch]')!.click();
   await expect.poll(getLink).toBe(`${location.origin}${location.pathname}?ui=sketch#42`);
+});
+
+it('shows the link of another document when it gets that', async () => {
+  const links = [{ Uid: 'a', AccessType: 0 }];
+  serve(links);
+  const container = await show('Can view');
+  links[0].AccessType = 4;
+  render(43);
+  await expect.poll(() => getRight(container)).toBe('Can edit');
+  expect(container.querySelector('a')!.href).toMatch(/#43$/);
 });
