@@ -2,6 +2,7 @@ import './start/startParameters';
 import '../editor/settings';
 import './start/endpoints';
 import './sidebar';
+import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';
@@ -52,6 +53,7 @@ export async function main(): Promise<App | null> {
     console.error('Message:', message, 'URL:', url, 'Line:', line, 'Column:', column, 'Error:', error);
   };
   try {
+    EditorUi.prototype.defaultFilename = qzResources.get('defaultFilename');
     applyStoredConfiguration();
     applySettings();
     // What is shown meanwhile is dark already.

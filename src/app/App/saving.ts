@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
@@ -188,13 +188,5 @@ declare module './App' {
 }
 extend(App, saving);
 Object.assign(App.prototype, { sanityTimer: null, sanityDelay: 5 * 60_000 });
-
-wrap(
-  EditorUi.prototype,
-  'initSettings',
-  previous =>
-    function (lightbox) {
-      this.defaultFilename = qzResources.get('defaultFilename');
-      previous.call(this, lightbox);
-    },
-);
+/** Until the application starts, which names new documents in the user's language. */
+EditorUi.prototype.defaultFilename = 'diagram';
