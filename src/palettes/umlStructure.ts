@@ -55,9 +55,9 @@ export const structureEntries: PaletteEntry[] = [
   {
     title: 'Class',
     tags: `${WORDS} object instance`,
-    size: [160, 90],
+    size: [160, 86],
     cells: [
-      stack('Classname', classShape.box, [160, 90], 26, [
+      stack('Classname', classShape.box, [160, 86], 26, [
         attributeRow(),
         divider,
         attributeRow('+ method(type): type'),
@@ -67,13 +67,13 @@ export const structureEntries: PaletteEntry[] = [
   {
     title: 'Class 2',
     tags: `${WORDS} section subsection`,
-    size: [140, 110],
+    size: [140, 104],
     cells: [
       stack(
         'Classname',
         'swimlane;fontStyle=0;childLayout=stackLayout;horizontal=1;startSize=26;fillColor=none;horizontalStack=0;' +
           'resizeParent=1;resizeParentMax=0;resizeLast=0;collapsible=1;marginBottom=0;whiteSpace=wrap;html=1;',
-        [140, 110],
+        [140, 104],
         26,
         [attributeRow(), attributeRow(), attributeRow()],
       ),

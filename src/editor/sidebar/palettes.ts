@@ -70,15 +70,19 @@ const palettes = feature<Sidebar>()({
       do {
         if (next < fns.length) content.append(fns[next++](content));
       } while (next < fns.length && hasTime());
-      if (next < fns.length) requestIdleCallback(fillMore, { timeout: 100 });
-      else content.style.minHeight = '';
+      if (next === fns.length) {
+        content.style.minHeight = '';
+        return;
+      }
+      // Fails as long as the sidebar is being built
+      if (!content.style.minHeight) reserveRoom(content, fns.length);
+      requestIdleCallback(fillMore, { timeout: 100 });
     };
     const fillMore = (deadline: IdleDeadline): void => {
       if (this.graph && this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
     };
     const start = performance.now();
     fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
-    if (next < fns.length) reserveRoom(content, fns.length);
   },
 
   createTitle(label: string): HTMLElement {
