@@ -28,9 +28,9 @@ const contentTypes: Record<string, string> = {
 
 const getContentType = (pathname: string): string => contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
 
-/** Scripts whose name tells their content never change. */
+/** Files whose name tells their content never change. */
 const getLifetime = (pathname: string): string =>
-  /^\/js\/.*-[\w-]{8}\.js$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
+  /^\/(js|styles)\/.*-[\w-]{8}\.(js|css)$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
 
 /**
  * Serves the program's pages to its browsers through a port that only this computer reaches. Over it browsers keep the

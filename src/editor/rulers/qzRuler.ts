@@ -97,8 +97,8 @@ export class qzRuler {
     this.container.style.visibility = this.ui.diagramContainer.style.visibility;
   }
 
-  /** Scrolling and zooming change the scale many times before it is seen. */
-  private drawSoon(): void {
+  /** Before the next frame: scrolling and zooming change the scale many times until it is seen. */
+  drawSoon(): void {
     this.frame ||= requestAnimationFrame(() => {
       this.frame = 0;
       this.drawRuler();
