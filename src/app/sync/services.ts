@@ -25,10 +25,9 @@ declare module '../../editor/ui/Editor/Editor' {
 Object.assign(Editor, editorStatics);
 
 const services = feature<EditorUi>()({
-  /** The connection on which this window hears of changes; null where no service announces them. */
+  /** A connection on which a file hears of its changes; null where no service announces them. */
   getPubSubClient(): NoticeClient | null {
-    if (RT_NOTICES_URL) this.pubSubClient ??= new NoticeClient(RT_NOTICES_URL);
-    return this.pubSubClient;
+    return RT_NOTICES_URL ? new NoticeClient(RT_NOTICES_URL) : null;
   },
 
   isNoticeServiceAvailable(): boolean {
@@ -57,13 +56,10 @@ const services = feature<EditorUi>()({
 
 type Services = typeof services;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends Services {
-    pubSubClient: NoticeClient | null;
-  }
+  interface EditorUi extends Services {}
   namespace EditorUi {
     let cacheUrl: string;
   }
 }
 extend(EditorUi, services);
-EditorUi.prototype.pubSubClient = null;
 EditorUi.cacheUrl = RT_CACHE_URL;

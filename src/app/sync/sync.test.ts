@@ -104,6 +104,19 @@ describe('files that are announced', () => {
     expect(storage.wire.join()).not.toMatch(/Anna|Boris/);
   });
 
+  it('are heard of when the window has shown another one before', async () => {
+    openBoth();
+    await vi.waitFor(() => expect(anna.file.sync!.isConnected()).toBe(true));
+    const previous = anna.file;
+    anna.file = new SharedFile(anna.ui, storage, 'Anna');
+    anna.ui.setCurrentFile(anna.file);
+    anna.file.open();
+    previous.close();
+    await vi.waitFor(() => expect(anna.file.sync!.isConnected()).toBe(true));
+    boris.relabel('2', 'Boris');
+    await settle('Boris', 'B', 'C');
+  });
+
   it('hold the changes of both when they are written at the same time', async () => {
     openBoth();
     anna.relabel('2', 'Anna');

@@ -82,15 +82,13 @@ const opening = feature<CorvaneFile>()({
   /** `unloading` tells that the page is about to go, which the user may still prevent. */
   close(unloading = false): void {
     this.stats.closed++;
-    this.sync?.stop();
-    if (!unloading) this.release();
+    if (unloading) this.sync?.stop();
+    else this.release();
   },
 
   destroy(): void {
     this.stats.destroyed++;
     this.release();
-    this.sync?.destroy();
-    this.sync = null;
   },
 
   /** Ends everything that would still act on the window's document, which is another one from now on. */
@@ -98,6 +96,8 @@ const opening = feature<CorvaneFile>()({
     this.removeListeners();
     this.clearAutosave();
     this.clearDraftTimer();
+    this.sync?.destroy();
+    this.sync = null;
   },
 
   /** Offers to share the file; storages that can do so themselves replace this. */
