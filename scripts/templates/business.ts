@@ -10,16 +10,21 @@ const treeNode = withNewEdges({ edgeStyle: 'elbowEdgeStyle', elbow: 'vertical', 
 const mindEdge = (color: string): string =>
   'edgeStyle=entityRelationEdgeStyle;startArrow=none;endArrow=none;segment=10;curved=1;sourcePerimeterSpacing=0;' +
   `targetPerimeterSpacing=0;html=1;strokeWidth=2;strokeColor=${color};`;
-const mindNode = withNewEdges({
-  edgeStyle: 'entityRelationEdgeStyle',
-  startArrow: 'none',
-  endArrow: 'none',
-  segment: 10,
-  curved: 1,
-});
-const twig =
+/** New branches look like those that are there. */
+const mindNode = (color: string): string =>
+  withNewEdges({
+    edgeStyle: 'entityRelationEdgeStyle',
+    startArrow: 'none',
+    endArrow: 'none',
+    segment: 10,
+    curved: 1,
+    strokeWidth: 2,
+    strokeColor: color,
+  });
+const twig = (color: string): string =>
   'whiteSpace=wrap;html=1;shape=partialRectangle;top=0;left=0;bottom=1;right=0;points=[[0,1],[1,1]];fillColor=none;' +
-  `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;${mindNode}`;
+  `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;` +
+  `strokeColor=${color};${mindNode(color)}`;
 
 const person = (name: string, role: string): string => `<b>${name}</b><br><font style="font-size: 11px">${role}</font>`;
 const list = (title: string, items: string[]): string =>
@@ -62,23 +67,23 @@ export const business: Template[] = [
     isLandscape: true,
     draw: t => {
       const [blue, green, red, violet] = ['#3b6fb5', '#3c8a5a', '#c4513f', '#7457b8'];
-      const topic = (value: string, color: string, x: number, y: number, name: string): CellTemplate =>
-        at(value, `${plain}rounded=1;arcSize=50;fontStyle=1;${color}${mindNode}`, [x, y, 130, 36], name);
+      const topic = (value: string, fill: string, line: string, x: number, y: number, name: string): CellTemplate =>
+        at(value, `${plain}rounded=1;arcSize=50;fontStyle=1;${fill}${mindNode(line)}`, [x, y, 130, 36], name);
       const idea = (value: string, color: string, x: number, y: number): CellTemplate =>
-        at(value, `${twig}strokeColor=${color};`, [x, y, 140, 28], value);
+        at(value, twig(color), [x, y, 140, 28], value);
       const branches = (parent: string, color: string, values: string[], x: number, y: number): CellTemplate[] =>
         values.flatMap((value, i) => [idea(value, color, x, y + i * 44), link(parent, value, '', mindEdge(color))]);
       return [
         at(
           t('Запуск сайта', 'Website launch'),
-          `ellipse;${plain}fontSize=16;fontStyle=1;${colors.yellow}${mindNode}`,
+          `ellipse;${plain}fontSize=16;fontStyle=1;${colors.yellow}${mindNode('#b9851a')}`,
           [470, 270, 190, 80],
           'center',
         ),
-        topic(t('Содержание', 'Content'), colors.blue, 760, 140, 'content'),
-        topic(t('Продвижение', 'Promotion'), colors.green, 760, 430, 'promotion'),
-        topic(t('Команда', 'Team'), colors.violet, 240, 140, 'team'),
-        topic(t('Риски', 'Risks'), colors.red, 240, 430, 'risks'),
+        topic(t('Содержание', 'Content'), colors.blue, blue, 760, 140, 'content'),
+        topic(t('Продвижение', 'Promotion'), colors.green, green, 760, 430, 'promotion'),
+        topic(t('Команда', 'Team'), colors.violet, violet, 240, 140, 'team'),
+        topic(t('Риски', 'Risks'), colors.red, red, 240, 430, 'risks'),
         link('center', 'content', '', mindEdge(blue)),
         link('center', 'promotion', '', mindEdge(green)),
         link('center', 'team', '', mindEdge(violet)),

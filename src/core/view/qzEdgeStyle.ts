@@ -210,11 +210,11 @@ function getRelationEnd(
     const state = new qzCellState();
     state.x = point.x;
     state.y = point.y;
-    return { state, isLeft };
+    return { state, isLeft, y: point.y };
   }
   if (!terminal) return null;
   const { DIRECTION_MASK_NONE: none, DIRECTION_MASK_WEST: west, DIRECTION_MASK_EAST: east } = qzConstants;
   const constraint = qzUtils.getPortConstraints(terminal, edge, isSource, none);
   if (constraint !== none && constraint !== west + east) isLeft = constraint === west;
-  return { state: terminal, isLeft };
+  return { state: terminal, isLeft, y: edge.view.getRoutingCenter(terminal).y };
 }

@@ -1,10 +1,11 @@
 import { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../qzCellState';
 
-/** An end of the edge: a terminal, or a bare state at a pinned point, and whether the edge is at its left. */
+/** An end of the edge: a terminal, or a bare state at a pinned point, whether the edge is at its left, and how high. */
 export interface RelationEnd {
   state: qzCellState;
   isLeft: boolean;
+  y: number;
 }
 
 /**
@@ -12,8 +13,8 @@ export interface RelationEnd {
  * line then takes the direct way; otherwise it goes around them.
  */
 export function routeEntityRelation(source: RelationEnd, target: RelationEnd, segment: number): qzPoint[] {
-  const stub = ({ state, isLeft }: RelationEnd): qzPoint =>
-    new qzPoint(isLeft ? state.x - segment : state.x + state.width + segment, state.getCenterY());
+  const stub = ({ state, isLeft, y }: RelationEnd): qzPoint =>
+    new qzPoint(isLeft ? state.x - segment : state.x + state.width + segment, y);
   const from = stub(source);
   const to = stub(target);
   if (source.isLeft === target.isLeft) {
