@@ -5,15 +5,20 @@ import type { Plugin, Rolldown } from 'vite';
 
 const folder = 'webapp';
 
-/** The rules of several style sheets and of those that they import, each once. */
-function joinStyles(files: string[], joined = new Set<string>()): string {
-  const read = (file: string): string => {
-    if (joined.has(file)) return '';
-    joined.add(file);
+/** The rules of several style sheets and of those that they import. One that comes twice counts where it comes last. */
+function joinStyles(files: string[]): string {
+  const joined = new Map<string, string>();
+  const read = (file: string): void => {
     const rules = fs.readFileSync(path.join(folder, file), 'utf8');
-    return rules.replace(/^@import url\("(.+?)"\);$/gm, (_rule, name) => read(path.posix.join(file, '..', name)));
+    const own = rules.replace(/^@import url\("(.+?)"\);$/gm, (_rule, name) => {
+      read(path.posix.join(file, '..', name));
+      return '';
+    });
+    joined.delete(file);
+    joined.set(file, own);
   };
-  return files.map(read).join('\n');
+  files.forEach(read);
+  return [...joined.values()].join('\n');
 }
 
 /**
