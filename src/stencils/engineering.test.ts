@@ -84,3 +84,12 @@ test('the stem of an actuator ends where the ways of the valve meet', () => {
   expect(stem({})).toMatch(/L 50 70$/);
   expect(stem({ valveType: 'threeWay' })).toMatch(/L 50 58\.3/);
 });
+
+test.each<[shape: string, style: StyleMap]>([
+  ['pid2valves.valve', { actuator: 'key' }],
+  ['rack.general.container', {}],
+  ['electrical.abstract.mux2', {}],
+])('the texts of %s can be read when it is flipped', (shape, style) => {
+  const text = create(shape, { ...style, flipH: 1 }, 100, 80).node.querySelector('text')!;
+  expect(text.getCTM()!.a).toBeGreaterThan(0);
+});

@@ -1,7 +1,7 @@
 import type { StyleMap } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
-import { clamp, drawnShape, each, fillAndStroke, font, type Step, stroke } from '../../editor/shapes/drawing';
+import { clamp, drawnShape, each, fillAndStroke, font, type Step, stroke, writeAt } from '../../editor/shapes/drawing';
 
 /** Packages whose pins follow their size. */
 
@@ -153,10 +153,12 @@ const getMuxPins = ({ selectorPins, operation }: MuxValues, w: number, h: number
   ];
 };
 
-const muxPins: Step = ({ c, lengths: { w, h }, values }) => {
+const muxPins: Step = pen => {
+  const { c, values } = pen;
+  const { w, h } = pen.lengths;
   const turn = Object.hasOwn(labelTurns, values.direction) ? labelTurns[values.direction] : 0;
   const write = (x: number, y: number, text: string): void => {
-    if (text) c.text(x, y, 0, 0, text, 'center', 'middle', false, null, null, false, turn);
+    if (text) writeAt(pen, text, x, y, { turn });
   };
   const pins = getMuxPins(values as MuxValues, w, h);
   c.begin();

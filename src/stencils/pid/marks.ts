@@ -1,5 +1,5 @@
 import { qzConstants } from '../../core/util/qzConstants';
-import { apart, fillAndStroke, type Outline, type Step, setFill } from '../../editor/shapes/drawing';
+import { apart, fillAndStroke, type Outline, type Step, setFill, writeAt } from '../../editor/shapes/drawing';
 
 /** Parts that are as dark as the lines. */
 export const solid = (...outlines: Outline[]): Step => apart(setFill('strokeColor'), fillAndStroke(...outlines));
@@ -7,11 +7,13 @@ export const solid = (...outlines: Outline[]): Step => apart(setFill('strokeColo
 /** A letter whose size follows that of the part. */
 export const letter =
   (text: string, x: number, y: number, share: number, isBold = true): Step =>
-  ({ c, lengths: { w, h } }) => {
+  pen => {
+    const { c } = pen;
+    const { w, h } = pen.lengths;
     c.setFontFamily('Helvetica');
     c.setFontStyle(isBold ? qzConstants.FONT_BOLD : 0);
     c.setFontSize(Math.min(w, h) * share);
-    c.text(x * w, y * h, 0, 0, text, 'center', 'middle', false, null, null, false, 0);
+    writeAt(pen, text, x * w, y * h);
   };
 
 export const roundJoin: Step = ({ c }) => c.setLineJoin('round');

@@ -1,4 +1,4 @@
-import { fillAndStroke, type Pen, type Step, stroke } from '../../editor/shapes/drawing';
+import { fillAndStroke, type Pen, type Step, stroke, writeAt } from '../../editor/shapes/drawing';
 
 /** The height of a unit (1U) in a drawing. */
 export const RACK_UNIT = 14.8;
@@ -52,7 +52,7 @@ export const scale =
     if (!(unit > 0) || !(count > -1)) return;
     for (let i = 0; from && i < units; i++) {
       const y = from === 'top' ? top + (i + 0.5) * unit : top + (count - i - 0.5) * unit;
-      c.text(left + textSize, y, 0, 0, String(first + i), 'center', 'middle', false, null, null, false, 0);
+      writeAt(pen, String(first + i), left + textSize, y);
     }
     c.begin();
     for (let i = 0; i < Math.min(MOST_UNITS, count) + 1; i++) {

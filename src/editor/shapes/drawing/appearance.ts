@@ -124,6 +124,20 @@ export const font =
 
 export const bold: Step = ({ c }) => c.setFontStyle(qzConstants.FONT_BOLD);
 
+/** Writes a line of text around a point. In a flipped shape it stands elsewhere, but isn't in mirror writing. */
+export const writeAt = (
+  { c, shape: { flipH, flipV } }: Pen,
+  text: string,
+  x: number,
+  y: number,
+  { align = 'center', verticalAlign = 'middle', turn = 0 } = {},
+): void => {
+  c.save();
+  c.rotate(0, flipH, flipV, x, y);
+  c.text(x, y, 0, 0, text, align, verticalAlign, 0, null, 0, 0, turn);
+  c.restore();
+};
+
 /** Writes a line of text at a point: its left end, middle or right end stands there, above or around it. */
 export const write =
   (
@@ -135,15 +149,9 @@ export const write =
   pen => {
     const shown = typeof text === 'string' ? text : text(pen);
     if (!shown) return;
-    const { c, lengths, shape } = pen;
-    const [[x, y]] = measureCorners(place, lengths);
-    // A flipped shape has its texts elsewhere, but not in mirror writing.
-    const { flipH, flipV } = shape;
-    const end = flipH && align !== 'center' ? { left: 'right', right: 'left' }[align] : align;
-    c.save();
-    c.rotate(0, flipH, flipV, x, y);
-    c.text(x, y, 0, 0, shown, end, verticalAlign, 0, null, 0, 0, 0);
-    c.restore();
+    const [[x, y]] = measureCorners(place, pen.lengths);
+    const end = pen.shape.flipH && align !== 'center' ? { left: 'right', right: 'left' }[align] : align;
+    writeAt(pen, shown, x, y, { align: end, verticalAlign });
   };
 
 /** The text that a style key holds. */
