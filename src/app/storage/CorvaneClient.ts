@@ -169,6 +169,12 @@ export abstract class CorvaneClient extends qzEventSource {
     return this.request(url, { withCredentials: true });
   }
 
+  /** Lets the sign-in address forget the user. Nobody waits for that. */
+  requestLogout(host: string): void {
+    const state = encodeURIComponent(`cId=${this.clientId}&domain=${host}`);
+    this.request(`${this.redirectUri}?doLogout=1&state=${state}`, { withCredentials: true }).catch(this.emptyFn);
+  }
+
   /** Runs an operation for whoever waits with callbacks. One that took too long can be repeated by its `retry`. */
   answer<T>(run: () => Promise<T>, success?: ((result: T) => void) | null, error?: Failure): void {
     run()

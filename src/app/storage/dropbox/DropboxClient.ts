@@ -83,14 +83,12 @@ export class DropboxClient extends OAuthClient {
 
   /** Signs out at the service and the sign-in address too. */
   logout(): void {
-    const headers = this.getTokenHeaders();
-    const state = encodeURIComponent(`cId=${this.clientId}&domain=${location.host}`);
-    const requests = [this.request(`${this.redirectUri}?doLogout=1&state=${state}`, { withCredentials: true })];
+    this.requestLogout(location.host);
     if (this.accessToken) {
-      requests.push(this.request(`${this.settings.apiUrl}/auth/token/revoke`, { method: 'POST', headers }));
+      const url = `${this.settings.apiUrl}/auth/token/revoke`;
+      // Whatever the answer is, nobody is signed in here any more.
+      this.request(url, { method: 'POST', headers: this.getTokenHeaders() }).catch(this.emptyFn);
     }
-    // Whatever they answer, nobody is signed in here any more.
-    Promise.allSettled(requests);
     super.logout();
   }
 

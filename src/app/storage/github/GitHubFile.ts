@@ -66,6 +66,11 @@ export class GitHubFile extends ServiceFile<RepositoryDescriptor> {
     );
   }
 
+  /** A new file is in this window only until its first commit, for which the user may give no message. */
+  isModified(): boolean {
+    return !!this.meta.isNew || super.isModified();
+  }
+
   isRenamable(): boolean {
     return false;
   }

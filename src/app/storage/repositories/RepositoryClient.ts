@@ -152,8 +152,8 @@ export abstract class RepositoryClient extends OAuthClient {
   // Writing
 
   /**
-   * Makes a file in a folder, which the user chooses if nobody has. A document is only written when it is saved for the first time; with `isWritten`, it is
-   * written at once, as exports and libraries are.
+   * Makes a file in a folder, which the user chooses if nobody has. A document is written when it's saved for the first
+   * time; with `isWritten` at once, as exports and libraries are.
    */
   insertFile(
     title: string,

@@ -119,12 +119,12 @@ describe.each(services)('$name', ({ name, field, Fake, Client, project, letter }
     await click('Cancel');
     expect(await declined).toEqual({ cause: undefined });
     const file = await insert('b.kestle');
-    expect(service.files.has('main:b.kestle')).toBe(false);
+    expect([service.files.has('main:b.kestle'), file.isModified()]).toEqual([false, true]);
     const saved = run((success, error) => file.saveFile('b.kestle', false, success, error));
     await commit('first');
     await saved;
     expect(service.files.get('main:b.kestle')!.text).toContain('new');
-    expect(file.meta.isNew).toBeUndefined();
+    expect(file.isModified()).toBe(false);
   });
 
   it('is walked through in a dialog; a single branch needs no choice', async () => {

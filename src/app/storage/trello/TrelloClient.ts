@@ -106,7 +106,12 @@ export class TrelloClient extends AccountClient {
       window.removeEventListener('message', receive);
     }
     this.setPersistentToken(this.accessToken, !remember);
-    if (remember) localStorage.setItem(tokenCopyKey, this.accessToken);
+    if (!remember) return;
+    try {
+      localStorage.setItem(tokenCopyKey, this.accessToken);
+    } catch {
+      // The user may have to sign in again next time.
+    }
   }
 
   protected requestUser(): Promise<qzXmlRequest> {

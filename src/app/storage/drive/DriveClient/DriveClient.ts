@@ -2,7 +2,8 @@ import { qzResources } from '../../../../core/util/qzResources';
 import type { App } from '../../../App/App';
 import { MODE_GOOGLE } from '../../../files/modes';
 import { isSuccess } from '../../../formats/resources/urls';
-import { CorvaneClient, type RequestOptions } from '../../CorvaneClient';
+import type { RequestOptions } from '../../CorvaneClient';
+import { RenewingClient } from '../../RenewingClient';
 import { readServiceSettings } from '../../serviceSettings';
 import { oldMimeTypes, xmlMimeType } from '../mimeTypes';
 
@@ -45,7 +46,7 @@ const viewerKey = 'gDriveViewerAuthInfo';
  *
  * Events: "userChanged" after each change of the user, "disconnected" when a token that had been in use was renewed.
  */
-export class DriveClient extends CorvaneClient {
+export class DriveClient extends RenewingClient {
   readonly xmlMimeType = xmlMimeType;
   readonly mimeType = 'application/vnd.brevant.qzfile.realtime';
   readonly libraryMimeType = 'application/vnd.brevant.qzlibrary';
@@ -74,10 +75,7 @@ export class DriveClient extends CorvaneClient {
   userId: string | null = null;
   /** False until a sign-in was completed in this window. */
   authCalled = false;
-  tokenRefreshThread: number | null = null;
-  /** How long the present token holds, in milliseconds. */
-  tokenRefreshInterval = 0;
-  /** When it came. */
+  /** When the present token came. */
   lastTokenRefresh = 0;
 
   /** Choosers by name, each with the token that it was made with. */
@@ -149,6 +147,10 @@ export class DriveClient extends CorvaneClient {
       const message = `${qzResources.get('error')} ${code}`;
       return { code, message, error: { code, message, data: [] } };
     }
+  }
+
+  protected renew(): void {
+    this.authorize(true, this.emptyFn, this.emptyFn);
   }
 
   /** Renews the token silently, or asks the user. */

@@ -17,9 +17,6 @@ interface TokenRecord {
 
 type Done = (() => void) | null;
 
-/** Tokens are renewed when this part of their time is over. */
-const refreshPart = 0.9;
-
 const scopes = [
   ...['drive.file', 'drive.install', 'userinfo.profile', 'userinfo.email'].map(
     name => `https://www.googleapis.com/auth/${name}`,
@@ -120,15 +117,8 @@ const signIn = feature<DriveClient>()({
     this.stopTokenRefresh();
     const seconds = Number.parseInt(String(response?.expires_in), 10);
     if (response?.error || !(seconds > 0)) return;
-    this.tokenRefreshInterval = seconds * 1000;
     this.lastTokenRefresh = Date.now();
-    const renew = (): void => this.authorize(true, this.emptyFn, this.emptyFn);
-    this.tokenRefreshThread = window.setTimeout(renew, this.tokenRefreshInterval * refreshPart);
-  },
-
-  stopTokenRefresh(): void {
-    if (this.tokenRefreshThread !== null) window.clearTimeout(this.tokenRefreshThread);
-    this.tokenRefreshThread = null;
+    this.renewInTime(seconds);
   },
 
   /** Runs `fn` with a token that still holds. */
@@ -169,6 +159,8 @@ const signIn = feature<DriveClient>()({
     const message = (isForbidden ? cause.error.message : cause.message) || qzResources.get('cannotLogin');
     const { ui } = this;
     const { helpUrl } = this.settings;
+    // It would lie over the message.
+    ui.spinner.stop();
     const openHelp = (): void => {
       ui.openLink(helpUrl);
       cancel?.();

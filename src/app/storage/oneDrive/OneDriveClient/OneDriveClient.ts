@@ -2,7 +2,8 @@ import type { qzXmlRequest } from '../../../../core/util/qzXmlRequest';
 import { Editor } from '../../../../editor/ui/Editor';
 import type { App } from '../../../App/App';
 import { MODE_ONEDRIVE } from '../../../files/modes';
-import { CorvaneClient, type RequestOptions } from '../../CorvaneClient';
+import type { RequestOptions } from '../../CorvaneClient';
+import { RenewingClient } from '../../RenewingClient';
 import { readServiceSettings } from '../../serviceSettings';
 
 /** What a deployment says of its registration at the service. */
@@ -28,15 +29,12 @@ const minTokenTime = 60_000;
 export const getLibraryPage = (webUrl: string): string => webUrl.replace('/Documents', '/_layouts/15/onedrive.aspx');
 
 /** OneDrive and the document libraries of SharePoint. */
-export class OneDriveClient extends CorvaneClient {
+export class OneDriveClient extends RenewingClient {
   readonly settings: typeof defaultSettings;
   /** Where the service's chooser opens for this account. */
   endpointHint: string | null;
   /** Milliseconds since 1970. */
   tokenExpiresOn = 0;
-  tokenRefreshThread: number | null = null;
-  /** How long the present token holds, in milliseconds. */
-  tokenRefreshInterval = 0;
   pendingUser: Promise<void> | null = null;
 
   constructor(
@@ -53,6 +51,10 @@ export class OneDriveClient extends CorvaneClient {
     this.redirectUri = this.settings.redirectUri;
     const hint = this.readSignIn()?.endpointHint;
     this.endpointHint = hint ? getLibraryPage(hint) : null;
+  }
+
+  protected renew(): void {
+    this.authenticate(this.emptyFn, this.emptyFn, true);
   }
 
   hasToken(): boolean {

@@ -24,9 +24,6 @@ interface SignInRecord extends Omit<TokenRecord, 'access_token'> {
 
 type Done = (() => void) | null;
 
-/** Tokens are renewed when this part of their time is over. */
-const refreshPart = 0.9;
-
 /** Left by the service's chooser. It would offer the account again that has signed out. */
 const pickerRecord = { key: 'odpickerv7cache', start: '{"odsdkLoginHint":{' };
 
@@ -106,12 +103,8 @@ const signIn = feature<OneDriveClient>()({
   },
 
   resetTokenRefresh(seconds: number): void {
-    if (this.tokenRefreshThread !== null) window.clearTimeout(this.tokenRefreshThread);
-    this.tokenRefreshThread = null;
-    if (!(seconds > 0)) return;
-    this.tokenRefreshInterval = seconds * 1000;
-    const renew = (): void => this.authenticate(this.emptyFn, this.emptyFn, true);
-    this.tokenRefreshThread = window.setTimeout(renew, this.tokenRefreshInterval * refreshPart);
+    if (seconds > 0) this.renewInTime(seconds);
+    else this.stopTokenRefresh();
   },
 
   /** Finds out where the files of the account are chosen: those of organisations have an address of their own. */
@@ -167,8 +160,7 @@ const signIn = feature<OneDriveClient>()({
     const { key, start } = pickerRecord;
     if (isLocalStorage && localStorage.getItem(key)?.startsWith(start)) localStorage.removeItem(key);
     openSignInWindow(`${this.settings.authUrl}/oauth2/v2.0/logout`, 'logout');
-    const state = encodeURIComponent(`cId=${this.clientId}&domain=${location.hostname}`);
-    this.request(`${this.redirectUri}?doLogout=1&state=${state}`, { withCredentials: true }).catch(this.emptyFn);
+    this.requestLogout(location.hostname);
     this.forgetSignIn();
   },
 });
