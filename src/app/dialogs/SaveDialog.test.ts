@@ -30,13 +30,13 @@ test('offers the places that this window can reach, and the last one first next 
 });
 
 test('folders of outside storages are chosen with their own dialog, and offered again', () => {
-  const folder = 'team/documentation/diagrams/of/the/whole/project';
-  app.gitHub = { pickFolder: (fn: (path: string) => void) => fn(encodeURIComponent(folder)) };
+  const folder = 'team/documentation/main/100% of/the/whole/project';
+  app.gitHub = { pickFolder: (fn: (path: string) => void) => fn(folder) };
   const dialog = new SaveDialog(app, 'plan.png', vi.fn(), [MODE_BROWSER, 'download', '_blank'], null, 'image/png');
   expect([dialog.storageSelect.value, dialog.saveBtn.disabled]).toEqual(['', true]);
   choose(dialog, 'pickFolder-github');
   const [chosen] = dialog.storageSelect.selectedOptions;
-  expect(chosen.value).toBe(`github-${encodeURIComponent(folder)}`);
+  expect(chosen.value).toBe(`github-${folder}`);
   expect(chosen.text).toContain(`${folder.slice(0, 20)}...${folder.slice(-20)}`);
   expect(dialog.saveBtn.disabled).toBe(false);
   choose(dialog, 'reset');

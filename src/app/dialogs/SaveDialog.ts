@@ -4,6 +4,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { createFileTypes } from '../../editor/ui/fileTypes';
 import { App } from '../App/App';
 import { DOWNLOAD, NEW_WINDOW } from '../formats/downloads/places';
+import { decodeText } from '../storage/addresses';
 import { readPickedFolder, storagePlaces } from './storagePlaces';
 
 type Save = (input: HTMLInputElement, mode: string, folderId?: string | null) => void;
@@ -106,7 +107,7 @@ export class SaveDialog {
     const place = path?.replace(/^\/|\/$/g, '') ?? '';
     const shown = mode === App.MODE_GITLAB ? place.slice(place.lastIndexOf('/') + 1) : place;
     const option = new Option(shown ? title + dash + shorten(shown) : title, entryId);
-    const isOtherId = id && decodeURIComponent(id) !== place;
+    const isOtherId = id && decodeText(id) !== place;
     option.title = title + (place ? ` (${place})` : '') + (isOtherId ? ` [${id}]` : '');
     this.entries[entryId] = { option, mode, path, id };
     const before = this.storageSelect.value;
