@@ -30,8 +30,7 @@ const creating = feature<App>()({
     };
     const fail = (error?: any): void => {
       this.spinner.stop();
-      if (error) this.handleError(error);
-      else if (!this.getCurrentFile() && !this.dialog) this.showSplash();
+      this.creatingFailed(error);
     };
     try {
       let content = data ?? this.emptyDiagramXml;
@@ -83,7 +82,13 @@ const creating = feature<App>()({
       else showHere();
     };
     if (file.constructor === LocalFile) open();
-    else file.saveFile(file.getTitle(), false, open, (error: any) => this.handleError(error));
+    else file.saveFile(file.getTitle(), false, open, (error: any) => this.creatingFailed(error));
+  },
+
+  /** Without an error, the user has changed their mind: a window without a document asks again what to begin with. */
+  creatingFailed(error?: any): void {
+    if (error) this.handleError(error);
+    else if (!this.getCurrentFile() && !this.dialog) this.showSplash();
   },
 
   confirmDiscarding(discard: () => void): void {

@@ -22,7 +22,14 @@ export class ReconnectingSocket {
   }
 
   private open(): void {
-    const socket = new WebSocket(this.address);
+    let socket: WebSocket;
+    try {
+      socket = new WebSocket(this.address);
+    } catch (error) {
+      // No address for a socket, or one that this page may not use. Documents open without the connection too.
+      console.warn(error);
+      return;
+    }
     this.socket = socket;
     socket.addEventListener('open', () => {
       this.wait = FIRST_WAIT;
