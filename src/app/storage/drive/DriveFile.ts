@@ -233,9 +233,9 @@ export class DriveFile extends MovableFile<DriveDescriptor> {
     this.client.copyFile(this.getId(), ui.getCopyFilename(this, timestamp), finish, fail);
   }
 
+  /** Changes that are not saved yet are not in the copy either. */
   private becomeCopy(descriptor: DriveDescriptor): void {
     this.setDescriptor(descriptor);
-    this.setModified(false);
     this.invalidChecksum = false;
     this.inConflictState = false;
     // The copy has a channel of its own.

@@ -190,6 +190,10 @@ describe('files', () => {
     expect(file.getId()).not.toBe(original);
     expect(service.files.get(file.getId())!.content).toContain('value="B"');
     expect(service.files.get(original)!.content).toContain('value="A"');
+    relabel('C');
+    service.on('PUT', /upload/, () => ({ status: 500 }));
+    await expect(run((success, error) => file.saveAs('next.kestle', success, error))).rejects.toBeDefined();
+    expect(file.isModified()).toBe(true);
   });
 
   it('a link to something else leads no request, and no token, there', async () => {
