@@ -12,6 +12,8 @@ import { qzGraphLayout } from './qzGraphLayout';
 const PART_SPACING = 60;
 /** A part is left alone unless its stress can sink at least to this share. */
 const IMPROVEMENT = 0.9;
+/** So is one that hardly moves: where the stress is next to nothing, rounded places make it sink by a lot. */
+const LEAST_MOVE = 3;
 
 /** Connected vertices are near each other, and others far. Vertices without connections stay where they are. */
 export class qzFastOrganicLayout extends qzGraphLayout {
@@ -79,7 +81,8 @@ function arrangePart(bodies: Body[]): boolean {
   if (!isUsable) stress.spreadOut();
   stress.relax();
   removeOverlaps(bodies);
-  if (!isUsable || stress.getValue() < before * IMPROVEMENT) return true;
+  const hasMoved = bodies.some(({ x, y }, i) => Math.hypot(x - old[i].x, y - old[i].y) >= LEAST_MOVE);
+  if (!isUsable || (hasMoved && stress.getValue() < before * IMPROVEMENT)) return true;
   bodies.forEach((body, i) => {
     Object.assign(body, old[i]);
   });

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
+import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
 
 /** What can be dropped where. */
@@ -28,10 +29,20 @@ const dropTargets = feature<Graph>()({
     if (cells.some(isLabelAlone)) return null;
 
     const target = super.getDropTarget(cells, evt, cell, clone);
+    if (!clone && this.isAtTitleOfNeighbour(target, cells, evt)) return null;
     if (!cells.every(row => this.isTableRow(row))) return target;
     const row = this.isTableCell(target) ? model.getParent(target) : target;
     const table = this.isTableRow(row) ? model.getParent(row) : row;
     return this.isTable(table) ? table : null;
+  },
+
+  /** Lanes that are dragged along the titles of their neighbours change places with them, instead of going inside. */
+  isAtTitleOfNeighbour(lane: qzCell | null, cells: qzCell[], evt: Event | null): boolean {
+    if (!lane || !evt || !this.isStackChild(lane) || !this.isSwimlane(lane)) return false;
+    const parent = this.model.getParent(lane);
+    if (!cells.every(cell => this.isSwimlane(cell) && this.model.getParent(cell) === parent)) return false;
+    const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    return !this.hitsSwimlaneContent(lane, x, y);
   },
 
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {

@@ -132,6 +132,14 @@ describe('dropping', () => {
     expect(graph.isValidDropTarget(vertex(box, target), [vertex(box, dragged)], null)).toBe(expected);
   });
 
+  test('a lane changes places with its neighbours by their titles, and goes into them below', () => {
+    const pool = vertex([0, 0, 200, 200], 'swimlane;startSize=20;childLayout=stackLayout;');
+    const [first, second] = [1, 2].map(() => vertex([0, 0, 100, 180], 'swimlane;startSize=20;', pool));
+    const dropAt = (clientX: number, clientY: number): qzCell | null =>
+      graph.getDropTarget([first], new PointerEvent('pointermove', { clientX, clientY }), second);
+    expect([dropAt(150, 30), dropAt(150, 100)]).toEqual([null, second]);
+  });
+
   test('tables take tables and rows, but nothing else', () => {
     const [table, other] = [1, 2].map(() => graph.addCell(graph.createTable(1, 1)));
     const row = other.getChildAt(0)!;

@@ -11,6 +11,8 @@ const MIN_PLAY = 4;
 const PLAY = 0.15;
 /** An outline that lies deeper than this share inside the bounds, beside the middle of a side, lets no end move. */
 const MAX_DEPTH = 0.1;
+/** The same for the least distance: more only lies beside a tip. */
+const MAX_DEPTH_NEARBY = 0.02;
 
 /** Terminals with more edges than this don't look out for what they are connected to. */
 export const MAX_NEIGHBOURS = 30;
@@ -169,12 +171,12 @@ export class RouteEnd {
       return 0;
     }
     const play = Math.max(size * PLAY, (size - length(other.box)) / 2);
-    for (const distance of [play, MIN_PLAY]) if (this.canMove(port, distance)) return distance;
-    return 0;
+    if (this.canMove(port, play, MAX_DEPTH)) return play;
+    return this.canMove(port, MIN_PLAY, MAX_DEPTH_NEARBY) ? MIN_PLAY : 0;
   }
 
   /** Tries the terminal's outline, which may be of any form, at a distance from the middle of a side. */
-  private canMove(port: Port, play: number, maxDepth = MAX_DEPTH): boolean {
+  private canMove(port: Port, play: number, maxDepth: number): boolean {
     const { scale, box } = this;
     const horizontal = isHorizontal(port.side);
     const away = port.side === WEST || port.side === NORTH ? -1 : 1;

@@ -55,24 +55,29 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
   const a = isLevel ? from.y : from.x;
   const b = isLevel ? to.y : to.x;
   const distance = Math.abs(a - b);
-  // Less than a pixel apart, as rounding may leave pinned ends, is no reason for two bends.
-  if (distance <= 1 / start.scale) return [from, isLevel ? { ...to, y: a } : { ...to, x: a }];
-  if (distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
+  const align = (line: number): [Port, Port] =>
+    isLevel
+      ? [
+          { ...from, y: line },
+          { ...to, y: line },
+        ]
+      : [
+          { ...from, x: line },
+          { ...to, x: line },
+        ];
+  const isNearby = distance <= 1 / start.scale;
+  if (distance <= SAME) return align(a);
+  if (!isNearby && distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
   const first = start.getPlay(from, end);
   const second = end.getPlay(to, start);
+  // Less than a pixel apart, as rounding may leave pinned ends, is no reason for two bends.
+  if (isNearby && first === 0 && second === 0) return align(a);
   const low = Math.max(a - first, b - second);
   const high = Math.min(a + first, b + second);
   if (low > high + SAME) return ports;
-  const line = first === 0 ? a : second === 0 ? b : (low + high) / 2;
-  return isLevel
-    ? [
-        { ...from, y: line },
-        { ...to, y: line },
-      ]
-    : [
-        { ...from, x: line },
-        { ...to, x: line },
-      ];
+  // An end with less play, such as the tip of a rhombus, stays nearer to its place.
+  if (first === second) return align((low + high) / 2);
+  return align(Math.max(low, Math.min(high, first < second ? a : b)));
 }
 
 const lengthAlong = (box: Box, isLevel: boolean): number => (isLevel ? box.bottom - box.top : box.right - box.left);

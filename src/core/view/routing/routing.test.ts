@@ -129,6 +129,14 @@ describe('an orthogonal edge', () => {
     expect(route(edge(vertex(A), vertex(box), ORTHOGONAL + style))).toEqual(expected);
   });
 
+  test('meets the tip of a rhombus, also from a terminal that is hardly beside it', () => {
+    const rhombus = vertex([100, 200, 80, 80], 'perimeter=rhombusPerimeter');
+    expect(route(edge(vertex([101, 100, 80, 40]), rhombus, ORTHOGONAL))).toEqual([
+      [140, 140],
+      [140, 200],
+    ]);
+  });
+
   test('never runs aslant or through its terminals, wherever these are', () => {
     const a = vertex(A);
     const b = vertex(A);
@@ -299,6 +307,12 @@ test.each([
   const port = graph.insertVertex(vertex(A), null, '', x, 0.5, 10, 10, '', true);
   const points = route(edge(port, vertex([500, 100, 80, 40]), 'edgeStyle=entityRelationEdgeStyle;'));
   expect(points[1][0] < points[0][0]).toBe(isLeft);
+});
+
+test('a relation reaches a shape at the height where that wants its lines', () => {
+  const underlined = vertex([300, 300, 80, 40], 'routingCenterY=0.5;');
+  const points = route(edge(vertex(A), underlined, 'edgeStyle=entityRelationEdgeStyle;'));
+  expect(points.slice(2).map(([, y]) => y)).toEqual([340, 340]);
 });
 
 test('a route pattern is looked up by the directions as the quadrant turns them', () => {
