@@ -125,5 +125,5 @@ export class PluginsDialog {
 
 export function showPlugins(editorUi: EditorUi, folder?: PluginFolder | null): void {
   const dialog = new PluginsDialog(editorUi, folder);
-  editorUi.showDialog(dialog.container, 380, 240, true, false, null, true);
+  editorUi.showDialog(dialog.container, 380, 460, true, true, null, true, false, undefined, true);
 }

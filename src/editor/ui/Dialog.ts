@@ -76,6 +76,8 @@ export class Dialog {
     if (this.options.closable && !this.options.ignoreBgClick) {
       background.addEventListener('click', () => this.editorUi.hideDialog(true));
     }
+    // The dialog keeps the keyboard
+    background.addEventListener('mousedown', event => event.preventDefault());
     document.body.append(background);
     return background;
   }

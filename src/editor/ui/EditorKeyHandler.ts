@@ -40,9 +40,10 @@ export class EditorKeyHandler extends qzKeyHandler {
    * keys with Control too, but none that saves.
    */
   override isGraphEvent(event: KeyboardEvent): boolean {
+    if (this.ui.dialog) return false;
     if (super.isGraphEvent(event)) return true;
     const { target } = event;
-    if (!(target instanceof HTMLElement) || !this.isControlDown(event) || this.ui.dialog) return false;
+    if (!(target instanceof HTMLElement) || !this.isControlDown(event)) return false;
     const isField = event.keyCode !== S && (target.isContentEditable || target.matches(textField));
     return !isField && (this.ui.container.contains(target) || target.closest('.qzWindow') !== null);
   }

@@ -25,3 +25,17 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
     expect(Math.abs(place[1] - y)).toBeLessThan(4);
   }
 });
+
+test('no key reaches the diagram while a dialog is open', () => {
+  const { ui } = openWindow();
+  const reaches = (): boolean => {
+    let isMeant = false;
+    document.body.addEventListener('keydown', event => (isMeant = ui.keyHandler.isGraphEvent(event)), { once: true });
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Delete' }));
+    return isMeant;
+  };
+  ui.showDialog(document.createElement('div'), 100, 100, true, true);
+  expect(reaches()).toBe(false);
+  ui.hideDialog();
+  expect(reaches()).toBe(true);
+});

@@ -31,7 +31,15 @@ const floatingWindows = feature<EditorUi>()({
       if (left !== wnd.getX() || top !== wnd.getY()) previous.call(wnd, left, top);
       if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
     });
-    const fit = (): void => wnd.setLocation(wnd.getX(), wnd.getY());
+    let pageWidth = window.innerWidth;
+    const fit = (): void => {
+      const left = wnd.getX();
+      const right = pageWidth - left - (wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0);
+      // What stands at the right side of the page stays there
+      const move = left > right ? window.innerWidth - pageWidth : 0;
+      pageWidth = window.innerWidth;
+      wnd.setLocation(left + move, wnd.getY());
+    };
     window.addEventListener('resize', fit);
     dialog.destroy = () => {
       window.removeEventListener('resize', fit);
