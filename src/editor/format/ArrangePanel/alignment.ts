@@ -74,11 +74,11 @@ const alignment = feature<ArrangePanel>()({
     container.append(this.createTitle(qzResources.get('distribute')));
     this.addDirectionButtons(container, horizontal => graph.distributeCells(horizontal, null, spacing));
     const isSpacing = (): boolean => spacing;
-    const option = this.createOption(qzResources.get('spacing'), isSpacing, checked => {
-      spacing = checked;
-    });
-    option.classList.add('geCentered');
-    container.append(option);
+    container.append(
+      this.createOption(qzResources.get('equalGaps'), isSpacing, checked => {
+        spacing = checked;
+      }),
+    );
     return container;
   },
 });
