@@ -9,7 +9,7 @@ export class FilenameDialog {
   static createFileTypes = createFileTypes;
 
   container = document.createElement('form');
-  private readonly input = document.createElement('input');
+  readonly input = document.createElement('input');
 
   constructor(
     editorUi: EditorUi,

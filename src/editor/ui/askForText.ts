@@ -18,6 +18,8 @@ export function askForText(ui: EditorUi, { hint, value, apply, validate, cancel,
   const dialog = new FilenameDialog(ui, value, label, apply, hint, validate, null, null, true, cancel);
   ui.showDialog(dialog.container, width, null, true, true);
   dialog.init();
+  // What is behind a point is no extension here.
+  dialog.input.select();
 }
 
 /** Reads a number as people write it in Russian and in English. */
