@@ -1,7 +1,9 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
+import { askForText } from '../../editor/ui/askForText';
 import { addDialogRow, createDialogButtons, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { MODE_BROWSER, MODE_DEVICE, MODE_GOOGLE } from '../files/modes';
 
 /** What can be switched on, with the keys of the labels. */
 const switches = {
@@ -12,13 +14,15 @@ const switches = {
   shadow: 'shadow',
   retina: 'embedRetina',
   lightbox: 'embedLightbox',
-  edit: 'embedEdit',
+  edit: 'allowEditing',
 };
 export type EmbedSwitch = keyof typeof switches;
 const switchNames = Object.keys(switches) as EmbedSwitch[];
 
 /** How a diagram is shown elsewhere. */
 export interface EmbedOptions extends Record<EmbedSwitch, boolean> {
+  /** What the larger view offers to edit: "_blank" for a copy, an address, or nothing. */
+  editLink: string;
   /** Where the diagram is read from; without it, the text holds a copy. */
   publicUrl: string | null;
   /** As typed, for example "100%". */
@@ -40,6 +44,9 @@ export interface EmbedDialogSettings {
   apply: (options: EmbedOptions) => void;
 }
 
+/** For a copy of the diagram that somebody edits. */
+const COPY = '_blank';
+
 const linkTargets = { auto: 'automatic', blank: 'openInNewWindow', self: 'openInThisWindow' };
 const DEFAULT_COLOR = '#0000ff';
 
@@ -50,6 +57,8 @@ export class EmbedOptionsDialog {
   private readonly target = document.createElement('select');
   private linkColor = DEFAULT_COLOR;
   private source: HTMLSelectElement | null = null;
+  /** What is edited: the value is that of `editLink`. */
+  private editPlace: HTMLSelectElement | null = null;
   private zoom: HTMLInputElement | null = null;
   private zoomEnabled: HTMLInputElement | null = null;
 
@@ -73,9 +82,16 @@ export class EmbedOptionsDialog {
       const isOn = key === 'shadow' ? ui.editor.graph.shadowVisible : key !== 'retina' && isPossible;
       this.inputs[key] = ui.addCheckbox(row, qzResources.get(switches[key]), isOn, !isPossible);
     }
-    // Only the larger view offers to edit a copy.
-    this.inputs.lightbox?.addEventListener('change', () => {
-      if (this.inputs.edit) this.inputs.edit.disabled = !this.inputs.lightbox!.checked;
+    const { edit, lightbox } = this.inputs;
+    // Pictures only know copies.
+    if (edit && asksForLinks) {
+      this.editPlace = this.createEditPlace();
+      edit.parentElement!.after(this.editPlace);
+    }
+    // Only the larger view offers to edit.
+    row.addEventListener('change', () => {
+      if (edit) edit.disabled = lightbox?.checked === false;
+      if (this.editPlace) this.editPlace.disabled = edit!.disabled || !edit!.checked;
     });
     container.append(createDialogButtons(ui, qzResources.get(button), () => apply(this.getOptions())));
   }
@@ -85,6 +101,31 @@ export class EmbedOptionsDialog {
     this.container.querySelector<HTMLElement>('select, input')?.focus();
   }
 
+  /** Lets others edit a copy, or whatever an address leads to, such as the document itself. */
+  private createEditPlace(): HTMLSelectElement {
+    const { ui } = this;
+    const file = ui.getCurrentFile();
+    const isShared = ![null, MODE_DEVICE, MODE_BROWSER].includes(file?.getMode() ?? null);
+    const place = document.createElement('select');
+    place.className = 'geEditPlace';
+    place.ariaLabel = qzResources.get('allowEditing');
+    place.add(new Option(qzResources.get('embedEditCopy'), COPY));
+    const other = new Option(`${qzResources.get('embedEditAddress')}...`, isShared ? location.href : '');
+    place.add(other);
+    const takeCopy = (): void => {
+      place.selectedIndex = 0;
+    };
+    const apply = (address: string): void => {
+      other.value = other.title = address.trim();
+      if (!other.value) takeCopy();
+    };
+    place.addEventListener('change', () => {
+      if (!other.selected) return;
+      askForText(ui, { hint: qzResources.get('webAddress'), value: other.value, apply, cancel: takeCopy });
+    });
+    return place;
+  }
+
   private addSource(): void {
     const { publicUrl } = this;
     this.source = document.createElement('select');
@@ -92,7 +133,20 @@ export class EmbedOptionsDialog {
     const published = new Option(qzResources.get('publicDiagramUrl'), publicUrl ?? '');
     published.disabled = !publicUrl;
     this.source.add(published);
-    addDialogRow(this.container, qzResources.get('diagram')).append(this.source);
+    const row = addDialogRow(this.container, qzResources.get('diagram'));
+    row.append(this.source);
+    const file = this.ui.getCurrentFile();
+    if (publicUrl || file?.getMode() !== MODE_GOOGLE) return;
+    // There, the user can make the document public.
+    const share = document.createElement('button');
+    share.type = 'button';
+    share.className = 'geLink';
+    share.textContent = qzResources.get('share');
+    share.addEventListener('click', () => {
+      this.ui.hideDialog();
+      file.share();
+    });
+    row.append(share);
   }
 
   private addLinks(): void {
@@ -124,6 +178,7 @@ export class EmbedOptionsDialog {
   private getOptions(): EmbedOptions {
     const isOn = (key: EmbedSwitch): boolean => !!this.inputs[key]?.checked && !this.inputs[key].disabled;
     return {
+      editLink: isOn('edit') ? (this.editPlace?.value ?? COPY) : '',
       ...(Object.fromEntries(switchNames.map(key => [key, isOn(key)])) as Record<EmbedSwitch, boolean>),
       publicUrl: this.source?.value || null,
       initialZoom: this.zoom?.value ?? '',

@@ -7,7 +7,7 @@ import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** What the viewer reads from the element. */
 function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, unknown> {
-  const { publicUrl, zoomEnabled, linkTarget, linkColor, allPages, layers, tags, lightbox, edit } = options;
+  const { publicUrl, zoomEnabled, linkTarget, linkColor, allPages, layers, tags, lightbox, editLink } = options;
   const zoom = Number.parseInt(options.initialZoom, 10);
   const items = Object.entries({ pages: allPages, zoom: zoomEnabled, layers, tags })
     .filter(([, isChosen]) => isChosen)
@@ -22,7 +22,7 @@ function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, u
     ...((allPages || zoomEnabled) && { resize: true }),
     ...(allPages && ui.pages && { page: ui.pages.indexOf(ui.currentPage!) }),
     ...(items.length && { toolbar: items.join(' ') }),
-    ...(edit && { edit: '_blank' }),
+    ...(editLink && { edit: editLink }),
     ...(publicUrl ? { url: publicUrl } : { xml: ui.getFileData(true, null, null, null, null, !allPages) }),
   };
 }

@@ -5,13 +5,13 @@ import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** How the diagram is shown by whoever follows the link. */
 function getParameters(ui: EditorUi, options: EmbedOptions): Record<string, string> {
-  const { linkTarget, linkColor, lightbox, edit, layers, tags } = options;
+  const { linkTarget, linkColor, lightbox, editLink, layers, tags } = options;
   if (!lightbox) return {};
   return {
     lightbox: '1',
     ...(linkTarget !== 'auto' && { target: linkTarget }),
     ...(linkColor && linkColor !== qzConstants.NONE && { highlight: linkColor.replace('#', '') }),
-    ...(edit && { edit: '_blank' }),
+    ...(editLink && { edit: editLink }),
     ...(layers && { layers: '1' }),
     ...(tags && { tags: '{}' }),
     ...(ui.editor.graph.foldingEnabled && { nav: '1' }),

@@ -25,7 +25,7 @@ const nothing: EmbedOptions = {
     shadow: false,
     retina: false,
   },
-  ...{ publicUrl: null, initialZoom: '100%', zoomEnabled: false, linkTarget: 'auto', linkColor: 'none' },
+  ...{ publicUrl: null, initialZoom: '100%', editLink: '', zoomEnabled: false, linkTarget: 'auto', linkColor: 'none' },
 };
 
 /** What the viewer reads from the element in a page. */
