@@ -68,7 +68,7 @@ const sensor = stencilEntry({
   words: 'process instrumentation sensor ',
 });
 const flowSensors = (): ShapeEntry[] => [
-  sensor('Averaging Pitot Tube', 'averaging_pitot_tube', [50, 50]),
+  sensor('Averaging Pitot Tube', 'averging_pitot_tube', [50, 50]),
   sensor('Coriolis', 'coriolis', [50, 50]),
   sensor('Flow Nozzle', 'flow_nozzle', [50, 25]),
   sensor('Flume', 'flume', [50, 50], { keys: ';pointerEvents=1;' }),

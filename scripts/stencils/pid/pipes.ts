@@ -7,7 +7,8 @@ const flow = '@ 0 25 50 25 25 0';
 const sensor = (sign: string): string => `50x50; ${square}; ${sign}; ${flow}`;
 
 export const flowSensors: Symbols = {
-  'Averaging Pitot Tube': sensor('- M25 0V42 M19 12H25 M19 22H25 M19 32H25 M19 42H31'),
+  // Documents know it by this spelling
+  'Averging Pitot Tube': sensor('- M25 0V42 M19 12H25 M19 22H25 M19 32H25 M19 42H31'),
   Coriolis: sensor('- M0 25H10V36A7 7 0 0 0 24 36V16A7 7 0 0 1 40 16V25H50'),
   'Flow Nozzle': '50x25; R0 0 50 25; - M18 0Q20 8 32 9 M18 25Q20 17 32 16; @ 0 12.5 50 12.5',
   Flume: '50x50; = M0 12H50 M0 38H50; - M0 12H14L20 18H30L36 12 M0 38H14L20 32H30L36 38; @ 0 25 50 25',
