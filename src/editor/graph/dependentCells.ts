@@ -1,9 +1,10 @@
 import { extend, feature } from '../../core/compose';
-import { qzGeometryChange, qzValueChange } from '../../core/model/changes';
+import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../core/model/changes';
 import type { qzCell } from '../../core/model/qzCell';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
+import { isDarkLook } from './readableColors';
 
 /** Cells that show something of a changed one are painted anew with it. */
 const dependentCells = feature<Graph>()({
@@ -14,6 +15,15 @@ const dependentCells = feature<Graph>()({
     super.processChange(change);
     if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
       this.invalidateDescendantsWithPlaceholders(change.cell);
+    }
+    if (change instanceof qzStyleChange && isDarkLook(this)) this.invalidateStylesIn(change.cell);
+  },
+
+  /** On a dark page, the colours of cells depend on the fill below them. */
+  invalidateStylesIn(cell: qzCell): void {
+    for (const descendant of this.model.getDescendants(cell)) {
+      const state = this.view.getState(descendant);
+      if (state) state.invalidStyle = true;
     }
   },
 

@@ -6,6 +6,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
 import { getStackLayout } from './layouts';
+import { isDarkLook, keepReadable } from './readableColors';
 
 const { STYLE_IMAGE_BORDER, STYLE_IMAGE_BACKGROUND } = qzConstants;
 
@@ -39,9 +40,10 @@ const styleRules = feature<Graph>()({
     super.updateAlternateBounds(cell, geometry, willCollapse);
   },
 
-  replaceDefaultColors<T extends StyleMap>(_cell: qzCell | null | undefined, style: T): T {
+  replaceDefaultColors<T extends StyleMap>(cell: qzCell | null | undefined, style: T): T {
     const background = qzUtils.hex2rgb(this.shapeBackgroundColor);
     const foreground = qzUtils.hex2rgb(this.shapeForegroundColor);
+    if (isDarkLook(this)) keepReadable(this, cell, style, background);
     for (const key of lineKeys) this.replaceDefaultColor(style, key, foreground, background);
     for (const key of fillKeys) this.replaceDefaultColor(style, key, background, foreground);
     return style;

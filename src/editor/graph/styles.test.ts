@@ -122,6 +122,24 @@ test('the colour "default" follows the theme', () => {
   expect(colors()).toEqual(['rgb(32, 32, 32)', 'rgb(240, 240, 240)', 'rgb(240, 240, 240)']);
 });
 
+test('default texts stay readable on light fills of a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const [dark, light] = ['rgb(32, 32, 32)', 'rgb(240, 240, 240)'];
+  const note = vertex('fillColor=#ffff99;');
+  const textOf = (style: string, parent?: qzCell): unknown => graph.getCellStyle(vertex(style, parent)).fontColor;
+  expect([
+    graph.getCellStyle(note).fontColor,
+    textOf('fillColor=none;', note),
+    textOf('fillColor=#ffff99;verticalLabelPosition=bottom;'),
+    textOf('fillColor=none;', vertex('swimlane;fillColor=#ffff99;')),
+    textOf('fillColor=#003366;'),
+  ]).toEqual([dark, dark, light, light, light]);
+
+  const row = vertex('fillColor=none;', note);
+  graph.setCellStyles('fillColor', 'none', [note]);
+  expect(graph.view.getState(row)!.style.fontColor).toBe(light);
+});
+
 test('text has no fill and no lines, and can get both', () => {
   const graph = new Graph(document.body.appendChild(document.createElement('div')));
   const text = graph.insertVertex(null, null, 'Text', 0, 0, 40, 20, 'text;html=1;');

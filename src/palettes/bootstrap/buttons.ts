@@ -3,6 +3,13 @@ import { caret, cell, ENDS, getEnd, pinned, type Role, roles, shaped, single, st
 
 const BUTTON = 'rSize=5;strokeWidth=1;whiteSpace=wrap;align=center;verticalAlign=middle;fontStyle=0;fontSize=14;';
 
+/** A colour with so much of it on white. Texts stay readable on it on a dark page, which would shine through. */
+const tint = (color: string, share: number): string =>
+  `#${[1, 3, 5]
+    .map(i => Math.round(255 - (255 - Number.parseInt(color.slice(i, i + 2), 16)) * share))
+    .map(part => part.toString(16).padStart(2, '0').toUpperCase())
+    .join('')}`;
+
 const alert = ({ name, fill, border }: Role) =>
   single(
     `${name} alert`,
@@ -10,7 +17,7 @@ const alert = ({ name, fill, border }: Role) =>
     `A simple ${name.toLowerCase()} alert`,
     shaped(
       'rrect',
-      `rSize=5;strokeColor=${border};strokeWidth=1;fillColor=${fill};fillOpacity=20;strokeOpacity=40;fontColor=#212529;` +
+      `rSize=5;strokeColor=${tint(border, 0.4)};strokeWidth=1;fillColor=${tint(fill, 0.2)};fontColor=#212529;` +
         'whiteSpace=wrap;align=left;verticalAlign=middle;spacingLeft=10;fontStyle=0;fontSize=14;',
     ),
     [800, 40],
