@@ -98,6 +98,7 @@ test('templates come in portions; a search leads back to where it began', async 
   expect([tiles(), category.ariaCurrent]).toEqual([30, null]);
   find('unknown');
   expect([tiles(), dialog.querySelector('[role="status"]')!.textContent]).toEqual([0, 'No results for “unknown”']);
+  expect(dialog.querySelector<HTMLButtonElement>('[type="submit"]')!.disabled).toBe(true);
   find('');
   expect([tiles(), category.ariaCurrent]).toEqual([30, 'true']);
 });

@@ -5,6 +5,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../../editor/ui/dialogParts';
 import { Editor } from '../../../editor/ui/Editor';
+import { EditorUi } from '../../../editor/ui/EditorUi';
 import { Spinner } from '../../../editor/ui/Spinner';
 import { App } from '../../App/App';
 import { SaveDialog } from '../SaveDialog';
@@ -63,6 +64,8 @@ export class NewDialog {
   private index: TemplateIndex = { categories: new Map(), subCategories: new Map() };
   private templates: TemplateEntry[] = [];
   private tiles: TemplateTile[] = [];
+  /** Diagrams that were made while the dialog is open, the latest first. */
+  private readonly generated: TemplateTile[] = [];
   private tileSize = TILE_SIZE;
   private currentEntry: HTMLElement | null = null;
   /** Where the user was before searching. */
@@ -187,16 +190,17 @@ export class NewDialog {
 
   /** A category for diagrams that are made while the dialog is open. */
   private addGenerator(): HTMLElement {
-    const tiles: HTMLElement[] = [];
+    const { generated } = this;
     const generator = new DiagramGenerator(this.editorUi, (template, xml) => {
       const tile = this.createTile(template, xml);
-      tiles.unshift(tile.element);
+      generated.unshift(tile);
       generator.element.after(tile.element);
       tile.button.click();
     });
     const entry = this.createEntry(this.getEntryTitle('smartTemplate'), () => {
       this.showTemplates([]);
-      this.grid.append(generator.element, ...tiles);
+      this.grid.append(generator.element, ...generated.map(tile => tile.element));
+      generated[0]?.button.click();
       generator.focus();
     });
     this.list.prepend(entry);
@@ -241,7 +245,12 @@ export class NewDialog {
   private clearGrid(): void {
     this.grid.scrollTop = 0;
     this.grid.replaceChildren();
+    this.spinner.stop();
     this.tiles = [];
+    // Nobody wants what can't be seen any more.
+    this.selection?.tile.setSelected(false);
+    this.selection = null;
+    this.createButton.disabled = true;
   }
 
   private showTemplates(entries: TemplateEntry[], small = false): void {
@@ -284,6 +293,8 @@ export class NewDialog {
       }
       this.requestedTile = tile;
       const xml = await tile.loadXmlData();
+      // The user has gone on to another category.
+      if (tile !== this.requestedTile) return;
       this.spinner.stop();
       const createsNow = doCreate || this.createsWhenLoaded;
       this.createsWhenLoaded = false;
@@ -419,7 +430,10 @@ export class NewDialog {
     const { editorUi, options, selection } = this;
     if (!selection) return;
     const { tile, xml, outsideAddress } = selection;
-    const { info, libs = null, clibs = null } = tile.entry;
+    const { info, libs = null, clibs = null, title } = tile.entry;
+    if (this.generated.includes(tile)) {
+      EditorUi.logEvent({ category: 'OPENAI-DIAGRAM', action: 'templateGenerated', label: title });
+    }
     const name = this.nameInput.value;
     // With a name to check, the callee closes the dialog.
     const close = (): void => {
