@@ -1,7 +1,7 @@
 import { categories, readDevices } from '../../src/palettes/networks/cisco19Rows.ts';
 import { PEOPLE, safePalettes } from '../../src/palettes/networks/ciscoSafeRows.ts';
 import type { IconSet } from '../../src/palettes/networks/iconSet.ts';
-import { networkForms } from '../../src/palettes/networks/networkRows.ts';
+import { networkForms, networkSizes } from '../../src/palettes/networks/networkRows.ts';
 import { officePalettes } from '../../src/palettes/networks/officeRows.ts';
 import { validatedDesign } from '../../src/palettes/networks/validatedDesignRows.ts';
 import { readTitledIcons } from '../../src/palettes/titledIcons.ts';
@@ -41,7 +41,9 @@ const people: Artwork = {
 
 /** The devices of any maker. */
 export const networkDevices = Object.entries(networkForms).flatMap(([form, { size, icons }]) =>
-  readTitledIcons(icons).map(({ name, icon }): Figure => ({ name, icon, form: form as Figure['form'], size })),
+  readTitledIcons(icons).map(
+    ({ name, icon }): Figure => ({ name, icon, form: form as Figure['form'], size: networkSizes[name] ?? size }),
+  ),
 );
 
 export const networks: Artwork[] = [

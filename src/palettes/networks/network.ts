@@ -1,7 +1,7 @@
 import { registerPalettes, type ShapeEntry, text } from '../../editor/sidebar';
 import { readTitledIcons } from '../titledIcons';
 import { ICON_STYLE } from './icons';
-import { networkForms } from './networkRows';
+import { networkForms, networkSizes } from './networkRows';
 
 const PACKAGE = 'qzgraph.networks';
 
@@ -10,7 +10,7 @@ const createEntries = (): ShapeEntry[] =>
     readTitledIcons(icons).map(({ title, name }) => ({
       title,
       style: `${ICON_STYLE}fillColor=#3d7ea6;shape=${PACKAGE}.${name};`,
-      size,
+      size: networkSizes[name] ?? size,
       tags: [PACKAGE, name, 'computer network'],
     })),
   );

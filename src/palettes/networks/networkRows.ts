@@ -20,3 +20,27 @@ export const networkForms = {
     Copier: fax, Projector: projector, Security Camera: cctv, Virtual PC: monitor-shimmer, USB: usb-flash-drive, Secured: shield-lock, Unsecure: lock-open-alert, User: account, Users: account-group, Community: forum, Building: office-building, Data Center: domain, House: home`,
   },
 } as const;
+
+/** Symbols that aren't square: lines end at the border of the cell, which should be that of the drawing. */
+export const networkSizes: Readonly<Record<string, readonly [width: number, height: number]>> = {
+  storage: [60, 42],
+  hard_disk: [48, 60],
+  tape_storage: [60, 42],
+  ups: [36, 60],
+  access_point: [60, 42],
+  cloud: [60, 44],
+  vpn: [60, 41],
+  desktop_pc: [60, 33],
+  workstation: [36, 60],
+  laptop: [60, 40],
+  tablet: [60, 44],
+  mobile_phone: [38, 60],
+  scanner: [60, 50],
+  copier: [60, 51],
+  projector: [60, 39],
+  security_camera: [60, 48],
+  secured: [49, 60],
+  users: [60, 36],
+  building: [47, 60],
+  house: [60, 51],
+};
