@@ -1,4 +1,5 @@
 import {
+  choices,
   choose,
   clamp,
   drawnShape,
@@ -188,11 +189,6 @@ export class qzShapeInfographicPopover extends drawnShape({
   },
 }) {}
 
-const style = (...values: readonly (readonly [val: string, dispName: string])[]) => ({
-  type: 'enum',
-  enumList: values.map(([val, dispName]) => ({ val, dispName })),
-});
-
 export class qzShapeBootstrapRangeInput extends drawnShape({
   defaults: { dx: 0.5, rangeStyle: 'rounded', handleStyle: 'circle', strokeColor: '#000000' },
   lengths: ({ dx }, w, h) => ({ x: w * clamp(dx, 0, 1), r: Math.min(h, w) / 4 }),
@@ -212,8 +208,8 @@ export class qzShapeBootstrapRangeInput extends drawnShape({
   handles: [{ at: '(x, 0.5h)', set: { dx: ({ x, w }) => clamp(x / w, 0, 1) } }],
   properties: {
     dx: { dispName: 'Position', min: 0, max: 1 },
-    rangeStyle: { dispName: 'Style', ...style(['rounded', 'Round'], ['rect', 'Square']) },
-    handleStyle: { dispName: 'Handle', ...style(['circle', 'Circle'], ['rect', 'Square']) },
+    rangeStyle: choices('Style', { rounded: 'Round', rect: 'Square' }),
+    handleStyle: choices('Handle', { circle: 'Circle', rect: 'Square' }),
   },
 }) {}
 

@@ -1,4 +1,4 @@
-import type { Pen } from '../editor/shapes/drawing';
+import { each, fillAndStroke, type Pen, type Step, shadowOff, stroke } from '../editor/shapes/drawing';
 import { decode, split } from './lists';
 
 /** More boxes than this in a row can't be told apart. */
@@ -24,3 +24,12 @@ export const getBoxes =
       height,
     }));
   };
+
+const boxes = getBoxes(0.5);
+
+/** Places of pictures, each crossed by its diagonals. */
+export const picturePlaces: readonly Step[] = [
+  each(boxes, fillAndStroke('rect(left, top, width, height)')),
+  shadowOff,
+  each(boxes, stroke('M(left, top) L(left + width, top + height) M(left + width, top) L(left, top + height)')),
+];

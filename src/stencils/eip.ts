@@ -1,5 +1,7 @@
 import {
   BOX,
+  COMPASS_POINTS,
+  CORNERS_AND_SIDES,
   drawnShape,
   each,
   fillAndStroke,
@@ -17,7 +19,7 @@ import {
 /** A clock. */
 export class qzShapeEipMessageExpiration extends drawnShape({
   paint: [stroke('ellipse(0, 0, w, h)'), setStroke('#808080'), stroke('M(0.5w, 0.1h) L(0.5w, 0.5h) L(0.6w, 0.8h)')],
-  points: `(0.145, 0.145) (0.5, 0) (0.855, 0.145) (1, 0.5) (0.855, 0.855) (0.5, 1) (0.145, 0.855) (0, 0.5)`,
+  points: COMPASS_POINTS,
 }) {}
 
 /** An envelope with two addresses and a stamp. */
@@ -31,8 +33,7 @@ export class qzShapeEipReturnAddress extends drawnShape({
     setFill('#EDEDED'),
     fillAndStroke('rect(0.8w, 0.1h, 0.12w, 0.19h)'),
   ],
-  points: `(0, 0) (0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (1, 0.5) (1, 0.75)
-    (1, 1) (0.75, 1) (0.5, 1) (0.25, 1) (0, 1) (0, 0.75) (0, 0.5) (0, 0.25)`,
+  points: CORNERS_AND_SIDES,
 }) {}
 
 /** Part of an entry of several cells: nothing is seen of it. */

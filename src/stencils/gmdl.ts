@@ -1,6 +1,7 @@
 import {
   apart,
   BOX,
+  choices,
   clamp,
   drawnShape,
   each,
@@ -60,14 +61,7 @@ export class qzShapeGmdlSwitch extends drawnShape({
     ),
   ],
   properties: {
-    buttonState: {
-      dispName: 'State',
-      type: 'enum',
-      enumList: [
-        { val: 'on', dispName: 'On' },
-        { val: 'off', dispName: 'Off' },
-      ],
-    },
+    buttonState: choices('State', { on: 'On', off: 'Off' }),
   },
 }) {}
 

@@ -2,6 +2,7 @@ import {
   apart,
   BOX,
   bold,
+  choices,
   clamp,
   drawnShape,
   each,
@@ -22,7 +23,7 @@ import {
 } from '../editor/shapes/drawing';
 import { anchor, bottomButton, leftButton, marginBox, rightButton, roundedBox, topButton } from './blocks';
 import { getBoxes, gridRow } from './boxGrid';
-import { choice, widget } from './mockup/widget';
+import { widget } from './mockup/widget';
 import { knobPlace, phone } from './phone';
 import { segmentedBar, segmentedBarSize, segmentStyle } from './segmentedBar';
 
@@ -67,7 +68,7 @@ export class qzShapeIOS7OnOffButton extends widget({
     shadowOff,
     fillAndStroke('ellipse(knob + 1, 0.5h − 0.5d + 1, d − 2, d − 2)'),
   ],
-  properties: { buttonState: choice('State', ['on', 'On'], ['off', 'Off']) },
+  properties: { buttonState: choices('State', { on: 'On', off: 'Off' }) },
 }) {}
 
 export class qzShapeIOS7Slider extends widget({

@@ -2,6 +2,7 @@ import { defaults } from '../../core/compose';
 import { qzActor } from '../../core/shape/qzActor';
 import type { qzShape } from '../../core/shape/qzShape';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { choices } from './drawing/choices';
 import { drawnShape, isOn, registerShapes } from './drawing/drawnShape';
 import { clamp } from './drawing/numbers';
 import { details, fillAndStroke, type Pen, shade, shadowOff, stroke, when } from './drawing/steps';
@@ -76,14 +77,7 @@ export class FolderShape extends drawnShape({
   properties: {
     tabWidth: { dispName: 'Tab Width', min: 0 },
     tabHeight: { dispName: 'Tab Height', min: 0 },
-    tabPosition: {
-      dispName: 'Tab Position',
-      type: 'enum',
-      enumList: [
-        { val: 'left', dispName: 'Left' },
-        { val: 'right', dispName: 'Right' },
-      ],
-    },
+    tabPosition: choices('Tab Position', { left: 'Left', right: 'Right' }),
   },
 }) {
   override isRoundable(): boolean {

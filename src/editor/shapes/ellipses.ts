@@ -1,5 +1,6 @@
 import { defaults } from '../../core/compose';
 import { qzEllipse } from '../../core/shape/qzEllipse';
+import { choices } from './drawing/choices';
 import { drawnShape, registerShapes } from './drawing/drawnShape';
 import { fillAndStroke, shadowOff, stroke, when } from './drawing/steps';
 
@@ -24,14 +25,7 @@ export class LineEllipseShape extends drawnShape(
     defaults: { line: 'horizontal' },
     paint: [ellipse, shadowOff, stroke(({ values }) => (values.line === 'vertical' ? vertical : horizontal))],
     properties: {
-      line: {
-        dispName: 'Line',
-        type: 'enum',
-        enumList: [
-          { val: 'horizontal', dispName: 'Horizontal' },
-          { val: 'vertical', dispName: 'Vertical' },
-        ],
-      },
+      line: choices('Line', { horizontal: 'Horizontal', vertical: 'Vertical' }),
     },
   },
   qzEllipse,

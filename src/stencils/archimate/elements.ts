@@ -1,5 +1,6 @@
 import {
   BOX,
+  choices,
   choose,
   drawnShape,
   fillAndStroke,
@@ -59,21 +60,10 @@ export class qzArchiMate3Application extends drawnShape({
       (0, 0.25) (0, 0; ${d}, ${d}) (1, 0; −${d}, ${d}) (1, 1; −${d}, −${d}) (0, 1; ${d}, −${d})`;
   },
   properties: {
-    archiType: {
-      dispName: 'Type',
-      type: 'enum',
-      defVal: undefined,
-      enumList: [
-        { val: 'square', dispName: 'Square' },
-        { val: 'rounded', dispName: 'Rounded' },
-        { val: 'oct', dispName: 'Octagonal' },
-      ],
-    },
+    archiType: { ...choices('Type', { square: 'Square', rounded: 'Rounded', oct: 'Octagonal' }), defVal: undefined },
     appType: {
-      dispName: 'App Type',
-      type: 'enum',
+      ...choices('App Type', Object.fromEntries(elementTypes.map(({ value, name }) => [value, name]))),
       defVal: undefined,
-      enumList: elementTypes.map(({ value, name }) => ({ val: value, dispName: name })),
     },
   },
 }) {}

@@ -1,4 +1,14 @@
-import { BOX, drawnShape, fill, registerFamily, type Step, setLineWidth, setStroke } from '../../editor/shapes/drawing';
+import {
+  BOX,
+  CORNERS_AND_SIDES,
+  choices,
+  drawnShape,
+  fill,
+  registerFamily,
+  type Step,
+  setLineWidth,
+  setStroke,
+} from '../../editor/shapes/drawing';
 
 /** Lines nearer to each other than this can't be told apart. */
 const MIN_STEP = 1;
@@ -74,22 +84,17 @@ export class qzShapeBasicPatternFillRect extends drawnShape({
       c.stroke();
     },
   ],
-  points: `(0, 0) (0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (1, 0.5) (1, 0.75)
-    (1, 1) (0.75, 1) (0.5, 1) (0.25, 1) (0, 1) (0, 0.75) (0, 0.5) (0, 0.25)`,
+  points: CORNERS_AND_SIDES,
   properties: {
-    fillStyle: {
-      dispName: 'Fill Style',
-      type: 'enum',
-      enumList: [
-        { val: 'none', dispName: 'None' },
-        { val: 'diag', dispName: 'Diagonal' },
-        { val: 'diagRev', dispName: 'Diagonal Reverse' },
-        { val: 'diagGrid', dispName: 'Diagonal Grid' },
-        { val: 'vert', dispName: 'Vertical' },
-        { val: 'hor', dispName: 'Horizontal' },
-        { val: 'grid', dispName: 'Grid' },
-      ],
-    },
+    fillStyle: choices('Fill Style', {
+      none: 'None',
+      diag: 'Diagonal',
+      diagRev: 'Diagonal Reverse',
+      diagGrid: 'Diagonal Grid',
+      vert: 'Vertical',
+      hor: 'Horizontal',
+      grid: 'Grid',
+    }),
     step: { dispName: 'Fill Step', min: MIN_STEP },
     fillStrokeWidth: { dispName: 'Fill Stroke Width', min: 0 },
     fillStrokeColor: { dispName: 'Fill Stroke Color', type: 'color' },

@@ -5,6 +5,7 @@ import { qzShapeBasicRect2 } from '../../editor/shapes/cornerRectangle/qzShapeBa
 import { NoteShape } from '../../editor/shapes/documents';
 import {
   apart,
+  choices,
   choose,
   drawnShape,
   each,
@@ -43,15 +44,7 @@ export class qzShapeBpmn2Data extends drawnShape(
       collectionMark,
     ],
     properties: {
-      bpmnTransferType: {
-        dispName: 'Transfer',
-        type: 'enum',
-        enumList: [
-          { val: 'none', dispName: 'None' },
-          { val: 'input', dispName: 'Input' },
-          { val: 'output', dispName: 'Output' },
-        ],
-      },
+      bpmnTransferType: choices('Transfer', { none: 'None', input: 'Input', output: 'Output' }),
       ...collection,
     },
   },
@@ -80,14 +73,7 @@ export class qzShapeBpmn2Conversation extends drawnShape({
   ],
   points: '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.5) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.5)',
   properties: {
-    bpmnConversationType: {
-      dispName: 'Conversation',
-      type: 'enum',
-      enumList: [
-        { val: 'conv', dispName: 'Conversation' },
-        { val: 'call', dispName: 'Call' },
-      ],
-    },
+    bpmnConversationType: choices('Conversation', { conv: 'Conversation', call: 'Call' }),
     isLoopSub: 'Sub-Conversation',
   },
 }) {}
@@ -166,20 +152,16 @@ export class qzShapeBpmn2Task extends drawnShape(
       ),
     ],
     properties: {
-      taskMarker: {
-        dispName: 'Task',
-        type: 'enum',
-        enumList: [
-          { val: 'abstract', dispName: 'Abstract' },
-          { val: 'send', dispName: 'Send' },
-          { val: 'receive', dispName: 'Receive' },
-          { val: 'user', dispName: 'User' },
-          { val: 'manual', dispName: 'Manual' },
-          { val: 'service', dispName: 'Service' },
-          { val: 'script', dispName: 'Script' },
-          { val: 'businessRule', dispName: 'Business Rule' },
-        ],
-      },
+      taskMarker: choices('Task', {
+        abstract: 'Abstract',
+        send: 'Send',
+        receive: 'Receive',
+        user: 'User',
+        manual: 'Manual',
+        service: 'Service',
+        script: 'Script',
+        businessRule: 'Business Rule',
+      }),
       isLoopStandard: 'Loop',
       isLoopMultiSeq: 'Sequential Instances',
       isLoopMultiParallel: 'Parallel Instances',

@@ -2,7 +2,7 @@ import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
 import { defaults } from '../../core/compose';
 import type { CustomProperty, qzShape } from '../../core/shape/qzShape';
 import { qzUtils } from '../../core/util/qzUtils';
-import { drawnShape, fillAndStroke, registerFamily, swapColors } from '../../editor/shapes/drawing';
+import { choices, drawnShape, fillAndStroke, registerFamily, swapColors } from '../../editor/shapes/drawing';
 import { outlines, symbolBoxes, symbols, toOperations } from './eventFigures';
 
 const getOwn = <T>(table: Readonly<Record<string, T>>, name: string): T | null =>
@@ -29,11 +29,9 @@ function inCircle(
 }
 
 const choice = (name: string, dispName: string, defVal: string, labels: Record<string, string>): CustomProperty => ({
+  ...choices(dispName, labels),
   name,
-  dispName,
-  type: 'enum',
   defVal,
-  enumList: Object.entries(labels).map(([val, label]) => ({ val, dispName: label })),
 });
 /** What an event is about, by the sign that shows it. */
 export const eventSigns = {

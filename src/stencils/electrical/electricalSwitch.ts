@@ -4,7 +4,7 @@ import { drawnShape, fillAndStroke, type Outline, type Step } from '../../editor
 /** The states that users choose from; the first one applies by default. */
 type States = readonly string[];
 const shownStates: Record<string, string> = { on: 'On', off: 'Off', neutral: 'Neutral' };
-export const onOff: States = ['on', 'off'];
+const onOff: States = ['on', 'off'];
 
 interface SwitchTable {
   states?: States;

@@ -1,5 +1,6 @@
 import {
   apart,
+  choices,
   clamp,
   dash,
   drawnShape,
@@ -104,15 +105,7 @@ export class qzShapeElectricalLogicGate extends drawnShape({
       .map(({ y }) => `(0, ${y})`)
       .join(' ')}`,
   properties: {
-    operation: {
-      dispName: 'Operation',
-      type: 'enum',
-      enumList: [
-        { val: 'and', dispName: 'AND' },
-        { val: 'or', dispName: 'OR' },
-        { val: 'xor', dispName: 'XOR' },
-      ],
-    },
+    operation: choices('Operation', { and: 'AND', or: 'OR', xor: 'XOR' }),
     numInputs: { dispName: 'Inputs', type: 'int', min: 1, max: MOST_INPUTS, defVal: 2 },
     negating,
     negSize: { dispName: 'Bubble Size', type: 'float', min: 0, max: 1, defVal: 0.15 },
@@ -186,15 +179,7 @@ export class qzShapeElectricalSource extends drawnShape({
   ],
   points: '(0.5, 0) (0.5, 1) (0, 0.5) (1, 0.5)',
   properties: {
-    elSourceType: {
-      dispName: 'Source',
-      type: 'enum',
-      enumList: [
-        { val: 'voltage', dispName: 'Voltage' },
-        { val: 'current', dispName: 'Current' },
-        { val: 'ac', dispName: 'Alternating Current' },
-      ],
-    },
+    elSourceType: choices('Source', { voltage: 'Voltage', current: 'Current', ac: 'Alternating Current' }),
     dependent: 'Dependent',
   },
 }) {}

@@ -1,7 +1,17 @@
 import type { StyleMap } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
-import { clamp, drawnShape, each, fillAndStroke, font, type Step, stroke, writeAt } from '../../editor/shapes/drawing';
+import {
+  choices,
+  clamp,
+  drawnShape,
+  each,
+  fillAndStroke,
+  font,
+  type Step,
+  stroke,
+  writeAt,
+} from '../../editor/shapes/drawing';
 
 /** Packages whose pins follow their size. */
 
@@ -80,16 +90,7 @@ export class qzShapeElectricalDualInLineIC extends drawnShape({
   ],
   properties: {
     pinSpacing,
-    startPin: {
-      dispName: 'First Pin',
-      type: 'enum',
-      enumList: [
-        { val: 'n', dispName: 'North' },
-        { val: 's', dispName: 'South' },
-        { val: 'w', dispName: 'West' },
-        { val: 'e', dispName: 'East' },
-      ],
-    },
+    startPin: choices('First Pin', { n: 'North', s: 'South', w: 'West', e: 'East' }),
   },
 }) {
   override getConstraints(style: StyleMap, w: number, h: number): qzConnectionConstraint[] {
@@ -191,14 +192,7 @@ export class qzShapeElectricalMux extends drawnShape({
     muxPins,
   ],
   properties: {
-    operation: {
-      dispName: 'Operation',
-      type: 'enum',
-      enumList: [
-        { val: 'mux', dispName: 'Multiplexer' },
-        { val: 'demux', dispName: 'Demultiplexer' },
-      ],
-    },
+    operation: choices('Operation', { mux: 'Multiplexer', demux: 'Demultiplexer' }),
     selectorPins: { dispName: 'Selector Pins', type: 'int', min: 1, max: MOST_SELECTORS, defVal: 1 },
   },
 }) {

@@ -1,5 +1,6 @@
 import {
   BOX,
+  choices,
   choose,
   drawnShape,
   each,
@@ -32,12 +33,8 @@ const atLeast = (size: number) => (_: unknown, w: number, h: number) => ({
 
 const title: Step[] = [shadowOff, font('fontSize', 'textColor'), write(textOf('buttonText'), '(0.5w, 0.5h)')];
 
-const styles = (...values: [val: string, dispName: string][]) => ({
-  dispName: 'Style',
-  type: 'enum',
-  enumList: values.map(([val, dispName]) => ({ val, dispName })),
-});
-const boxStyles = styles(['round', 'Round'], ['rect', 'Square'], ['dblFrame', 'Double']);
+const styles = (labels: Record<string, string>) => choices('Style', labels);
+const boxStyles = styles({ round: 'Round', rect: 'Square', dblFrame: 'Double' });
 
 const round = fillAndStrokeRound(10);
 const rect = fillAndStroke(BOX);
@@ -74,7 +71,7 @@ export class qzShapeERAttribute extends drawnShape({
     ...title,
   ],
   points: corners,
-  properties: { ...textProperties, buttonStyle: styles(['simple', 'Single'], ['dblFrame', 'Double']) },
+  properties: { ...textProperties, buttonStyle: styles({ simple: 'Single', dblFrame: 'Double' }) },
 }) {}
 
 export class qzShapeERHas extends drawnShape({
@@ -92,7 +89,7 @@ export class qzShapeERHas extends drawnShape({
     ...title,
   ],
   points: corners,
-  properties: { ...textProperties, buttonStyle: styles(['rhombus', 'Single'], ['dblFrame', 'Double']) },
+  properties: { ...textProperties, buttonStyle: styles({ rhombus: 'Single', dblFrame: 'Double' }) },
 }) {}
 
 export class qzShapeERCloud extends drawnShape({
@@ -158,7 +155,7 @@ export class qzShapeEREntityExt extends drawnShape({
   properties: {
     buttonText: 'Text',
     subText: 'Attributes',
-    buttonStyle: styles(['round', 'Round'], ['rect', 'Square']),
+    buttonStyle: styles({ round: 'Round', rect: 'Square' }),
     fillColor2: { dispName: 'Inside Fill Color', type: 'color' },
   },
 }) {}

@@ -1,4 +1,5 @@
 import {
+  COMPASS_POINTS,
   clamp,
   drawnShape,
   fill,
@@ -19,8 +20,6 @@ const round = (x: string, y: string, rx: string, ry: string, sweep: 0 | 1): stri
   return `M(${x}, ${y} − ${ry}) ${sides.map(to).join(' ')} ${to(`${x}, ${y} − ${ry}`)} Z`;
 };
 const hole = (x: string, y: string, rx: string, ry = rx): string => round(x, y, rx, ry, 0);
-
-const COMPASS = '(0.145, 0.145) (0.5, 0) (0.855, 0.145) (1, 0.5) (0.855, 0.855) (0.5, 1) (0.145, 0.855) (0, 0.5)';
 
 /** A ring whose upper right quarter is a corner. */
 export class qzShapeInfographicCircularCallout extends drawnShape({
@@ -106,7 +105,7 @@ export class qzShapeInfographicPartConcEllipse extends drawnShape({
     shade(-0.2, RING),
     shade(0.2, `${round('rx', 'ry', 'rx2', 'ry2', 1)} ${hole('rx', 'ry', 'rx3', 'ry3')}`),
   ],
-  points: COMPASS,
+  points: COMPASS_POINTS,
   // The lengths above are those of the part that isn't marked.
   handles: [{ ...ring.handles[0], at: '(ex, ey)' }, { ...ring.handles[1], at: '(sx, sy)' }, ring.handles[2]],
 }) {}

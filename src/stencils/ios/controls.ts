@@ -1,6 +1,7 @@
 import {
   apart,
   BOX,
+  choices,
   fade,
   fill,
   fillAndStroke,
@@ -20,7 +21,7 @@ import {
   write,
 } from '../../editor/shapes/drawing';
 import { bottomButton, topButton } from '../blocks';
-import { choice, widget } from '../mockup/widget';
+import { widget } from '../mockup/widget';
 import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from '../options';
 import { knobPlace } from '../phone';
 import { item, middle, ownText, shaded, TITLE_BAND, titleBand } from './parts';
@@ -124,7 +125,7 @@ export class qzShapeMockupiOnOffButton extends widget({
     setGradient('#ffffff', '#888888'),
     fillAndStroke('ellipse(knob, 0.5h − 0.5d, d, d)'),
   ],
-  properties: { buttonState: choice('State', ['on', 'On'], ['off', 'Off']) },
+  properties: { buttonState: choices('State', { on: 'On', off: 'Off' }) },
 }) {}
 
 const titleShade = setGradient('#497198', '#c5cee1');

@@ -1,5 +1,6 @@
 import {
   apart,
+  choices,
   fade,
   fill,
   fillAndStroke,
@@ -15,7 +16,7 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { choice, widget } from '../mockup/widget';
+import { widget } from '../mockup/widget';
 import { filledTo, ownText, shaded } from './parts';
 
 const lineOf =
@@ -133,7 +134,7 @@ const balloon = (opacity: number, ...content: readonly Step[]) =>
       font(9.5, '#ffffff'),
       ...content,
     ],
-    properties: { pointerPos: choice('Pointer', ['bottom', 'Bottom'], ['top', 'Top']) },
+    properties: { pointerPos: choices('Pointer', { bottom: 'Bottom', top: 'Top' }) },
   });
 
 export class qzShapeMockupiLocationBar extends balloon(

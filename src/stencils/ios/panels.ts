@@ -21,7 +21,7 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { getBoxes, gridRow } from '../boxGrid';
+import { gridRow, picturePlaces } from '../boxGrid';
 import { widget } from '../mockup/widget';
 import { firstDot, pageControl } from '../pageDots';
 import { phoneDetails, SCREEN } from '../phone';
@@ -159,15 +159,9 @@ export class qzShapeMockupiCopyArea extends widget({
   ],
 }) {}
 
-const boxes = getBoxes(0.5);
-
 export class qzShapeMockupiIconGrid extends widget({
   defaults: { gridSize: '4,5' },
-  paint: [
-    each(boxes, fillAndStroke('rect(left, top, width, height)')),
-    shadowOff,
-    each(boxes, stroke('M(left, top) L(left + width, top + height) M(left + width, top) L(left, top + height)')),
-  ],
+  paint: picturePlaces,
   properties: gridRow,
 }) {}
 

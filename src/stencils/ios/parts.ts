@@ -1,4 +1,4 @@
-import { clamp, font, type Pen, type Step, setGradient, stroke, type write } from '../../editor/shapes/drawing';
+import { clamp, type Pen, type Step, setGradient, type write } from '../../editor/shapes/drawing';
 import { decode, split } from '../lists';
 
 /** What the shapes of this family have in common. */
@@ -24,8 +24,6 @@ export const middle = (_: unknown, _w: number, h: number) => ({ m: h / 2 });
 export const filledTo = (barPos: number, width: number, from = 0): number =>
   from + (width * clamp(barPos, 0, 100)) / 100;
 
-export const small = font(9.5, '#ffffff');
-
 /** The band under the title of a box with round corners of the radius r; its lower edge sags. */
 export const TITLE_BAND = `M(w − r, 0) A(r, r, 0, 1 → w, r) L(w, b) A(1.67w, 2.5h, 0, 1 → 0, b) L(0, r)
   A(r, r, 0, 1 → r, 0) Z`;
@@ -33,6 +31,3 @@ export const titleBand = (radius: number, w: number, h: number) => ({
   r: clamp(radius, 0, Math.min(w, h) / 2),
   b: Math.min(17.5, h),
 });
-
-export const chevron = (x: string, y: string): Step =>
-  stroke(`M(${x} − 3.75, ${y} − 4.2) L(${x}, ${y}) L(${x} − 3.75, ${y} + 4.2)`);

@@ -1,5 +1,6 @@
 import {
   bold,
+  choices,
   choose,
   fillAndStroke,
   fillAndStrokeRound,
@@ -17,7 +18,7 @@ import {
 import { bottomButton, leftButton, rightButton, topButton } from '../blocks';
 import { getWidest, readItems, shareHeight, split } from '../lists';
 import { barSize, barStyle, horizontal, roundBar, type Segments } from './bars';
-import { choice, widget } from './widget';
+import { widget } from './widget';
 
 const round = fillAndStrokeRound(10);
 
@@ -34,7 +35,7 @@ const outline: readonly Step[] = [
   }),
   shadowOff,
 ];
-const properties = { buttonStyle: choice('Style', ['round', 'Round'], ['chevron', 'Chevron']) };
+const properties = { buttonStyle: choices('Style', { round: 'Round', chevron: 'Chevron' }) };
 
 export class qzShapeMockupButton extends widget({
   defaults: { mainText: 'Main Text', textColor: '#666666', textSize: 17, buttonStyle: 'round' },
@@ -97,7 +98,7 @@ export class qzShapeMockupOnOffButton extends widget({
     when(isSwitchedOn, setFill('fillColor2'), ...knob('0', '0.75w', '(0.375w, 0.5h)', 0)),
     when(pen => !isSwitchedOn(pen), ...knob('0.25w', 'w', '(0.625w, 0.5h)', 1)),
   ],
-  properties: { buttonState: choice('State', ['on', 'On'], ['off', 'Off']), textColor: 'Text Colors' },
+  properties: { buttonState: choices('State', { on: 'On', off: 'Off' }), textColor: 'Text Colors' },
 }) {}
 
 export class qzShapeMockupTopButton extends topButton() {}

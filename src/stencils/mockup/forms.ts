@@ -2,6 +2,7 @@ import {
   apart,
   BOX,
   bold,
+  choices,
   choose,
   clamp,
   each,
@@ -30,7 +31,7 @@ import { barSize, barStyle, barTexts, horizontal, squareBar } from './bars';
 import { qzShapeMockupCalendar } from './calendar';
 import { spinnerButtons, spinnerTexts } from './spinner';
 import { qzShapeMockupWedgeBar } from './tabs';
-import { choice, widget } from './widget';
+import { widget } from './widget';
 
 const text = { textColor: '#666666', textSize: 17 };
 const frame = fillAndStroke(BOX);
@@ -133,15 +134,14 @@ export class qzShapeMockupSpinner extends widget({
     choose('spinLayout', spinnerTexts),
   ],
   properties: {
-    spinLayout: choice(
-      'Buttons',
-      ['right', 'Right'],
-      ['left', 'Left'],
-      ['top', 'Top'],
-      ['bottom', 'Bottom'],
-      ['vertical', 'Vertical'],
-      ['horizontal', 'Horizontal'],
-    ),
+    spinLayout: choices('Buttons', {
+      right: 'Right',
+      left: 'Left',
+      top: 'Top',
+      bottom: 'Bottom',
+      vertical: 'Vertical',
+      horizontal: 'Horizontal',
+    }),
   },
 }) {}
 
@@ -183,8 +183,8 @@ export class qzShapeMockupHorSlider extends widget({
   ],
   properties: {
     sliderPos: { dispName: 'Position, %', min: 0, max: 100 },
-    sliderStyle: choice('Style', ['basic', 'Basic'], ['fancy', 'Wide']),
-    handleStyle: choice('Handle', ['circle', 'Circle'], ['triangle', 'Triangle'], ['handle', 'Pointer']),
+    sliderStyle: choices('Style', { basic: 'Basic', fancy: 'Wide' }),
+    handleStyle: choices('Handle', { circle: 'Circle', triangle: 'Triangle', handle: 'Pointer' }),
   },
 }) {}
 

@@ -15,9 +15,9 @@ import {
   textOf,
   when,
   widen,
-  within,
   write,
 } from '../../editor/shapes/drawing';
+import { picturePlaces } from '../boxGrid';
 import { decode, split } from '../lists';
 import { widget } from './widget';
 
@@ -174,26 +174,9 @@ export class qzShapeMockupPieChart extends widget({
   properties: { parts: 'Parts', partColors: 'Part Colors' },
 }) {}
 
-/** The places of pictures, half a place apart. */
-const places = ({ values, lengths: { w, h } }: Pen) => {
-  const [columns = 0, rows = 0] = split(values.gridSize).map(size => clamp(Number.parseInt(size, 10) || 0, 0, 100));
-  const width = w / (1.5 * columns - 0.5);
-  const height = h / (1.5 * rows - 0.5);
-  return Array.from({ length: columns * rows }, (_, i) => ({
-    x: 1.5 * width * (i % columns),
-    y: 1.5 * height * Math.floor(i / columns),
-    width,
-    height,
-  }));
-};
-
 export class qzShapeMockupIconGrid extends widget({
   defaults: { gridSize: '3,3' },
-  paint: [
-    each(places, fillAndStroke('rect(x, y, width, height)')),
-    shadowOff,
-    each(places, within('x, y, width, height', stroke('M(0, 0) L(w, h) M(w, 0) L(0, h)'))),
-  ],
+  paint: picturePlaces,
   properties: { gridSize: 'Columns, Rows' },
 }) {}
 

@@ -1,5 +1,6 @@
 import {
   BOX,
+  choices,
   clamp,
   drawnShape,
   each,
@@ -32,7 +33,7 @@ import {
   qzShapeMockupTrashcan,
   qzShapeMockupVolume,
 } from './signs';
-import { choice, widget } from './widget';
+import { widget } from './widget';
 
 const percent = (value: number): number => clamp(value, 0, 100) / 100;
 
@@ -198,7 +199,7 @@ export class qzShapeMockupRating extends widget({
   properties: {
     grade: { dispName: 'Rating', type: 'int', min: 0 },
     ratingScale: { dispName: 'Highest Rating', type: 'int', min: 1, max: 20 },
-    ratingStyle: choice('Style', ['star', 'Stars'], ['heart', 'Hearts']),
+    ratingStyle: choices('Style', { star: 'Stars', heart: 'Hearts' }),
     emptyFillColor: { dispName: 'Empty Fill Color', type: 'color' },
   },
 }) {}

@@ -1,4 +1,5 @@
 import {
+  choices,
   clamp,
   each,
   fillAndStroke,
@@ -10,9 +11,9 @@ import {
   textOf,
   write,
 } from '../../editor/shapes/drawing';
-import { choice, widget } from './widget';
+import { widget } from './widget';
 
-const orientation = choice('Ticks', ['down', 'Bottom'], ['up', 'Top']);
+const orientation = choices('Ticks', { down: 'Bottom', up: 'Top' });
 
 /** The lengths of ticks: of every tenth, of those in the middle between them and of the others. */
 type Ticks = readonly [major: number, middle: number, minor: number];

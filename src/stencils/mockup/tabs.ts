@@ -1,4 +1,5 @@
 import {
+  choices,
   each,
   fillAndStroke,
   font,
@@ -14,7 +15,7 @@ import {
 } from '../../editor/shapes/drawing';
 import { cornerBox } from '../blocks';
 import { type Item, readItems } from '../lists';
-import { choice, widget } from './widget';
+import { widget } from './widget';
 
 /** Tabs stand 10 from the start of their row and 5 apart, with 10 on both sides of their texts. */
 const START = 10;
@@ -30,9 +31,9 @@ const tabStyle = {
   selTextColor: '#ffffff',
 };
 
-const properties = (...styles: (readonly [val: string, dispName: string])[]) => ({
+const properties = (styles: Record<string, string> = {}) => ({
   tabNames: 'Text',
-  tabStyle: choice('Style', ['block', 'Square'], ['round', 'Round'], ...styles),
+  tabStyle: choices('Style', { block: 'Square', round: 'Round', ...styles }),
   selTextColor: { dispName: 'Selected Text Color', type: 'color' },
 });
 
@@ -127,7 +128,7 @@ export class qzShapeMockupHorTabBar extends widget({
       textInRow,
     ),
   ],
-  properties: properties(['cone', 'Cone'], ['halfCone', 'Half Cone']),
+  properties: properties({ cone: 'Cone', halfCone: 'Half Cone' }),
 }) {}
 
 /** Tabs without a page. */
@@ -135,7 +136,7 @@ export class qzShapeMockupWedgeBar extends widget({
   defaults: tabStyle,
   lengths: rowSize(42),
   paint: [shadowOff, ...paintTabs(across(42), standing, line => line.replace('L', 'M'), textInRow)],
-  properties: properties(['cone', 'Cone'], ['halfCone', 'Half Cone']),
+  properties: properties({ cone: 'Cone', halfCone: 'Half Cone' }),
 }) {}
 
 const down: Tabs = ({ values }) => {

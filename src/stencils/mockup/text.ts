@@ -1,5 +1,6 @@
 import {
   BOX,
+  choices,
   choose,
   each,
   fill,
@@ -20,7 +21,7 @@ import {
 import { split } from '../lists';
 import { barSize, barStyle, barTexts, horizontal, squareBar } from './bars';
 import { ALPHABET, linkStyle, underlined } from './underlined';
-import { choice, widget } from './widget';
+import { widget } from './widget';
 
 export class qzShapeMockupLink extends widget({
   defaults: { ...linkStyle, linkText: 'Link' },
@@ -107,7 +108,7 @@ export class qzShapeMockupBulletedList extends widget({
     ),
   ],
   properties: {
-    bulletStyle: choice('Bullets', ['none', 'None'], ['number', 'Numbers'], ['hyphen', 'Hyphens'], ['dot', 'Dots']),
+    bulletStyle: choices('Bullets', { none: 'None', number: 'Numbers', hyphen: 'Hyphens', dot: 'Dots' }),
   },
 }) {}
 
@@ -146,7 +147,7 @@ export class qzShapeMockupCallout extends widget({
     font('textSize', 'textColor'),
     write(textOf('mainText'), '(0.5left + 0.5w, 0.5t)'),
   ],
-  properties: { calloutStyle: choice('Style', ['line', 'Line'], ['rect', 'Box']) },
+  properties: { calloutStyle: choices('Style', { line: 'Line', rect: 'Box' }) },
 }) {}
 
 registerFamily('qzgraph.mockup.text', {

@@ -23,13 +23,6 @@ export type Row = Partial<CustomProperty>;
 /** Where a widget reads only the second one of such a pair, it has the name of the first one. */
 const firsts: Readonly<Record<string, string>> = { buttonText: 'mainText', textColor2: 'textColor' };
 
-/** A style key with a few values, as [value, label]. */
-export const choice = (dispName: string, ...values: readonly (readonly [val: string, dispName: string])[]): Row => ({
-  dispName,
-  type: 'enum',
-  enumList: values.map(([val, label]) => ({ val, dispName: label })),
-});
-
 const PERCENT: Row = { min: 0, max: 100 };
 
 const describe = (defaults: Readonly<Record<string, unknown>>): Record<string, Row> =>

@@ -1,5 +1,4 @@
-import { choose, drawnShape, each, fillAndStroke, shadowOff, stroke } from '../../editor/shapes/drawing';
-import { choices } from './marks';
+import { choices, choose, drawnShape, each, fillAndStroke, shadowOff, stroke } from '../../editor/shapes/drawing';
 
 const blade = (turn: number, ...points: string[]): string =>
   `M(${points[3]}) ${points.map(point => `A(0.15w, 0.03h, ${turn}, 0, 1 → ${point})`).join(' ')} Z`;

@@ -1,5 +1,13 @@
-import { apart, dash, drawnShape, fillAndStroke, type Step, shadowOff, stroke } from '../../editor/shapes/drawing';
-import { choices } from './marks';
+import {
+  apart,
+  choices,
+  dash,
+  drawnShape,
+  fillAndStroke,
+  type Step,
+  shadowOff,
+  stroke,
+} from '../../editor/shapes/drawing';
 
 /** Instrument bubbles. A line across the middle tells where an instrument is mounted. */
 

@@ -17,10 +17,3 @@ export const letter =
   };
 
 export const roundJoin: Step = ({ c }) => c.setLineJoin('round');
-
-/** The choices of a row in the format panel. */
-export const choices = (dispName: string, options: Readonly<Record<string, string>>) => ({
-  dispName,
-  type: 'enum',
-  enumList: Object.entries(options).map(([val, name]) => ({ val, dispName: name })),
-});

@@ -1,4 +1,5 @@
 import {
+  choices,
   drawnShape,
   fillAndStroke,
   type Lengths,
@@ -9,7 +10,7 @@ import {
   within,
 } from '../../editor/shapes/drawing';
 import { ANGLE_BLOWDOWN, actuatorBack, actuatorFront, actuatorNames, blowdownLever } from './actuators';
-import { choices, roundJoin, solid } from './marks';
+import { roundJoin, solid } from './marks';
 
 /** A body fills its box: `w` × `h`. */
 interface Body {

@@ -1,13 +1,9 @@
-import { drawnShape, font, setFill, setStroke, shadowOff, when } from '../../editor/shapes/drawing';
+import { choices, drawnShape, font, setFill, setStroke, shadowOff, when } from '../../editor/shapes/drawing';
 import { BAR, besideStrip, body, frame, RACK_UNIT, scale } from './frame';
 
 /** Racks in front view: for devices that are put into them, or with a number of units of their own. */
 
-const choices = (options: Record<string, string>) => ({
-  type: 'enum',
-  enumList: Object.entries(options).map(([val, dispName]) => ({ val, dispName })),
-});
-const numbers = { dispName: 'Unit Numbers' };
+const numbers = (labels: Record<string, string>) => choices('Unit Numbers', labels);
 const textColor = { dispName: 'Text Color', type: 'color' };
 const unitHeight = { dispName: 'Unit Height', min: 1 };
 const textSize = { dispName: 'Text Size', min: 1 };
@@ -53,7 +49,7 @@ export class qzRackContainer extends drawnShape({
     ),
   ],
   properties: {
-    numDisp: { ...numbers, ...choices({ ascend: 'From Bottom', descend: 'From Top', off: 'None' }) },
+    numDisp: numbers({ ascend: 'From Bottom', descend: 'From Top', off: 'None' }),
     rackUnitSize: unitHeight,
     textColor,
     fillColor2: { dispName: 'Frame Color', type: 'color' },
@@ -86,7 +82,7 @@ export class qzRackRackNumbering extends drawnShape({
     unitHeight,
     textSize,
     textColor,
-    numDir: { ...numbers, ...choices({ descend: 'From Bottom', ascend: 'From Top' }) },
+    numDir: numbers({ descend: 'From Bottom', ascend: 'From Top' }),
   },
 }) {}
 
@@ -151,7 +147,7 @@ const cabinet = (
     ],
     properties: {
       ...(hasUnits && { unitNum }),
-      numDisp: { ...numbers, ...choices({ on: 'From Bottom', ascend: 'From Top', off: 'None' }) },
+      numDisp: numbers({ on: 'From Bottom', ascend: 'From Top', off: 'None' }),
       startUnit,
       unitHeight,
       textSize,

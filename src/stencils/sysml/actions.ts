@@ -1,5 +1,7 @@
 import {
   BOX,
+  COMPASS_POINTS,
+  CORNERS_AND_SIDES,
   drawnShape,
   fillAndStroke,
   registerFamily,
@@ -9,7 +11,7 @@ import {
   when,
   within,
 } from '../../editor/shapes/drawing';
-import { CORNERS_AND_SIDES, nameTab, pin, roundBody } from './parts';
+import { nameTab, pin, roundBody } from './parts';
 
 /** Actions, events and the ends of activities. */
 
@@ -43,12 +45,10 @@ export class qzShapeSysMLSendSignalAction extends drawnShape({
     (0.25, 1) (0.5, 1) (0.75, 1) (0, 1) (0, 0.25) (0, 0.5) (0, 0.75)`,
 }) {}
 
-const compass = '(0.145, 0.145) (0.5, 0) (0.855, 0.145) (1, 0.5) (0.855, 0.855) (0.5, 1) (0.145, 0.855) (0, 0.5)';
-
 export class qzShapeSysMLActivityFinal extends drawnShape({
   defaults: { strokeColor: '#000000' },
   paint: [fillAndStroke('ellipse(0, 0, w, h)'), setFill('strokeColor'), fillAndStroke('ellipse(5, 5, w − 10, h − 10)')],
-  points: compass,
+  points: COMPASS_POINTS,
 }) {}
 
 export class qzShapeSysMLFlowFinal extends drawnShape({
@@ -57,7 +57,7 @@ export class qzShapeSysMLFlowFinal extends drawnShape({
     shadowOff,
     stroke('M(0.145w, 0.145h) L(0.855w, 0.855h) M(0.855w, 0.145h) L(0.145w, 0.855h)'),
   ],
-  points: compass,
+  points: COMPASS_POINTS,
 }) {}
 
 /** A frame whose upper and lower side are open in the middle where it is wide. */

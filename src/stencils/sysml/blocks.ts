@@ -1,5 +1,7 @@
 import {
   BOX,
+  CORNERS_AND_SIDES,
+  choices,
   choose,
   drawnShape,
   fillAndStroke,
@@ -10,7 +12,7 @@ import {
   when,
   within,
 } from '../../editor/shapes/drawing';
-import { arrows, CORNERS_AND_SIDES, MIDDLES, nameTab, roundBody } from './parts';
+import { arrows, MIDDLES, nameTab, roundBody } from './parts';
 
 const tabWidth = { labelX: { dispName: 'Tab Width', type: 'int', min: 0, defVal: 90 } };
 
@@ -79,26 +81,8 @@ export class qzShapeSysMLItemFlow extends drawnShape({
     when(({ values }) => String(values['flowDir']).toLowerCase() === side, ...steps),
   ),
   properties: {
-    flowDir: {
-      dispName: 'Port Side',
-      type: 'enum',
-      enumList: [
-        { val: 'none', dispName: 'None' },
-        { val: 'n', dispName: 'Top' },
-        { val: 'e', dispName: 'Right' },
-        { val: 's', dispName: 'Bottom' },
-        { val: 'w', dispName: 'Left' },
-      ],
-    },
-    flowType: {
-      dispName: 'Flow',
-      type: 'enum',
-      enumList: [
-        { val: 'none', dispName: 'None' },
-        { val: 'in', dispName: 'Input' },
-        { val: 'out', dispName: 'Output' },
-      ],
-    },
+    flowDir: choices('Port Side', { none: 'None', n: 'Top', e: 'Right', s: 'Bottom', w: 'Left' }),
+    flowType: choices('Flow', { none: 'None', in: 'Input', out: 'Output' }),
   },
 }) {}
 
@@ -131,18 +115,16 @@ export class qzShapeSysMLPort extends drawnShape({
   points: MIDDLES,
   properties: {
     sysMLPortType: {
-      dispName: 'Port Type',
-      type: 'enum',
+      ...choices('Port Type', {
+        empty: 'Empty',
+        flowN: 'Flow Up',
+        flowE: 'Flow Right',
+        flowS: 'Flow Down',
+        flowW: 'Flow Left',
+        doubleH: 'Double Horizontal',
+        doubleV: 'Double Vertical',
+      }),
       defVal: undefined,
-      enumList: [
-        { val: 'empty', dispName: 'Empty' },
-        { val: 'flowN', dispName: 'Flow Up' },
-        { val: 'flowE', dispName: 'Flow Right' },
-        { val: 'flowS', dispName: 'Flow Down' },
-        { val: 'flowW', dispName: 'Flow Left' },
-        { val: 'doubleH', dispName: 'Double Horizontal' },
-        { val: 'doubleV', dispName: 'Double Vertical' },
-      ],
     },
   },
 }) {}

@@ -40,7 +40,3 @@ export const arrows: Readonly<Record<Direction | 'both', string>> = {
 };
 
 export const MIDDLES = '(0.5, 0) (0.5, 1) (0, 0.5) (1, 0.5)';
-
-/** The corners and three points on each side, clockwise. */
-export const CORNERS_AND_SIDES = `(0, 0) (0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (1, 0.5) (1, 0.75)
-  (1, 1) (0.75, 1) (0.5, 1) (0.25, 1) (0, 1) (0, 0.75) (0, 0.5) (0, 0.25)`;

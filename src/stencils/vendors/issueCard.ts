@@ -1,6 +1,7 @@
 import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import {
   bold,
+  choices,
   choose,
   drawnShape,
   each,
@@ -135,11 +136,9 @@ const drawStatus = ({ name, color }: Sign): Step[] => {
   ];
 };
 
-const choices = (dispName: string, signs: Record<string, Sign>) => ({
-  dispName,
-  type: 'enum',
+const signChoices = (dispName: string, signs: Record<string, Sign>) => ({
+  ...choices(dispName, Object.fromEntries(Object.entries(signs).map(([val, { name }]) => [val, name]))),
   defVal: undefined,
-  enumList: Object.entries(signs).map(([val, { name }]) => ({ val, dispName: name })),
 });
 
 export class qzAtlassianJiraIssue extends drawnShape(
@@ -154,9 +153,9 @@ export class qzAtlassianJiraIssue extends drawnShape(
       within(`w − 20, 4, ${SIGN}, ${SIGN}`, choose('issuePriority', mapSigns(priorities, drawPriority))),
     ],
     properties: {
-      issueType: choices('Issue Type', types),
-      issuePriority: choices('Issue Priority', priorities),
-      issueStatus: choices('Issue Status', statuses),
+      issueType: signChoices('Issue Type', types),
+      issuePriority: signChoices('Issue Priority', priorities),
+      issueStatus: signChoices('Issue Status', statuses),
     },
   },
   qzRectangleShape,

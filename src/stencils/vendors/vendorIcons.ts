@@ -1,6 +1,7 @@
 import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import {
   BOX,
+  choices,
   details,
   drawnShape,
   fillAndStroke,
@@ -102,12 +103,7 @@ export class qzShapeIBMBox extends drawnShape({
     ),
   ],
   properties: {
-    prType: {
-      dispName: 'Box Type',
-      type: 'enum',
-      defVal: 'cloud',
-      enumList: Object.entries(boxTypes).map(([val, dispName]) => ({ val, dispName })),
-    },
+    prType: { ...choices('Box Type', boxTypes), defVal: 'cloud' },
   },
 }) {}
 

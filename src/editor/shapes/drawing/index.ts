@@ -21,8 +21,9 @@
  */
 export type { ShapeHandle } from '../handles/shapeHandles';
 export * from './appearance';
+export { choices } from './choices';
 export { drawnShape, isOn, type ShapeTable } from './drawnShape';
 export { clamp, share } from './numbers';
-export { BOX, type Lengths, roundBox, SIDE_POINTS } from './outline';
+export { BOX, COMPASS_POINTS, CORNERS_AND_SIDES, type Lengths, roundBox, SIDE_POINTS } from './outline';
 export { registerFamily } from './registerFamily';
 export * from './steps';

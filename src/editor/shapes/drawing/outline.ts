@@ -179,6 +179,14 @@ export const parsePlaces = remember<Place>(reader => reader.place());
 export const SIDE_POINTS = `(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.25) (1, 0.5) (1, 0.75)
   (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.75) (0, 0.5) (0, 0.25)`;
 
+/** The corners of a box and three connection points on each of its sides, clockwise. */
+export const CORNERS_AND_SIDES = `(0, 0) (0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (1, 0.5) (1, 0.75)
+  (1, 1) (0.75, 1) (0.5, 1) (0.25, 1) (0, 1) (0, 0.75) (0, 0.5) (0, 0.25)`;
+
+/** Eight connection points on an ellipse, clockwise. */
+export const COMPASS_POINTS =
+  '(0.145, 0.145) (0.5, 0) (0.855, 0.145) (1, 0.5) (0.855, 0.855) (0.5, 1) (0.145, 0.855) (0, 0.5)';
+
 /** The outline of a box. */
 export const BOX = '(0, 0) (w, 0) (w, h) (0, h) Z';
 
