@@ -51,9 +51,12 @@ const pageSetUp = feature<EditorUi>()({
         if (this.currentPage) this.scrollToPage(this.currentPage);
       });
     }
-    const checkOverflow = (): void => this.checkTabScrollerOverflow();
-    window.addEventListener('resize', checkOverflow);
-    this.destroyFunctions?.push(() => window.removeEventListener('resize', checkOverflow));
+    const fitTabs = (): void => {
+      this.scrollToPage(this.currentPage, true);
+      this.checkTabScrollerOverflow();
+    };
+    window.addEventListener('resize', fitTabs);
+    this.destroyFunctions?.push(() => window.removeEventListener('resize', fitTabs));
   },
 
   pagesChanged(changes: Change[]): void {
