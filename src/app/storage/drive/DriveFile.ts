@@ -282,8 +282,19 @@ export class DriveFile extends MovableFile<DriveDescriptor> {
   }
 
   getComments(success: (comments: CorvaneComment[]) => void, error?: Failure): void {
-    const use = ({ items }: any): void => success(readComments(this, items));
-    this.client.executeRequest({ url: `/files/${this.getId()}/comments` }, use, error);
+    const load = async (): Promise<CorvaneComment[]> => {
+      const comments: CorvaneComment[] = [];
+      let pageToken: string | undefined;
+      // The service gives long lists in parts.
+      do {
+        const query = new URLSearchParams({ maxResults: '100', ...(pageToken && { pageToken }) });
+        const answer: any = await this.client.fetch({ url: `/files/${this.getId()}/comments?${query}` });
+        comments.push(...readComments(this, answer.items));
+        pageToken = answer.nextPageToken;
+      } while (pageToken);
+      return comments;
+    };
+    this.client.answer(load, success, error);
   }
 
   newComment(content: string, user: CorvaneUser | null): DriveComment {

@@ -216,7 +216,11 @@ describe('files', () => {
       { commentId: 'c', content: 'comment', author, status: 'resolved', replies: [reply, { ...reply, deleted: true }] },
       { commentId: 'd', content: 'gone', author, deleted: true },
     ];
-    service.on('GET', /\/comments$/, () => ({ status: 200, body: { items } }));
+    // The list comes in two parts.
+    service.on('GET', /\/comments$/, ({ url }) => ({
+      status: 200,
+      body: url.searchParams.has('pageToken') ? { items } : { items: [], nextPageToken: 'next' },
+    }));
     const comments = await run<any[]>((success, error) => file.getComments(success, error));
     expect(comments).toMatchObject([
       { id: 'c', isResolved: true, user: client.user, replies: [{ id: 'r', pCommentId: 'c' }] },
