@@ -58,8 +58,18 @@ export default defineConfig({
               priority: 1,
             },
             // A few large scripts load and start sooner than dozens of small ones.
-            { name: nameStartModules('editor', starts), test: /src\/(core|editor)\//, minShareCount: 2 },
-            { name: nameStartModules('application', starts), test: /src\/app\//, minShareCount: 2 },
+            {
+              debugName: 'editor',
+              name: nameStartModules('editor', starts),
+              test: /src\/(core|editor)\//,
+              minShareCount: 2,
+            },
+            {
+              debugName: 'application',
+              name: nameStartModules('application', starts),
+              test: /src\/app\//,
+              minShareCount: 2,
+            },
           ],
         },
         keepNames: true,
