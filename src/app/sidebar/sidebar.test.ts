@@ -7,6 +7,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { Graph } from '../../editor/graph';
 import { type EntryFunction, Sidebar } from '../../editor/sidebar';
 import { openSidebar, search } from '../../editor/sidebar/sidebar.testing';
+import '../../palettes/clipart';
 import { qzSettings } from '../start/qzSettings';
 import '.';
 

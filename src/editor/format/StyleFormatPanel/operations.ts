@@ -73,6 +73,9 @@ const operations = feature<StyleFormatPanel>()({
     const { sidebar, editor } = this.editorUi;
     if (!sidebar) return null;
     const key = sidebar.getKeyStyle(editor.graph.model.getStyle(this.selection.cells[0]));
+    if (!key) return null;
+    // Selecting a shape right after the start mustn't wait until all libraries are registered.
+    if (sidebar.laterWork.size > 0) return [];
     const libraries = sidebar.getLibsForStyle(key);
     if (libraries) return libraries;
     const isStencil = String(this.selection.style.shape ?? '').startsWith('qzgraph.');
@@ -83,6 +86,7 @@ const operations = feature<StyleFormatPanel>()({
     const { sidebar } = this.editorUi;
     let libraries = known;
     if (!libraries?.length) {
+      sidebar.finishRegistration();
       sidebar.updateSearchIndex();
       libraries = this.findLibraries();
     }
