@@ -192,7 +192,7 @@ export const activityEntries: readonly PaletteEntry[] = [
   ),
   node('Decision / Merge', 'decision merge node', [40, 40], 'rhombus;'),
   flow('Control Flow', 'control flow', 160, ACTION, ACTION, 'endSize=12;'),
-  node('Fork / Join', 'fork join node', [10, 80], 'points=[];perimeter=orthogonalPerimeter;fillColor=strokeColor;'),
+  node('Fork / Join', 'fork join node', [10, 80], 'points=[];fillColor=strokeColor;'),
   flow('Object Flow', 'object flow', 200, objectFlow('R'), objectFlow('L'), 'strokeWidth=2;endSize=12;'),
   node(
     'Local Precondition',
@@ -282,12 +282,7 @@ export const interactionEntries: readonly PaletteEntry[] = [
       labelAt: [1, 0],
     },
   ),
-  interaction(
-    'Execution Specification',
-    'execution specification activation',
-    [15, 80],
-    'points=[];perimeter=orthogonalPerimeter;',
-  ),
+  interaction('Execution Specification', 'execution specification activation', [15, 80], 'points=[];'),
   labelled(
     'Interaction Use',
     `${INTERACTION} use`,

@@ -179,12 +179,7 @@ export const activityEntries: readonly PaletteEntry[] = [
     'shape=sumEllipse;perimeter=ellipsePerimeter;html=1;aspect=fixed;',
   ),
   node('Decision / Merge', 'decision merge node condition', [40, 40], 'rhombus;html=1;'),
-  node(
-    'Fork / Join',
-    'fork join node',
-    [10, 80],
-    'html=1;points=[];perimeter=orthogonalPerimeter;fillColor=strokeColor;',
-  ),
+  node('Fork / Join', 'fork join node', [10, 80], 'html=1;points=[];fillColor=strokeColor;'),
   entry('Object Flow', 'object flow', [160, 30], ...pinFlow),
   entry(
     'Action with output',
