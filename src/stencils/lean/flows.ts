@@ -1,7 +1,6 @@
 import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
 import { qzShape } from '../../core/shape/qzShape';
 import { qzPoint } from '../../core/util/qzPoint';
-import { qzUtils } from '../../core/util/qzUtils';
 
 /** How much of the way between its ends a flow leaves free at either end. */
 const GAP = 0.05;
@@ -35,7 +34,7 @@ export class qzLeanManualInfoShape extends qzShape {
     const { x, y } = towards(bends.at(-1) ?? start, end);
     const base = new qzPoint(end.x - HEAD * x, end.y - HEAD * y);
     const half = HEAD / 2;
-    c.setFillColor(qzUtils.getValue(this.style, 'strokeColor', '#000000'));
+    c.setFillColor(this.stroke ?? '#000000');
     c.begin();
     c.moveTo(base.x - half * y, base.y + half * x);
     c.lineTo(end.x, end.y);
