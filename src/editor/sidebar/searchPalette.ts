@@ -61,18 +61,18 @@ const searchPalette = feature<Sidebar>()({
         // An answer from the network may come after the user typed on
         if (asked !== current) return;
         this.insertSearchHint(results, shown, PAGE_SIZE, page, entries);
-        if (entries.length)
-          this.fillPalette(
-            results,
-            entries.map(entry => () => this.createResult(entry)),
-          );
-        if (!more || !entries.length) return;
-        const button = createButton('geBtn geSearchMore', qzResources.get('moreResults'));
-        button.addEventListener('click', () => {
-          button.remove();
-          showNext(asked, page + 1);
-        });
-        results.append(button);
+        const createMoreButton = (): HTMLElement => {
+          const button = createButton('geBtn geSearchMore', qzResources.get('moreResults'));
+          button.addEventListener('click', () => {
+            button.remove();
+            showNext(asked, page + 1);
+          });
+          return button;
+        };
+        if (!entries.length) return;
+        // The button comes in its turn, since the items aren't all made at once
+        const items = entries.map(entry => () => this.createResult(entry));
+        this.fillPalette(results, more ? [...items, createMoreButton] : items);
       });
 
     input.addEventListener('input', () => {
