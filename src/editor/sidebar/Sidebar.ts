@@ -109,6 +109,8 @@ export class Sidebar {
   laterWork = new Map<() => unknown, boolean>();
   /** True while the palettes are built, and for the entries that come from there. */
   isBuilding = false;
+  /** True while they are built for the first time, for a window that nobody has seen yet. */
+  isOpening = false;
   builtEntries = new Set<EntryFunction>();
 
   /** The item that is being dragged. */

@@ -117,10 +117,12 @@ const lifecycle = feature<Sidebar>()({
   build(previous?: PaletteMap): void {
     this.container.classList.toggle('geSidebarTitles', this.sidebarTitles);
     this.isBuilding = true;
+    this.isOpening = !previous;
     try {
       this.init(previous);
     } finally {
       this.isBuilding = false;
+      this.isOpening = false;
     }
     for (const [id, [title]] of Object.entries(previous ?? {})) {
       if (title.style.display === 'none') this.showPalette(id, false);

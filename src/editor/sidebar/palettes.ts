@@ -74,13 +74,17 @@ const palettes = feature<Sidebar>()({
         content.style.minHeight = '';
         return;
       }
-      // Fails as long as the sidebar is being built
       if (!content.style.minHeight) reserveRoom(content, fns.length);
       requestIdleCallback(fillMore, { timeout: 100 });
     };
     const fillMore = (deadline: IdleDeadline): void => {
       if (this.graph && this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
     };
+    if (this.isOpening) {
+      // The window is painted first
+      requestIdleCallback(fillMore, { timeout: 100 });
+      return;
+    }
     const start = performance.now();
     fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
   },

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import type { App } from '../../App';
+import '../../../palettes/clipart';
 import { openApplication } from '../../menus/openApplication.testing';
 import { qzSettings } from '../../start/qzSettings';
 

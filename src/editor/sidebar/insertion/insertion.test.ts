@@ -11,8 +11,6 @@ let graph: Graph;
 beforeEach(() => {
   sidebar = openSidebar();
   graph = sidebar.editorUi.editor.graph;
-  // Only what is in sight can be dropped on
-  graph.container!.scrollTop = graph.view.translate.y;
 });
 
 const place = (cell: qzCell | undefined | null): number[] => {

@@ -22,8 +22,6 @@ const windowLayout = feature<EditorUi>()({
     this.sidebarContainer = createDiv('geSidebarContainer');
     this.formatContainer = createDiv('geSidebarContainer geFormatContainer');
     this.diagramContainer = createDiv('geDiagramContainer');
-    // Said here, so that nobody has the page work out all its styles to know it.
-    this.diagramContainer.style.position = 'absolute';
     this.footerContainer = createDiv('geFooterContainer');
     this.hsplit = createDiv('geHsplit');
     setPixels(this.menubarContainer, { top: 0, left: 0, right: 0 });
