@@ -58,18 +58,12 @@ export default defineConfig({
               priority: 1,
             },
             // A few large scripts load and start sooner than dozens of small ones.
-            {
-              debugName: 'editor',
-              name: nameStartModules('editor', starts),
-              test: /src\/(core|editor)\//,
+            ...['core', 'editor', 'app'].map(layer => ({
+              debugName: layer,
+              name: nameStartModules(layer, starts),
+              test: new RegExp(`src/${layer}/`),
               minShareCount: 2,
-            },
-            {
-              debugName: 'application',
-              name: nameStartModules('application', starts),
-              test: /src\/app\//,
-              minShareCount: 2,
-            },
+            })),
           ],
         },
         keepNames: true,
