@@ -46,7 +46,7 @@ export default defineConfig({
       input: Object.fromEntries(Object.entries(entries).map(([name, file]) => [name, path.resolve(file)])),
       output: {
         entryFileNames: 'js/[name].js',
-        chunkFileNames: 'js/[name]-[hash].js',
+        chunkFileNames: 'js/[name].[hash].js',
         // Modules register shapes, codecs and actions while they load, and plug-ins look at class names.
         strictExecutionOrder: true,
         codeSplitting: {

@@ -45,7 +45,7 @@ export function pageHeads(): Plugin {
       const emitStyles = (name: string, files: string[]): string => {
         const source = joinStyles(files);
         const hash = createHash('sha256').update(source).digest('hex').slice(0, 8);
-        const fileName = `styles/${name}-${hash}.css`;
+        const fileName = `styles/${name}.${hash}.css`;
         this.emitFile({ type: 'asset', fileName, source });
         return `    <link rel="stylesheet" href="${fileName}" />\n`;
       };

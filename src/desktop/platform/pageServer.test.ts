@@ -11,6 +11,8 @@ it('serves what lies in the folder, under its own name only, and answers for any
   fs.mkdirSync(path.join(parent, 'pages'));
   fs.writeFileSync(path.join(parent, 'pages', 'a.txt'), 'page');
   fs.writeFileSync(path.join(parent, 'secret.txt'), 'secret');
+  fs.mkdirSync(path.join(parent, 'pages', 'js'));
+  for (const name of ['app.a1b2-_d4.js', 'vsdx-importer.js']) fs.writeFileSync(path.join(parent, 'pages/js', name), '');
   const [flag] = await startPageServer(path.join(parent, 'pages'));
   const port = Number(/:(\d+)$/.exec(flag)![1]);
   const get = async (address: string, headers: Record<string, string>): Promise<http.IncomingMessage> => {
@@ -22,6 +24,10 @@ it('serves what lies in the folder, under its own name only, and answers for any
   const { statusCode, headers } = await get('/a.txt?version=1', { host });
   expect(statusCode).toBe(200);
   expect((await get('/a.txt', { host, 'if-none-match': headers.etag! })).statusCode).toBe(304);
+  const lifetimes = { 'app.a1b2-_d4.js': 'max-age=31536000, immutable', 'vsdx-importer.js': 'no-cache' };
+  for (const [name, lifetime] of Object.entries(lifetimes)) {
+    expect((await get(`/js/${name}`, { host })).headers['cache-control'], name).toBe(lifetime);
+  }
   for (const address of ['/%E0.png', '/..%2Fsecret.txt', '/missing', '/']) {
     expect((await get(address, { host })).statusCode, address).toBe(404);
   }

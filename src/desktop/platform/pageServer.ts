@@ -28,9 +28,9 @@ const contentTypes: Record<string, string> = {
 
 const getContentType = (pathname: string): string => contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
 
-/** Files whose name tells their content never change. */
+/** Files whose name holds the hash of their content never change: the build writes it as "name.a1b2c3d4.js". */
 const getLifetime = (pathname: string): string =>
-  /^\/(js|styles)\/.*-[\w-]{8}\.(js|css)$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
+  /^\/(js|styles)\/[^.]+\.[\w-]{8}\.(js|css)$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
 
 /**
  * Serves the program's pages to its browsers through a port that only this computer reaches. Over it browsers keep the
