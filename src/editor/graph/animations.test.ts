@@ -66,6 +66,17 @@ test.each([
   ]);
 });
 
+test('the dashes of a line still flow after it has moved', () => {
+  const edge = graph.insertEdge(null, null, '', null, null, 'flowAnimation=1');
+  for (const x of [50, 80]) {
+    const geometry = edge.geometry!.clone();
+    geometry.setTerminalPoint(new qzPoint(0, 0), true);
+    geometry.setTerminalPoint(new qzPoint(x, 40), false);
+    graph.model.setGeometry(edge, geometry);
+    expect(graph.view.getState(edge)!.shape!.getFlowAnimationPath()!.style.animationDuration).toBe('500ms');
+  }
+});
+
 test('cells as data', () => {
   const value = qzUtils.parseXml('<object label="%a%" a="1&nbsp;2" placeholders="1"/>').documentElement;
   const cells = [graph.insertVertex(null, 'x', value, 0, 0, 1, 1), graph.insertVertex(null, 'y', 'text', 0, 0, 1, 1)];

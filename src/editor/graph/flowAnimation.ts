@@ -1,3 +1,4 @@
+import { getModelUnits } from '../../core/canvas/modelUnits';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzShape } from '../../core/shape/qzShape';
 import type { StyleMap } from '../../core/types';
@@ -60,8 +61,12 @@ const statics = {
 const flowingShapes = feature<qzShape>()({
   /** The path that draws an edge's line; those around it that only take the pointer are hidden. */
   getFlowAnimationPath(): SVGPathElement | null {
+    const old = this.lastOldChild;
+    const isLine = (path: Element): boolean =>
+      path.getAttribute('visibility') !== 'hidden' &&
+      (!old || old.compareDocumentPosition(path) === Node.DOCUMENT_POSITION_FOLLOWING);
     const paths = Array.from((this.node as Element | null)?.getElementsByTagName('path') ?? []);
-    return (paths.find(path => path.getAttribute('visibility') !== 'hidden') as SVGPathElement | undefined) ?? null;
+    return (paths.find(isLine) as SVGPathElement | undefined) ?? null;
   },
 });
 
@@ -98,7 +103,7 @@ wrap(
   () =>
     function () {
       const graph = this.state!.view.graph as Graph;
-      const path = this.getFlowAnimationPath();
-      graph.addFlowAnimationToNode(path, this.style!, this.scale, graph.addFlowAnimationStyle());
+      const scale = this.scale / (getModelUnits(this.node)?.scale ?? 1);
+      graph.addFlowAnimationToNode(this.getFlowAnimationPath(), this.style!, scale, graph.addFlowAnimationStyle());
     },
 );

@@ -183,6 +183,7 @@ defaults(qzShape, {
   visible: true,
   shown: true,
   hasFilter: false,
+  lastOldChild: null,
   outline: false,
   pointerEvents: true,
   svgPointerEvents: 'all',

@@ -212,6 +212,8 @@ export class qzShape {
   hasFilter!: boolean;
   /** Whether the last `redraw` showed the node. */
   shown!: boolean;
+  /** While the shape is painted anew, the last of the old elements, which the new ones follow. */
+  lastOldChild!: ChildNode | null;
 
   /**
    * Paints the shape anew. Where the output is the same as before, the old elements stay, so that running
@@ -220,7 +222,9 @@ export class qzShape {
   protected repaintNode(): void {
     const { node } = this;
     const lastOld = node.lastChild;
+    this.lastOldChild = lastOld;
     this.redrawShape();
+    this.lastOldChild = null;
     if (!lastOld) return;
     const firstNew = lastOld.nextSibling;
     let [before, after] = [node.firstChild, firstNew];
