@@ -3,7 +3,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzUtils } from '../../util/qzUtils';
 import { labelMarkup } from '../labelMarkup';
 import type { Flag } from '../qzAbstractCanvas2D';
-import { getLabelBox, isVertical } from './labelCss';
+import { getLabelBox, isVertical, isWrapped } from './labelCss';
 import { qzSvgCanvas2D } from './qzSvgCanvas2D';
 
 /** What a viewer must know to show HTML inside SVG. */
@@ -184,8 +184,9 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
 
     // From the outer box: grows by the alignment of the label out of the anchor
     const width = w + this.foreignObjectPadding;
+    const wrapped = isWrapped(w, h, wrap, dir);
     const anchor = qzUtils.getAlignmentAsPoint(align, valign);
-    const box = getLabelBox(width, h, wrap, overflow, clip, dir);
+    const box = getLabelBox(width, h, wrapped, overflow, clip, dir);
     const flex = this.getFlexCss(align, valign, dir, left + anchor.x * box.width, top + anchor.y * box.height);
     const background = state.fontBackgroundColor && qzUtils.htmlEntities(state.fontBackgroundColor);
     const border = state.fontBorderColor && qzUtils.htmlEntities(state.fontBorderColor);
@@ -194,7 +195,7 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
       h,
       align,
       valign,
-      wrap,
+      wrapped,
       overflow,
       clip,
       dir,

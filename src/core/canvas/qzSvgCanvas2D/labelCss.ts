@@ -14,6 +14,10 @@ export type LabelCssCallback = (
 
 export const isVertical = (dir?: string | null): boolean => !!dir?.startsWith('vertical-');
 
+/** Whether a label is wrapped. One without a length, such as that of most edges, has nothing to wrap at. */
+export const isWrapped = (w: number, h: number, wrap: Flag, dir?: string | null): boolean =>
+  !!wrap && (isVertical(dir) ? h : w) > 0;
+
 const px = (value: number): string => Math.round(value) + 'px; ';
 
 /**
@@ -32,8 +36,7 @@ export const getLabelBox = (
   if (clip) box.width = w;
   else if (overflow === 'fill') Object.assign(box, { width: w, height: h });
   else if (overflow === 'width' || overflow === 'block') box.width = w - 2;
-  if (wrap && isVertical(dir) && h > 0) box.height = h;
-  if (wrap && !isVertical(dir) && w > 0) box.width = w;
+  if (isWrapped(w, h, wrap, dir)) Object.assign(box, isVertical(dir) ? { height: h } : { width: w });
   return { width: Math.round(box.width), height: Math.round(box.height) };
 };
 
@@ -94,7 +97,7 @@ export function createCss(
   if (!hidden || clip) block += colors;
   else item += colors;
 
-  if (wrap && (vertical ? h : w) > 0) {
+  if (isWrapped(w, h, wrap, dir)) {
     block += `white-space: normal; word-wrap: ${WORD_WRAP}; `;
     if (hidden && overflow !== 'fill') {
       if (vertical) dx = 0;

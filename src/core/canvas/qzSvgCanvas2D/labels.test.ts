@@ -59,6 +59,13 @@ test.each(layouts)('an HTML label %s lies at its anchor', (_, { text = 'Label', 
   }
 });
 
+test('a label without a width, such as that of an edge, has nothing to wrap at', () => {
+  const canvas = createCanvas();
+  canvas.setFontSize(10);
+  canvas.text(100, 50, 0, 0, 'Several words', 'center', 'middle', true, 'html');
+  expect(canvas.root.querySelector('foreignObject > div > div')!.getBoundingClientRect().height).toBe(12);
+});
+
 test('a label that is laid out again keeps its content', () => {
   const canvas = createCanvas();
   canvas.text(10, 10, 80, 60, 'Some <b>text</b>', 'left', 'top', false, 'html');

@@ -1,11 +1,10 @@
 import { labelMarkup } from '../../canvas/labelMarkup';
 import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
+import { isVertical, isWrapped } from '../../canvas/qzSvgCanvas2D/labelCss';
 import { extend, feature } from '../../compose';
 import { qzConstants } from '../../util/qzConstants';
 import { qzUtils } from '../../util/qzUtils';
 import { qzText } from './qzText';
-
-const isVertical = (direction: string | null): boolean => direction?.startsWith('vertical-') ?? false;
 
 /** Labels as HTML: their markup, and how a label is shown whose node is an element of the page instead of SVG. */
 const html = feature<qzText>()({
@@ -83,7 +82,7 @@ const html = feature<qzText>()({
       h,
       align,
       valign,
-      wrap,
+      isWrapped(w, h, wrap, direction),
       overflow,
       clipped,
       direction,

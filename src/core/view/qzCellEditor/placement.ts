@@ -1,5 +1,5 @@
 import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
-import { getLabelBox, isVertical } from '../../canvas/qzSvgCanvas2D/labelCss';
+import { getLabelBox, isVertical, isWrapped } from '../../canvas/qzSvgCanvas2D/labelCss';
 import { extend, feature } from '../../compose';
 import type { qzText } from '../../shape/qzText';
 import { getFontMetrics } from '../../shape/qzText/measureText';
@@ -26,18 +26,27 @@ const getBaselineShift = (label: qzText): number => {
   return label.size / 2 - 1 + lineHeight / 2 - baseline;
 };
 
+interface TextBox {
+  width: number;
+  height: number;
+  limit: number | null;
+  wrap: boolean;
+}
+
 /**
  * The unscaled size that the label gives its text. A side of 1 stands for one that is as long as the text.
  * Text that is too high for `limit` stands as if it were only that high, so that its beginning shows.
  */
-const getTextBox = (label: qzText, w: number, h: number): { width: number; height: number; limit: number | null } => {
-  const { wrap, overflow, clipped, valign } = label;
-  if (!label.isHtml()) return { width: 1, height: overflow === 'fill' ? h : 1, limit: null };
+const getTextBox = (label: qzText, w: number, h: number): TextBox => {
+  const { overflow, clipped, valign } = label;
+  if (!label.isHtml()) return { width: 1, height: overflow === 'fill' ? h : 1, limit: null, wrap: false };
   const width = w + qzSvgCanvas2D.prototype.foreignObjectPadding;
   const isLimited = clipped || overflow === 'width' || (overflow === 'block' && valign === qzConstants.ALIGN_MIDDLE);
-  const box = getLabelBox(width, h, wrap, overflow, clipped, label.getActualTextDirection());
+  const direction = label.getActualTextDirection();
+  const wrap = isWrapped(w, h, label.wrap, direction);
+  const box = getLabelBox(width, h, wrap, overflow, clipped, direction);
   if (!clipped && ['fill', 'width', 'block'].includes(overflow)) box.width = Math.round(width - 2);
-  return { ...box, limit: isLimited ? Math.round(h) : null };
+  return { ...box, limit: isLimited ? Math.round(h) : null, wrap };
 };
 
 /** Makes the element of an edit look and stand like the label that it covers. */
@@ -116,7 +125,6 @@ const placement = feature<qzCellEditor>()({
     const rotation = rotateText ? label.getTextRotation() : 0;
 
     const box = getTextBox(label, anchor.width / scale, anchor.height / scale);
-    const isWrapped = label.wrap && box.width > 1;
     // Room for the caret must not move the text away from its anchor.
     const room = Math.max(0, minResize.height - getLineHeight(label));
     const roomAbove = -margin.y * room;
@@ -128,12 +136,14 @@ const placement = feature<qzCellEditor>()({
       left: `${anchor.x}px`,
       top: `${anchor.y}px`,
       width: box.width > 1 ? `${box.width}px` : 'max-content',
+      // Lines of vertical text are wrapped by the height
+      height: box.wrap && isVertical(direction) ? `${box.height}px` : '',
       minWidth: `${Math.max(1, minResize.width)}px`,
       minHeight: box.height > 1 ? `${box.height}px` : '',
       boxSizing: 'content-box',
       padding: isVertical(direction) ? '' : `${roomAbove}px 0 ${room - roomAbove}px`,
-      whiteSpace: isWrapped ? 'normal' : 'nowrap',
-      wordWrap: isWrapped ? qzConstants.WORD_WRAP : '',
+      whiteSpace: box.wrap ? 'normal' : 'nowrap',
+      wordWrap: box.wrap ? qzConstants.WORD_WRAP : '',
       transformOrigin: '0 0',
       transform:
         `scale(${scale}) rotate(${rotation}deg) ` +

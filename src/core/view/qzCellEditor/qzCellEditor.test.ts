@@ -133,6 +133,7 @@ test.each([
   'html=1;rotation=30;fontSize=20',
   'html=1;horizontal=0;align=left',
   'align=right;verticalAlign=bottom',
+  'html=1;whiteSpace=wrap;textDirection=vertical-lr',
   'fontSize=17',
 ])('while editing, the text stands where the label stood: %s', async style => {
   graph.view.setScale(1.5);
