@@ -10,6 +10,9 @@ export const readContent = (file: File): Promise<string> =>
 
 export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
 
+/** Whether a diagram can stand in a text: plainly, or inside of a web page. Those that carry their viewer are long. */
+export const mayHoldDiagram = (text: string): boolean => /<qz|&lt;qz|qzgraph/.test(text);
+
 /** Whether something was read as text that is none. */
 export const isBinary = (text: string): boolean =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: these tell binary data from text

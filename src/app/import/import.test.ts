@@ -113,6 +113,25 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('that have no place of their own come into view side by side', async () => {
+    const picture = new File([await createPng(100, 40)], 'a.png', { type: 'image/png' });
+    const chart = new File(['flowchart LR\nA --> B'], 'chart.mmd');
+    const plan = new File([documentOf(page('A', cell('a')))], 'plan.kestle');
+    await new Promise(resolve => app.importFiles([picture, chart, plan, picture], null, null, null, null, resolve));
+    const { graph } = app.editor;
+    const [first, a, b, planned, last] = getCells();
+    expect([a, b].map(found => graph.getLabel(found))).toEqual(['A', 'B']);
+    // Shapes of a document keep their places.
+    expect(getPlace(planned)).toEqual([60, 80, 80, 30]);
+    expect(a.geometry!.x).toBeGreaterThan(first.geometry!.x + 100);
+    expect(last.geometry!.x).toBeGreaterThan(b.geometry!.x + b.geometry!.width);
+    const [left, right] = [first.geometry!.x, last.geometry!.x + 100];
+    const middle = graph.getCenterInsertPoint();
+    expect(Math.abs((left + right) / 2 - middle.x)).toBeLessThanOrEqual(graph.gridSize);
+    undo();
+    expect(getCells()).toHaveLength(0);
+  });
+
   test('large pictures are made smaller only when the user agrees', async () => {
     app.resampleThreshold = 100;
     const file = new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' });

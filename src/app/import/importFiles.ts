@@ -4,8 +4,10 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isBinaryType, readContent, readSvg } from './fileContents';
+import { isBinaryType, mayHoldDiagram, readContent, readSvg } from './fileContents';
 import { fitSize } from './imageCells';
+import { placeSideBySide } from './placing';
+import { isMermaidFile } from './textDiagrams/mermaidFiles';
 
 /** Takes the content of a file: a data URI of pictures and PDF documents, else the text. */
 export type FileHandler = (
@@ -31,6 +33,8 @@ interface Content {
   file: File;
   index: number;
   data: string;
+  /** Drawings know where on their page they stand; pictures and notes don't. */
+  hasPlace: boolean;
   width: number;
   height: number;
   image?: HTMLImageElement;
@@ -39,7 +43,7 @@ interface Content {
 const importFiles = feature<EditorUi>()({
   /**
    * Inserts files, each a little beside the one before, as one step of the history. Without a position, diagrams keep
-   * theirs. `fn` takes the contents instead of the diagram, `resultFn` all cells that came of them; `filterFn` chooses
+   * theirs, and what has none comes into view side by side. `fn` takes the contents instead of the diagram, `resultFn` all cells that came of them; `filterFn` chooses
    * among the files, and `barrierFn` runs the insertions in its own way once all files are read.
    */
   importFiles(
@@ -58,7 +62,8 @@ const importFiles = feature<EditorUi>()({
     evt?: Event | null,
   ): void {
     const isPlaced = x != null && y != null;
-    const { gridSize, model } = this.editor.graph;
+    const { graph } = this.editor;
+    const { gridSize, model } = graph;
     const handle: FileHandler =
       fn ??
       ((data, type, fileX, fileY, width, height, name, done, file) =>
@@ -69,11 +74,13 @@ const importFiles = feature<EditorUi>()({
     if (!wanted.length || !this.spinner.spin(document.body, qzResources.get('loading'))) return;
 
     const inserted: qzCell[] = [];
-    const insert = ({ file, index, data, width, height }: Content): void => {
+    const placeless: qzCell[][] = [];
+    const insert = ({ file, index, data, hasPlace, width, height }: Content): void => {
       const offset = index * gridSize;
       const done = (cells?: qzCell[] | null): void => {
         if (!cells?.length) return;
         inserted.push(...cells);
+        if (!isPlaced && !hasPlace) placeless.push(cells);
         // Some formats are converted later.
         if (isOver) finish(inserted);
       };
@@ -83,7 +90,10 @@ const importFiles = feature<EditorUi>()({
     const insertAll = (contents: Content[]): void => {
       this.spinner.stop();
       const insertions = contents.map(content => () => this.tryAndHandle(() => insert(content)));
-      transaction(model, () => runAll(insertions));
+      transaction(model, () => {
+        runAll(insertions);
+        if (placeless.length) placeSideBySide(graph, placeless);
+      });
       isOver = true;
       finish(inserted);
     };
@@ -120,13 +130,23 @@ const importFiles = feature<EditorUi>()({
     });
   },
 
-  /** Reads a file; null for a picture that can't be shown. */
+  /** Reads a file; null for one that can't be shown. */
   async readFile(file: File, index: number, ignoreEmbeddedXml = false): Promise<Content | null> {
     const data = await readContent(file);
-    const content = { file, index, data, width: 0, height: 0 };
-    if (!file.type.startsWith('image/')) return content;
+    const content = { file, index, data, hasPlace: false, width: 0, height: 0 };
+    if (isMermaidFile(file.name)) {
+      try {
+        return { ...content, data: await this.drawMermaid(data) };
+      } catch (error) {
+        this.handleError({ message: `${file.name}: ${(error as Error).message}` });
+        return null;
+      }
+    }
+    if (!file.type.startsWith('image/')) {
+      return { ...content, hasPlace: isBinaryType(file.type) || mayHoldDiagram(data) };
+    }
     const isDiagram = !ignoreEmbeddedXml && file.type === 'image/png' && Editor.extractGraphModelFromPng(data);
-    if (isDiagram) return content;
+    if (isDiagram) return { ...content, hasPlace: true };
     const load = (source: string): Promise<HTMLImageElement> =>
       new Promise((resolve, reject) => this.loadImage(source, resolve, reject));
     try {

@@ -6,7 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isBinary, isLibrary } from './fileContents';
+import { isBinary, isLibrary, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 
 const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
@@ -74,8 +74,7 @@ const textCells = feature<EditorUi>()({
     } else if (isBinary(data)) {
       this.handleError({ message: qzResources.get('formatNotSupported') });
     } else {
-      // Web pages that carry their viewer are long.
-      const diagram = /qzgraph|&lt;qz/.test(data) ? this.extractGraphModelFromHtml(data) : null;
+      const diagram = mayHoldDiagram(data) ? this.extractGraphModelFromHtml(data) : null;
       if (diagram) return insertDiagram(diagram);
       if (data.length <= maxTextLength) return [this.insertText(data, x, y, html)];
       this.handleError({ message: qzResources.get('textTooLong') });

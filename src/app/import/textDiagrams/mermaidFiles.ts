@@ -1,0 +1,27 @@
+import { qzUtils } from '../../../core/util/qzUtils';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+
+export const isMermaidFile = (name: string): boolean => /\.(mmd|mermaid)$/i.test(name);
+
+/** The diagram that a Mermaid text describes: shapes where that is possible, else a picture that keeps the text. */
+function drawMermaid(this: EditorUi, text: string): Promise<string> {
+  const { graph } = this.editor;
+  const config = EditorUi.defaultMermaidConfig;
+  return new Promise((resolve, reject) => {
+    const drawPicture = (): void =>
+      this.generateMermaidImage(
+        text,
+        config,
+        (image, width, height) => resolve(this.createMermaidXml(text, config, image, width, height)),
+        reject,
+      );
+    this.convertFlowchart(text, cells => resolve(qzUtils.getXml(graph.encodeCells(cells))), drawPicture);
+  });
+}
+
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi {
+    drawMermaid: typeof drawMermaid;
+  }
+}
+EditorUi.prototype.drawMermaid = drawMermaid;
