@@ -55,12 +55,12 @@ test('two fingers that spread zoom in about their middle', () => {
   };
   touch('pointerdown', 1, 100);
   touch('pointerdown', 2, 200);
-  touch('pointermove', 2, 205);
+  touch('pointermove', 2, 204);
   touch('pointermove', 2, 240);
   touch('pointerup', 2, 240);
   touch('pointermove', 1, 0);
   expect(handler).toHaveBeenCalledOnce();
-  expect(handler.mock.calls[0].slice(1)).toEqual([true, true, 170, 0]);
+  expect(handler.mock.calls[0].slice(1)).toEqual([true, true, 170, 0, 1.4]);
   element.dispatchEvent(new WheelEvent('wheel', { deltaY: 5 }));
   expect(handler.mock.lastCall![1]).toBe(false);
 });

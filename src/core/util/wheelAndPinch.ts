@@ -1,7 +1,15 @@
-export type WheelHandler = (event: any, up: boolean, force?: boolean, cx?: number, cy?: number) => void;
+/** `growth` is how many times larger the fingers ask for the content since the last call; below 1 for smaller. */
+export type WheelHandler = (
+  event: any,
+  up: boolean,
+  force?: boolean,
+  cx?: number,
+  cy?: number,
+  growth?: number,
+) => void;
 
 /** How far two fingers must spread or close before it counts as one step. */
-const PINCH_STEP = 1.1;
+const PINCH_STEP = 1.05;
 
 const zoomed = new WeakSet<Node>();
 
@@ -39,10 +47,10 @@ export function addWheelAndPinch(
     if (touches.size !== 2) return;
     const [a, b] = touches.values();
     const now = distance([a, b]);
-    const spread = now / Math.max(1, reported);
-    if (spread > 1 / PINCH_STEP && spread < PINCH_STEP) return;
+    const growth = now / Math.max(1, reported);
+    if (growth > 1 / PINCH_STEP && growth < PINCH_STEP) return;
     reported = now;
-    handler(event, spread > 1, true, (a.clientX + b.clientX) / 2, (a.clientY + b.clientY) / 2);
+    handler(event, growth > 1, true, (a.clientX + b.clientX) / 2, (a.clientY + b.clientY) / 2, growth);
   });
   // The end of a touch may reach another element
   for (const end of ['pointerup', 'pointercancel']) {

@@ -21,16 +21,16 @@ export class OutlineWindow extends ToolWindow {
     for (const name of [qzEvent.SHOW, qzEvent.NORMALIZE]) this.window.addListener(name, resume);
     this.window.setVisible(true);
     this.outline.init(this.content);
-    qzEvent.addMouseWheelListener((event, up) => this.zoom(event, up), this.content);
+    qzEvent.addMouseWheelListener((event, up, _force, _cx, _cy, growth) => this.zoom(event, up, growth), this.content);
   }
 
-  private zoom(event: WheelEvent, zoomIn: boolean): void {
+  private zoom(event: WheelEvent, zoomIn: boolean, growth?: number): void {
     if (!this.outline.svg?.contains(event.target as Node)) return;
     const { graph } = this.editorUi.editor;
     // Trackpads report pinches as broken steps
     const isPinch = event.deltaY !== undefined && !Number.isInteger(event.deltaY);
     const factor = isPinch ? 1 + (Math.abs(event.deltaY) / 20) * (graph.zoomFactor - 1) : graph.zoomFactor;
-    graph.lazyZoom(zoomIn, true, null, factor);
+    graph.lazyZoom(zoomIn, true, null, growth ? Math.max(growth, 1 / growth) : factor);
     qzEvent.consume(event);
   }
 }

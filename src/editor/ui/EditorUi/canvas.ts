@@ -21,7 +21,7 @@ const canvas = feature<EditorUi>()({
     const zoom = new LazyZoom(this);
     graph.lazyZoom = (zoomIn, ignoreCursor, delay, factor): void => zoom.zoom(zoomIn, ignoreCursor, delay, factor);
     qzEvent.addMouseWheelListener(
-      (event, up, force, cx, cy) => this.onWheel(zoom, event, up, force, cx, cy),
+      (event, up, force, cx, cy, growth) => this.onWheel(zoom, event, up, force, cx, cy, growth),
       this.diagramContainer,
     );
     // A pinch on a touch screen only previews; lifting the fingers applies it.
@@ -46,6 +46,7 @@ const canvas = feature<EditorUi>()({
     force?: boolean,
     cx?: number,
     cy?: number,
+    growth?: number,
   ): void {
     const { graph } = this.editor;
     graph.fireEvent(new qzEventObject('wheel'));
@@ -59,16 +60,21 @@ const canvas = feature<EditorUi>()({
     }
     if (!force && !graph.isZoomWheelEvent(event)) return;
     if (!this.diagramContainer.contains(event.target as Node)) return;
+    // What is held by the pointer has to stay under it
+    if (graph.isMouseDown && !force) {
+      qzEvent.consume(event);
+      return;
+    }
     graph.tooltipHandler?.hide();
     zoom.cursor = new qzPoint(cx ?? event.clientX, cy ?? event.clientY);
     zoom.forced = !!force;
     let factor = graph.zoomFactor;
     let delay: number | null = null;
-    const growth = (movement: number): number => 1 + (Math.abs(movement) / 20) * (graph.zoomFactor - 1);
     if (event.type === 'wheel' && isTrackpadPinch(event as WheelEvent)) {
-      factor = growth((event as WheelEvent).deltaY);
-    } else if (event.type === 'pointermove') {
-      factor = growth(Math.max(1, Math.abs(event.movementY)));
+      factor = 1 + (Math.abs((event as WheelEvent).deltaY) / 20) * (graph.zoomFactor - 1);
+    } else if (growth) {
+      // What lies under two fingers on a touch screen stays there
+      factor = Math.max(growth, 1 / growth);
       delay = -1;
     }
     graph.lazyZoom(up, false, delay, factor);
