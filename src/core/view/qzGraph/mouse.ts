@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import { qzClient } from '../../util/qzClient';
+import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzMouseEvent } from '../../util/qzMouseEvent';
@@ -27,7 +28,8 @@ const mouse = feature<qzGraph>()({
    * events arrive here too and are recognised as seen already.
    */
   installPointerListeners(container: HTMLElement): void {
-    const dispatch = (name: string) => (event: any) => this.fireMouseEvent(name, new qzMouseEvent(event));
+    const dispatch = (name: string) => (event: any) =>
+      this.fireMouseEvent(name, new qzMouseEvent(event, this.getThinEdgeState(event)));
     const move = dispatch(qzEvent.MOUSE_MOVE);
     const up = dispatch(qzEvent.MOUSE_UP);
     const endOutside = (event: any): void => {
@@ -42,8 +44,21 @@ const mouse = feature<qzGraph>()({
     this.addListener(qzEvent.MOUSE_DOWN, followOutside);
     qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
     qzEvent.addListener(container, 'dblclick', event => {
-      if (this.view.isContainerEvent(event)) this.dblClick(event);
+      if (this.view.isContainerEvent(event)) this.dblClick(event, this.getThinEdgeState(event)?.cell);
     });
+  },
+
+  /**
+   * The edge close to the pointer when that is on no cell. In a large drawing, lines and the margins in which they can
+   * be hit get thinner with the scale, until the pointer hardly meets them.
+   */
+  getThinEdgeState(event: any): qzCellState | null {
+    const { view } = this;
+    if (!view.largeDrawing || view.scale >= 1 || !view.isContainerEvent(event)) return null;
+    const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+    const letsPass = ({ style }: qzCellState) => qzUtils.getNumber(style, qzConstants.STYLE_POINTER_EVENTS, 1) === 0;
+    const edge = this.getCellAt(point.x, point.y, null, false, true, letsPass);
+    return edge && view.getState(edge);
   },
 
   /**

@@ -50,6 +50,25 @@ afterEach(() => {
   graph.container?.remove();
 });
 
+test('a press close to a line hits it also where the line is too thin to be met', () => {
+  const { view } = graph;
+  view.setScale(0.2);
+  const edge = graph.model.getCell('edge');
+  const [start, end] = view
+    .getState(edge)!
+    .absolutePoints!.slice(-2)
+    .map(point => point!);
+  const press = (distance: number): void => {
+    const [clientX, clientY] = [(start.x + end.x) / 2 + distance, (start.y + end.y) / 2 + distance];
+    graph.container!.dispatchEvent(new PointerEvent('pointerdown', { clientX, clientY, pointerType: 'mouse' }));
+    graph.container!.dispatchEvent(new PointerEvent('pointerup', { clientX, clientY, pointerType: 'mouse' }));
+  };
+  press(3);
+  expect(graph.getSelectionCell()).toBe(edge);
+  press(300);
+  expect(graph.getSelectionCell()).toBeNull();
+});
+
 test('a large diagram that is zoomed and moved looks as if it were painted anew, without being painted', () => {
   const { view } = graph;
   const painted = view.getState(cells[0])!.shape!.node.firstChild;
