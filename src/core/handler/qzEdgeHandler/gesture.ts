@@ -183,9 +183,13 @@ const gesture = feature<qzEdgeHandler>()({
     const { error, index } = this;
     // The change may replace this handler, and that must not go on with the gesture.
     this.index = null;
-    if (index !== null && error === null) this.apply(me, index);
+    // In the middle of a line, a click to add a waypoint meets the handle from which one is pulled out.
+    const addsPoint =
+      index === null && isVirtual(this.handle) && this.addEnabled && this.isAddPointEvent(me.getEvent());
+    if (addsPoint) this.addPoint(this.state, me.getEvent());
+    else if (index !== null && error === null) this.apply(me, index);
     // Shift-clicks take the edge out of the selection
-    if (index !== null || !qzEvent.isShiftDown(me.getEvent())) me.consume();
+    if (addsPoint || index !== null || !qzEvent.isShiftDown(me.getEvent())) me.consume();
     this.reset();
     if (error) this.graph.validationAlert(error);
   },

@@ -193,6 +193,11 @@ test('Shift adds a waypoint on the line and removes a pressed one, but not by cl
   press(bend.x, bend.y, shift);
   release(bend.x, bend.y, shift);
   expect([edge.geometry!.points, graph.getSelectionCells()]).toEqual([null, [edge]]);
+
+  const middle = middleOf(getHandler(edge).virtualBends![0]);
+  press(middle.x, middle.y, shift);
+  release(middle.x, middle.y, shift);
+  expect([edge.geometry!.points?.length, graph.getSelectionCells()]).toEqual([1, [edge]]);
 });
 
 test('with Shift, handles that are no waypoints are dragged as without it', () => {

@@ -13,7 +13,7 @@ import { qzVertexHandler } from './qzVertexHandler';
 const LEFT = [0, 3, 5];
 const RIGHT = [2, 4, 7];
 
-/** Takes away what scaling to the screen and back adds to a number. */
+/** Takes away what scaling and turning add to a number. */
 const tidy = (length: number): number => Math.round(length * 1e4) / 1e4;
 
 const movementBetween = (a: qzRectangle, b: qzRectangle): qzPoint =>
@@ -256,9 +256,10 @@ const resizing = feature<qzVertexHandler>()({
     );
     const offset = qzUtils.getRotatedPoint(movement, Math.cos(angle), Math.sin(angle), new qzPoint());
     if (qzUtils.getNumber(style, qzConstants.STYLE_HORIZONTAL, 1) !== 1) offset.y = -offset.y;
-    offset.x += geometry.offset?.x ?? 0;
-    offset.y += geometry.offset?.y ?? 0;
-    geometry.offset = offset;
+    geometry.offset = new qzPoint(
+      tidy(offset.x + (geometry.offset?.x ?? 0)),
+      tidy(offset.y + (geometry.offset?.y ?? 0)),
+    );
     model.setGeometry(cell, geometry);
   },
 });
