@@ -28,9 +28,13 @@ const walls = (): ShapeEntry[] => [
   shape('Accordion Door', 'doorAccordion', [100, 25], { words: 'door accordion folding' }),
   shape('Stairs', 'stairs', [150, 60]),
   shape('Stairs with Rest', 'stairsRest', [150, 100], { words: 'stairs rest landing' }),
-  shape('Dimension', 'dimension', [100, 40], { words: 'dimension measure length' }),
+  // The length stands beside its line, not on the wall that it measures
+  shape('Dimension', 'dimension', [100, 40], {
+    keys: ';verticalLabelPosition=middle;',
+    words: 'dimension measure length',
+  }),
   shape('Dimension Below', 'dimensionBottom', [100, 40], {
-    keys: ';verticalLabelPosition=top;verticalAlign=bottom;',
+    keys: ';verticalLabelPosition=middle;verticalAlign=bottom;',
     words: 'dimension measure length',
   }),
 ];

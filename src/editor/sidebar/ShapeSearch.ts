@@ -1,14 +1,19 @@
 import { getStem, isRussian, normalize, translate } from './russianWords';
 import type { EntryFunction, Sidebar } from './Sidebar';
 
-/** Entries whose name, as users see it, contains every word; those that begin with the first word come first. */
-function findByName(sidebar: Sidebar, stems: string[]): EntryFunction[] {
-  const ranks: EntryFunction[][] = [[], [], []];
+/**
+ * Entries whose name, as users see it, contains every word: first those that are named just so, then those that begin
+ * with the first word.
+ */
+function findByName(sidebar: Sidebar, words: string[]): EntryFunction[] {
+  const stems = words.map(getStem);
+  const wholeName = words.join(' ');
+  const ranks: EntryFunction[][] = [[], [], [], []];
   for (const [name, entries] of sidebar.localizedShapeByName) {
     const text = normalize(name);
     if (!stems.every(stem => text.includes(stem))) continue;
     const place = text.indexOf(stems[0]);
-    const rank = place === 0 ? 0 : /[\s(/]/.test(text[place - 1]) ? 1 : 2;
+    const rank = text === wholeName ? 0 : place === 0 ? 1 : /[\s(/]/.test(text[place - 1]) ? 2 : 3;
     ranks[rank].push(...entries);
   }
   return ranks.flat();
@@ -37,7 +42,7 @@ export class ShapeSearch {
     this.queries = translation ? [query, translation] : [query];
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
-    this.found = new Set(findByName(sidebar, words.map(getStem)));
+    this.found = new Set(findByName(sidebar, words));
     this.waiting = [...this.found];
   }
 

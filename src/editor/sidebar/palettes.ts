@@ -1,6 +1,7 @@
 import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
 import chevronRight from '@tabler/icons/outline/chevron-right.svg?raw';
 import { defaults, extend, feature } from '../../core/compose';
+import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
@@ -30,6 +31,12 @@ const transitions = new WeakMap<HTMLElement, { visible: boolean; timer: number }
 
 const isContentVisible = (content: HTMLElement): boolean =>
   transitions.get(content)?.visible ?? content.style.display !== 'none';
+
+/** Scrolls as many items into sight as fit below their title: palettes at the lower edge open out of sight. */
+function revealItems(content: HTMLElement): void {
+  // Unlike the items, what is around them doesn't unfold slowly
+  content.parentElement?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+}
 
 const palettes = feature<Sidebar>()({
   getEntryContainer(): HTMLElement {
@@ -63,30 +70,46 @@ const palettes = feature<Sidebar>()({
     this.addPalette(id, title, expanded, content => this.fillPalette(content, fns));
   },
 
-  /** Makes the first items at once and the others while the window is idle. */
+  /** Makes the first items at once, or when their stencils have come, and the others while the window is idle. */
   fillPalette(content: HTMLElement, fns: EntryFunction[]): void {
     let next = 0;
     const fill = (hasTime: () => boolean): void => {
-      do {
-        if (next < fns.length) content.append(fns[next++](content));
-      } while (next < fns.length && hasTime());
+      while (next < fns.length) {
+        const item = qzStencilRegistry.drawOrWait(() => fns[next](content), fillLater);
+        if (!item) {
+          if (next === 0) this.reserveRoomForAll(content, fns.length);
+          return;
+        }
+        content.append(item);
+        next++;
+        if (!hasTime()) break;
+      }
       if (next === fns.length) {
         content.style.minHeight = '';
         return;
       }
       if (!content.style.minHeight) reserveRoom(content, fns.length);
-      requestIdleCallback(fillMore, { timeout: 100 });
+      fillLater();
     };
+    const fillLater = (): void => void requestIdleCallback(fillMore, { timeout: 100 });
     const fillMore = (deadline: IdleDeadline): void => {
       if (this.graph && this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
     };
     if (this.isOpening) {
       // The window is painted first
-      requestIdleCallback(fillMore, { timeout: 100 });
+      fillLater();
       return;
     }
     const start = performance.now();
     fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
+  },
+
+  /** The palette opens at its full height although its first item is still to come. */
+  reserveRoomForAll(content: HTMLElement, count: number): void {
+    const item = this.createItem(null);
+    content.append(item);
+    reserveRoom(content, count);
+    item.remove();
   },
 
   createTitle(label: string): HTMLElement {
@@ -116,7 +139,10 @@ const palettes = feature<Sidebar>()({
         const run = fill;
         fill = null;
         this.fillOnOpening(title, content, run);
-      } else this.setContentVisible(content, visible);
+      } else {
+        this.setContentVisible(content, visible);
+        if (visible) revealItems(content);
+      }
     };
     showState(isContentVisible(content));
     title.addEventListener('click', event => {
@@ -139,6 +165,8 @@ const palettes = feature<Sidebar>()({
     title.textContent = `${qzResources.get('loading')}...`;
     window.setTimeout(
       () => {
+        // The window may be closed by now
+        if (!this.graph) return;
         this.setContentVisible(content, true);
         title.style.cursor = '';
         title.replaceChildren(...children);
@@ -149,6 +177,7 @@ const palettes = feature<Sidebar>()({
         } finally {
           qzClient.NO_FO = withoutForeignObjects;
         }
+        revealItems(content);
       },
       qzClient.IS_FF ? 20 : 0,
     );

@@ -106,8 +106,9 @@ describe('the search field', () => {
   test('shows what is named so before what is only tagged so, each once', () => {
     const tagged = shape('Wall', 'arrow');
     const named = shape('Big Arrow', 'arrow');
+    const beginning = shape('Arrow Head', 'arrow');
     const first = shape('Arrow', 'arrow');
-    expect(find('arrow')).toEqual([first, named, tagged]);
+    expect(find('arrow')).toEqual([first, beginning, named, tagged]);
   });
 
   test('says so when there is nothing', async () => {

@@ -54,7 +54,10 @@ const searchPalette = feature<Sidebar>()({
       results.replaceChildren();
       results.hidden = !terms;
       current = terms ? new ShapeSearch(this, terms) : null;
-      if (current) showNext(current, 1);
+      if (!current) return;
+      // The field stays in view while the user looks through the palettes, the results don't
+      outer.scrollIntoView();
+      showNext(current, 1);
     };
     const showNext = (asked: ShapeSearch, page: number): void =>
       asked.next(PAGE_SIZE, (entries, more) => {

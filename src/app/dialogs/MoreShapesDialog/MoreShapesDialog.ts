@@ -95,6 +95,8 @@ export class MoreShapesDialog {
       for (const row of rows) row.hidden = !row.textContent!.toLowerCase().includes(text);
       (section as HTMLElement).hidden = rows.every(row => row.hidden);
     }
+    if (this.list.querySelector('label.geActive:not([hidden])')) return;
+    this.list.querySelector('label:not([hidden])')?.dispatchEvent(new Event('pointerenter'));
   }
 
   private apply(): void {
@@ -110,7 +112,16 @@ export class MoreShapesDialog {
       qzSettings.settings.search = isSearched;
       if (remember) qzSettings.save();
     }
+    const added = [...chosen].find(id => !sidebar.isEntryVisible(id));
     sidebar.showEntries([...chosen].join(';'), remember, true);
     app.setSidebarTitles(this.titles.checked, remember);
+    if (added) this.openLibrary(added);
+  }
+
+  /** Shows where a library has come: others above and below it may fill the sidebar. */
+  private openLibrary(id: string): void {
+    const sidebar = this.app.sidebar!;
+    const { prefix = '', libs } = sidebar.getConfigurationById(id) ?? {};
+    sidebar.openLibraries([{ id, lib: libs && prefix + libs[0] }]);
   }
 }
