@@ -37,7 +37,7 @@ wrap(
   previous =>
     function (node) {
       const model = node && node.nodeName !== 'qzlibrary' ? this.extractGraphModel(node) : null;
-      if (!model) throw new Error(qzResources.get('notADiagramFile') || 'Invalid data');
+      if (!model) throw new Error(qzResources.get('notADiagramFile'));
       const cause = Editor.extractParserError(model, qzResources.get('invalidOrMissingFile'));
       if (cause) {
         EditorUi.debug('Editor.setGraphXml ParserError', node, cause);

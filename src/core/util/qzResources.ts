@@ -62,12 +62,13 @@ export const qzResources = {
   },
 
   /**
-   * The text of a key, or else the default, with "{1}", "{2}" … replaced by the parameters.
-   * The program's own keys all have texts; for a key made from a document it may be null.
+   * The text of a key, with "{1}", "{2}" … replaced by the parameters. Without a text it is the default, or else the key
+   * itself: the name of a menu that a plug-in adds, for example.
    */
   get(key: string, params?: any[] | null, defaultValue?: string | null): string {
-    const text = qzResources.resources[key] ?? defaultValue ?? null;
-    if (text === null || params == null) return text as string;
-    return text.replace(/\{(\d+)\}/g, (placeholder, number) => params[number - 1] ?? placeholder);
+    const text = qzResources.resources[key] ?? defaultValue ?? key;
+    return params == null
+      ? text
+      : text.replace(/\{(\d+)\}/g, (placeholder, number) => params[number - 1] ?? placeholder);
   },
 };

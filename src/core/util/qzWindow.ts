@@ -98,7 +98,7 @@ export class qzWindow extends qzEventSource {
   private createButton(image: string, key: string, press: (event: any) => void): HTMLImageElement {
     const button = document.createElement('img');
     button.src = image;
-    button.title = qzResources.get(key) ?? '';
+    button.title = qzResources.get(key);
     button.draggable = false;
     button.style.cssText = 'cursor:pointer;margin-left:2px;display:none';
     qzEvent.addGestureListeners(button, event => {
@@ -227,7 +227,7 @@ export class qzWindow extends qzEventSource {
     const { div, contentWrapper, minimizeButton } = this;
     this.minimized = !this.minimized;
     minimizeButton.src = this.minimized ? this.normalizeImage : this.minimizeImage;
-    minimizeButton.title = qzResources.get(this.minimized ? 'normalize' : 'minimize') ?? '';
+    minimizeButton.title = qzResources.get(this.minimized ? 'normalize' : 'minimize');
     if (this.resizeGrip) this.resizeGrip.style.visibility = this.minimized ? 'hidden' : '';
     if (this.minimized) {
       this.maxDisplay = contentWrapper.style.display;
@@ -262,7 +262,7 @@ export class qzWindow extends qzEventSource {
     const { style } = this.div;
     const place = this.normalPlace;
     this.maximizeButton.src = place ? this.maximizeImage : this.normalizeImage;
-    this.maximizeButton.title = qzResources.get(place ? 'maximize' : 'normalize') ?? '';
+    this.maximizeButton.title = qzResources.get(place ? 'maximize' : 'normalize');
     if (this.resizeGrip) this.resizeGrip.style.visibility = place ? '' : 'hidden';
     if (place) {
       this.normalPlace = null;

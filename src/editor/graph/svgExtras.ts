@@ -69,7 +69,7 @@ const svgExtras = feature<Graph>()({
     link.setAttributeNS(NS_XLINK, 'xlink:href', Graph.foreignObjectWarningLink);
     link.setAttribute('target', '_blank');
     const place = { 'text-anchor': 'middle', 'font-size': '10px', x: '50%', y: '100%' };
-    createElement(link, 'text', place).textContent = qzResources.get(key) || key;
+    createElement(link, 'text', place).textContent = qzResources.get(key);
   },
 });
 

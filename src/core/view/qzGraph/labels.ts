@@ -103,7 +103,7 @@ const labels = feature<qzGraph>()({
   getTooltip(state: qzCellState | null, node: Node | null): string | Node | null {
     if (!state) return null;
     if (state.control?.node?.contains(node)) {
-      return qzResources.get(this.collapseExpandResource) || this.collapseExpandResource;
+      return qzResources.get(this.collapseExpandResource);
     }
     for (const overlay of this.getCellOverlays(state.cell) ?? []) {
       if (state.overlays?.get(overlay)?.node?.contains(node)) return overlay.toString();

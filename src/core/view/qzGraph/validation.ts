@@ -62,8 +62,7 @@ const validation = feature<qzGraph>()({
 
     const own: (string | null)[] = [];
     if (innerErrors.length > 0 && this.isCellCollapsed(cell)) {
-      const key = this.containsValidationErrorsResource;
-      own.push(qzResources.get(key) || key);
+      own.push(qzResources.get(this.containsValidationErrorsResource));
     }
     if (model.isEdge(cell)) {
       own.push(this.getEdgeValidationError(cell, model.getTerminal(cell, true), model.getTerminal(cell, false)));

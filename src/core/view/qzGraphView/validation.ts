@@ -7,7 +7,7 @@ import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
 const showStatus = (key: string): void => {
-  window.status = qzResources.get(key) || key;
+  window.status = qzResources.get(key);
 };
 
 /**

@@ -30,7 +30,7 @@ export class Actions {
   ): Action {
     const asksForMore = key.endsWith('...');
     const name = asksForMore ? key.slice(0, -3) : key;
-    const label = qzResources.get(name, null, name) + (asksForMore ? '...' : '');
+    const label = qzResources.get(name) + (asksForMore ? '...' : '');
     return this.put(name, new Action(label, funct, enabled, iconCls, shortcut ?? getShortcut(name)));
   }
 

@@ -41,7 +41,7 @@ const cellData = feature<qzVsdxCodec>()({
   layerIndexToNames(indexes: string[]): string[] {
     const names = indexes.map(index => this.layerNames.get(Number.parseInt(index, 10)));
     const known = names.filter(name => name !== undefined);
-    return known.length ? known : [qzResources.get('background') ?? 'Background'];
+    return known.length ? known : [qzResources.get('background', null, 'Background')];
   },
 });
 
