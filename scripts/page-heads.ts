@@ -52,7 +52,7 @@ export function pageHeads(): Plugin {
 
       for (const fileName of fs.readdirSync(folder).filter(file => file.endsWith('.html'))) {
         const page = fs.readFileSync(path.join(folder, fileName), 'utf8');
-        const entry = /<script type="module" src="([^"]+)"/.exec(page)?.[1];
+        const entry = /<script\s+type="module"\s+src="([^"]+)"/.exec(page)?.[1];
         if (!entry || !(entry in bundle)) continue;
         const sheets: string[] = [];
         const rest = page.replace(/^ *<link rel="stylesheet" href="(.+?)" \/>\n/gm, (_link, sheet) => {

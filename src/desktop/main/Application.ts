@@ -49,6 +49,7 @@ export class Application {
   /** The arguments of windows that are being opened, in their order. */
   private readonly opening: (() => StartArguments)[] = [];
   private openDialogs = 0;
+  private servesUserFiles: Promise<void> | null = null;
   private userAgent = '';
 
   /** `pageFlags` lead a browser to the program's pages. */
@@ -83,12 +84,20 @@ export class Application {
     const { root } = this.browser;
     const { userAgent } = await root.send('Browser.getVersion');
     this.userAgent = userAgent + userAgentMark;
-    await serveUserFiles(root, userFiles);
     await root.send('Browser.grantPermissions', {
       origin: ORIGIN,
       permissions: ['clipboardReadWrite', 'clipboardSanitizedWrite', 'windowManagement', 'localFonts'],
     });
     await root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
+  }
+
+  /**
+   * Has pages find the user's files. From then on the browser asks about each request of a page, so this waits until
+   * the first window has loaded or a page needs such a file.
+   */
+  private serveUserFiles(): Promise<void> {
+    this.servesUserFiles ??= serveUserFiles(this.browser.root, userFiles);
+    return this.servesUserFiles;
   }
 
   /** Another start of the program: one more window, unless a native dialog holds the user's attention. */
@@ -140,6 +149,7 @@ export class Application {
     const window = new EditorWindow(session, startArguments, (request, from) => this.serve(request, from));
     const isFirst = this.windows.size === 0;
     this.windows.add(window);
+    window.once('loaded', () => this.serveUserFiles().catch(console.error));
     window.on('closed', () => this.windows.delete(window));
     window.on('message', (channel: string, payload: unknown) => this.receive(window, channel, payload));
     session.post('Emulation.setUserAgentOverride', { userAgent: this.userAgent });
@@ -159,6 +169,7 @@ export class Application {
     return serveRequest(request, {
       window,
       watcher: window.watcher,
+      serveUserFiles: () => this.serveUserFiles(),
       withDialog: async dialog => {
         this.openDialogs++;
         try {

@@ -18,6 +18,8 @@ import { showSaveDialogTemplate } from './templates';
 export interface RequestContext {
   window: AppWindow;
   watcher: FileWatcher;
+  /** Resolves when pages can load the user's files. */
+  serveUserFiles(): Promise<void>;
   /** Runs a native dialog; no window opens for other files meanwhile. */
   withDialog<T>(dialog: () => Promise<T>): Promise<T>;
   closeWindow(): void;
@@ -87,7 +89,10 @@ const operations: Record<string, Operation> = {
     withDialog(() => showSaveDialog({ defaultPath, filters })),
   installPlugin: ({ filePath }) => installPlugin(filePath),
   uninstallPlugin: ({ plugin }) => uninstallPlugin(plugin),
-  getPluginFile: ({ plugin }) => getPluginFile(plugin),
+  getPluginFile: async ({ plugin }, { serveUserFiles }) => {
+    await serveUserFiles();
+    return getPluginFile(plugin);
+  },
   isPluginsEnabled: () => settings.enablePlugins,
   dirname: ({ path: file }) => path.dirname(file),
   readFile: ({ filename, encoding }) => fs.readFile(filename, encoding),

@@ -98,6 +98,8 @@ export class HoverIcons extends qzEventSource {
 
   createArrow(image: qzImage, tooltip: string | null | undefined, direction: string): HTMLImageElement {
     const arrow = document.createElement('img');
+    // Not before it is shown
+    arrow.loading = 'lazy';
     arrow.src = image.src;
     arrow.draggable = false;
     arrow.className = 'geConnectionArrow';

@@ -22,6 +22,16 @@ const createSvgElement = (name: string, className: string): SVGElement => {
   return element;
 };
 
+/** Rulers that the next frame draws. */
+const due = new Set<qzRuler>();
+
+/** Both rulers are measured before the first is drawn: otherwise the page lays itself out twice. */
+function drawDue(): void {
+  const ranges = Array.from(due, ruler => [ruler, ruler.getRange()] as const);
+  due.clear();
+  for (const [ruler, range] of ranges) ruler.drawRuler(range);
+}
+
 /** One of the two rulers: a scale along the canvas that begins at the diagram's origin. */
 export class qzRuler {
   /** In pixels on the screen. */
@@ -39,7 +49,6 @@ export class qzRuler {
   private mark = createSvgElement('path', 'geRulerMark');
   private numbers = createSvgElement('g', 'geRulerNumbers');
   private style: RulerStyle = {};
-  private frame = 0;
 
   private sizeListener: EventHandler = () => this.drawSoon();
   private scrollListener = (): void => this.drawSoon();
@@ -99,18 +108,21 @@ export class qzRuler {
 
   /** Before the next frame: scrolling and zooming change the scale many times until it is seen. */
   drawSoon(): void {
-    this.frame ||= requestAnimationFrame(() => {
-      this.frame = 0;
-      this.drawRuler();
-    });
+    if (due.size === 0) requestAnimationFrame(drawDue);
+    due.add(this);
   }
 
-  drawRuler(): void {
+  /** What is seen of the diagram along the ruler, in pixels from the diagram's origin. */
+  getRange(): [start: number, length: number] {
     const canvas = this.ui.diagramContainer;
     const { scale, translate } = this.graph.view;
-    const [start, length] = this.vertical
+    return this.vertical
       ? [canvas.scrollTop - translate.y * scale, canvas.clientHeight]
       : [canvas.scrollLeft - translate.x * scale, canvas.clientWidth];
+  }
+
+  drawRuler([start, length] = this.getRange()): void {
+    const { scale } = this.graph.view;
     const step = getScaleStep(this.unit, scale);
     const distance = (step * scale) / DIVISIONS;
     const lines: string[] = [];
@@ -150,7 +162,7 @@ export class qzRuler {
   }
 
   destroy(): void {
-    cancelAnimationFrame(this.frame);
+    due.delete(this);
     this.graph.removeListener(this.sizeListener);
     this.graph.container?.removeEventListener('scroll', this.scrollListener);
     this.graph.view.removeListener(this.unitListener);

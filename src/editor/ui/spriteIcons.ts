@@ -79,6 +79,7 @@ import superscript from '@tabler/icons/outline/superscript.svg?raw';
 import table from '@tabler/icons/outline/table.svg?raw';
 import tags from '@tabler/icons/outline/tags.svg?raw';
 import textColor from '@tabler/icons/outline/text-color.svg?raw';
+import textOrientation from '@tabler/icons/outline/text-orientation.svg?raw';
 import textSize from '@tabler/icons/outline/text-size.svg?raw';
 import trash from '@tabler/icons/outline/trash.svg?raw';
 import underline from '@tabler/icons/outline/underline.svg?raw';
@@ -87,14 +88,32 @@ import zoomOut from '@tabler/icons/outline/zoom-out.svg?raw';
 import zoomReset from '@tabler/icons/outline/zoom-reset.svg?raw';
 import zoomScan from '@tabler/icons/outline/zoom-scan.svg?raw';
 
-/** The icon of each command and choice, by the lower-case name that menus and buttons ask for. */
-export const spriteIcons: Record<string, string> = {
+type Icons = Record<string, string>;
+
+/** Icons by the lower-case name that menus and buttons ask for: first those that every window starts with. */
+export const barIcons: Icons = {
   undo: arrowBackUp,
   redo: arrowForwardUp,
+  delete: trash,
+  tofront: stackFront,
+  toback: stackBack,
+  fillcolor: bucketDroplet,
+  strokecolor: pencil,
+  shadow,
+  insert: plus,
+  table,
+  bold,
+  italic,
+  underline,
+  zoomin: zoomIn,
+  zoomout: zoomOut,
+};
+
+/** Those of all other commands and choices. */
+export const spriteIcons: Icons = {
   cut: scissors,
   copy,
   paste: clipboard,
-  delete: trash,
   duplicate: copyPlus,
   selectall: selectAll,
   new: filePlus,
@@ -102,26 +121,14 @@ export const spriteIcons: Record<string, string> = {
   save: deviceFloppy,
   print: printer,
   pagesetup: fileSettings,
-  tofront: stackFront,
-  toback: stackBack,
   bringforward: stackForward,
   sendbackward: stackBackward,
-  zoomin: zoomIn,
-  zoomout: zoomOut,
   resetview: zoomReset,
   fitwindow: zoomScan,
   fitpage: artboard,
-  fillcolor: bucketDroplet,
-  strokecolor: pencil,
-  shadow,
-  insert: plus,
   plus,
-  table,
   image: photo,
   link,
-  bold,
-  italic,
-  underline,
   strikethrough,
   left: alignLeft,
   center: alignCenter,
@@ -184,4 +191,5 @@ export const spriteIcons: Record<string, string> = {
   solid: minus,
   dashed: lineDashed,
   dotted: lineDotted,
+  verticaltext: textOrientation,
 };

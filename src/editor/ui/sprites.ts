@@ -1,5 +1,6 @@
+import { whenIdle } from '../../core/util/whenIdle';
 import { drawEdge } from './edgePictures';
-import { spriteIcons } from './spriteIcons';
+import { barIcons, spriteIcons } from './spriteIcons';
 
 const size = 24;
 const line = { endArrow: 'none', startArrow: 'none' };
@@ -25,34 +26,49 @@ const edges: Record<string, [style: Record<string, unknown>, points: string]> = 
   noarrow: [line, level],
 };
 
-/** Thinner than the family's usual stroke: a bar of many icons should stay quiet. */
-const lighten = (svg: string): string =>
-  svg.replace(/<!--[\s\S]*?-->/g, '').replace('stroke-width="2"', 'stroke-width="1.75"');
+type Picture = [name: string, svg: string];
 
-let sheets = 0;
+/**
+ * Thinner than the family's usual stroke, since a bar of many icons should stay quiet, and without what isn't seen:
+ * browsers read these texts while the window starts.
+ */
+const lighten = (svg: string): string =>
+  svg
+    .replace(/<!--[\s\S]*?-->|<path stroke="none"[^>]*>|\sclass="[^"]*"/g, '')
+    .replace(/\s+/g, ' ')
+    .replace('stroke-width="2"', 'stroke-width="1.75"');
+
+const lightenAll = (icons: Record<string, string>): Picture[] =>
+  Object.entries(icons).map(([name, svg]) => [name, lighten(svg)]);
+
+const drawEdges = (names: string[]): Picture[] =>
+  names.map(name => [name, drawEdge(size, size, edges[name][0], edges[name][1], 1.75)]);
 
 /**
  * Defines classes "geSprite-…". Each holds its picture as a mask, so that the style sheet can paint it in the colour of
- * the text around it. All pictures are one image, cut into pieces: each image costs the browser a document of its own.
+ * the text around it. All pictures are one image, cut into pieces: each image costs the browser a document of its own,
+ * once one of its pictures is seen.
  */
-function installSprites(pictures: [name: string, svg: string][]): void {
+function installSprites(pictures: Picture[]): void {
+  const select = ([name]: Picture): string => `.geSprite.geSprite-${name}:empty::before`;
   const drawn = pictures.map(([, svg], index) => svg.replace(/<svg\b/, `<svg y="${index * size}"`));
   const height = pictures.length * size;
   const sheet = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${height}">${drawn.join('')}</svg>`;
-  const name = `--sprites-${sheets++}`;
-  const rules = pictures.map(([picture], index) => {
+  const image = `url("data:image/svg+xml,${encodeURIComponent(sheet)}") 0 0/100% ${pictures.length * 100}%`;
+  const places = pictures.map((picture, index) => {
     const top = (100 * index) / Math.max(1, pictures.length - 1);
-    return `.geSprite-${picture}{--sprite:var(${name});--sprite-place:0 ${top}%/100% ${pictures.length * 100}%}`;
+    return `${select(picture)}{mask-position:0 ${top}%}`;
   });
   const style = document.createElement('style');
-  style.textContent = `:root{${name}:url("data:image/svg+xml,${encodeURIComponent(sheet)}")}\n${rules.join('\n')}`;
+  style.textContent = `${pictures.map(select).join()}{mask:${image} no-repeat}\n${places.join('\n')}`;
   document.head.append(style);
 }
 
-export const installIcons = (icons: Record<string, string>): void =>
-  installSprites(Object.entries(icons).map(([name, svg]) => [name, lighten(svg)]));
+export const installIcons = (icons: Record<string, string>): void => installSprites(lightenAll(icons));
 
+/** The edges that the toolbar starts with; the others are choices in its menus. */
+const firstEdges = ['connection', 'orthogonal'];
+
+installSprites([...lightenAll(barIcons), ...drawEdges(firstEdges)]);
 installIcons(spriteIcons);
-installSprites(
-  Object.entries(edges).map(([name, [style, points]]) => [name, drawEdge(size, size, style, points, 1.75)]),
-);
+whenIdle(() => installSprites(drawEdges(Object.keys(edges).filter(name => !firstEdges.includes(name)))), 1000);

@@ -1,7 +1,5 @@
-import textOrientation from '@tabler/icons/outline/text-orientation.svg?raw';
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
-import { iconUri } from '../../ui/pictures';
 import { changeStyles, fireStyleChanged } from '../../ui/styleChanges';
 import { TextFormatPanel } from './TextFormatPanel';
 
@@ -48,17 +46,15 @@ const alignment = feature<TextFormatPanel>()({
   /** Text that runs upwards. */
   createOrientationButton(): HTMLElement {
     const isUpright = String(this.selection.style.horizontal ?? '1') === '0';
-    const group = this.createToggles([
+    return this.createToggles([
       {
         name: 'verticalText',
+        sprite: 'verticaltext',
         label: qzResources.get('verticalText'),
         isOn: isUpright,
         run: () => changeStyles(this.editorUi, { horizontal: isUpright ? null : '0' }, this.getCells()),
       },
     ]);
-    const sprite = group.querySelector<HTMLElement>('.geSprite');
-    sprite?.style.setProperty('--sprite', `url("${iconUri(textOrientation)}")`);
-    return group;
   },
 });
 

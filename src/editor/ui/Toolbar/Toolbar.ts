@@ -150,7 +150,7 @@ export class Toolbar {
   appendDropDownImageHtml(elt: HTMLElement): void {
     const arrow = document.createElement('div');
     arrow.className = 'geDropDownArrow';
-    arrow.style.setProperty('--sprite', `url("${this.dropDownImage}")`);
+    arrow.style.mask = `url("${this.dropDownImage}") center / contain no-repeat`;
     elt.append(arrow);
   }
 
