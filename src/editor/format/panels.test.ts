@@ -45,6 +45,38 @@ test('rules of a picture that may be changed are offered as colours', () => {
   expect(changed).toMatch(/\.a *{ *fill: rgb\(0, 255, 0\);.*\.b/);
 });
 
+test.each([
+  ['left', 'middle'],
+  ['right', 'middle'],
+  ['center', 'top'],
+  ['center', 'bottom'],
+])('a label at the %s %s leans there against its cell, whichever way it runs', (horizontal, vertical) => {
+  const { addVertex, graph, find, show } = openPanel();
+  const cell = addVertex('html=1;');
+  graph.model.setValue(cell, 'Label');
+  const getGap = (): number | undefined => {
+    const { shape, text } = graph.view.getState(cell)!;
+    const [box, label] = [shape!.node, text!.getContentNode()!].map(node => node.getBoundingClientRect());
+    const gaps: Record<string, number> = {
+      left: box.left - label.right,
+      right: label.left - box.right,
+      top: box.top - label.bottom,
+      bottom: label.top - box.bottom,
+    };
+    return gaps[horizontal] ?? gaps[vertical];
+  };
+  show('text', cell);
+  const select = find('labelPosition');
+  select.value = `${horizontal} ${vertical}`;
+  select.dispatchEvent(new Event('change'));
+  for (const _turn of [1, 2]) {
+    expect(getGap()).toBeCloseTo(2, -1);
+    show('text', cell);
+    expect(find('labelPosition').value).toBe(`${horizontal} ${vertical}`);
+    find('verticalText').click();
+  }
+});
+
 test('tables and stacks offer their rows and columns', () => {
   const { addVertex, graph, find, show, texts } = openPanel();
   const table = graph.createTable(2, 2);

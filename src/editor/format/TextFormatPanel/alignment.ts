@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../core/compose';
+import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { changeStyles, fireStyleChanged } from '../../ui/styleChanges';
+import { getLabelPlace, getPlaceStyle, isInside, isUpright } from './labelPlaces';
 import { TextFormatPanel } from './TextFormatPanel';
 
 const alignments = ['left', 'center', 'right'];
@@ -43,18 +45,34 @@ const alignment = feature<TextFormatPanel>()({
     fireStyleChanged(ui, [key], [value], [cellEditor.getEditingCell()]);
   },
 
-  /** Text that runs upwards. */
   createOrientationButton(): HTMLElement {
-    const isUpright = String(this.selection.style.horizontal ?? '1') === '0';
+    const upright = isUpright(this.selection.style);
     return this.createToggles([
       {
         name: 'verticalText',
         sprite: 'verticaltext',
         label: qzResources.get('verticalText'),
-        isOn: isUpright,
-        run: () => changeStyles(this.editorUi, { horizontal: isUpright ? null : '0' }, this.getCells()),
+        isOn: upright,
+        run: () => this.turnText(!upright),
       },
     ]);
+  },
+
+  /** Lets text run upwards or to the right again. A label beside its cell stays on that side. */
+  turnText(upright: boolean): void {
+    const { graph } = this.editorUi.editor;
+    const cells = this.getCells();
+    transaction(graph.model, () => {
+      for (const cell of cells) {
+        const style = graph.getCurrentCellStyle(cell);
+        const place = getLabelPlace(style);
+        if (isInside(place) || isUpright(style) === upright) continue;
+        for (const [key, value] of Object.entries(getPlaceStyle(place, upright))) {
+          graph.setCellStyles(key, value, [cell]);
+        }
+      }
+      changeStyles(this.editorUi, { horizontal: upright ? '0' : null }, cells);
+    });
   },
 });
 

@@ -2,27 +2,19 @@ import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { changeStyles } from '../../ui/styleChanges';
+import { getLabelPlace, getPlaceStyle, isInside, isUpright, type LabelPlace } from './labelPlaces';
 import { TextFormatPanel } from './TextFormatPanel';
 
 const { TEXT_DIRECTION_AUTO, TEXT_DIRECTION_LTR, TEXT_DIRECTION_RTL } = qzConstants;
 const { TEXT_DIRECTION_VERTICAL_LR, TEXT_DIRECTION_VERTICAL_RL } = qzConstants;
 
-/** Where the label stands in or beside its cell. Beside it, the text leans against the cell. */
-const positions = ['left', 'center', 'right'].flatMap(labelPosition =>
-  ['top', 'middle', 'bottom'].map(verticalLabelPosition => ({ labelPosition, verticalLabelPosition })),
-);
-const opposites: Record<string, string> = {
-  left: 'right',
-  right: 'left',
-  center: 'center',
-  top: 'bottom',
-  bottom: 'top',
-  middle: 'middle',
-};
-const isInside = (position: (typeof positions)[number]): boolean =>
-  position.labelPosition === 'center' && position.verticalLabelPosition === 'middle';
-const order = (position: (typeof positions)[number]): number => (isInside(position) ? 0 : 1);
-positions.sort((a, b) => order(a) - order(b));
+/** Where a label can stand: first in its cell, then beside it. */
+const places: LabelPlace[] = [
+  { horizontal: 'center', vertical: 'middle' },
+  ...['left', 'center', 'right']
+    .flatMap(horizontal => ['top', 'middle', 'bottom'].map(vertical => ({ horizontal, vertical })))
+    .filter(place => !isInside(place)),
+];
 
 const directions: [value: string, key: string][] = [
   ['', 'automatic'],
@@ -63,21 +55,15 @@ const labelOptions = feature<TextFormatPanel>()({
   createPositionRow(): HTMLElement {
     const { style } = this.selection;
     const label = qzResources.get('labelPosition');
-    const choices = positions.map(position => ({
-      val: `${position.labelPosition} ${position.verticalLabelPosition}`,
-      dispName: qzResources.get(`label-${position.labelPosition}-${position.verticalLabelPosition}`),
+    const choices = places.map(({ horizontal, vertical }) => ({
+      val: `${horizontal} ${vertical}`,
+      dispName: qzResources.get(`label-${horizontal}-${vertical}`),
     }));
-    const present = `${style.labelPosition ?? 'center'} ${style.verticalLabelPosition ?? 'middle'}`;
-    const select = this.createSelect(label, choices, present);
+    const present = getLabelPlace(style);
+    const select = this.createSelect(label, choices, `${present.horizontal} ${present.vertical}`);
     select.addEventListener('change', () => {
       const [horizontal, vertical] = select.value.split(' ');
-      const look = {
-        labelPosition: horizontal === 'center' ? null : horizontal,
-        verticalLabelPosition: vertical === 'middle' ? null : vertical,
-        align: opposites[horizontal],
-        verticalAlign: opposites[vertical],
-      };
-      changeStyles(this.editorUi, look, this.getCells());
+      changeStyles(this.editorUi, getPlaceStyle({ horizontal, vertical }, isUpright(style)), this.getCells());
     });
     return this.createLabelledRow(label, select);
   },
