@@ -34,6 +34,25 @@ describe('a stencil that a style names', () => {
     expect(requests).toEqual(['a.xml']);
   });
 
+  test('loads while the window goes on, for drawings that can wait', () => {
+    let arrive = (): void => {};
+    vi.spyOn(qzStencilRegistry, 'loadStencil').mockImplementation((file, done) => {
+      arrive = () => done!(file.includes('late') ? qzUtils.parseXml(set('qzgraph.late', 'One')) : null);
+      return null;
+    });
+    const draw = (name: string): unknown[] => [qzStencilRegistry.getStencil(name)?.w0];
+    const retry = vi.fn();
+    expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.late.one'), retry)).toBeNull();
+    expect(retry).not.toHaveBeenCalled();
+    arrive();
+    expect(retry).toHaveBeenCalledOnce();
+    expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.late.one'), retry)).toEqual([30]);
+    // A file that is missing holds nothing up for good.
+    qzStencilRegistry.drawOrWait(() => draw('qzgraph.lost.one'), retry);
+    arrive();
+    expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.lost.one'), retry)).toEqual([undefined]);
+  });
+
   test('is looked for once when its set is missing', () => {
     for (let i = 0; i < 2; i++) expect(qzStencilRegistry.getStencil('qzgraph.missing.x')).toBeNull();
     for (const name of ['rectangle', 'other.x', 'constructor']) qzStencilRegistry.getStencil(name);

@@ -18,12 +18,19 @@ const DEFAULT_SIZE = 80;
 
 const getRegistered = qzStencilRegistry.getStencil;
 const handledFiles = new Set<string>();
+/** What `drawOrWait` finds missing; null while drawing waits for its stencils. */
+let missingFiles: Set<string> | null = null;
 
 const getDocument = (request: qzXmlRequest): XMLDocument | null => {
   const status = request.getStatus() ?? 0;
   const xml = status >= 200 && status <= 299 ? request.getXml() : null;
   return xml?.documentElement && !xml.querySelector('parsererror') ? xml : null;
 };
+
+function installSet(file: string, xml: XMLDocument | null, postStencilLoad?: StencilLoaded | null): void {
+  qzStencilRegistry.packages[file] = xml;
+  if (xml) qzStencilRegistry.parseStencilSet(xml.documentElement, postStencilLoad, true);
+}
 
 /**
  * Stencils come in sets, a file for each family of shapes. A set is loaded when a diagram or a palette first needs one
@@ -55,7 +62,9 @@ const stencils = {
 
     const { packages, libraries } = qzStencilRegistry;
     if (!Object.hasOwn(libraries, base)) {
-      qzStencilRegistry.loadStencilSet(`${getFolder('STENCIL_PATH')}/${base.replace('_-_', '_')}.xml`);
+      const file = `${getFolder('STENCIL_PATH')}/${base.replace('_-_', '_')}.xml`;
+      if (!missingFiles) qzStencilRegistry.loadStencilSet(file);
+      else if (!Object.hasOwn(packages, file)) missingFiles.add(file);
     } else if (packages[base] !== 1) {
       for (const file of libraries[base]) {
         if (qzStencilRegistry.isFileLoaded(file)) continue;
@@ -65,6 +74,30 @@ const stencils = {
       packages[base] = 1;
     }
     return getRegistered(name);
+  },
+
+  /**
+   * Draws something whose stencils may be in large files. When such a file is missing, null is returned, the file loads
+   * while the window goes on, and `retry` is called.
+   */
+  drawOrWait<T>(draw: () => T, retry: () => void): T | null {
+    const files = new Set<string>();
+    const outer = missingFiles;
+    missingFiles = files;
+    try {
+      const drawn = draw();
+      if (!files.size) return drawn;
+    } finally {
+      missingFiles = outer;
+    }
+    for (const file of files) {
+      qzStencilRegistry.loadStencil(file, xml => {
+        if (!Object.hasOwn(qzStencilRegistry.packages, file)) installSet(file, xml);
+        files.delete(file);
+        if (!files.size) retry();
+      });
+    }
+    return null;
   },
 
   /** "pid/valves" for "qzgraph.pid.valves.gate"; null for a name that belongs to no library. */
@@ -86,13 +119,9 @@ const stencils = {
       qzStencilRegistry.parseStencilSet(known.documentElement, postStencilLoad, false);
       return;
     }
-    const install = (xml: XMLDocument | null): void => {
-      packages[file] = xml;
-      if (xml) qzStencilRegistry.parseStencilSet(xml.documentElement, postStencilLoad, true);
-    };
     try {
-      if (async) qzStencilRegistry.loadStencil(file, install);
-      else install(qzStencilRegistry.loadStencil(file));
+      if (async) qzStencilRegistry.loadStencil(file, xml => installSet(file, xml, postStencilLoad));
+      else installSet(file, qzStencilRegistry.loadStencil(file), postStencilLoad);
     } catch (error) {
       // Drawing asks for the stencils of a cell again and again, and each request would hold up the window.
       packages[file] = null;
@@ -140,6 +169,7 @@ declare module '../../core/shape/qzStencilRegistry' {
     let allowEval: Stencils['allowEval'];
     let isFileLoaded: Stencils['isFileLoaded'];
     let setFileLoaded: Stencils['setFileLoaded'];
+    let drawOrWait: Stencils['drawOrWait'];
     let getBasenameForStencil: Stencils['getBasenameForStencil'];
     let loadStencilSet: Stencils['loadStencilSet'];
     let loadStencil: Stencils['loadStencil'];
