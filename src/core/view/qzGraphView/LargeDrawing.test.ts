@@ -97,6 +97,7 @@ test('cells out of sight are painted when they come into sight, and all of them 
   view.setScale(2);
   const isPainted = (id: string): boolean => view.getState(graph.model.getCell(id))!.shape!.node.firstChild !== null;
   expect(['v0', 'v39', 'v999'].map(isPainted)).toEqual([true, false, false]);
+  expect(view.getState(graph.model.getCell('edge'))!.text!.node.firstChild).not.toBeNull();
   view.setTranslate(-2000, 0);
   expect(['v39', 'v999'].map(isPainted)).toEqual([true, false]);
   await vi.waitFor(() => expect(isPainted('v999')).toBe(true), 5000);

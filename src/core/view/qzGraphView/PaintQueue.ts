@@ -44,9 +44,15 @@ export class PaintQueue {
     return true;
   }
 
-  private isVisible({ bounds, rotation }: qzShape): boolean {
-    const box = qzUtils.getBoundingBox(bounds, rotation);
-    return box !== null && qzUtils.intersects(this.area, box);
+  private isVisible(shape: qzShape): boolean {
+    const { bounds, rotation, state } = shape;
+    let box = qzUtils.getBoundingBox(bounds, rotation);
+    if (bounds && shape === state?.text) {
+      // Its text may reach from the anchor into every direction. Those of edges have a box without a size.
+      box = new qzRectangle(bounds.x, bounds.y, 0, 0);
+      box.grow(Math.max(bounds.width, bounds.height));
+    }
+    return box !== null && qzUtils.intersects(this.area, box, true);
   }
 
   /** Paints what has come into sight. A zoom about a point of the container shows more or less than there is now. */
