@@ -7,7 +7,9 @@ import type { qzGraph } from '../view/qzGraph';
  */
 export const findTerminal = (graph: qzGraph, cell: qzCell | null): qzCell | null => {
   const model = graph.getModel();
+  const isPassedOver = (vertex: qzCell | null): boolean =>
+    !graph.isCellConnectable(vertex) && !graph.isCellLocked(vertex);
   let terminal = cell;
-  while (model.isVertex(terminal) && !graph.isCellConnectable(terminal)) terminal = model.getParent(terminal);
+  while (model.isVertex(terminal) && isPassedOver(terminal)) terminal = model.getParent(terminal);
   return model.isVertex(terminal) && !graph.isCellLocked(terminal) ? terminal : null;
 };

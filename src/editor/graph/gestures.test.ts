@@ -3,6 +3,7 @@ import { countEdits, drag, moveTo, press, release } from '../../core/handler/han
 import type { qzVertexHandler } from '../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
+import { qzPoint } from '../../core/util/qzPoint';
 import '../shapes';
 import { Graph } from '.';
 import { formatHintText } from './hints';
@@ -84,6 +85,15 @@ describe('tables', () => {
     expect([handlerOf(table).moveHandles?.length, handlerOf(cell).cornerHandles?.length]).toEqual([3, 4]);
     graph.addSelectionCell(table.getChildAt(0)!.getChildAt(1)!);
     expect(handlerOf(cell).cornerHandles).toBeNull();
+  });
+
+  test('are connected by their rows, since their cells take no edges', () => {
+    const edge = graph.insertEdge(null, null, '', vertex('source', 10, 10), null, '');
+    edge.geometry!.setTerminalPoint(new qzPoint(60, 300), false);
+    graph.refresh();
+    graph.setSelectionCell(edge);
+    drag({ x: 60, y: 300 }, 130, -140);
+    expect(edge.target?.value).toBe('row 1');
   });
 });
 

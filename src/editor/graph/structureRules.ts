@@ -26,7 +26,7 @@ const parseConnectionPoints = (text: string): qzConnectionConstraint[] => {
   return constraints;
 };
 
-/** What cells allow because of where they are: in tables, in stacks, in groups. */
+/** What cells allow because of their style and of where they are: in tables, in stacks, in groups. */
 const structureRules = feature<Graph>()({
   getCellsForGroup(cells: qzCell[]): qzCell[] {
     return super.getCellsForGroup(cells).filter((cell: qzCell) => !this.isTableRow(cell) && !this.isTableCell(cell));
@@ -75,6 +75,10 @@ const structureRules = feature<Graph>()({
     return super.isCellResizable(cell) || (Number(style['resizable'] ?? 1) !== 0 && style['whiteSpace'] === 'wrap');
   },
 
+  isCellConnectable(cell: qzCell | null | undefined): boolean {
+    return super.isCellConnectable(cell) && Number(this.getCurrentCellStyle(cell!)['connectable'] ?? 1) !== 0;
+  },
+
   /** The points of the cell's style, else those of its shape. */
   getAllConnectionConstraints(terminal: qzCellState | null, _source: boolean): qzConnectionConstraint[] | null {
     if (!terminal) return null;
@@ -99,6 +103,7 @@ declare module './Graph' {
     isExtendParentsOnAdd: StructureRules['isExtendParentsOnAdd'];
     getPreferredSizeForCell: StructureRules['getPreferredSizeForCell'];
     isCellResizable: StructureRules['isCellResizable'];
+    isCellConnectable: StructureRules['isCellConnectable'];
     getAllConnectionConstraints: StructureRules['getAllConnectionConstraints'];
   }
 }

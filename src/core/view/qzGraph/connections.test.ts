@@ -73,5 +73,5 @@ test('rules limit the number and the kind of connections', () => {
   expect(graph.isEdgeValid(edge, start, step)).toBe(true);
   expect(graph.getEdgeValidationError(null, start, end)).toBe('only one\nonly a step');
   step.setConnectable(false);
-  expect(graph.isEdgeValid(null, end, step)).toBe(false);
+  expect([graph.isEdgeValid(null, end, step), graph.isEdgeValid(edge, end, step)]).toEqual([false, true]);
 });

@@ -19,9 +19,15 @@ const validation = feature<qzGraph>()({
     return this.getEdgeValidationError(edge, source, target) === null;
   },
 
-  /** Null when the edge may connect the terminals. The empty text forbids it without a message for the user. */
+  /**
+   * Null when the edge may connect the terminals. The empty text forbids it without a message for the user. What a
+   * terminal of the edge has come to forbid since is no reason against its other end.
+   */
   getEdgeValidationError(edge: qzCell | null, source: qzCell | null, target: qzCell | null): string | null {
-    if (!this.isValidSource(source) || !this.isValidTarget(target)) return '';
+    const isSourceKept = source !== null && edge?.getTerminal(true) === source;
+    const isTargetKept = target !== null && edge?.getTerminal(false) === target;
+    if (!isSourceKept && !this.isValidSource(source)) return '';
+    if (!isTargetKept && !this.isValidTarget(target)) return '';
     const errors: (string | null)[] = [];
     if (this.multiplicities.length > 0) {
       const model = this.getModel();
