@@ -1,4 +1,4 @@
-import type { CellTemplate } from '../../src/editor/sidebar/paletteTypes';
+import type { CellTemplate, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
 import { at, box, caption, colors, heading, link, plain, type Template } from './template';
 
 const withNewEdges = (style: Record<string, string | number>): string =>
@@ -26,6 +26,21 @@ const twig = (color: string): string =>
   `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;` +
   `strokeColor=${color};${mindNode(color)}`;
 
+const grove =
+  'fillColor=none;strokeColor=none;pointerEvents=0;container=1;containerType=tree;collapsible=0;recursiveResize=0;';
+/** Puts nodes and their edges into an invisible container, in which the keys Tab and Enter add further ones. */
+const tree = (cells: CellTemplate[]): VertexTemplate => {
+  const boxes = cells.flatMap(cell => ('at' in cell && cell.at ? [[...cell.at, ...cell.size]] : []));
+  const left = Math.min(...boxes.map(([x]) => x));
+  const top = Math.min(...boxes.map(([, y]) => y));
+  const right = Math.max(...boxes.map(([x, , width]) => x + width));
+  const bottom = Math.max(...boxes.map(([, y, , height]) => y + height));
+  const inside = cells.map(cell =>
+    'at' in cell && cell.at ? { ...cell, at: [cell.at[0] - left, cell.at[1] - top] as const } : cell,
+  );
+  return at('', grove, [left, top, right - left, bottom - top], undefined, inside);
+};
+
 const person = (name: string, role: string): string => `<b>${name}</b><br><font style="font-size: 11px">${role}</font>`;
 const list = (title: string, items: string[]): string =>
   `<b style="font-size: 16px">${title}</b><ul>${items.map(item => `<li>${item}</li>`).join('')}</ul>`;
@@ -42,20 +57,22 @@ export const business: Template[] = [
         at(value, box + color + treeNode, [x, y, 160, 60], name);
       return [
         at(t('Структура компании', 'Company structure'), heading, [40, 30, 400, 40]),
-        node(person(t('Анна Крылова', 'Anna Carter'), t('Директор', 'Director')), colors.violet, 490, 90, 'ceo'),
-        node(person(t('Олег Зимин', 'Oliver Moss'), t('Продажи', 'Sales')), colors.blue, 130, 210, 'sales'),
-        node(person(t('Ирина Лебедева', 'Irene Lane'), t('Разработка', 'Development')), colors.blue, 490, 210, 'dev'),
-        node(person(t('Пётр Орлов', 'Peter Stone'), t('Финансы', 'Finance')), colors.blue, 850, 210, 'finance'),
-        node(t('Новые клиенты', 'New customers'), colors.white, 40, 330, 'new'),
-        node(t('Поддержка', 'Support'), colors.white, 220, 330, 'support'),
-        node(t('Продукт', 'Product'), colors.white, 400, 330, 'product'),
-        node(t('Качество', 'Quality'), colors.white, 580, 330, 'quality'),
-        node(t('Бухгалтерия', 'Accounting'), colors.white, 760, 330, 'accounting'),
-        node(t('Закупки', 'Purchasing'), colors.white, 940, 330, 'purchasing'),
-        ...['sales', 'dev', 'finance'].map(to => link('ceo', to, '', treeEdge)),
-        ...['new', 'support'].map(to => link('sales', to, '', treeEdge)),
-        ...['product', 'quality'].map(to => link('dev', to, '', treeEdge)),
-        ...['accounting', 'purchasing'].map(to => link('finance', to, '', treeEdge)),
+        tree([
+          node(person(t('Анна Крылова', 'Anna Carter'), t('Директор', 'Director')), colors.violet, 490, 90, 'ceo'),
+          node(person(t('Олег Зимин', 'Oliver Moss'), t('Продажи', 'Sales')), colors.blue, 130, 210, 'sales'),
+          node(person(t('Ирина Лебедева', 'Irene Lane'), t('Разработка', 'Development')), colors.blue, 490, 210, 'dev'),
+          node(person(t('Пётр Орлов', 'Peter Stone'), t('Финансы', 'Finance')), colors.blue, 850, 210, 'finance'),
+          node(t('Новые клиенты', 'New customers'), colors.white, 40, 330, 'new'),
+          node(t('Поддержка', 'Support'), colors.white, 220, 330, 'support'),
+          node(t('Продукт', 'Product'), colors.white, 400, 330, 'product'),
+          node(t('Качество', 'Quality'), colors.white, 580, 330, 'quality'),
+          node(t('Бухгалтерия', 'Accounting'), colors.white, 760, 330, 'accounting'),
+          node(t('Закупки', 'Purchasing'), colors.white, 940, 330, 'purchasing'),
+          ...['sales', 'dev', 'finance'].map(to => link('ceo', to, '', treeEdge)),
+          ...['new', 'support'].map(to => link('sales', to, '', treeEdge)),
+          ...['product', 'quality'].map(to => link('dev', to, '', treeEdge)),
+          ...['accounting', 'purchasing'].map(to => link('finance', to, '', treeEdge)),
+        ]),
       ];
     },
   },
@@ -74,30 +91,32 @@ export const business: Template[] = [
       const branches = (parent: string, color: string, values: string[], x: number, y: number): CellTemplate[] =>
         values.flatMap((value, i) => [idea(value, color, x, y + i * 44), link(parent, value, '', mindEdge(color))]);
       return [
-        at(
-          t('Запуск сайта', 'Website launch'),
-          `ellipse;${plain}fontSize=16;fontStyle=1;${colors.yellow}${mindNode('#b9851a')}`,
-          [470, 270, 190, 80],
-          'center',
-        ),
-        topic(t('Содержание', 'Content'), colors.blue, blue, 760, 140, 'content'),
-        topic(t('Продвижение', 'Promotion'), colors.green, green, 760, 430, 'promotion'),
-        topic(t('Команда', 'Team'), colors.violet, violet, 240, 140, 'team'),
-        topic(t('Риски', 'Risks'), colors.red, red, 240, 430, 'risks'),
-        link('center', 'content', '', mindEdge(blue)),
-        link('center', 'promotion', '', mindEdge(green)),
-        link('center', 'team', '', mindEdge(violet)),
-        link('center', 'risks', '', mindEdge(red)),
-        ...branches(
-          'content',
-          blue,
-          [t('Статьи', 'Articles'), t('Фотографии', 'Photos'), t('Цены', 'Prices')],
-          960,
-          96,
-        ),
-        ...branches('promotion', green, [t('Рассылка', 'Newsletter'), t('Соцсети', 'Social media')], 960, 408),
-        ...branches('team', violet, [t('Дизайнер', 'Designer'), t('Редактор', 'Editor')], 30, 118),
-        ...branches('risks', red, [t('Сроки', 'Deadlines'), t('Бюджет', 'Budget')], 30, 408),
+        tree([
+          at(
+            t('Запуск сайта', 'Website launch'),
+            `ellipse;${plain}fontSize=16;fontStyle=1;${colors.yellow}${mindNode('#b9851a')}`,
+            [470, 270, 190, 80],
+            'center',
+          ),
+          topic(t('Содержание', 'Content'), colors.blue, blue, 760, 140, 'content'),
+          topic(t('Продвижение', 'Promotion'), colors.green, green, 760, 430, 'promotion'),
+          topic(t('Команда', 'Team'), colors.violet, violet, 240, 140, 'team'),
+          topic(t('Риски', 'Risks'), colors.red, red, 240, 430, 'risks'),
+          link('center', 'content', '', mindEdge(blue)),
+          link('center', 'promotion', '', mindEdge(green)),
+          link('center', 'team', '', mindEdge(violet)),
+          link('center', 'risks', '', mindEdge(red)),
+          ...branches(
+            'content',
+            blue,
+            [t('Статьи', 'Articles'), t('Фотографии', 'Photos'), t('Цены', 'Prices')],
+            960,
+            96,
+          ),
+          ...branches('promotion', green, [t('Рассылка', 'Newsletter'), t('Соцсети', 'Social media')], 960, 408),
+          ...branches('team', violet, [t('Дизайнер', 'Designer'), t('Редактор', 'Editor')], 30, 118),
+          ...branches('risks', red, [t('Сроки', 'Deadlines'), t('Бюджет', 'Budget')], 30, 408),
+        ]),
       ];
     },
   },

@@ -1,3 +1,4 @@
+import type { VertexTemplate } from '../../editor/sidebar';
 import { composed, label, part, series } from '../interfaceParts';
 import { ACCENT, BOX, SELECTED, select, WORDS, widget } from './style';
 
@@ -10,13 +11,25 @@ const tabs = ['Tab 1', 'Tab 2', 'Tab 3'];
 const BAND = `${SELECTED}strokeColor=none;rSize=5;`;
 const tab = select(1, `${BOX}shape=qzgraph.mockup.containers.rrect;rSize=0;`);
 
+/**
+ * Parts that stand on what the frame draws at fixed distances from its upper left corner: they stay there when it grows.
+ * One of their sides may grow with it.
+ */
+const fixed = (parts: readonly VertexTemplate[], growing?: 'width' | 'height'): VertexTemplate[] =>
+  parts.map(({ at, style, ...rest }) => ({
+    ...rest,
+    anchor: [0, 0],
+    offset: at,
+    style: `${style}resizeWidth=${Number(growing === 'width')};resizeHeight=${Number(growing === 'height')};`,
+  }));
+
 export const containers = [
   composed(
     'Browser Window',
     `${WORDS} web page chrome`,
     `${shape('browserWindow')}${colors}mainText=,;`,
     [550, 380],
-    [label('Page 1', [60, 12], [110, 26], TEXT), label('https://www.example.com', [130, 60], [250, 26], TEXT)],
+    fixed([label('Page 1', [60, 12], [110, 26], TEXT), label('https://www.example.com', [130, 60], [250, 26], TEXT)]),
   ),
   widget('Application Window', 'containers.window', [450, 260], colors + TITLE, 'dialog form', 'Window Title'),
   composed(
@@ -25,7 +38,7 @@ export const containers = [
     `${shape('alertBox')}${colors}mainText=;subText=;buttonText=;`,
     [250, 150],
     [
-      label('Window Title', [5, 0], [215, 30], TEXT),
+      ...fixed([label('Window Title', [5, 0], [215, 30], TEXT)], 'width'),
       label('Message', [10, 40], [230, 50], `${TEXT}align=center;`),
       part(`${BOX}${SELECTED}strokeColor=none;`, [20, 105], [100, 30], 'OK'),
       part(BOX, [130, 105], [100, 30], 'Cancel'),
@@ -37,7 +50,7 @@ export const containers = [
     `${WORDS} frame title`,
     `${shape('marginRect')}rectMarginTop=10;`,
     [150, 200],
-    [part(`${BOX}${SELECTED}strokeColor=none;`, [5, 0], [90, 30], 'Group')],
+    fixed([part(`${BOX}${SELECTED}strokeColor=none;`, [5, 0], [90, 30], 'Group')]),
   ),
   composed(
     'Horizontal Tab Bar',
@@ -45,8 +58,8 @@ export const containers = [
     `${shape('marginRect2')}rectMarginTop=32;`,
     [400, 200],
     [
-      ...series(tabs, { size: [60, 25], at: [10, 0], step: [65, 0], style: tab }),
-      part(shape('topButton') + BAND, [0, 25], [400, 7]),
+      ...fixed(series(tabs, { size: [60, 25], at: [10, 0], step: [65, 0], style: tab })),
+      ...fixed([part(shape('topButton') + BAND, [0, 25], [400, 7])], 'width'),
     ],
   ),
   composed(
@@ -55,8 +68,8 @@ export const containers = [
     `${shape('marginRect2')}rectMarginLeft=67;`,
     [400, 200],
     [
-      ...series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: tab }),
-      part(shape('leftButton') + BAND, [60, 0], [7, 200]),
+      ...fixed(series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: tab })),
+      ...fixed([part(shape('leftButton') + BAND, [60, 0], [7, 200])], 'height'),
     ],
   ),
   composed(
