@@ -31,3 +31,11 @@ it('writes pages from memory only while they are unchanged', () => {
   ui.movePage(2, 0);
   expect(expectCurrent()).toMatch(/edited.*renamed/s);
 });
+
+it('gives a new document its own paper, not that of the document before it', () => {
+  const { ui, graph } = openWindow();
+  const { width } = graph.pageFormat;
+  ui.setFileData('<qzGraphModel pageWidth="1169" pageHeight="827"><root/></qzGraphModel>');
+  ui.setFileData(ui.emptyDiagramXml);
+  expect(graph.pageFormat.width).toBe(width);
+});

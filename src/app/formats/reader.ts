@@ -104,10 +104,13 @@ const reader = feature<EditorUi>()({
       this.currentPage.setName(qzResources.get('pageWithNumber', [1]));
       this.pages = [this.currentPage];
     }
+    const { graph } = this.editor;
+    // Models that name no paper leave it as it was: that is the paper of another document
+    graph.pageFormat = graph.getInitialPageFormat();
     this.editor.setGraphXml(node);
     if (this.currentPage) {
-      this.currentPage.root = this.editor.graph.model.root;
-      this.currentPage.viewState = this.editor.graph.getViewState();
+      this.currentPage.root = graph.model.root;
+      this.currentPage.viewState = graph.getViewState();
       delete this.currentPage.viewState.scrollLeft;
       delete this.currentPage.viewState.scrollTop;
       this.currentPage.setDiagramModified(false);
