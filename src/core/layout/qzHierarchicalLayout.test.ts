@@ -149,3 +149,23 @@ test('lanes follow each other, whatever way the edges between them run', () => {
   for (const { geometry } of [a, b, c, d]) expect(geometry!.y).toBeGreaterThan(20);
   expect(arrange()).toBe(picture);
 });
+
+test('a circle that only a later lane leads to is laid out, and empty lanes keep their place', () => {
+  const pool = graph.insertVertex(null, 'pool', '', 10, 10, 100, 100);
+  const lanes = [0, 1, 2, 3].map(i => graph.insertVertex(pool, `lane ${i}`, '', 0, 0, 100, 60, 'shape=swimlane'));
+  const [a, b, c] = [0, 0, 2].map(i => graph.insertVertex(lanes[i], null, '', 0, 0, 80, 40));
+  for (const [from, to] of [
+    [c, a],
+    [a, b],
+    [b, a],
+  ]) {
+    graph.insertEdge(null, null, '', from, to);
+  }
+  const layout = new qzSwimlaneLayout(graph, 'south');
+  layout.swimlanes = lanes;
+  layout.execute(pool);
+  expect(b.geometry!.y).toBeLessThan(a.geometry!.y);
+  const places = lanes.map(({ geometry }) => geometry!);
+  expect([places[1].height, places[3].height]).toEqual([60, 60]);
+  for (const i of [0, 1, 2]) expect(places[i].y).toBe(places[i + 1].y + places[i + 1].height);
+});

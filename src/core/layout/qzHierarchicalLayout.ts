@@ -205,6 +205,11 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     return this.orientation === qzConstants.DIRECTION_EAST || this.orientation === qzConstants.DIRECTION_WEST;
   }
 
+  /** Whether the flow runs upwards or to the left. */
+  protected isBackwards(): boolean {
+    return this.orientation === qzConstants.DIRECTION_SOUTH || this.orientation === qzConstants.DIRECTION_EAST;
+  }
+
   /** The size of a vertex along its rank and across the ranks. */
   getExtent(cell: qzCell): Size {
     const { width, height } = this.graph.getModel().getGeometry(cell)!;
@@ -239,9 +244,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
 
   /** From a flow that runs downwards to the orientation of the layout. */
   private turn(x: number, y: number, _width = 0, height = 0): Place {
-    const isBackwards =
-      this.orientation === qzConstants.DIRECTION_SOUTH || this.orientation === qzConstants.DIRECTION_EAST;
-    const along = isBackwards ? -y - height : y;
+    const along = this.isBackwards() ? -y - height : y;
     return this.isAcross() ? { x: along, y: x } : { x, y: along };
   }
 

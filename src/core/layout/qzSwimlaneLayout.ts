@@ -42,16 +42,16 @@ export class qzSwimlaneLayout extends qzHierarchicalLayout {
     this.runStages(0, parent);
   }
 
-  /** Edges that come back from a later lane are turned, so the flow follows them too. */
-  protected override isFollowed(link: Link, vertex: qzCell): boolean {
-    return link.source === vertex || this.getLaneIndex(link.source) > this.getLaneIndex(link.target);
+  /** Edges that come back from a later lane are turned, so the flow runs from the earlier one along them. */
+  protected override isFollowed({ source, target }: Link, vertex: qzCell): boolean {
+    return vertex === (this.getLaneIndex(source) > this.getLaneIndex(target) ? target : source);
   }
 
   override cycleStage(parent: qzCell | null): void {
     new qzSwimlaneOrdering(this).execute(parent);
   }
 
-  /** Between two lanes there is room for their titles. */
+  /** Between two lanes there is room for their titles, and for the lanes between them that hold nothing. */
   override getRankSpacing(layer: number): number {
     const [lane, next] = [layer, layer - 1].map(rank => this.getLaneOfRank(rank));
     if (lane === next || !this.swimlanes[next]) return this.interRankCellSpacing;
@@ -59,7 +59,14 @@ export class qzSwimlaneLayout extends qzHierarchicalLayout {
       const { x, y, width, height } = this.graph.getActualStartSize(this.swimlanes[index], true);
       return this.isAcross() ? x + width : y + height;
     });
-    return this.interRankCellSpacing + sizes[0] + sizes[1];
+    const between = this.swimlanes.slice(lane + 1, next).map(empty => this.getLaneLength(empty));
+    return [...sizes, ...between].reduce((sum, size) => sum + size, this.interRankCellSpacing);
+  }
+
+  /** The size of a lane along the flow. */
+  private getLaneLength(lane: qzCell): number {
+    const { width, height } = this.graph.getModel().getGeometry(lane)!;
+    return this.isAcross() ? width : height;
   }
 
   private getLaneOfRank(rank: number): number {
@@ -101,10 +108,45 @@ export class qzSwimlaneLayout extends qzHierarchicalLayout {
     if (this.resizeParent) fitParent(this, parent, this.parentBorder, this.maintainParentLocation);
   }
 
-  /** The bounds of all lanes that hold anything, in the space of what the layout has found. */
+  /** The bounds of the lanes in the space of what the layout has found. */
   private getLaneBounds(): Map<qzCell, qzRectangle> {
-    const model = this.graph.getModel();
     const border = this.interRankCellSpacing / 2;
+    const lanes = this.getContentBounds(border);
+    if (lanes.size === 0) return lanes;
+    const [along, length, across, breadth] = this.isAcross()
+      ? (['x', 'width', 'y', 'height'] as const)
+      : (['y', 'height', 'x', 'width'] as const);
+    const boxes = [...lanes.values()];
+    const points = [...this.routes.values()].flat().map(point => point[across]);
+    const first = Math.min(...boxes.map(box => box[across]), ...points.map(point => point - border));
+    const last = Math.max(...boxes.map(box => box[across] + box[breadth]), ...points.map(point => point + border));
+    const addEmpty = (lane: qzCell, start: number): void => {
+      lanes.set(lane, Object.assign(new qzRectangle(), { [along]: start, [length]: this.getLaneLength(lane) }));
+    };
+
+    // From the last lane on the page to the first one, each up to the one behind it
+    const order = this.isBackwards() ? this.swimlanes : this.swimlanes.toReversed();
+    const behind = order.findIndex(lane => lanes.has(lane));
+    let start: number | null = null;
+    for (const lane of order.slice(behind)) {
+      const box = lanes.get(lane);
+      if (!box) addEmpty(lane, start! - this.getLaneLength(lane));
+      else if (start !== null) box[length] = start - box[along];
+      start = lanes.get(lane)![along];
+    }
+    const end = lanes.get(order[behind])!;
+    let next = end[along] + end[length];
+    for (const lane of order.slice(0, behind).reverse()) {
+      addEmpty(lane, next);
+      next += this.getLaneLength(lane);
+    }
+    for (const box of lanes.values()) Object.assign(box, { [across]: first, [breadth]: last - first });
+    return lanes;
+  }
+
+  /** The least bounds of each lane that holds anything. */
+  private getContentBounds(border: number): Map<qzCell, qzRectangle> {
+    const model = this.graph.getModel();
     const lanes = new Map<qzCell, qzRectangle>();
     for (const [vertex, { x, y }] of this.places) {
       const { width, height } = model.getGeometry(vertex)!;
@@ -117,19 +159,6 @@ export class qzSwimlaneLayout extends qzHierarchicalLayout {
       const { x, y, width, height } = this.graph.getActualStartSize(lane, true);
       box.setRect(box.x - x, box.y - y, box.width + x + width, box.height + y + height);
     }
-
-    const [along, length, across, breadth] = this.isAcross()
-      ? (['x', 'width', 'y', 'height'] as const)
-      : (['y', 'height', 'x', 'width'] as const);
-    const boxes = [...lanes.values()].sort((a, b) => a[along] - b[along]);
-    const points = [...this.routes.values()].flat().map(point => point[across]);
-    const first = Math.min(...boxes.map(box => box[across]), ...points.map(point => point - border));
-    const last = Math.max(...boxes.map(box => box[across] + box[breadth]), ...points.map(point => point + border));
-    boxes.forEach((box, i) => {
-      box[across] = first;
-      box[breadth] = last - first;
-      if (boxes[i + 1]) box[length] = boxes[i + 1][along] - box[along];
-    });
     return lanes;
   }
 }

@@ -22,10 +22,12 @@ export class qzSwimlaneModel extends qzGraphHierarchyModel {
     for (const node of this.nodes) node.swimlaneIndex = layout.getLaneIndex(node.cell);
   }
 
-  /** Edges that come back from a later lane are followed too: they are turned from this side. */
+  /** Between lanes, walks only go to the later one: edges that come back are followed, and turned, from this side. */
   protected override getEdgesToFollow(node: qzGraphHierarchyNode): qzGraphHierarchyEdge[] {
-    const back = node.connectsAsTarget.filter(edge => edge.source.swimlaneIndex > node.swimlaneIndex);
-    return [...node.connectsAsSource, ...back];
+    const lane = node.swimlaneIndex;
+    const onwards = node.connectsAsSource.filter(edge => edge.target.swimlaneIndex >= lane);
+    const back = node.connectsAsTarget.filter(edge => edge.source.swimlaneIndex > lane);
+    return [...onwards, ...back];
   }
 
   override initialRank(): void {
