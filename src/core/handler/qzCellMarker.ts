@@ -5,10 +5,9 @@ import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
 import { qzEventSource } from '../util/qzEventSource';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
-import { qzPoint } from '../util/qzPoint';
-import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { isNearMiddle } from './isNearMiddle';
 import { qzCellHighlight } from './qzCellHighlight';
 
 /** Outlines the cell under the pointer during a gesture, in a colour that tells whether the gesture can end there. */
@@ -137,13 +136,7 @@ export class qzCellMarker extends qzEventSource {
   }
 
   intersects(state: qzCellState, me: qzMouseEvent): boolean {
-    if (!this.hotspotEnabled) return true;
-    const centre = new qzPoint(state.getCenterX(), state.getCenterY());
-    const angle = -qzUtils.toRadians(qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0));
-    const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
-    const { x, y } = qzUtils.getRotatedPoint(pointer, Math.cos(angle), Math.sin(angle), centre);
-    const reach = this.hotspot / 2;
-    return Math.abs(x - centre.x) <= state.width * reach && Math.abs(y - centre.y) <= state.height * reach;
+    return !this.hotspotEnabled || isNearMiddle(state, me, this.hotspot);
   }
 
   isValidState(_state: qzCellState): boolean {

@@ -196,14 +196,23 @@ test('taps open the context menu on the empty canvas and on what is selected alr
   }
 });
 
-test('a click on the rotation handle turns a shape by a quarter', () => {
+test('a tiny shape is moved by its middle, although connection points are near', () => {
+  const dot = graph.insertVertex(null, null, '', 100, 100, 10, 10);
+  moveTo(105, 106, { buttons: 0 });
+  moveTo(105, 105, { buttons: 0 });
+  drag({ x: 105, y: 105 }, 50, 0);
+  expect([placeOf(dot), graph.getChildEdges().length]).toEqual([[150, 100], 0]);
+});
+
+test('a click on the rotation handle turns a shape by a quarter, with what is in it', () => {
   const cell = vertex('text', 100, 100, 'text;html=1;rotation=270;');
+  const child = vertex('', 0, 0, '', cell);
   graph.setSelectionCell(cell);
   const handler = graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler;
   const handle = handler.rotationShape!.bounds!;
   const [x, y] = [handle.getCenterX(), handle.getCenterY()];
   click(x, y);
-  expect(graph.getCellRotation(cell)).toBe(0);
+  expect([cell, child].map(turned => graph.getCellRotation(turned))).toEqual([0, 90]);
 });
 
 test('labels that are no markup show their text as it is, and markup is made safe', () => {

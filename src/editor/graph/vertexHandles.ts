@@ -13,13 +13,13 @@ import { Graph } from './Graph';
 /** Room for the handles of a table's rows. */
 const ROW_HANDLE_ROOM = 7;
 
-/** True when one of the handles that change details of the shape lies on its frame, where the sizers would cover it. */
+/** True when a visible handle for a detail of the shape lies on its frame, where the sizers would cover it. */
 const hasHandleOnFrame = (handler: qzVertexHandler): boolean => {
   const { customHandles, bounds } = handler;
   const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
   const angle = -qzUtils.toRadians(handler.getRotation());
   return (customHandles ?? []).some(handle => {
-    const box = handle?.shape?.visible ? handle.shape.bounds : null;
+    const box = handle?.shape?.visible && handler.isCustomHandleVisible(handle) ? handle.shape.bounds : null;
     if (!box) return false;
     const middle = new qzPoint(box.getCenterX(), box.getCenterY());
     const { x, y } = qzUtils.getRotatedPoint(middle, Math.cos(angle), Math.sin(angle), centre);
@@ -76,17 +76,13 @@ wrap(
     },
 );
 
-/** A click turns the vertex by a quarter: its shape, or the text where there is nothing else. */
+/** A click turns the vertex by a quarter, with everything in it. */
 wrap(
   qzVertexHandler.prototype,
   'rotateClick',
   () =>
     function () {
-      const { cell, style } = this.state;
-      const graph = this.graph as Graph;
-      const isOff = (key: string): boolean => (style[key] ?? qzConstants.NONE) === qzConstants.NONE;
-      if (isOff(qzConstants.STYLE_STROKECOLOR) && isOff(qzConstants.STYLE_FILLCOLOR)) graph.rotateCells([cell], 90);
-      else graph.turnShapes([cell]);
+      (this.graph as Graph).turnShapes([this.state.cell]);
     },
 );
 

@@ -5,11 +5,15 @@ import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import { findTerminal } from '../findTerminal';
+import { isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
 import { qzVertexHandler } from '../qzVertexHandler';
 import { qzConnectionHandler } from './qzConnectionHandler';
+
+/** Share of a cell around its middle that moves it, however near its connection points are in a small one. */
+const BODY = 0.6;
 
 /** Where connections can start and end. */
 const targets = feature<qzConnectionHandler>()({
@@ -79,6 +83,7 @@ const targets = feature<qzConnectionHandler>()({
     if (!isSource && findTerminal(this.graph, me.getCell()) !== this.previous?.cell) this.hasLeftSource = true;
 
     points.update(me, isSource, false, me.isSource(marker.highlight.shape) ? null : point);
+    if (isSource && this.isBodyMeant(me)) points.leavePoint();
     if (points.currentConstraint && points.currentFocus) {
       marker.reset();
       this.useConnectionPoint(me);
@@ -93,6 +98,14 @@ const targets = feature<qzConnectionHandler>()({
     if (this.currentState && points.isEnabled() && this.isOutlineConnectEvent(me)) {
       points.focusOutline(this.currentState, me.getGraphX(), me.getGraphY());
     }
+  },
+
+  /** Points inside of a shape can be pressed as well as those on its border. */
+  isBodyMeant(me: qzMouseEvent): boolean {
+    const { currentFocus, currentConstraint } = this.constraintHandler;
+    const place = currentConstraint?.point;
+    if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
+    return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > BODY / 2;
   },
 
   useConnectionPoint(me: qzMouseEvent): void {

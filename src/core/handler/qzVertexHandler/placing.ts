@@ -21,10 +21,10 @@ const SIZER_PLACES = [
 /** The cursors of the sizers, clockwise. */
 const CLOCKWISE = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w'].map(side => `${side}-resize`);
 
-/** Corner handles on a small cell stay this far apart, so that the cell can be grabbed between them. */
-const CORNER_DISTANCE = 28;
-/** Sides shorter than this have no handle in the middle: it couldn't be told from those at the corners. */
-const SHORTEST_SIDE = 44;
+/** Corner handles on a small cell stay this far apart: there is room for one between them and for the cell. */
+const CORNER_DISTANCE = 30;
+/** Cells of which no side is longer than this only have handles at their corners. */
+const SMALL_SIZE = 44;
 const ROTATION_DISTANCE = 18;
 
 /** Puts the frame and the handles to their places. */
@@ -72,10 +72,11 @@ const placing = feature<qzVertexHandler>()({
       inner.height + 2 * padding.y,
     );
     const corner = sizers.length - 1 - (this.labelShape ? 1 : 0) - (this.rotationShape ? 1 : 0);
+    const isSmall = Math.max(box.width, box.height) < SMALL_SIZE;
     for (let index = 0; index <= corner; index++) {
       const [x, y] = SIZER_PLACES[this.singleSizer ? SIZER_PLACES.length - 1 : index];
-      const isLongEnough = (x !== 0.5 || box.width >= SHORTEST_SIDE) && (y !== 0.5 || box.height >= SHORTEST_SIDE);
-      sizers[index].visible = this.isSizerVisible(index) && (isLongEnough || this.index === index);
+      const isHidden = isSmall && (x === 0.5 || y === 0.5) && this.index !== index;
+      sizers[index].visible = this.isSizerVisible(index) && !isHidden;
       this.turnCursor(sizers[index], x, y);
       this.moveSizerTo(sizers[index], box.x + x * box.width, box.y + y * box.height);
     }

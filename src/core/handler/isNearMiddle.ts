@@ -1,0 +1,15 @@
+import { qzConstants } from '../util/qzConstants';
+import type { qzMouseEvent } from '../util/qzMouseEvent';
+import { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from '../view/qzCellState';
+
+/** Whether the pointer is in the given share of a cell's width and height around its middle. */
+export const isNearMiddle = (state: qzCellState, me: qzMouseEvent, share: number): boolean => {
+  const centre = new qzPoint(state.getCenterX(), state.getCenterY());
+  const angle = -qzUtils.toRadians(qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0));
+  const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
+  const { x, y } = qzUtils.getRotatedPoint(pointer, Math.cos(angle), Math.sin(angle), centre);
+  const reach = share / 2;
+  return Math.abs(x - centre.x) <= state.width * reach && Math.abs(y - centre.y) <= state.height * reach;
+};
