@@ -28,6 +28,17 @@ test('a diagram is divided into pages that show their part of it', () => {
   expect(pages.map(({ clientWidth }) => clientWidth)).toEqual([480, 480, 864]);
 });
 
+test('pages on which nothing is drawn are left out', () => {
+  const preview = new qzPrintPreview(graph, 1, new qzRectangle(0, 0, 200, 200));
+  Object.assign(preview, { gridSize: 10, gridSteps: 4, gridColor: '#888', backgroundColor: '#fff' });
+  preview.open(null, page, true);
+  expect(page.document.body.childElementCount).toBe(1);
+  graph.insertVertex(null, null, 'first', 0, 0, 100, 40);
+  graph.insertVertex(null, null, 'second', 450, 250, 100, 40);
+  preview.appendGraph(graph);
+  expect([...page.document.body.children].map(({ textContent }) => textContent)).toEqual(['', 'first', 'second']);
+});
+
 test('the head escapes the title, keeps selectors and cannot be left by a style sheet', () => {
   const preview = new qzPrintPreview(graph, 1, new qzRectangle(0, 0, 827, 1169));
   preview.title = 'a < b';

@@ -120,15 +120,20 @@ export class qzPrintPreview {
     return [...page, ...box, ...drawing].map(line => `${line}\n`).join('');
   }
 
-  /** Adds the pages of a diagram to the open document, by the scale, paper and origin that are set at that time. */
+  /**
+   * Adds the pages of a diagram to the open document, by the scale, paper and origin that are set at that time. Pages
+   * between its parts on which nothing is drawn are left out.
+   */
   appendGraph(graph: qzGraph): void {
     if (!this.wnd) return;
     const { document } = this.wnd;
     const pageClass = this.getPageClass(this.pageFormat);
-    for (const clip of this.getClips(graph)) {
+    const drawings = this.getClips(graph).map(clip => this.addGraphFragment(graph, clip));
+    const filled = drawings.filter(svg => svg.lastElementChild!.childElementCount > 0);
+    for (const drawing of filled.length ? filled : drawings.slice(0, 1)) {
       const page = document.createElement('div');
       page.className = pageClass;
-      page.append(this.addGraphFragment(graph, clip));
+      page.append(drawing);
       document.body.append(page);
     }
   }
@@ -167,7 +172,7 @@ export class qzPrintPreview {
     return clips;
   }
 
-  /** Draws what lies on one page. */
+  /** Draws what lies on one page: the last element of the picture. */
   addGraphFragment(graph: qzGraph, clip: Clip): SVGSVGElement {
     const doc = this.wnd!.document;
     const svg = doc.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;

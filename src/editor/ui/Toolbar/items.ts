@@ -74,6 +74,8 @@ const items = feature<Toolbar>()({
     graph.view.addListener(qzEvent.SCALE, update);
     graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, update);
     editor.addListener('resetGraphView', update);
+    // Each page has a scale of its own.
+    graph.addListener('viewStateChanged', update);
     update();
     return elt;
   },
