@@ -24,8 +24,10 @@ export class ChangePage extends SelectPage {
     this.previousIndex = this.index;
     ui.pages ??= [];
     if (this.index === null) {
-      this.index = ui.pages.indexOf(relatedPage);
-      ui.pages.splice(this.index, 1);
+      const index = ui.pages.indexOf(relatedPage);
+      // Others may have removed the page already.
+      if (index >= 0) ui.pages.splice(index, 1);
+      this.index = index < 0 ? ui.pages.length : index;
     } else {
       ui.pages.splice(this.index, 0, relatedPage);
       this.index = null;

@@ -99,3 +99,10 @@ test('a page behind another one is stored as a link and drawn as it is at the mo
   ui.selectPage(pages[1]);
   expect([graph.view.backgroundImage, store(true)]).toEqual([null, { src: link }]);
 });
+
+test('undoing the insertion of a page that others have removed leaves the other pages alone', () => {
+  const { ui } = window;
+  ui.pages = pages.slice(0, 2);
+  ui.undo();
+  expect(ui.pages).toEqual(pages.slice(0, 2));
+});
