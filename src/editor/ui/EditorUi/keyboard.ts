@@ -20,14 +20,20 @@ function isInList(): boolean {
 
 const keyboard = feature<EditorUi>()({
   createKeyHandler(): EditorKeyHandler {
-    const setSpace = (down: boolean) => (event: KeyboardEvent) => {
-      if (event.keyCode === SPACE) this.isSpaceDown = down;
+    const setSpace = (event: KeyboardEvent): void => {
+      if (event.keyCode === SPACE) this.isSpaceDown = event.type === 'keydown';
     };
-    const listeners = { keydown: setSpace(true), keyup: setSpace(false) };
-    for (const [name, listener] of Object.entries(listeners)) document.addEventListener(name as 'keydown', listener);
+    // The window that has the keyboard by then gets the release of the key.
+    const release = (): void => {
+      this.isSpaceDown = false;
+    };
+    document.addEventListener('keydown', setSpace);
+    document.addEventListener('keyup', setSpace);
+    window.addEventListener('blur', release);
     this.destroyFunctions?.push(() => {
-      for (const [name, listener] of Object.entries(listeners))
-        document.removeEventListener(name as 'keydown', listener);
+      document.removeEventListener('keydown', setSpace);
+      document.removeEventListener('keyup', setSpace);
+      window.removeEventListener('blur', release);
     });
     return new EditorKeyHandler(this);
   },

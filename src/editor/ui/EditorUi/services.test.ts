@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
 import { openWindow, type TestWindow } from '../openWindow.testing';
 import { WrapperWindow } from '../WrapperWindow';
@@ -21,6 +22,7 @@ describe('work that answers later', () => {
     vi.advanceTimersByTime(20);
     expect(error).toHaveBeenCalledOnce();
     expect([handle.isAlive(), handle.clear()]).toEqual([false, false]);
+    expect(error.mock.lastCall![0].code).toBe(ERROR_TIMEOUT);
     error.mock.lastCall![0].retry();
     expect(start).toHaveBeenCalledTimes(2);
   });

@@ -7,10 +7,8 @@ import type { qzStylesheet } from '../../../core/view/qzStylesheet';
 import { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import { parsePng } from '../Editor/png';
+import { ERROR_TIMEOUT } from '../errorCodes';
 import { EditorUi } from './EditorUi';
-
-/** The code of an error that is a time-out. */
-export const timeoutCode = 'TIMEOUT';
 
 /** Says whether an answer still counts. `clear` also ends the waiting. */
 export interface Timeout {
@@ -137,7 +135,7 @@ const services = feature<EditorUi>()({
       if (!handle.clear()) return;
       isAccepting = false;
       const late: TimeoutError = {
-        code: timeoutCode,
+        code: ERROR_TIMEOUT,
         message: qzResources.get('timeout'),
         retry: () => this.createTimeout(timeout, fn, error),
       };

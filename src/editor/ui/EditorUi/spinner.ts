@@ -12,9 +12,6 @@ type SpinnerFeature = typeof spinner;
 declare module './EditorUi' {
   interface EditorUi extends SpinnerFeature {
     spinner: Spinner;
-    /** How long requests may take, in milliseconds. */
-    timeout: number;
   }
 }
 extend(EditorUi, spinner);
-EditorUi.prototype.timeout = 25_000;
