@@ -1,9 +1,9 @@
 import path from 'node:path';
 
 /** The folder of the built program and its pages: nothing inside it is ever written or deleted for a page. */
-export const appBaseDir = path.resolve(import.meta.dirname, '..');
+const appBaseDir = path.resolve(import.meta.dirname, '..');
 
-export const isInAppFolder = (file: string): boolean => path.resolve(file).startsWith(appBaseDir);
+export const isInAppFolder = (file: string): boolean => path.resolve(file).startsWith(appBaseDir + path.sep);
 
 /** What the beginning of a text that the editor writes looks like. */
 const textStarts = [
