@@ -25,7 +25,11 @@ const updateLines = (graph: qzGraph, lines: qzPolyline[] | null, wanted: qzPoint
   return kept;
 };
 
-const upTo = (count: number): number[] => Array.from({ length: Math.max(0, count) }, (_, i) => i + 1);
+/** A cell that lies immensely far away must not make more lines than can be painted. */
+const MOST_LINES = 2000;
+
+const upTo = (count: number): number[] =>
+  count > 0 && count <= MOST_LINES ? Array.from({ length: count }, (_, i) => i + 1) : [];
 
 /** Shows where the printer will go on to the next page. */
 wrap(

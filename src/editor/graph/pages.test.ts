@@ -36,6 +36,11 @@ describe('pages', () => {
     expect(breaks()).toEqual([0, 0]);
   });
 
+  test('are not divided by lines up to a cell that is immensely far away', () => {
+    vertex(1e13, 20);
+    expect(breaks()).toEqual([0, 0]);
+  });
+
   test('lie behind the diagram while they are switched on', () => {
     expect(page().nextElementSibling?.nodeName).toBe('svg');
     expect(container.classList).toContain('geDiagramBackdrop');
