@@ -54,8 +54,11 @@ describe('containers that arrange their children', () => {
     const stack = vertex('childLayout=stackLayout;horizontalStack=0;');
     const [first, second] = [vertex('', stack), vertex('swimlane;', stack)];
     expect([first, second].map(cell => cell.geometry!.y)).toEqual([0, 80]);
+    graph.model.setStyle(second, 'swimlane;horizontal=0;startSize=30;');
+    graph.model.setValue(second, 'A long title beside the lane');
     graph.foldCells(true, false, [second]);
     expect(graph.getCellStyle(second)['horizontal']).toBe(true);
+    expect(second.geometry!.height).toBe(30);
   });
 });
 

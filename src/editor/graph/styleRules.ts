@@ -3,6 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { qzGeometry } from '../../core/model/qzGeometry';
 import type { StyleMap } from '../../core/types';
 import { qzConstants } from '../../core/util/qzConstants';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from './Graph';
 import { getStackLayout } from './layouts';
@@ -34,9 +35,14 @@ const styleRules = feature<Graph>()({
   },
 
   updateAlternateBounds(cell: qzCell | null, geometry: qzGeometry | null, willCollapse?: boolean): void {
-    const stack = cell && geometry?.alternateBounds ? getStackLayout(this, this.model.getParent(cell)) : null;
+    const stack = cell && geometry ? getStackLayout(this, this.model.getParent(cell)) : null;
+    if (stack && willCollapse && !geometry!.alternateBounds && this.isSwimlane(cell)) {
+      // Only the title stays, which turns then
+      const { width, height } = this.getStartSize(cell!);
+      geometry!.alternateBounds = new qzRectangle(0, 0, width || height, width || height);
+    }
     // The stack itself gives the cell its extent across.
-    if (stack) geometry!.alternateBounds![stack.horizontal ? 'height' : 'width'] = 0;
+    if (stack && geometry!.alternateBounds) geometry!.alternateBounds[stack.horizontal ? 'height' : 'width'] = 0;
     super.updateAlternateBounds(cell, geometry, willCollapse);
   },
 

@@ -66,6 +66,7 @@ const csv = feature<EditorUi>()({
       true,
       qzResources.get('import'),
     );
+    this.importCsvDialog.textarea.style.fontFamily = 'monospace';
     this.showDialog(this.importCsvDialog.container, 640, 520, true, true, null, false, false, null, true);
     this.importCsvDialog.init();
   },

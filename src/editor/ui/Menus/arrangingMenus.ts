@@ -62,7 +62,8 @@ defineMenus(menus => {
       for (const layer of layers.toReversed()) {
         const label = graph.convertValueToString(layer) || qzResources.get('background');
         const move = (): void => {
-          graph.setSelectionCells(graph.moveCells(graph.getSelectionCells(), 0, 0, false, layer));
+          const whole = graph.getCompositeParents(graph.getSelectionCells());
+          graph.setSelectionCells(graph.moveCells(whole, 0, 0, false, layer));
         };
         const isFree = isEnabled() && !graph.isCellLocked(layer);
         const item = menu.addItem(label, null, move, parent, null, isFree);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { qzCell } from '../../../core/model/qzCell';
+import { qzCell } from '../../../core/model/qzCell';
 import { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { openWindow, type TestWindow } from '../openWindow.testing';
 import { Menu } from './Menu';
@@ -51,6 +51,18 @@ test('the context menu offers what suits the cells', () => {
     expect(labels).toEqual(expect.arrayContaining(offered));
     expect(labels.filter(label => absent.includes(label))).toEqual([]);
   }
+});
+
+test('a cell of a table takes the table along to another layer', () => {
+  const { ui, graph } = editorWindow;
+  const { model } = graph;
+  const table = graph.addCell(graph.createTable(2, 2));
+  const layer = model.add(model.getRoot(), new qzCell());
+  graph.setSelectionCell(model.getChildAt(model.getChildAt(table, 0), 0));
+  const popup = new qzPopupMenu(() => {});
+  ui.menus.get('moveToLayer')!.execute(popup);
+  choose(popup.div.querySelector('tr.qzPopupMenuItem')!);
+  expect(table.parent).toBe(layer);
 });
 
 test('a waypoint under the pointer can be removed, an end cannot', () => {
