@@ -22,6 +22,9 @@ const entries = {
 /** What the editor's page loads at once. */
 const starts = ['src/pages/editor/onDesktop.ts', 'src/pages/editor/inBrowser.ts'];
 
+/** The scripts in which it comes. */
+const startScripts = { core: /src\/core\//, editor: /src\/editor\//, app: /src\/(app|stencils|palettes|pages)\// };
+
 /** Scripts for web pages that show diagrams. */
 const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/embed.ts' };
 
@@ -58,10 +61,10 @@ export default defineConfig({
               priority: 1,
             },
             // A few large scripts load and start sooner than dozens of small ones.
-            ...['core', 'editor', 'app'].map(layer => ({
-              debugName: layer,
-              name: nameStartModules(layer, starts),
-              test: new RegExp(`src/${layer}/`),
+            ...Object.entries(startScripts).map(([name, test]) => ({
+              debugName: name,
+              name: nameStartModules(name, starts),
+              test,
               minShareCount: 2,
             })),
           ],

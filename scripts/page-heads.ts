@@ -52,8 +52,9 @@ export function pageHeads(): Plugin {
 
       for (const fileName of fs.readdirSync(folder).filter(file => file.endsWith('.html'))) {
         const page = fs.readFileSync(path.join(folder, fileName), 'utf8');
-        const entry = /<script\s+type="module"\s+src="([^"]+)"/.exec(page)?.[1];
-        if (!entry || !(entry in bundle)) continue;
+        const [, entry] = /<script\b[^>]*?\bsrc="(js\/[^"]+)"/.exec(page) ?? [];
+        if (!entry) continue;
+        if (!(entry in bundle)) this.error(`${fileName} loads ${entry}, which isn't built`);
         const sheets: string[] = [];
         const rest = page.replace(/^ *<link rel="stylesheet" href="(.+?)" \/>\n/gm, (_link, sheet) => {
           sheets.push(sheet);
