@@ -1,4 +1,3 @@
-import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
 import chevronRight from '@tabler/icons/outline/chevron-right.svg?raw';
 import { defaults, extend, feature } from '../../core/compose';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
@@ -6,7 +5,7 @@ import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../ui/Editor';
-import { iconUri } from '../ui/pictures';
+import { dropDownImage, iconUri } from '../ui/pictures';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
 /** Gives items that follow later their room, so that the palettes below don't move again and again. */
@@ -220,4 +219,4 @@ declare module './Sidebar' {
   interface Sidebar extends Palettes {}
 }
 extend(Sidebar, palettes);
-defaults(Sidebar, { collapsedImage: iconUri(chevronRight, 16), expandedImage: iconUri(chevronDown, 16) });
+defaults(Sidebar, { collapsedImage: iconUri(chevronRight, 16), expandedImage: dropDownImage });

@@ -52,5 +52,5 @@ export const pictures = {
   spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,
 };
 
-/** A mask, so that it takes the colour of the drop-down that it marks. */
-export const dropDownImage = iconUri(chevronDown, 12, '#000');
+/** Marks open palettes and, as a mask in the colour of the text, drop-downs: one image for the window to load. */
+export const dropDownImage = iconUri(chevronDown, 16);
