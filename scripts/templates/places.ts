@@ -11,7 +11,7 @@ import { arrow, at, box, caption, colors, heading, link, plain, type Template } 
 type Bounds = readonly [number, number, number, number];
 
 const wall = 'rounded=0;html=1;fillColor=#495057;strokeColor=#495057;';
-const room = 'text;html=1;align=center;verticalAlign=middle;fontStyle=1;fontSize=14;';
+const room = 'text;html=1;align=center;verticalAlign=middle;fontStyle=1;fontSize=14;fontColor=#1f2933;';
 const furniture = `rounded=1;absoluteArcSize=1;arcSize=10;${plain}fontSize=11;`;
 
 /** A leaf that stands open, and the way that it takes. */

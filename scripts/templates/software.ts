@@ -42,7 +42,7 @@ const tableRow =
   'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;';
 const tableCell =
   'shape=partialRectangle;connectable=0;fillColor=none;top=0;left=0;bottom=0;right=0;overflow=hidden;whiteSpace=wrap;' +
-  'html=1;fontColor=#1f2933;';
+  'html=1;';
 
 /** A table of a database. The first column is its key. */
 function entity(name: string, color: string, [x, y]: Point, columns: [keys: string, name: string][]): CellTemplate {
@@ -308,6 +308,8 @@ export const software: Template[] = [
       const wire = `edgeStyle=orthogonalEdgeStyle;rounded=1;${straight}strokeWidth=2;`;
       const device = (value: string, svg: string, x: number, y: number, name: string, color?: string): CellTemplate =>
         at(value, icon(svg, color), [x, y, 56, 56], name);
+      const inZone = (value: string, svg: string, x: number, name: string, color?: string): CellTemplate =>
+        at(value, `${icon(svg, color)}fontColor=#1f2933;`, [x, 390, 56, 56], name);
       const zone = (value: string, x: number, width: number): CellTemplate =>
         at(value, `${box}verticalAlign=bottom;spacingBottom=8;dashed=1;connectable=0;${colors.grey}`, [
           x,
@@ -324,12 +326,12 @@ export const software: Template[] = [
         device(t('Защита', 'Firewall'), firewall, 380, 110, 'firewall', '#c4513f'),
         device(t('Маршрутизатор', 'Router'), router, 580, 110, 'router'),
         device(t('Точка доступа', 'Access point'), wifi, 842, 110, 'wifi'),
-        device('192.168.1.10', laptop, 100, 390, 'pc1'),
-        device('192.168.1.11', laptop, 232, 390, 'pc2'),
-        device(t('Принтер', 'Printer'), printer, 364, 390, 'printer'),
-        device(t('Файлы', 'Files'), server, 540, 390, 'files', '#3c8a5a'),
-        device(t('База данных', 'Database'), database, 650, 390, 'database', '#3c8a5a'),
-        device(t('Телефоны', 'Phones'), mobile, 842, 390, 'phones', '#7457b8'),
+        inZone('192.168.1.10', laptop, 100, 'pc1'),
+        inZone('192.168.1.11', laptop, 232, 'pc2'),
+        inZone(t('Принтер', 'Printer'), printer, 364, 'printer'),
+        inZone(t('Файлы', 'Files'), server, 540, 'files', '#3c8a5a'),
+        inZone(t('База данных', 'Database'), database, 650, 'database', '#3c8a5a'),
+        inZone(t('Телефоны', 'Phones'), mobile, 842, 'phones', '#7457b8'),
         link('internet', 'firewall', '', wire),
         link('firewall', 'router', '', wire),
         link('router', 'wifi', '', wire),
