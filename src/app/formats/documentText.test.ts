@@ -32,6 +32,18 @@ it('writes pages from memory only while they are unchanged', () => {
   expect(expectCurrent()).toMatch(/edited.*renamed/s);
 });
 
+it('can be opened again when undo has brought back a page that others have brought back too', () => {
+  const { ui } = openWindow();
+  ui.setFileData(`<qzfile>${page('A')}${page('B')}</qzfile>`);
+  const [, removed] = ui.pages!;
+  ui.removePage(removed);
+  ui.pages!.push(ui.clonePage(removed));
+  ui.undo();
+  const text = ui.getDocumentText(true);
+  ui.setFileData(text);
+  expect(ui.pages!.map(({ node }) => node.getAttribute('name'))).toEqual(['A', 'B', 'B']);
+});
+
 it('gives a new document its own paper, not that of the document before it', () => {
   const { ui, graph } = openWindow();
   const { width } = graph.pageFormat;

@@ -41,11 +41,21 @@ function getPageText(diagram: Element, plain: boolean): string {
   return text;
 }
 
+/** Undo can bring back a page that has also come back from others. A file with two pages of one id can't be opened. */
+export function keepPageIdsUnique(ui: EditorUi): void {
+  const ids = new Set<string>();
+  for (const page of ui.pages ?? []) {
+    if (ids.has(page.getId())) page.node.setAttribute('id', ui.createPageId());
+    ids.add(page.getId());
+  }
+}
+
 const documentText = feature<EditorUi>()({
   /** The text of the whole open document. */
   getDocumentText(plain: boolean, compact = false, scale?: number | null, border?: number | null): string {
     const current = this.currentPage!;
     const pages = this.pages!;
+    keepPageIdsUnique(this);
     this.writeCurrentPage();
     const texts = pages.map(page => {
       if (page === current) return writePage(page.node, plain);

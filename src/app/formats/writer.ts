@@ -10,7 +10,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
 import { convertPage } from './convertPage';
-import './documentText';
+import { keepPageIdsUnique } from './documentText';
 
 /** Written by earlier editions, or by this one anew at every save. */
 const volatileAttributes = ['userAgent', 'modified', 'version', 'editor', 'pages', 'type', 'etag'];
@@ -34,6 +34,7 @@ const writer = feature<EditorUi>()({
     if (!ignoreSelection || !this.fileNode || !this.currentPage) {
       return this.editor.getGraphXml(ignoreSelection, resolveReferences);
     }
+    keepPageIdsUnique(this);
     const current = this.writeCurrentPage(resolveReferences);
     const file = this.fileNode.cloneNode(false) as Element;
     const add = (diagram: Element): void => {
