@@ -4,10 +4,10 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { readPickedFolder } from '../dialogs/storagePlaces';
 import { LocalFile } from '../files/LocalFile';
+import { readAsDataUri } from '../files/readAsDataUri';
 import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
 import { App } from './App';
-import { readAsDataUri } from './templates';
 
 /** What goes to a storage as a new file. */
 export interface NewFile {

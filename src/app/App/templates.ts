@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { readAsDataUri } from '../files/readAsDataUri';
 import { App } from './App';
 
 /** Names that tell the converter what nameless data of that kind holds. */
@@ -46,15 +47,6 @@ const templates = feature<App>()({
     }
   },
 });
-
-export function readAsDataUri(blob: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
-}
 
 type Templates = typeof templates;
 declare module './App' {

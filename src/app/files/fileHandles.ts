@@ -1,20 +1,13 @@
 import { Editor } from '../../editor/ui/Editor';
+import { readAsDataUri } from './readAsDataUri';
 
 export const toBytes = (base64: string): Uint8Array<ArrayBuffer> =>
   Uint8Array.from(atob(base64), character => character.charCodeAt(0));
-
-const toDataUri = (file: File): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 
 /** The text of a diagram on the user's device, also of one inside a picture. */
 export async function readDocument(handle: FileSystemFileHandle): Promise<{ file: File; data: string }> {
   const file = await handle.getFile();
   const isPicture = file.type === 'image/png' || /\.png$/i.test(file.name);
-  const data = isPicture ? (Editor.extractGraphModelFromPng(await toDataUri(file)) ?? '') : await file.text();
+  const data = isPicture ? (Editor.extractGraphModelFromPng(await readAsDataUri(file)) ?? '') : await file.text();
   return { file, data };
 }

@@ -1,5 +1,5 @@
 import { Editor } from '../../editor/ui/Editor';
-import { readAsDataUri } from '../App/templates';
+import { readAsDataUri } from '../files/readAsDataUri';
 
 /** Pictures made of pixels, and documents that are no text. */
 export const isBinaryType = (type: string): boolean => /^image\/(?!svg)|^application\/pdf/.test(type);

@@ -43,8 +43,9 @@ interface Content {
 const importFiles = feature<EditorUi>()({
   /**
    * Inserts files, each a little beside the one before, as one step of the history. Without a position, diagrams keep
-   * theirs, and what has none comes into view side by side. `fn` takes the contents instead of the diagram, `resultFn` all cells that came of them; `filterFn` chooses
-   * among the files, and `barrierFn` runs the insertions in its own way once all files are read.
+   * theirs, and what has none comes into view side by side. `fn` takes the contents instead of the diagram, `resultFn`
+   * all cells that came of them; `filterFn` chooses among the files, and `barrierFn` runs the insertions in its own way
+   * once all files are read.
    */
   importFiles(
     files: ArrayLike<File>,

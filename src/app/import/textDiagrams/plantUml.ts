@@ -3,6 +3,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { readAsDataUri } from '../../files/readAsDataUri';
 
 export type PlantUmlFormat = 'png' | 'svg' | 'txt';
 
@@ -19,14 +20,6 @@ export function encodePlantUml(text: string): string {
   }
   return encoded;
 }
-
-const readAsDataUri = (blob: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = reject;
-    reader.readAsDataURL(blob);
-  });
 
 /** The size of a picture; that of an SVG picture without one of its own stands in its root. */
 async function measure(uri: string, blob: Blob): Promise<[width: number, height: number]> {
