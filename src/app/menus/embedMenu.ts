@@ -1,13 +1,13 @@
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 
-type Embedding = typeof import('../embedding');
+type EmbedCodes = typeof import('../embedCodes');
 
 /** Ways to show the diagram in other pages. */
 defineActions(({ ui }) => {
-  const run = (name: keyof Embedding) => (): void => {
-    import('../embedding').then(
-      embedding => embedding[name](ui),
+  const run = (name: keyof EmbedCodes) => (): void => {
+    import('../embedCodes').then(
+      codes => codes[name](ui),
       error => ui.handleError(error),
     );
   };
