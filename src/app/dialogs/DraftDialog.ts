@@ -18,6 +18,9 @@ interface DraftDialogOptions<T extends Draft> {
   ignore?(): void;
 }
 
+/** Free space around the preview. */
+const PADDING = 10;
+
 /** Shows unsaved states that were left behind, to open one or to discard them. */
 export class DraftDialog<T extends Draft> {
   container = document.createElement('div');
@@ -102,7 +105,8 @@ export class DraftDialog<T extends Draft> {
       if (!model) return;
       const background = model.getAttribute('background');
       this.preview.style.background = background && background !== 'none' ? background : '';
-      const picture = this.ui.createPreview(model, 480, 200);
+      const { clientWidth, clientHeight } = this.preview;
+      const picture = this.ui.createPreview(model, clientWidth - 2 * PADDING, clientHeight - 2 * PADDING);
       if (picture) this.preview.append(picture);
     } catch (error) {
       this.preview.textContent = (error as Error).message;
