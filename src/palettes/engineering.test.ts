@@ -73,7 +73,7 @@ test('devices in a rack lie on its units, between its rails', () => {
   };
   sidebar.createEntry(getFamily('rack').palettes[0].entries!()[0])();
   sidebar.itemRecorder = null;
-  const [rack] = graph.importCells(made, 0, 0, null)!;
+  const [rack] = graph.importCells(made, 0, 0, null);
   const device = graph.insertVertex(rack, null, '', 50, 80, 160, 29, '');
   expect(device.geometry).toMatchObject({ x: 33, width: 160 });
   expect((device.geometry!.y - 21) / 14.8).toBeCloseTo(4);

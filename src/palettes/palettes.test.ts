@@ -72,7 +72,7 @@ describe('entries of several cells', () => {
 
   test('the parts of a choreography stay together in a stack', () => {
     const { graph } = sidebar.editorUi.editor;
-    const [frame] = graph.importCells(cellsOf(find('choreography task', 'Choreography Task')), 0, 0, null)!;
+    const [frame] = graph.importCells(cellsOf(find('choreography task', 'Choreography Task')), 0, 0, null);
     const [, body, below] = frame.children!;
     expect(frame.geometry).toMatchObject({ width: 120, height: 100 });
     expect(body.geometry).toMatchObject({ x: 0, y: 20, width: 120, height: 60 });
@@ -81,7 +81,7 @@ describe('entries of several cells', () => {
 
   test('a C4 element shows its properties, which open for editing in place of the label', () => {
     const { graph } = sidebar.editorUi.editor;
-    const [person] = graph.importCells(cellsOf(find('c4 person', 'Person')), 0, 0, null)!;
+    const [person] = graph.importCells(cellsOf(find('c4 person', 'Person')), 0, 0, null);
     expect(graph.getLabel(person)).toContain('<b>Person name</b></font><div>[Person]</div>');
     expect(person.value.getAttributeNames()[0]).toBe('placeholders');
     const shown: unknown[] = [];

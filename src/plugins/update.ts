@@ -61,7 +61,7 @@ Kestle.loadPlugin(ui => {
   const scheduleUpdates = (): boolean => {
     window.clearTimeout(currentThread);
     const page = ui.currentPage;
-    const root = graph.model.getRoot()!;
+    const root = graph.model.getRoot();
     if (qzUtils.isNode(root.value)) {
       updateInterval = Number.parseInt(root.getAttribute('updateInterval') ?? '', 10) || updateInterval;
       updateUrl = root.getAttribute('updateUrl') ?? updateUrl;

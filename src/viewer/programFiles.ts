@@ -40,7 +40,7 @@ wrap(
 wrap(qzStencilRegistry, 'loadStencil', previous => (file, done) => {
   const text = getCarriedFile(file);
   if (text === undefined) return previous.call(qzStencilRegistry, file, done);
-  const set = qzUtils.parseXml(text) as XMLDocument;
+  const set = qzUtils.parseXml(text);
   done?.(set);
   return set;
 });

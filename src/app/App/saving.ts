@@ -51,8 +51,8 @@ const saving = feature<App>()({
       const title = input.value;
       this.hideDialog();
       if (mode === App.MODE_DEVICE) this.saveToDevice(file, success);
-      else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileData(true)!, title, 'text/xml');
-      else this.storeDocument({ title, data: this.getFileData(true)!, folderId }, mode, success);
+      else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileData(true), title, 'text/xml');
+      else this.storeDocument({ title, data: this.getFileData(true), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;
     const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW]);

@@ -50,7 +50,7 @@ const pasting = feature<EditorUi>()({
     const lucid = elt.querySelector('span[data-lucid-type="application/vnd.lucid.chart.objects"]');
     this.tryAndHandle(() => {
       if (lucid) this.pasteLucidObjects(evt, lucid.getAttribute('data-lucid-content'));
-      else this.pasteContent(evt, elt!, useEvent, pasteAsLabel, isHtml);
+      else this.pasteContent(evt, elt, useEvent, pasteAsLabel, isHtml);
     });
     realElt.textContent = noBreakSpace;
   },

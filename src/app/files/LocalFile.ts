@@ -158,9 +158,9 @@ export class LocalFile extends CorvaneFile {
         write({ data, isPicture: false });
         return;
       }
-      const { scale, border } = ui.getPngFileProperties!(ui.fileNode);
+      const { scale, border } = ui.getPngFileProperties(ui.fileNode);
       const writePicture = (base64: string): void => write({ data: base64, isPicture: true });
-      ui.getEmbeddedPng!(writePicture, fail, this.isCurrent() ? null : data, scale, border);
+      ui.getEmbeddedPng(writePicture, fail, this.isCurrent() ? null : data, scale, border);
     } catch (cause) {
       fail(cause);
     }
@@ -195,7 +195,7 @@ export class LocalFile extends CorvaneFile {
   handOver(title: string, { data, isPicture }: Content): void {
     const { ui } = this;
     if (ui.isOfflineApp?.() || ui.isLocalFileSave?.()) {
-      ui.doSaveLocalFile!(data, title, isPicture ? 'image/png' : 'text/xml', isPicture);
+      ui.doSaveLocalFile(data, title, isPicture ? 'image/png' : 'text/xml', isPicture);
     } else if (data.length < MAX_REQUEST_SIZE) {
       const dot = title.lastIndexOf('.');
       const format = dot > 0 ? title.slice(dot + 1) : 'xml';

@@ -124,7 +124,7 @@ it('puts images and fonts into pictures and leaves the address of those that can
   expect(css).toMatch(/^@import url\("a.css"\);\n.*url\("data:application\/font-woff2;charset=utf-8;base64,R0lG/);
   expect(css).toContain(`url("${missing}")`);
   editor.addFontCss(svg, css);
-  expect(Array.from(svg.getElementsByTagName('style'), style => style.textContent!.slice(0, 7))).toEqual([
+  expect(Array.from(svg.getElementsByTagName('style'), style => style.textContent.slice(0, 7))).toEqual([
     '@import',
     '@font-f',
   ]);

@@ -47,7 +47,7 @@ function findFiles(ui: EditorUi): string[] {
     }
     for (const child of cell.children ?? []) visit(child, mathEnabled);
   };
-  visit(graph.model.getRoot()!, graph.mathEnabled);
+  visit(graph.model.getRoot(), graph.mathEnabled);
   for (const page of ui.pages ?? []) {
     if (page === ui.currentPage) continue;
     const { root, viewState } = ui.updatePageRoot(page);

@@ -24,7 +24,7 @@ export function createPanel(
   panel.className = `geHeaderPanel ${className}`;
   panel.popover = 'auto';
   panel.addEventListener('beforetoggle', event => {
-    if ((event as ToggleEvent).newState !== 'open') return;
+    if (event.newState !== 'open') return;
     const { bottom, right } = button.getBoundingClientRect();
     panel.style.top = `${bottom + 6}px`;
     panel.style.right = `${Math.max(8, document.documentElement.clientWidth - right)}px`;

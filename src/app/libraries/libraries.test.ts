@@ -57,8 +57,7 @@ describe('a library', () => {
     const xml = modelOf(cellXml('Pump'));
     const packed = { xml: Graph.compress(xml), w: 80, h: 40 };
     const written = (): string =>
-      JSON.parse(qzUtils.parseXml(app.createLibraryDataFromImages([{ ...packed }])).documentElement.textContent!)[0]
-        .xml;
+      JSON.parse(qzUtils.parseXml(app.createLibraryDataFromImages([{ ...packed }])).documentElement.textContent)[0].xml;
     expect(written()).toBe(xml);
     Editor.defaultCompressed = true;
     expect(written()).toBe(packed.xml);
@@ -98,7 +97,7 @@ describe('a library', () => {
     vi.spyOn(file, 'handOver').mockImplementation(() => {});
     app.sidebar!.palettes[file.getHash()][0].querySelector('button')!.click();
     await vi.waitFor(() => expect(app.getUnsavedLibraries()).toEqual([]));
-    expect(JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent!)).toHaveLength(3);
+    expect(JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent)).toHaveLength(3);
   });
 });
 

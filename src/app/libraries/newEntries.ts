@@ -28,7 +28,7 @@ export function createCellsEntry(
   const bounds = place ?? graph.getBoundingBoxFromGeometry(copies, true);
   if (!bounds) return null;
   for (const copy of copies) copy.geometry?.translate(-bounds.x, -bounds.y);
-  const text = qzUtils.getXml(graph.encodeCells(copies)!);
+  const text = qzUtils.getXml(graph.encodeCells(copies));
   const entry: ShapeRecord = {
     xml: Editor.defaultCompressed ? Graph.compress(text) : text,
     w: bounds.width,
@@ -46,7 +46,7 @@ export function createImageCellEntry(
   height: number,
   title: string | null,
 ): ShapeRecord {
-  const style = `${getImageStyle(app.sidebar!, data, 'fixed')};`;
+  const style = `${getImageStyle(app.sidebar, data, 'fixed')};`;
   const cell = new qzCell('', new qzGeometry(0, 0, width, height), style);
   cell.vertex = true;
   return createCellsEntry(app.editor.graph, [cell], new qzRectangle(0, 0, width, height), title)!;

@@ -31,7 +31,7 @@ function renameFile(app: App): void {
 
 function copyFile(app: App): void {
   const file = app.getCurrentFile();
-  if (file) app.openAsCopy(app.getFileData(true)!, app.getCopyFilename(file));
+  if (file) app.openAsCopy(app.getFileData(true), app.getCopyFilename(file));
 }
 
 /** Files: what opens, saves, names and closes them. */

@@ -54,7 +54,7 @@ const toolbarItems = feature<EditorUi>()({
       addButton(() => this.actions.get('exportPng')!.funct(), 'camera', qzResources.get('export'));
     }
     if (urlParams.edit) {
-      addButton(() => editor.editAsNew(this.getFileData(true)!), 'editcopy', qzResources.get('edit'));
+      addButton(() => editor.editAsNew(this.getFileData(true)), 'editcopy', qzResources.get('edit'));
     }
     if (urlParams.close === '1') addButton(() => window.close(), 'closewindow', qzResources.get('close'));
   },

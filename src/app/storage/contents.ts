@@ -24,10 +24,10 @@ export function createContent(file: ServiceFile): Promise<StoredContent> {
   if (!ui.useCanvasForExport || !isPngName(file.getTitle()) || file.isLibrary()) {
     return Promise.resolve({ data, isPicture: false });
   }
-  const { scale, border } = ui.getPngFileProperties!(ui.fileNode);
+  const { scale, border } = ui.getPngFileProperties(ui.fileNode);
   return new Promise((resolve, reject) => {
     const finish = (base64: string): void => resolve({ data: base64, isPicture: true });
-    ui.getEmbeddedPng!(finish, reject, file.isCurrent() ? null : data, scale, border);
+    ui.getEmbeddedPng(finish, reject, file.isCurrent() ? null : data, scale, border);
   });
 }
 

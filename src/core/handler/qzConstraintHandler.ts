@@ -198,7 +198,7 @@ export class qzConstraintHandler {
       this.constraints.push(constraint);
       this.focusPoints.push(point);
       this.focusIcons.push(icon);
-      this.currentFocusArea.add(icon.bounds!);
+      this.currentFocusArea.add(icon.bounds);
     }
     this.currentFocusArea.grow(this.getTolerance(me));
   }

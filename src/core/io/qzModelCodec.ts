@@ -12,7 +12,7 @@ export class qzModelCodec extends qzObjectCodec {
 
   override encode(enc: qzCodec, obj: qzGraphModel): Element {
     const node = enc.document.createElement(this.getName());
-    enc.encodeCell(obj.getRoot()!, node.appendChild(enc.document.createElement('root')));
+    enc.encodeCell(obj.getRoot(), node.appendChild(enc.document.createElement('root')));
     return node;
   }
 

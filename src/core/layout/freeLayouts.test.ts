@@ -95,10 +95,10 @@ test('several layouts run as one step, and the first one is told about moves', (
     resizeCell: () => {},
   }));
   const { A } = draw(graph, 'A');
-  const layout = new qzCompositeLayout(graph, layouts as any);
+  const layout = new qzCompositeLayout(graph, layouts);
   layout.execute(graph.getDefaultParent());
   layout.moveCell(A, 1, 2);
-  layout.master = layouts[1] as any;
+  layout.master = layouts[1];
   layout.moveCell(A, 3, 4);
   expect(calls).toEqual(['first', 'second', 'first 1', 'second 3']);
 });

@@ -79,8 +79,8 @@ export class qzCompactTreeLayout extends qzGraphLayout {
 
     const geometry = this.graph.getModel().getGeometry(parent);
     const keepsPlace = this.maintainParentLocation && geometry !== null;
-    this.parentX = keepsPlace ? geometry!.x : null;
-    this.parentY = keepsPlace ? geometry!.y : null;
+    this.parentX = keepsPlace ? geometry.x : null;
+    this.parentY = keepsPlace ? geometry.y : null;
     this.parentsChanged = this.resizeParent ? new Set() : null;
     transaction(this.graph.getModel(), () => {
       this.visited = new Set();

@@ -1,4 +1,3 @@
-import type { qzCell } from '../model/qzCell';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
 import { qzClient } from './qzClient';
@@ -184,7 +183,7 @@ export const qzEvent = {
     );
     qzEvent.addListener(element, 'dblclick', event => {
       if (dblClick) dblClick(event);
-      else graph.dblClick(event, (getState(event)?.cell as qzCell) ?? null);
+      else graph.dblClick(event, getState(event)?.cell ?? null);
     });
   },
 

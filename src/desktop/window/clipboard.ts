@@ -15,7 +15,7 @@ const clipboard = feature<EditorUi>()({
       const model = new qzGraphModel();
       const layer = model.root.getChildAt(0)!;
       for (const cell of model.cloneCells(cells, true)) model.add(layer, cell);
-      const data = encodeURIComponent(qzUtils.getXml(new qzCodec().encode(model)!));
+      const data = encodeURIComponent(qzUtils.getXml(new qzCodec().encode(model)));
       await requestSync({ action: 'clipboardAction', method: 'writeText', data });
     } catch (error) {
       EditorUi.debug('cloneQzCLipboardToSys', error);

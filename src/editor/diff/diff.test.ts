@@ -65,7 +65,7 @@ function edit(model: qzGraphModel, count: number): qzGraphModel {
 }
 
 /** Everything that a document stores about its cells, with their order. */
-const contentOf = (root: qzCell): string => qzUtils.getXml(new qzCodec().encode(new qzGraphModel(root))!);
+const contentOf = (root: qzCell): string => qzUtils.getXml(new qzCodec().encode(new qzGraphModel(root)));
 
 function page(id: string, model = new qzGraphModel()): DiagramPage {
   const result = new DiagramPage(qzUtils.parseXml(`<diagram id="${id}"/>`).documentElement);

@@ -185,7 +185,7 @@ const diffPages = feature<EditorUi>()({
       !isSameBox(oldCell.geometry, geometry) &&
       !this.isObjectEqual(oldCell.geometry, geometry, new qzGeometry())
     ) {
-      change.geometry = qzUtils.getXml(this.codec.encode(geometry)!);
+      change.geometry = qzUtils.getXml(this.codec.encode(geometry));
     }
     for (const name of new Set([...furtherFields(oldCell), ...furtherFields(newCell)])) {
       const value = (newCell as unknown as Fields)[name];
@@ -243,7 +243,7 @@ const diffPages = feature<EditorUi>()({
     if (cell.target) record.target = idOf(cell.target);
     // An empty style is written too: without it, the pages of two windows would never be found equal.
     if (cell.style != null) record.style = cell.style;
-    if (cell.geometry) record.geometry = qzUtils.getXml(this.codec.encode(cell.geometry)!);
+    if (cell.geometry) record.geometry = qzUtils.getXml(this.codec.encode(cell.geometry));
     if (cell.collapsed) record.collapsed = 1;
     if (!cell.visible) record.visible = 0;
     if (isElement(cell.value)) record.xmlValue = qzUtils.getXml(cell.value);

@@ -118,7 +118,7 @@ export class ExploreView {
     graph.setPanning(false);
     graph.isCellResizable = () => false;
     graph.getCursorForCell = cell => (graph.model.isVertex(cell) ? 'pointer' : null);
-    wrap(graph as Graph, 'click', previous => me => {
+    wrap(graph, 'click', previous => me => {
       const cell = this.getShownCell(me.getCell());
       if (cell === this.more && cell) this.load(this.rootCell, this.page + 1);
       else if (cell && cell !== this.rootCell && this.source.getEdges(cell.referenceCell!).length > 0) this.load(cell);

@@ -110,7 +110,7 @@ const initialization = feature<Graph>()({
       this.pointerEvent = null;
     });
     wrap(
-      this as Graph,
+      this,
       'getInsertPoint',
       previous =>
         function (): qzPoint {

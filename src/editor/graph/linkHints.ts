@@ -105,7 +105,7 @@ const placeBelowVertex = (handler: qzVertexHandler, hint: HTMLElement): void => 
   // Together with the rotation handle, which may have been turned to the bottom
   const whole = new qzRectangle(state.x, state.y - HANDLE_ROOM, state.width + HANDLE_ROOM, state.height + HANDLE_ROOM);
   const middle = { x: centre, y: state.getCenterY() };
-  const box = rotation ? qzUtils.getBoundingBox(whole, rotation, middle as any) : null;
+  const box = rotation ? qzUtils.getBoundingBox(whole, rotation, middle) : null;
   const label = state.text?.boundingBox;
   const bottom = Math.max((box ?? state).y + (box ?? state).height, label ? label.y + label.height : 0);
   placeHint(hint, centre, bottom + handler.getHandlePadding().y + ARROW_ROOM);

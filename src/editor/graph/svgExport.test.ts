@@ -149,14 +149,14 @@ test('with dark mode by style sheet the picture brings that sheet', () => {
   Editor.enableCssDarkMode = true;
   insert('a');
   const dark = exportSvg({ theme: 'dark' });
-  const css = dark.querySelector('defs > style')!.textContent!;
+  const css = dark.querySelector('defs > style')!.textContent;
   expect([dark.getAttribute('class'), css.split('\n')[0]]).toEqual([
     'ge-export-svg-dark',
     'svg.ge-export-svg-dark:not(mjx-container > svg) { filter: invert(100%) hue-rotate(180deg); }',
   ]);
   const auto = exportSvg({ theme: 'auto', background: '#ffffff', noClass: true });
   expect(auto.hasAttribute('class')).toBe(false);
-  const rules = auto.querySelector('defs > style')!.textContent!;
+  const rules = auto.querySelector('defs > style')!.textContent;
   expect(rules).toMatch(/^@media \(prefers-color-scheme: dark\) \{\nsvg:not\(/);
   expect(rules).toMatch(/\nsvg \{ background-color: #000000 !important; \}\n\}$/);
   expect(exportSvg({ theme: 'light' }).querySelector('style')).toBeNull();

@@ -5,7 +5,7 @@ import { Graph } from './Graph';
 /** A table is a vertex that lays out rows, which are its vertices, as the cells are those of each row. */
 const tableKinds = feature<Graph>()({
   isTable(cell: qzCell | null | undefined): boolean {
-    return this.model.isVertex(cell) && this.getCurrentCellStyle(cell!)['childLayout'] === 'tableLayout';
+    return this.model.isVertex(cell) && this.getCurrentCellStyle(cell)['childLayout'] === 'tableLayout';
   },
 
   isTableRow(cell: qzCell | null | undefined): boolean {

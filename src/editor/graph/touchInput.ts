@@ -24,7 +24,7 @@ const touchInput = feature<Graph>()({
 
     let press: Press = { isCellSelected: false, isSelectionEmpty: true, isMenuShown: false };
     wrap(
-      this as Graph,
+      this,
       'fireMouseEvent',
       previous =>
         function (name, me, sender) {
@@ -41,7 +41,7 @@ const touchInput = feature<Graph>()({
         },
     );
 
-    const graph = this as Graph;
+    const graph = this;
     wrap(
       popupMenuHandler,
       'mouseUp',

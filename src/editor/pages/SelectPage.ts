@@ -30,7 +30,7 @@ export class SelectPage implements Change {
     const left = this.ui.currentPage;
     if (left) {
       this.ui.leavePage(left);
-      graph.view.clear(left.root!, true);
+      graph.view.clear(left.root, true);
       graph.clearSelection();
     }
     this.ui.currentPage = next;

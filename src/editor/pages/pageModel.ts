@@ -42,10 +42,10 @@ const pageModel = feature<EditorUi>()({
       const model = page.graphModelNode ?? this.extractPageModel(page, checked);
       if (model) page.viewState = this.editor.graph.createViewState(model);
     }
-    if (!page.root!.getChildCount()) {
+    if (!page.root.getChildCount()) {
       const layer = new qzCell();
       layer.setId('1');
-      page.root!.insert(layer);
+      page.root.insert(layer);
       page.needsUpdate = true;
     }
     return page;

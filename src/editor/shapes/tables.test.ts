@@ -27,7 +27,7 @@ const getLines = (table: qzCell, count: number): [number, number, number, number
         .match(/-?[\d.]+/g)!
         .map(Number);
       const ends = [numbers.slice(0, 2), numbers.slice(-2)].flatMap(([x, y]) => {
-        const end = new DOMPoint(x, y).matrixTransform(DOMMatrix.fromMatrix(transform as DOMMatrixInit));
+        const end = new DOMPoint(x, y).matrixTransform(DOMMatrix.fromMatrix(transform));
         // Thin lines run through the middle of the screen's pixels
         return [Math.floor(end.x), Math.floor(end.y)];
       });

@@ -35,7 +35,7 @@ const press = (cell: qzCell, keyCode: number, options: KeyboardEventInit = {}): 
     bubbles: true,
     cancelable: true,
     ...options,
-  } as KeyboardEventInit);
+  });
   graph.container!.dispatchEvent(event);
   graph.stopEditing(true);
 };

@@ -77,7 +77,7 @@ const getNamedPlace = (label: DataRecord): Place | undefined => {
   const reach = /exterior/i.test(model) ? 2 : 1;
   const side = (start: RegExp, end: RegExp): Side => {
     if (start.test(name)) return -reach as Side;
-    return end.test(name) ? (reach as Side) : 0;
+    return end.test(name) ? reach : 0;
   };
   return [side(/west/i, /east/i), side(/north/i, /south/i)];
 };

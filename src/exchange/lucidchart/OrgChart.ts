@@ -62,7 +62,7 @@ export class OrgChart {
     const node = new qzCell(label, geometry, this.cellStyle + image);
     node.setVertex(true);
     this.importer.lookup.set(id, node);
-    return this.graph.addCell(node, this.chartGroup)!;
+    return this.graph.addCell(node, this.chartGroup);
   }
 
   getLineTxtStyle(defaultStyle: Properties, fieldName: string): string {

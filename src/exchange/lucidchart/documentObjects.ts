@@ -26,7 +26,7 @@ export function findObjects(page: Properties): PageObjects {
   const visit = (value: unknown, name: string, depth: number): void => {
     if (!isObject(value) || depth > MAX_DEPTH) return;
     const kind = getKind(value);
-    if (kind) found[kind].push(Object.assign(value, { id: String(value['id'] ?? name) }) as LucidObject);
+    if (kind) found[kind].push(Object.assign(value, { id: String(value['id'] ?? name) }));
     else for (const [key, child] of Object.entries(value)) visit(child, key, depth + 1);
   };
   visit(page, '', 0);

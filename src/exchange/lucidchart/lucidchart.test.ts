@@ -46,7 +46,7 @@ test('a document gives a page for each of its own, with links between them', () 
   const graph = new Graph();
   const node = Editor.parseDiagramNode(first)!;
   new qzCodec(node.ownerDocument).decode(node, graph.model);
-  const cell = graph.getChildVertices(graph.getDefaultParent()!)[0];
+  const cell = graph.getChildVertices(graph.getDefaultParent())[0];
   expect(graph.getLinkForCell(cell)).toBe(`data:page/id,${second.getAttribute('id')}`);
 });
 
@@ -186,7 +186,7 @@ test('data of shapes never hides their labels or ids', () => {
     { Label, Value: i },
   ]);
   const { graph } = convert(block('{{pageName}}', [0, 0, 9, 9], Object.fromEntries(data)));
-  const [cell] = graph.getChildVertices(graph.getDefaultParent()!);
+  const [cell] = graph.getChildVertices(graph.getDefaultParent());
   const read = (name: string): string | null => graph.getAttributeForCell(cell, name);
   expect(['label', 'placeholders', 'nd_Owner_primary', 'Cost', 'cost', 'Cost_1', 'label_1', 'id_1'].map(read)).toEqual([
     '%page%',

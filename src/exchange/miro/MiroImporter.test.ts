@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Graph } from '../../editor/graph';
-import type { Board, BoardObject } from './boardTypes';
+import type { BoardObject } from './boardTypes';
 import { MiroImporter } from './MiroImporter';
 
 const widget = (type: string, json: object): BoardObject => ({ type: 14, widgetData: { type, json: json as any } });
@@ -52,6 +52,6 @@ test('strokes keep their form', () => {
 test('what is damaged is left out, and other versions are refused', () => {
   const report = vi.spyOn(console, 'error').mockReturnValue();
   expect(convert(widget('shape', {}), widget('text', box()))).toHaveLength(1);
-  expect(new MiroImporter().importMiroJson({ version: 1, data: { objects: [] } } as Board)).toBeUndefined();
+  expect(new MiroImporter().importMiroJson({ version: 1, data: { objects: [] } })).toBeUndefined();
   expect(report).toHaveBeenCalledTimes(2);
 });

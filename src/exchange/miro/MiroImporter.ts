@@ -42,7 +42,7 @@ export class MiroImporter {
         else vertices[index] = this.importVertex(json, kind, tags, graph);
       });
       for (const line of lines) this.importEdge(line, vertices, tags, graph);
-      return qzUtils.getXml(new qzCodec().encode(graph.model)!);
+      return qzUtils.getXml(new qzCodec().encode(graph.model));
     } catch (error) {
       console.error('Miro import error:', error);
       return undefined;

@@ -131,7 +131,7 @@ test('the runs of a text keep their style, their blanks and their characters', a
   const cell = (await SvgText.create(element).convert())!;
   expect(cell).toMatchObject({ xPx: 10, yPx: -10, widthPx: 100, heightPx: 30 });
   expect(cell.style).toBe('text;html=1;whiteSpace=wrap;spacing=0;fontSize=12');
-  const [markup] = [new DOMParser().parseFromString(cell.value, 'text/html').body.textContent!];
+  const [markup] = [new DOMParser().parseFromString(cell.value, 'text/html').body.textContent];
   const label = new DOMParser().parseFromString(markup, 'text/html').body;
   expect(label.textContent).toBe('if a < b then go');
   expect(label.querySelectorAll('span')[1].style.fontWeight).toBe('bold');

@@ -23,13 +23,13 @@ test('what has been written as a package comes back', async () => {
 
   const data = await new Promise<string>(resolve => {
     const saveData = (_name: string, _format: string, content: string): void => resolve(content);
-    new VsdxExport(Object.assign(ui, { saveData }) as any).exportCurrentDiagrams();
+    new VsdxExport(Object.assign(ui, { saveData })).exportCurrentDiagrams();
   });
   const file = new File([Uint8Array.from(atob(data), character => character.charCodeAt(0))], 'a.vsdx');
   const text = await new Promise<string>((resolve, reject) => ui.doImportVisio(file, resolve, reject));
 
   const diagram = qzUtils.parseXml(text).getElementsByTagName('diagram')[0];
-  const document = qzUtils.parseXml(Graph.decompress(diagram.textContent!));
+  const document = qzUtils.parseXml(Graph.decompress(diagram.textContent));
   const model = new qzGraphModel();
   new qzCodec(document).decode(document.documentElement, model);
   const find = (label: string): qzCell =>

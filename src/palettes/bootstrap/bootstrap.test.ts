@@ -9,7 +9,7 @@ import { dropdowns } from './dropdowns';
 /** The cells of an entry after they were dropped on a page. */
 const drop = ({ cells }: CellsEntry) => {
   const graph = new Graph(document.body.appendChild(document.createElement('div')));
-  return graph.importCells(createCells(cells as readonly CellTemplate[]), 0, 0, null)!;
+  return graph.importCells(createCells(cells as readonly CellTemplate[]), 0, 0, null);
 };
 
 test('a row of buttons is as wide as its parts', () => {

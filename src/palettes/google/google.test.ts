@@ -53,7 +53,7 @@ test('plug-ins make cards, whose titles join what the label breaks', () => {
 test('a picture in a style has the proportions of its cell, and the graph shows it', () => {
   const { graph } = sidebar.editorUi.editor;
   const entry = search(sidebar, 'gcpicons transfer appliance').found[0];
-  const [cell] = graph.importCells([cellOf(entry)], 0, 0, null)!;
+  const [cell] = graph.importCells([cellOf(entry)], 0, 0, null);
   const { image } = graph.getCellStyle(cell);
   const [mark, data] = String(image).split(',');
   expect(mark).toBe('data:image/svg+xml;base64');

@@ -88,7 +88,7 @@ export class AnimationWindow extends ToolWindow {
   private store(): void {
     const text = this.script.value.trim();
     if (text === getSteps(this.graph).join('\n')) return;
-    this.graph.setAttributeForCell(this.graph.model.getRoot()!, 'animation', text || null);
+    this.graph.setAttributeForCell(this.graph.model.getRoot(), 'animation', text || null);
   }
 
   /** Plays the script on a copy of the diagram. */
@@ -97,7 +97,7 @@ export class AnimationWindow extends ToolWindow {
     const { graph, picture } = this;
     const preview = createDialogGraph(this.editorUi, picture);
     preview.setEnabled(false);
-    preview.model.setRoot(graph.model.cloneCells([graph.model.getRoot()!], true)[0]);
+    preview.model.setRoot(graph.model.cloneCells([graph.model.getRoot()], true)[0]);
     preview.fit(10);
     this.preview = preview;
     this.animator = new Animator(graph);

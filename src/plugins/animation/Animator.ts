@@ -33,7 +33,7 @@ export class Animator {
     do {
       this.hideAll(graph);
       const cells = new Map<string, qzCell>();
-      this.mapCell(this.source.model.getRoot()!, graph.model.getRoot()!, cells);
+      this.mapCell(this.source.model.getRoot(), graph.model.getRoot(), cells);
       for (const step of steps) {
         if (!this.allowedToRun) break;
         const [command, id, option] = step.split(' ');

@@ -10,7 +10,7 @@ const draw = (name: string, style: StyleMap, w = 100, h = 100): Element[] => {
   return painted(show(shape, { fillColor: '#ffffff', strokeColor: '#000000', ...style }, [0, 0, w, h]));
 };
 const texts = (elements: readonly Element[]): string[] =>
-  elements.filter(({ tagName }) => tagName === 'g').map(({ textContent }) => textContent!);
+  elements.filter(({ tagName }) => tagName === 'g').map(({ textContent }) => textContent);
 
 test.each<[string, StyleMap, string[]]>([
   ['ios.horButtonBar', { buttonText: '+a%2Cb, +c' }, ['a', 'b', ' +c']],

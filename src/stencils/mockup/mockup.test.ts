@@ -12,7 +12,7 @@ const draw = (name: string, style: StyleMap, w = 100, h = 100): Element[] => {
 };
 const fills = (elements: readonly Element[]): (string | null)[] => elements.map(part => part.getAttribute('fill'));
 const texts = (elements: readonly Element[]): string[] =>
-  elements.filter(({ tagName }) => tagName === 'g').map(({ textContent }) => textContent!);
+  elements.filter(({ tagName }) => tagName === 'g').map(({ textContent }) => textContent);
 
 test('the last marked item is selected; a mark counts only at the start', () => {
   const items = readItems('+One,+Two, +Three');

@@ -13,6 +13,6 @@ export function showEmbeddedDiagrams(): void {
     if (getComputedStyle(element).position === 'static') element.style.position = 'relative';
     const diagram = new EmbeddedDiagram(element);
     if (url) diagram.load(url);
-    else diagram.showText(unpack(text!));
+    else diagram.showText(unpack(text));
   }
 }

@@ -189,7 +189,7 @@ export class ChatWindow extends ToolWindow {
   private writeCells(ids: Set<string>): string {
     const codec = new qzCodec();
     codec.isObjectIgnored = object => object instanceof qzCell && !ids.has(object.getId()!);
-    return qzUtils.getXml(codec.encode(this.editorUi.editor.graph.model)!);
+    return qzUtils.getXml(codec.encode(this.editorUi.editor.graph.model));
   }
 
   private showAnswer(answer: HTMLElement, reply: string, sent: Set<string> | null): void {

@@ -16,7 +16,7 @@ const comment = (id: string, time: number, ...replies: CorvaneComment[]): Corvan
 const shown = (): string[] =>
   [...list.window.div.querySelectorAll<HTMLElement>('.geCommentContainer')]
     .filter(element => !element.hidden)
-    .map(element => element.querySelector('textarea')?.value ?? element.querySelector('.geCommentTxt')!.textContent!);
+    .map(element => element.querySelector('textarea')?.value ?? element.querySelector('.geCommentTxt')!.textContent);
 const press = (label: string, of?: string): void => {
   const area = of ? list.findView(of)!.element : list.window.div;
   [...area.querySelectorAll<HTMLElement>('button')]

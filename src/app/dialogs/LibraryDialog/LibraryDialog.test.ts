@@ -19,7 +19,7 @@ const show = (...titles: string[]): LibraryDialog => {
   return dialog;
 };
 const getLabels = ({ container }: LibraryDialog): string[] =>
-  [...container.querySelectorAll('.geLibraryTile > div:last-child')].map(label => label.textContent!);
+  [...container.querySelectorAll('.geLibraryTile > div:last-child')].map(label => label.textContent);
 /** What the dialog hands over to be saved. */
 function save({ container }: LibraryDialog): (string | undefined)[] {
   const write = vi.spyOn(app, 'saveLibrary').mockImplementation(() => {});

@@ -98,7 +98,7 @@ export class LibraryTile {
       isEditing = false;
       label.contentEditable = 'false';
       element.draggable = true;
-      this.setTitle(label.textContent!.trim());
+      this.setTitle(label.textContent.trim());
     };
     this.onEdit(stop);
     if (!this.entry.title) label.textContent = '';

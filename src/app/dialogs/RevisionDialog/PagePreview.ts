@@ -18,7 +18,7 @@ export class PagePreview {
     this.graph = graph;
     graph.setEnabled(false);
     graph.setPanning(true);
-    graph.panningHandler!.isPanningTrigger = () => true;
+    graph.panningHandler.isPanningTrigger = () => true;
     const { getGlobalVariable } = graph;
     graph.getGlobalVariable = name => {
       if (name === 'page') return this.pages[this.index]?.getName() ?? '';

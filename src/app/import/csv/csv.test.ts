@@ -36,7 +36,7 @@ test('rows are connected with those that they name, with labels from both ends',
   );
   expect([...shapes.keys()]).toEqual(['Ann, "A"', 'Bob', 'Cid', 'Dan', 'Zoe']);
   expect(edges).toEqual(['Bob>Dan:grey-green', 'Cid>Dan:grey-blue', 'Zoe>Bob:green-', 'Zoe>Cid:blue-']);
-  expect(app.editor.graph.getCellStyle(shapes.get('Bob')!)['fillColor']).toBe('green');
+  expect(app.editor.graph.getCellStyle(shapes.get('Bob'))['fillColor']).toBe('green');
   expect(shapes.get('Zoe')!.getId()).toBe('Zoe');
   const places = [...shapes.values()].map(({ geometry }) => geometry!);
   const overlap = places.some((a, i) => places.slice(i + 1).some(b => qzUtils.intersects(a, b)));

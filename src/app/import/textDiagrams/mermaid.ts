@@ -98,8 +98,8 @@ const mermaid = feature<EditorUi>()({
     graph.setAttributeForCell(cell, 'mermaidData', JSON.stringify({ data: input, config }, null, 2));
     if (prompt) graph.setAttributeForCell(cell, 'templatePrompt', prompt);
     const model = new qzGraphModel();
-    model.add(model.getChildAt(model.getRoot()!, 0)!, cell);
-    return qzUtils.getXml(new qzCodec(qzUtils.createXmlDocument()).encode(model)!);
+    model.add(model.getChildAt(model.getRoot(), 0), cell);
+    return qzUtils.getXml(new qzCodec(qzUtils.createXmlDocument()).encode(model));
   },
 });
 

@@ -25,8 +25,8 @@ const sourceEditing = feature<EditorUi>()({
           const plantUml = cell?.getAttribute('plantUmlData');
           const mermaid = globalThis.isMermaidEnabled ? cell?.getAttribute('mermaidData') : null;
           ui.tryAndHandle(() => {
-            if (plantUml) this.editPlantUmlData(cell!, trigger, plantUml);
-            else if (mermaid) this.editMermaidData(cell!, trigger, mermaid);
+            if (plantUml) this.editPlantUmlData(cell, trigger, plantUml);
+            else if (mermaid) this.editMermaidData(cell, trigger, mermaid);
             else previous.call(this, cell, trigger, ...others);
           });
         },

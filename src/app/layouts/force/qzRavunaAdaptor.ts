@@ -121,7 +121,7 @@ export class qzRavunaAdaptor {
   findActiveVertices(graph: Graph): ActiveVertices {
     const { model } = graph;
     const result: ActiveVertices = { activeVertices: {}, inactiveToActiveMap: {} };
-    const root = model.getRoot()!;
+    const root = model.getRoot();
     const queue: [cell: qzCell, isActive: boolean, activeParent: qzCell][] = [[root, true, root]];
     for (const [cell, isActive, activeParent] of queue) {
       if (model.isEdge(cell)) continue;
@@ -238,7 +238,7 @@ export class qzRavunaAdaptor {
     this.start = performance.now();
     engine
       .nodes(this.nodes)
-      .links(this.links as any)
+      .links(this.links)
       // The engine puts its own objects in place of the numbers.
       .groups(structuredClone(this.groups.map(({ leaves, groups, padding }) => ({ leaves, groups, padding }))) as any)
       .size(this.dimension)

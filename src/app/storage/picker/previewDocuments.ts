@@ -17,5 +17,5 @@ export function readDocument(content: string, title: string, mimeType?: string):
   const root = text ? qzUtils.parseXml(text).documentElement : null;
   const node = root?.nodeName === 'qzlibrary' ? root : Editor.extractGraphModel(root, true);
   if (!node) throw new Error('No diagram');
-  return node.ownerDocument as XMLDocument;
+  return node.ownerDocument;
 }

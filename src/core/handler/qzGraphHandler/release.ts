@@ -29,7 +29,7 @@ const release = feature<qzGraphHandler>()({
     const cells = this.cells!;
     const below = this.connectOnDrop ? this.getCellBelow(me) : null;
     if (this.isConnecting(below)) {
-      graph.connectionHandler.connect(this.cell!, below, event);
+      graph.connectionHandler.connect(this.cell, below, event);
       return;
     }
     const { scale } = graph.view;

@@ -24,7 +24,7 @@ export function placeByPriority(wishes: Wish[], distance: Distance): void {
   });
   const placed: number[] = [];
   for (const { rankIndex } of [...sorters].sort(WeightedCellSorter.compare)) {
-    const index = rankIndex!;
+    const index = rankIndex;
     let at = placed.length;
     while (at > 0 && placed[at - 1] > index) at--;
     const [left, right] = [placed[at - 1], placed[at]];

@@ -102,7 +102,7 @@ const html = feature<qzText>()({
 
     node.setAttribute('style', outer);
     if (!node.firstChild) {
-      const content = qzUtils.isNode(this.value) ? (this.value as Element).outerHTML : this.getHtmlValue();
+      const content = qzUtils.isNode(this.value) ? this.value.outerHTML : this.getHtmlValue();
       node.innerHTML = `<div><div>${labelMarkup.sanitize(content)}</div></div>`;
     }
     const middleNode = node.firstChild as HTMLElement;

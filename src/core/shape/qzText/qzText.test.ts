@@ -4,7 +4,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzText } from '.';
 
 const { ALIGN_RIGHT, ALIGN_CENTER, ALIGN_TOP, ALIGN_MIDDLE, DIALECT_STRICTHTML, DIALECT_SVG } = qzConstants;
-const base = qzText.prototype as qzText;
+const base = qzText.prototype;
 
 let container: HTMLElement;
 

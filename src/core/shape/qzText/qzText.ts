@@ -244,7 +244,7 @@ export class qzText extends qzShape {
     const direction = this.getActualTextDirection();
     if (update) {
       const svg = canvas as qzSvgCanvas2D;
-      svg.updateText(x, y, w, h, align, valign, wrap, overflow, clipped, rotation, direction, this.node as SVGElement);
+      svg.updateText(x, y, w, h, align, valign, wrap, overflow, clipped, rotation, direction, this.node);
       return;
     }
     const html = this.isHtml();
@@ -276,11 +276,11 @@ export class qzText extends qzShape {
 
   /** Moves and restyles the elements of an HTML label; false when that is not possible here. */
   private updateElements(): boolean {
-    if (this.node!.nodeName === 'DIV') {
+    if (this.node.nodeName === 'DIV') {
       this.redrawHtmlShape();
       return true;
     }
-    const canvas = this.createCanvas() as qzSvgCanvas2D | null;
+    const canvas = this.createCanvas();
     if (!canvas?.updateText) return false;
     canvas.pointerEvents = this.pointerEvents;
     this.paint(canvas, true);

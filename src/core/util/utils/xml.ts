@@ -15,7 +15,7 @@ const isText = (node: Node): boolean =>
 export const xml = {
   /** Malformed text gives a document with an element "parsererror", whose "div" tells the cause. */
   parseXml(text: string): XMLDocument {
-    return new DOMParser().parseFromString(text, 'text/xml') as XMLDocument;
+    return new DOMParser().parseFromString(text, 'text/xml');
   },
 
   /**

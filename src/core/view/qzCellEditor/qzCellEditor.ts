@@ -136,7 +136,7 @@ export class qzCellEditor {
   private showElement(initialText?: string | null): void {
     const element = this.textarea!;
     const { container, view } = this.graph;
-    const state = view.getState(this.editingCell!);
+    const state = view.getState(this.editingCell);
     if (!state || !container) return;
     this.hideLabel(state);
     this.resize();

@@ -50,7 +50,7 @@ const splitting = feature<qzGraph>()({
     const ends = state?.absolutePoints;
     const points = this.getCellGeometry(edge)?.points ?? [];
     if (!state || !ends || points.length === 0) return 0;
-    const path = [ends[0], ...points.map(point => view.transformControlPoint(state, point)!), ends[ends.length - 1]];
+    const path = [ends[0], ...points.map(point => view.transformControlPoint(state, point)), ends[ends.length - 1]];
     let nearest = 0;
     let distance = Number.POSITIVE_INFINITY;
     for (let i = 0; i + 1 < path.length; i++) {

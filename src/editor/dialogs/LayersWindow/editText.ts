@@ -10,7 +10,7 @@ export function editText(element: HTMLElement, end: (text: string | null) => voi
   const finish = (isApplied: boolean): void => {
     if (isEnded) return;
     isEnded = true;
-    const text = element.textContent!.trim();
+    const text = element.textContent.trim();
     end(isApplied && text !== before ? text : null);
   };
   element.contentEditable = 'plaintext-only';

@@ -74,7 +74,7 @@ test('cells get the handles of their shape, or those of a rectangle', () => {
 });
 
 test('the cells of a row keep titles of one size unless Shift is held', () => {
-  const table = graph.addCell(graph.createTable(1, 3)) as qzCell;
+  const table = graph.addCell(graph.createTable(1, 3));
   const cells = table.children![0].children!;
   graph.setCellStyles('shape', 'swimlane', cells);
   graph.setCellStyles('startSize', 10, cells);

@@ -44,7 +44,7 @@ const sketching = feature<qzShape>()({
     sketch.passThrough = true;
     try {
       without(canvas, visible, () => {
-        if (fill && !takesEvents) without(this as qzShape, ['configurePointerEvents'], paint);
+        if (fill && !takesEvents) without(this, ['configurePointerEvents'], paint);
         else paint();
       });
     } finally {

@@ -79,7 +79,7 @@ test('cells are pasted where the context menu was opened, a single edge with its
   run('pasteHere');
   expect(graph.getSelectionCell()!.getGeometry()).toMatchObject({ x: 200, y: 150 });
 
-  const edge = graph.insertEdge(null, null, '', null as any, null as any);
+  const edge = graph.insertEdge(null, null, '', null, null);
   const geometry = edge.getGeometry()!.clone();
   geometry.setTerminalPoint(new qzPoint(50, 90), true);
   geometry.setTerminalPoint(new qzPoint(10, 20), false);

@@ -162,7 +162,7 @@ defineActions(({ ui, graph }) => {
       const editable = graph.getEditableCells(graph.getSelectionCells());
       const { model } = graph;
       transaction(model, () => {
-        for (const cell of editable.length ? editable : [model.getRoot()!]) {
+        for (const cell of editable.length ? editable : [model.getRoot()]) {
           const value = copied.cloneNode(true) as Element;
           const placeholders = qzUtils.isNode(cell.value) ? cell.value.getAttribute('placeholders') : null;
           if (placeholders === null) value.removeAttribute('placeholders');

@@ -36,7 +36,7 @@ defineActions(({ graph, actions }) => {
         y += geometry.y;
       }
       const place = (trigger: number, offset: number): number => Math.round(graph.snap(trigger / scale - offset));
-      handler.addPointAt(handler.state!, place(triggerX, x), place(triggerY, y));
+      handler.addPointAt(handler.state, place(triggerX, x), place(triggerY, y));
     },
 
     removeWaypoint: () => {

@@ -84,7 +84,7 @@ describe('the clipboard of the system', () => {
     ['text that looks encoded', { 'text/plain': '100% done' }, '100% done'],
     ['a picture', { 'image/png': '' }, null],
   ])('%s', async (_name, item, expected) => {
-    offer(item as Record<string, string>);
+    offer(item);
     expect(await read()).toBe(expected);
   });
 

@@ -4,7 +4,6 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
-import type { WaypointAction } from '../Actions/edgeActions';
 import { defineMenus } from './defineMenus';
 import { Menus } from './Menus';
 
@@ -124,7 +123,7 @@ const contextMenu = feature<Menus>()({
     // Faded handles stand for waypoints that are still to be made.
     const node = handler.bends[index]?.node;
     if (node?.style.opacity !== '') return false;
-    const action = this.editorUi.actions.get('removeWaypoint') as WaypointAction | undefined;
+    const action = this.editorUi.actions.get('removeWaypoint');
     if (action) Object.assign(action, { handler, index });
     return true;
   },

@@ -49,9 +49,9 @@ const mapping = feature<qzGraphMlCodec>()({
     if (typeof value !== 'string') {
       if (typeof target !== 'object' || 'mod' in target) return;
       const isProperty = isRecord(value) && value['name'] !== undefined && value['value'] !== undefined;
-      if (Array.isArray(value)) this.mapArray(value, target as MappingTable, style);
-      else if (isProperty) this.mapArray([value], target as MappingTable, style);
-      else this.mapObject(value, target as MappingTable, style);
+      if (Array.isArray(value)) this.mapArray(value, target, style);
+      else if (isProperty) this.mapArray([value], target, style);
+      else this.mapObject(value, target, style);
     } else if (typeof target === 'function') {
       target(value, style);
     } else {

@@ -31,7 +31,7 @@ const pages = feature<qzGraphMlCodec>()({
 
   importPage(element: Element, number: number): string {
     const graph = this.createQzGraph();
-    const parent = graph.getDefaultParent()!;
+    const parent = graph.getDefaultParent();
     this.nodesMap.clear();
     this.edges = [];
     this.hasGeometry = false;
@@ -53,7 +53,7 @@ const pages = feature<qzGraphMlCodec>()({
 
   /** Documents of programs that only compute with graphs don't say where anything is. */
   arrange(graph: Graph): void {
-    const parent = graph.getDefaultParent()!;
+    const parent = graph.getDefaultParent();
     transaction(graph.model, () => {
       for (const node of graph.getChildVertices(parent)) {
         const geometry = node.geometry!.clone();

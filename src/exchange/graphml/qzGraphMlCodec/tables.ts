@@ -24,7 +24,7 @@ const laneDefaults: CellStyle = { html: 1, whiteSpace: 'wrap', startSize: 0, fil
 const addLane = (parent: qzCell, x: number, y: number, width: number, height: number): qzCell => {
   const lane = new qzCell('', new qzGeometry(x, y, width, height), '');
   lane.setVertex(true);
-  return parent.insert(lane)!;
+  return parent.insert(lane);
 };
 
 /** The next row stands in the header of its parent, and the headers to the left add up. */

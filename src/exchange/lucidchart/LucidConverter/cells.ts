@@ -164,7 +164,7 @@ const cells = feature<LucidConverter>()({
       dy -= cell.geometry?.y ?? 0;
     }
     geometry.translate(dx, dy);
-    this.select.push(graph.addCell(edge, group, null, source, target)!);
+    this.select.push(graph.addCell(edge, group, null, source, target));
   },
 });
 

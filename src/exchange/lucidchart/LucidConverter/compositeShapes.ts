@@ -161,7 +161,7 @@ const compositeShapes = feature<LucidConverter>()({
     vertex: qzCell,
     cell: qzCell,
   ): void {
-    select.push(graph.addCell(edge.clone(), null, null, addPoint(x, y, vertex, graph), cell)!);
+    select.push(graph.addCell(edge.clone(), null, null, addPoint(x, y, vertex, graph), cell));
   },
 
   /** Leads a copy of an edge from one point inside of a vertex to another one. */
@@ -177,7 +177,7 @@ const compositeShapes = feature<LucidConverter>()({
     vertex: qzCell,
   ): void {
     const [start, end] = [addPoint(x1, y1, vertex, graph), addPoint(x2, y2, vertex, graph)];
-    select.push(graph.addCell(edge.clone(), null, null, start, end)!);
+    select.push(graph.addCell(edge.clone(), null, null, start, end));
   },
 });
 

@@ -29,7 +29,7 @@ const documents = feature<LucidConverter>()({
     const diagrams = pages.map(({ id, title, content }) => {
       const graph = this.createGraph();
       this.importLucidPage(content, graph);
-      const model = qzUtils.getXml(new qzCodec().encode(graph.model)!);
+      const model = qzUtils.getXml(new qzCodec().encode(graph.model));
       const name = title && ` name="${qzUtils.htmlEntities(title)}"`;
       return `<diagram id="${this.pageIdsMap.get(id)}"${name}>${Graph.compress(model)}</diagram>`;
     });

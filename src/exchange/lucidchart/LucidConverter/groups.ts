@@ -43,7 +43,7 @@ const groups = feature<LucidConverter>()({
           boxes.push(qzRectangle.fromRectangle(member.geometry!));
         } else if (line) {
           edgesGroups.set(id, group);
-          for (const { x, y } of getLinePoints(getHolder(line) as Properties)) {
+          for (const { x, y } of getLinePoints(getHolder(line))) {
             boxes.push(new qzRectangle(x * this.scale, y * this.scale, 0, 0));
           }
         }
@@ -87,7 +87,7 @@ const groups = feature<LucidConverter>()({
     group.value = name;
     group.style = locked ? 'locked=1;' : '';
     group.visible = visible;
-    graph.model.add(graph.model.getRoot()!, group);
+    graph.model.add(graph.model.getRoot(), group);
   },
 
   normalizeEdge(graph: Graph, cell: LucidCell): void {
@@ -96,7 +96,7 @@ const groups = feature<LucidConverter>()({
     const state = view.getState(cell);
     if (!state) return;
     if (state.paintBounds && cell.children) {
-      const near = qzRectangle.fromRectangle(state.paintBounds)!;
+      const near = qzRectangle.fromRectangle(state.paintBounds);
       near.grow(PAINT_MARGIN);
       for (const label of cell.children) {
         const box = view.getState(label)?.paintBounds;

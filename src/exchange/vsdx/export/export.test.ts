@@ -21,7 +21,7 @@ const writePackage = (win: TestWindow, currentPage?: boolean): Promise<Uint8Arra
   });
 
 const readXml = (parts: Package, path: string): Document => {
-  const doc = qzUtils.parseXml(strFromU8(parts[path])) as Document;
+  const doc = qzUtils.parseXml(strFromU8(parts[path]));
   expect(doc.querySelector('parsererror'), path).toBeNull();
   return doc;
 };
@@ -72,7 +72,7 @@ const openAgain = async (win: TestWindow, data: Uint8Array): Promise<qzGraphMode
   });
   return [...qzUtils.parseXml(text).getElementsByTagName('diagram')].map(diagram => {
     const model = new qzGraphModel();
-    new qzCodec().decode(qzUtils.parseXml(Graph.decompress(diagram.textContent!)).documentElement, model);
+    new qzCodec().decode(qzUtils.parseXml(Graph.decompress(diagram.textContent)).documentElement, model);
     return model;
   });
 };

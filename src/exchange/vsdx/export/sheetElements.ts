@@ -33,7 +33,7 @@ export function setCell(shape: Element, cell: Element): void {
 
 export const setCells = (shape: Element, cells: Record<string, CellValue>): void => {
   for (const [name, value] of Object.entries(cells)) {
-    setCell(shape, createCell(shape.ownerDocument as XMLDocument, name, value));
+    setCell(shape, createCell(shape.ownerDocument, name, value));
   }
 };
 

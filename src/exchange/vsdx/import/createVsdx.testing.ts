@@ -98,5 +98,5 @@ export function createVsdx(drawing: TestDrawing, name = 'test.vsdx'): File {
     path,
     typeof content === 'string' ? strToU8(content) : content,
   ]);
-  return new File([zipSync(Object.fromEntries(entries)) as Uint8Array<ArrayBuffer>], name);
+  return new File([zipSync(Object.fromEntries(entries))], name);
 }

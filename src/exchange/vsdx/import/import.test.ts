@@ -25,7 +25,7 @@ const readModel = (compressed: string): qzGraphModel => {
 const open = async (drawing: Drawing): Promise<qzCell[][]> => {
   const text = await convert(createVsdx(drawing));
   const diagrams = qzUtils.parseXml(text).getElementsByTagName('diagram');
-  return Array.from(diagrams, diagram => readModel(diagram.textContent!).getCell('1')!.children ?? []);
+  return Array.from(diagrams, diagram => readModel(diagram.textContent).getCell('1')!.children ?? []);
 };
 
 const boundsOf = (cell: qzCell): number[] => {

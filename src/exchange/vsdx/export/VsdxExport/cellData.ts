@@ -13,15 +13,15 @@ const cellData = feature<VsdxExport>()({
     if (!(cell.value instanceof Element)) return;
     const { ownerDocument: doc } = shape;
     const addRow = (section: Element, cells: Record<string, string>): void => {
-      const row = createElement(doc as XMLDocument, 'Row', { N: `Row_${section.childElementCount + 1}` });
+      const row = createElement(doc, 'Row', { N: `Row_${section.childElementCount + 1}` });
       setCells(row, cells);
       section.append(row);
     };
-    const links = createElement(doc as XMLDocument, 'Section', { N: 'Hyperlink' });
+    const links = createElement(doc, 'Section', { N: 'Hyperlink' });
     const link = cell.value.getAttribute('link');
     const page = link && Graph.isPageLink(link) ? this.editorUi.getPageById(link.slice(link.indexOf(',') + 1)) : null;
     if (link) addRow(links, page ? { Address: '', SubAddress: page.getName() ?? '' } : { Address: link });
-    const properties = createElement(doc as XMLDocument, 'Section', { N: 'Property' });
+    const properties = createElement(doc, 'Section', { N: 'Property' });
     for (const { name, value } of cell.value.attributes) {
       if (!ownNames.has(name)) addRow(properties, { Value: value, Label: name });
     }

@@ -30,7 +30,7 @@ const parts = feature<VsdxExport>()({
   },
 
   addContentTypes(zip: Zippable, text: string, pageCount: number): void {
-    const doc = qzUtils.parseXml(text) as XMLDocument;
+    const doc = qzUtils.parseXml(text);
     const root = doc.documentElement;
     const first = [...root.children].find(child => child.getAttribute(PART_NAME) === firstPage)!;
     for (let number = 2; number <= pageCount; number++) {

@@ -10,7 +10,7 @@ type CroppedImage = NonNullable<VsdxShape['toBeCroppedImg']>;
 const collect = (shapes: Iterable<VsdxShape>): VsdxShape[] =>
   [...shapes].flatMap(shape => [
     ...(shape.toBeCroppedImg ? [shape] : []),
-    ...collect((shape.getChildShapes() as ReadonlyMap<number, VsdxShape> | null)?.values() ?? []),
+    ...collect(shape.getChildShapes()?.values() ?? []),
   ]);
 
 const loadImage = async (source: string): Promise<HTMLImageElement> => {
