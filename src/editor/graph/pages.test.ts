@@ -36,9 +36,10 @@ describe('pages', () => {
     expect(breaks()).toEqual([0, 0]);
   });
 
-  test('are not divided by lines up to a cell that is immensely far away', () => {
+  test('are neither divided by lines nor guides up to a cell that is immensely far away', () => {
     vertex(1e13, 20);
     expect(breaks()).toEqual([0, 0]);
+    expect(graph.graphHandler.getGuideStates().length).toBeLessThan(1000);
   });
 
   test('lie behind the diagram while they are switched on', () => {
