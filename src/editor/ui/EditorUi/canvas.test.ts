@@ -26,6 +26,15 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
   }
 });
 
+test('a diagram that would begin at the far end of the window is scrolled into sight', () => {
+  const { ui, graph } = openWindow();
+  const { clientWidth } = ui.diagramContainer;
+  const left = Math.round(clientWidth * 0.85) - graph.pageFormat.width;
+  graph.insertVertex(null, null, '', left, 40, clientWidth - 100, 100);
+  ui.resetScrollbars();
+  expect(graph.getGraphBounds().x - ui.diagramContainer.scrollLeft).toBeLessThan(clientWidth / 4);
+});
+
 test('no key reaches the diagram while a dialog is open', () => {
   const { ui } = openWindow();
   const reaches = (): boolean => {

@@ -10,6 +10,12 @@ import { EditorUi } from './EditorUi';
 /** What stays of the pages, in pixels, when they are scrolled out of the window. */
 const minVisible = 40;
 
+/** Whether a diagram begins at the far end of the window, or hardly reaches into it. */
+const isOutOfSight = (start: number, length: number, scroll: number, client: number): boolean => {
+  const visible = scroll + client - start;
+  return visible < client * 0.1 || visible < Math.min(length, client) / 4;
+};
+
 const scrolling = feature<EditorUi>()({
   /**
    * Keeps the grid of pages in place while the diagram grows to the left or upwards: the view's origin moves by whole
@@ -99,10 +105,10 @@ const scrolling = feature<EditorUi>()({
       container.scrollTop = Math.floor(padding.y * view.scale - initialTopSpacing) - 1;
       container.scrollLeft = Math.floor(Math.min(padding.x * view.scale, (scrollWidth - clientWidth) / 2)) - 1;
       if (isEmpty) return;
-      if (bounds.x > container.scrollLeft + clientWidth * 0.9) {
+      if (isOutOfSight(bounds.x, bounds.width, container.scrollLeft, clientWidth)) {
         container.scrollLeft = Math.min(bounds.x + bounds.width - clientWidth, bounds.x - 10);
       }
-      if (bounds.y > container.scrollTop + clientHeight * 0.9) {
+      if (isOutOfSight(bounds.y, bounds.height, container.scrollTop, clientHeight)) {
         container.scrollTop = Math.min(bounds.y + bounds.height - clientHeight, bounds.y - 10);
       }
     } else if (graph.scrollbars) {
