@@ -64,11 +64,10 @@ const placing = feature<qzEdgeHandler>()({
     }
   },
 
-  /** Moves the handle of the label above or below a handle that it would cover. */
+  /** Moves the handle of the label below a handle that it would cover: above is the text. */
   checkLabelHandle(bounds: qzRectangle): void {
     const label = this.labelShape?.bounds;
-    if (!label || this.isLabel || !qzUtils.intersects(bounds, label)) return;
-    label.y = bounds.y < label.y ? bounds.y + bounds.height : bounds.y - label.height;
+    if (label && !this.isLabel && qzUtils.intersects(bounds, label)) label.y = bounds.y + bounds.height;
   },
 
   /** Short segments and gestures in progress have no virtual bends. */

@@ -217,6 +217,14 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test('is shown although its loose end lies in its flat terminal', () => {
+    const cell = graph.createEdge(null, null, '', null, null, ORTHOGONAL);
+    cell.geometry!.points = [new qzPoint(300, 100), new qzPoint(320, 80), new qzPoint(30, 110)];
+    cell.geometry!.setTerminalPoint(new qzPoint(130, 90), false);
+    graph.addEdge(cell, null, vertex([50, 90, 100, 0]), null);
+    expect(route(cell).at(-1)).toEqual([130, 90]);
+  });
+
   test('takes the same way at any scale', () => {
     const cell = edge(vertex(A), vertex([300, 130, 80, 40]), ORTHOGONAL);
     const before = route(cell);

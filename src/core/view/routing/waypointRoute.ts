@@ -119,6 +119,8 @@ export function followWaypoints(
   points = alignWithPort(points.reverse(), end).reverse();
 
   let ways = waysFrom(start, end, points[0], lookUp);
+  // An end that lies in the other terminal may have none.
+  if (ways.length === 0) return null;
   for (let i = 1; i < points.length; i++) ways = goOn(ways, points[i - 1], points[i]);
 
   const last = points[points.length - 1];
