@@ -89,8 +89,9 @@ const preview = feature<qzGraphHandler>()({
   },
 
   resetLivePreview(): void {
-    this.moved?.restore();
+    const { moved } = this;
     this.moved = null;
+    moved?.restore();
   },
 
   /** Starts anew from where the cells are after something else has changed the diagram. */

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
+import { qzEvent } from '../../util/qzEvent';
+import { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzGraph } from '../../view/qzGraph';
 import { addVertex, createGestureGraph } from '../gestureGraph.testing';
 import { countEdits, destroyHandlerGraph, drag, moveTo, press, release } from '../handlerGraph.testing';
@@ -70,6 +72,24 @@ test('edges that are dragged off their terminals stay under the pointer', () => 
       [300, 180],
     ]),
   );
+});
+
+test('a listener that fails at the release does not keep the next drag from moving its own cells', () => {
+  const fail = (): void => {
+    throw new Error('listener');
+  };
+  graph.addListener(qzEvent.MOVE_CELLS, fail);
+  press(140, 120);
+  moveTo(140, 220);
+  const up = new qzMouseEvent(new PointerEvent('pointerup', { clientX: 140, clientY: 220 }));
+  expect(() => graph.graphHandler.mouseUp(graph, up)).toThrow('listener');
+  graph.removeListener(fail);
+  release(140, 220);
+  drag({ x: 340, y: 120 }, 0, 50);
+  expect([place(a), place(b)]).toEqual([
+    [100, 200],
+    [300, 150],
+  ]);
 });
 
 test('Escape gives everything back', () => {

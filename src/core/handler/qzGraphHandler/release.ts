@@ -11,16 +11,20 @@ import { qzGraphHandler } from './qzGraphHandler';
 /** What a release does: move, copy, drop into something, connect, or only select. */
 const release = feature<qzGraphHandler>()({
   mouseUp(_sender: any, me: qzMouseEvent): void {
-    if (!me.isConsumed()) {
-      if (this.livePreviewUsed) this.resetLivePreview();
-      const isShown = this.shape !== null || this.livePreviewUsed || this.cloning;
-      if (this.cell && this.first && this.currentDx !== null && this.currentDy !== null && isShown) this.drop(me);
-      else if (this.isSelectEnabled() && this.delayedSelection && !this.blockDelayedSelection && this.cell) {
-        this.selectDelayed(me);
+    try {
+      if (!me.isConsumed()) {
+        if (this.livePreviewUsed) this.resetLivePreview();
+        const isShown = this.shape !== null || this.livePreviewUsed || this.cloning;
+        if (this.cell && this.first && this.currentDx !== null && this.currentDy !== null && isShown) this.drop(me);
+        else if (this.isSelectEnabled() && this.delayedSelection && !this.blockDelayedSelection && this.cell) {
+          this.selectDelayed(me);
+        }
       }
+      if (this.cellWasClicked) this.consumeMouseEvent(qzEvent.MOUSE_UP, me);
+    } finally {
+      // Also when a listener of the change has failed: the next press must not go on with these cells
+      this.reset();
     }
-    if (this.cellWasClicked) this.consumeMouseEvent(qzEvent.MOUSE_UP, me);
-    this.reset();
   },
 
   drop(me: qzMouseEvent): void {
