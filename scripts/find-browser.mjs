@@ -28,7 +28,7 @@ const linuxPrograms = [
 ];
 
 /** Every place where a browser may lie on this platform, the best first. */
-export function browserCandidates(platform = process.platform, env = process.env, home = os.homedir()) {
+function browserCandidates(platform = process.platform, env = process.env, home = os.homedir()) {
   if (env.KESTLE_BROWSER) return [env.KESTLE_BROWSER];
   if (platform === 'darwin') {
     const folders = ['/Applications', `${home}/Applications`];

@@ -23,7 +23,7 @@ export function run(command, args, options = {}) {
 /** Runs a program that an npm package brought. */
 export const runPackage = (name, ...args) => run(path.join('node_modules', '.bin', name), args);
 
-export const hasCommand = name =>
+const hasCommand = name =>
   (process.env.PATH ?? '').split(path.delimiter).some(folder => fs.existsSync(path.join(folder, name)));
 
 /** Brings node_modules in line with the lock file; a stamp remembers the lock file that it was made from. */

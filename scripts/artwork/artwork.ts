@@ -72,7 +72,7 @@ export interface PictureArtwork {
 }
 
 /** A folder of SVG files that show boxes. */
-export interface SolidArtwork {
+interface SolidArtwork {
   /** Below `img/lib/`. */
   pictures: string;
   solids: readonly { name: string; solids: readonly Solid[] }[];

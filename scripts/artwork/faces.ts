@@ -13,7 +13,7 @@ export const ROUNDING = 0.1;
 
 export type Area = readonly [x: number, y: number, width: number, height: number];
 
-export interface Icons {
+interface Icons {
   path: string;
   width: number;
   height: number;

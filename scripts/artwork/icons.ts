@@ -54,7 +54,7 @@ const splitWords = (name: string): string[] =>
     .filter(Boolean);
 
 /** The icon for the longest run of words that has one; of equally long ones the first. */
-export function chooseIcon(name: string): string | undefined {
+function chooseIcon(name: string): string | undefined {
   const known = getNames();
   const words = splitWords(name);
   const search = (candidates: string[]): string | undefined => {

@@ -3,7 +3,7 @@ import { readIcon } from './icons.ts';
 import { type Box, measure, simplify } from './outlines.ts';
 
 /** A picture whose frame is put around it where it is used, in the proportions of a cell. */
-export interface OpenPicture {
+interface OpenPicture {
   box: readonly [x: number, y: number, width: number, height: number];
   /** The colours are rules of a style sheet, which the format panel can change. */
   content: string;

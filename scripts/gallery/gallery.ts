@@ -18,7 +18,7 @@ interface Row {
   samples: Sample[];
 }
 
-export interface Sheet {
+interface Sheet {
   name: string;
   kind: 'vertices' | 'edges';
   rows: Row[];
@@ -50,7 +50,7 @@ const vertexRows = (name: string): Row[] => {
 };
 
 /** The sheets of all shapes whose name contains one of the words; of everything without words. */
-export const getSheets = (words: string[]): Sheet[] => {
+const getSheets = (words: string[]): Sheet[] => {
   const isWanted = (name: string) => words.length === 0 || words.some(word => name.includes(word));
   const names = Object.keys(qzCellRenderer.defaultShapes).filter(isWanted);
   const families = new Map<string, string[]>();
@@ -75,7 +75,7 @@ export const getSheets = (words: string[]): Sheet[] => {
   ];
 };
 
-export const draw = ({ kind, rows }: Sheet, isDark: boolean): void => {
+const draw = ({ kind, rows }: Sheet, isDark: boolean): void => {
   const container = document.getElementById('sheet')!;
   container.replaceChildren();
   const samples = kind === 'edges' ? edgeSamples : vertexSamples;

@@ -1,7 +1,7 @@
 import type { CellTemplate, EdgeTemplate, Point, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
 
 /** Gives the text in the language that is being written. */
-export type Translate = (russian: string, english: string) => string;
+type Translate = (russian: string, english: string) => string;
 
 export interface Template {
   /** The name of its files. */

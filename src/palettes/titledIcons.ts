@@ -1,6 +1,6 @@
 import { toStencilName } from './stencilNames.ts';
 
-export interface TitledIcon {
+interface TitledIcon {
   title: string;
   /** Of the stencil. */
   name: string;

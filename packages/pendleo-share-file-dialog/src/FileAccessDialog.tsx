@@ -4,7 +4,7 @@ import './dialog.css';
 import { Toggle } from './Toggle';
 import { getText } from './texts';
 
-export interface FileAccessDialogProps {
+interface FileAccessDialogProps {
   fileName: string;
   currentAccessRight: AccessRight;
   onAccessRightChange: (accessRight: AccessRight, isSketchModeEnabled: boolean) => void;

@@ -3,7 +3,7 @@ import { AccessRight, generateSharedUrl } from './accessRights';
 import { FileAccessDialog } from './FileAccessDialog';
 import { loadAccessRight, replaceLink } from './sharing';
 
-export interface PendleoFileAccessDialogProps {
+interface PendleoFileAccessDialogProps {
   /** The address of the service, without a "/" at its end. */
   apiUrl: string;
   documentId: number;

@@ -4,8 +4,8 @@ const leads = '= M0 30H30 M70 30H100';
 const triangle = 'M30 0L70 30L30 60Z';
 
 /** Two arrows that leave the symbol to its upper right, or hit it from there. */
-export const lightOut = '- M52 12L62 2M56 2H62V8 M64 16L74 6M68 6H74V12';
-export const lightIn = '- M72 2L62 12M62 6V12H68 M84 6L74 16M74 10V16H80';
+const lightOut = '- M52 12L62 2M56 2H62V8 M64 16L74 6M68 6H74V12';
+const lightIn = '- M72 2L62 12M62 6V12H68 M84 6L74 16M74 10V16H80';
 
 export const diodes: Symbols = {
   Diode: `100x60; ${leads}; ${triangle}; - M70 0V60`,

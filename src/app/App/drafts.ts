@@ -6,7 +6,7 @@ import { getClaimedDrafts } from '../files/draftClaims';
 import { App } from './App';
 
 /** The unsaved state of a document, as the browser's database keeps it. */
-export interface StoredDraft {
+interface StoredDraft {
   key: string;
   type: string;
   modified: number;

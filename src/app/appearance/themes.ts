@@ -20,7 +20,7 @@ Editor.currentTheme = isInline ? 'sketch' : (uiTheme ?? '');
 Editor.themes = ['simple', 'min', 'sketch'];
 
 /** The other windows, and how to change from one to another, load when they are first needed. */
-export async function loadThemes(): Promise<void> {
+async function loadThemes(): Promise<void> {
   await import('../themes');
 }
 

@@ -5,7 +5,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { LocalFile } from '../files/LocalFile';
 
 /** Says where the diagram of a window comes from. */
-export interface Descriptor {
+interface Descriptor {
   /** Text that is appended to `data`. */
   url?: string;
   data?: string;

@@ -3,7 +3,7 @@ import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** An export while the busy indicator shows. What comes after its time-out is dropped. */
-export interface ExportTask {
+interface ExportTask {
   /** Ends it and goes on with its result; a failure of that is shown. */
   finish(work: () => void): void;
   fail(error: unknown): void;

@@ -10,7 +10,7 @@ const imageStyle =
 /** True for an address or a file name that ends like that of a picture. */
 export const isPictureAddress = (text: string): boolean => /\.(gif|jpe?g|tiff|png|svg)$/i.test(text);
 
-export interface Place {
+interface Place {
   x: number;
   y: number;
   width: number;

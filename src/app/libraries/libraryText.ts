@@ -4,7 +4,7 @@ import { Graph } from '../../editor/graph';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { Editor } from '../../editor/ui/Editor';
 
-export interface LibraryContent {
+interface LibraryContent {
   entries: ShapeRecord[];
   /** Replaces the name of the file. */
   title: string | null;

@@ -9,7 +9,7 @@ import { canAddCells, defineActions } from '../../editor/ui/Actions/defineAction
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** Adds a cell to the layer on which the user works, and lets them go on with it. */
-export function insertCell(ui: EditorUi, cell: qzCell): qzCell {
+function insertCell(ui: EditorUi, cell: qzCell): qzCell {
   const { graph } = ui.editor;
   transaction(graph.model, () => {
     graph.addCell(cell);

@@ -17,7 +17,7 @@ export interface PluginFolder {
 const fileName = (path: string): string => path.split(/[\\/]/).pop()!;
 
 /** Lets the user choose plug-ins. The next start loads them. */
-export class PluginsDialog {
+class PluginsDialog {
   readonly container = document.createElement('div');
   private readonly list = document.createElement('div');
   private readonly chosen = new Set<string>();

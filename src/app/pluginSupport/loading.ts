@@ -3,7 +3,7 @@ import type { App } from '../App';
 import { pluginRegistry } from './registry';
 
 /** Gets the application object and adds whatever it adds. */
-export type Plugin = (ui: App) => void;
+type Plugin = (ui: App) => void;
 
 declare global {
   /** What plug-in scripts call once they run. */

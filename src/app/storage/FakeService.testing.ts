@@ -16,7 +16,7 @@ export interface FakeAnswer {
 }
 
 /** A route answers requests whose method and path match; null leaves them to the next one. */
-export type Route = (request: FakeRequest, path: RegExpExecArray) => FakeAnswer | null | Promise<FakeAnswer | null>;
+type Route = (request: FakeRequest, path: RegExpExecArray) => FakeAnswer | null | Promise<FakeAnswer | null>;
 
 /** The network of a test, with an outside storage in it: requests that it doesn't know get the status 404. */
 export class FakeService {

@@ -19,7 +19,7 @@ export interface WriteOptions {
 }
 
 /** What a client knows of a write besides the new descriptor. */
-export interface WriteDetails {
+interface WriteDetails {
   /** The text that is stored now, when it isn't that of the file. */
   data?: string;
   pages?: DiagramPage[] | null;

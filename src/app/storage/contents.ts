@@ -3,7 +3,7 @@ import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App/App';
 import type { ServiceFile } from './ServiceFile';
 
-export interface StoredContent {
+interface StoredContent {
   data: string;
   /** `data` is the Base64 of a picture. */
   isPicture: boolean;

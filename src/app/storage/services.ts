@@ -9,7 +9,7 @@ import type { App } from '../App/App';
 import * as modes from '../files/modes';
 import type { CorvaneClient } from './CorvaneClient';
 
-export type ClientField = 'drive' | 'oneDrive' | 'dropbox' | 'gitHub' | 'gitLab' | 'trello' | 'holdBay';
+type ClientField = 'drive' | 'oneDrive' | 'dropbox' | 'gitHub' | 'gitLab' | 'trello' | 'holdBay';
 
 /** An outside storage. Nothing of it loads until a window starts in which it is on. */
 export interface StorageService {

@@ -9,7 +9,7 @@ const TEXT_FIELDS = new Set(['value', 'style']);
 type FieldClass = abstract new (...args: any[]) => any;
 
 /** Not the nodes of the document: making these takes longer than everything else when a large diagram is read. */
-export interface Attribute {
+interface Attribute {
   name: string;
   value: string;
 }

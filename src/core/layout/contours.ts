@@ -20,7 +20,7 @@ export interface Contour {
 }
 
 /** Operations on lines. */
-export interface ContourTools {
+interface ContourTools {
   offset(p1: number, p2: number, a1: number, a2: number, b1: number, b2: number): number;
   bridge(line1: ContourLine, x1: number, y1: number, line2: ContourLine, x2: number, y2: number): ContourLine;
   createLine(dx: number, dy: number, next: ContourLine | null): ContourLine;

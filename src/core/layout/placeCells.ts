@@ -8,7 +8,7 @@ export interface Place {
 }
 
 /** What a layout has found: where vertices stand, and the points of edges. It begins anywhere. */
-export interface Arrangement {
+interface Arrangement {
   places: Map<qzCell, Place>;
   routes?: Map<qzCell, Place[]>;
 }

@@ -4,7 +4,7 @@ import { backupPath, draftPath, firstFreeDraft, hideOnWindows, oldDraftPath } fr
 import { checkFileContent, isInAppFolder } from './fileContent';
 import type { FileObject } from './saving';
 
-export interface Draft {
+interface Draft {
   data: string;
   created: number;
   modified: number;

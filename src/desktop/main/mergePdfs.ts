@@ -4,7 +4,7 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 const creator = 'Kestle';
 const mergingCreator = 'Vexilo';
 
-export const attachmentName = 'diagram.xml';
+const attachmentName = 'diagram.xml';
 const attachment = { mimeType: 'application/vnd.brevant.qzfile', description: 'Diagram Content' };
 
 /** Percent-encoded, with the parentheses escaped that would end a literal text of a PDF. */

@@ -15,7 +15,7 @@ import { settings } from './settings';
 import { showSaveDialogTemplate } from './templates';
 
 /** What the operations need of the running program. */
-export interface RequestContext {
+interface RequestContext {
   window: AppWindow;
   watcher: FileWatcher;
   /** Resolves when pages can load the user's files. */

@@ -17,7 +17,7 @@ export interface FileObject {
 }
 
 /** A file's status as the window keeps it and sends it back. */
-export interface FileStatus {
+interface FileStatus {
   mtimeMs: number;
   ctimeMs: number;
   size: number;

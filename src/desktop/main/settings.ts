@@ -3,7 +3,7 @@ import path from 'node:path';
 import { getAppDataFolder } from '../platform/folders';
 
 /** What the program itself remembers between runs; the editor's own settings live in its page. */
-export interface Settings {
+interface Settings {
   /** Keep the previous content of a file beside it when it is saved. */
   enableStoreBkp: boolean;
   enableSpellCheck: boolean;
@@ -12,7 +12,7 @@ export interface Settings {
   window: WindowPlace | null;
 }
 
-export interface WindowPlace {
+interface WindowPlace {
   left: number;
   top: number;
   width: number;

@@ -1,6 +1,6 @@
 import { AppPage } from './AppPage';
 
-export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
+type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
 
 export interface WindowBounds {
   left?: number;

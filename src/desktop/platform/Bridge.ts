@@ -6,7 +6,7 @@ import { ORIGIN } from './pageServer';
 export type BridgeRequest = Record<string, any> & { action: string; reqId: number };
 
 /** What the main process does with what a page says. */
-export interface BridgeListener {
+interface BridgeListener {
   /** Its result, or its error, becomes the one reply to the request. */
   request(request: BridgeRequest): unknown;
   message(channel: string, payload: any): void;

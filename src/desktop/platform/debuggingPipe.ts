@@ -7,7 +7,7 @@ import type { Readable, Writable } from 'node:stream';
  * process sends commands and receives events as JSON texts that end with a NUL byte.
  */
 
-export interface TargetInfo {
+interface TargetInfo {
   targetId: string;
   type: string;
   url: string;

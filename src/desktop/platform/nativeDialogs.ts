@@ -3,18 +3,18 @@ import { isInstalled, runProgram } from './runProgram';
 
 /** The system's own dialogs, shown by the tools that every desktop brings. */
 
-export interface FileFilter {
+interface FileFilter {
   name: string;
   extensions: string[];
 }
 
-export interface FileDialogOptions {
+interface FileDialogOptions {
   title?: string;
   defaultPath?: string;
   filters?: FileFilter[];
 }
 
-export interface Question {
+interface Question {
   text: string;
   /** The labels of the two ways on and of the way back. */
   yes: string;

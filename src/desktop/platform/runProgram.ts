@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 
-export interface ProgramResult {
+interface ProgramResult {
   code: number;
   output: string;
   errors: string;

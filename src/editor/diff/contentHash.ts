@@ -10,7 +10,7 @@ import { EditorUi } from '../ui/EditorUi/EditorUi';
  * every step must stay as it is.
  */
 
-export interface HashDetails {
+interface HashDetails {
   byteCount: number;
   attrCount: number;
   eltCount: number;

@@ -13,7 +13,7 @@ import { Editor } from '../ui/Editor';
 import { Graph } from './Graph';
 import { layoutClasses } from './layoutClasses';
 
-export interface ExploreConfig {
+interface ExploreConfig {
   /** How many neighbours are shown at once. */
   pageSize?: number;
   /** The smallest radius of the circle that they stand on. */

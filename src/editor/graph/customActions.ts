@@ -4,7 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { Graph } from './Graph';
 
 /** Which cells an action is about: those with these ids and those that carry all the tags, without the excluded ones. */
-export interface CellSelector {
+interface CellSelector {
   cells?: string[];
   tags?: string[];
   excludeCells?: string[];

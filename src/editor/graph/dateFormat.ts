@@ -1,5 +1,5 @@
 /** Names and masks in which dates are written, whatever the language of the program is. */
-export interface DateFormat {
+interface DateFormat {
   dayNames: string[];
   monthNames: string[];
   masks: Map<string, string>;

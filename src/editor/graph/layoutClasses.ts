@@ -1,7 +1,7 @@
 import type { ContainerLayout } from '../../core/view/qzLayoutManager';
 import type { Graph } from './Graph';
 
-export type LayoutClass = new (graph: Graph, ...options: any[]) => ContainerLayout;
+type LayoutClass = new (graph: Graph, ...options: any[]) => ContainerLayout;
 
 const modules = import.meta.glob<Record<string, LayoutClass>>('../../core/layout/qz*Layout.ts', { eager: true });
 

@@ -32,7 +32,7 @@ const simplify = (line: TableLine): TableLine =>
  * Rows push the following ones down and the table grows; columns take from the next one and the table keeps its width.
  * Shift swaps the two ways.
  */
-export class TableBorderHandle extends qzHandle {
+class TableBorderHandle extends qzHandle {
   declare graph: Graph;
   declare shape: TableLineShape | null;
 

@@ -6,7 +6,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from './Graph';
 
 /** A cell as it stands in its table. */
-export interface TableCellRecord {
+interface TableCellRecord {
   cell: qzCell;
   row: number;
   col: number;
@@ -20,7 +20,7 @@ export interface TableCellRecord {
   actual: TableCellRecord;
 }
 
-export type TableCellVisitor = (record: TableCellRecord, columns: number, rows: number, x0: number, y0: number) => void;
+type TableCellVisitor = (record: TableCellRecord, columns: number, rows: number, x0: number, y0: number) => void;
 
 /** A line between cells in the table's own coordinates; null entries interrupt it. */
 export type TableLine = (qzPoint | null)[];

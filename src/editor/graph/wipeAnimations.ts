@@ -6,7 +6,7 @@ import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
 
 /** Something that `executeAnimations` runs: it draws single steps and at the end what is to stay. */
-export interface Animation {
+interface Animation {
   execute(step: number, steps: number): void;
   stop(): void;
 }

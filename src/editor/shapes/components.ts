@@ -18,7 +18,7 @@ export class RequiresShape extends drawnShape({
 const socket = 'Q(w, 0, w, 0.5h) Q(w, h, ';
 
 /** A socket without a stem. */
-export class RequiredInterfaceShape extends drawnShape({ paint: [stroke(`M(0, 0) ${socket} 0, h)`)] }) {}
+class RequiredInterfaceShape extends drawnShape({ paint: [stroke(`M(0, 0) ${socket} 0, h)`)] }) {}
 
 /** A ball in a socket. */
 export class ProvidedRequiredInterfaceShape extends drawnShape({

@@ -45,7 +45,7 @@ export class StateShape extends drawnShape(
   qzEllipse,
 ) {}
 
-export class EndStateShape extends StateShape {}
+class EndStateShape extends StateShape {}
 defaults(EndStateShape, { outerStroke: true });
 
 registerShapes({

@@ -60,7 +60,7 @@ export class WaypointShape extends drawnShape({
 }) {}
 
 /** Nothing to see, but it can be clicked. */
-export class TransparentShape extends drawnShape({ paint: [invisible, fillAndStroke('rect(0, 0, w, h)')] }) {}
+class TransparentShape extends drawnShape({ paint: [invisible, fillAndStroke('rect(0, 0, w, h)')] }) {}
 
 /** How far apart the lines of a link are where the style has no "width". */
 const LINK_WIDTH = 4;
@@ -109,7 +109,7 @@ const beside = (points: qzPoint[], offset: number): qzPoint[] => {
 };
 
 /** Two parallel lines. */
-export class LinkShape extends qzArrowConnector {
+class LinkShape extends qzArrowConnector {
   override getEdgeWidth(): number {
     return qzUtils.getNumber(this.style, 'width', LINK_WIDTH) + Math.max(0, this.strokewidth - 1);
   }

@@ -9,7 +9,7 @@ import { registerShapes } from './drawing/drawnShape';
 import { paintPartialRectangle } from './partialRectangle';
 
 /** A row of a table: a lane, or without a title a rectangle whose sides can be switched off. */
-export class TableRowShape extends qzSwimlane {
+class TableRowShape extends qzSwimlane {
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     if (this.getTitleSize() === 0 || this.outline) paintPartialRectangle(this, c, x, y, w, h);
     else {

@@ -6,7 +6,7 @@ import { paletteFamilies } from './families';
 import { type LibraryReference, Sidebar } from './Sidebar';
 
 /** A library: one palette with its id, or those whose ids are the prefix and one of the names. */
-export interface LibraryConfiguration {
+interface LibraryConfiguration {
   id: string;
   prefix?: string;
   libs?: string[];
@@ -27,7 +27,7 @@ export interface ShapeRecord {
 }
 
 /** Libraries that a deployment adds. The palettes have the id of the entry, a dot and their index as ids. */
-export interface CustomSection {
+interface CustomSection {
   entries: { id: string; libs: { title: string; data: ShapeRecord[] }[] }[];
 }
 

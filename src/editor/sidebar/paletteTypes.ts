@@ -104,19 +104,19 @@ export interface CellsEntry extends EntryCommon {
 }
 
 /** Cells in the form of `Graph.compress`. */
-export interface DataEntry extends EntryCommon {
+interface DataEntry extends EntryCommon {
   data: string;
 }
 
 /** A heading between the entries. */
-export interface SectionEntry {
+interface SectionEntry {
   section: string;
 }
 
 export type PaletteEntry = ShapeEntry | EdgeEntry | CellsEntry | DataEntry | SectionEntry;
 
 /** All shapes of a stencil set. */
-export interface StencilSet {
+interface StencilSet {
   /** Below the folder of the stencils. */
   file: string;
   /** Follows the name of the shape in each style; begins with ";". */
@@ -129,7 +129,7 @@ export interface StencilSet {
 }
 
 /** Image files. */
-export interface ImageSet {
+interface ImageSet {
   /** What precedes and follows the names in the addresses. The prefix is a path below the folder of the stencils. */
   prefix: string;
   postfix: string;

@@ -2,7 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../graph';
 import type { EditorUi } from './EditorUi';
 
-export interface DialogButton {
+interface DialogButton {
   label: string;
   action?: (() => void) | null;
 }

@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { ERROR_TIMEOUT } from './errorCodes';
 
-export interface TimeoutError {
+interface TimeoutError {
   code: string;
   message: string;
   retry: (() => void) | null;

@@ -2,7 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from './EditorUi';
 
 /** `extension` comes without a dot; `description` is a resource key. */
-export interface FileType {
+interface FileType {
   extension: string;
   description: string;
 }

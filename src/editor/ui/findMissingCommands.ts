@@ -3,7 +3,7 @@ import type { EditorUi } from './EditorUi';
 import { altShiftActions, ctrlAltActions, ctrlAltShiftActions, keyBindings } from './shortcuts';
 
 /** Names of commands and menus, each with what asks for it. */
-export type MissingCommands = Record<string, string[]>;
+type MissingCommands = Record<string, string[]>;
 
 /**
  * Names that a key or a menu asks for and nobody has registered. A missing command leaves no menu item and no error,

@@ -89,7 +89,7 @@ const namedKeys: Record<string, number> = {
   'Numpad-': 109,
 };
 
-export interface KeyBinding {
+interface KeyBinding {
   code: number;
   control: boolean;
   shift: boolean;

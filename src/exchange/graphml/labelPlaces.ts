@@ -2,7 +2,7 @@ import { type CellStyle, type DataRecord, findText, isRecord } from './dataRecor
 
 /** Before the node, at its start, in the middle, at its end or behind it. */
 type Side = -2 | -1 | 0 | 1 | 2;
-export type Place = readonly [horizontal: Side, vertical: Side];
+type Place = readonly [horizontal: Side, vertical: Side];
 
 /** What is at the middle by default needs no keys. */
 const sides: Record<Exclude<Side, 0>, readonly [position: 0 | 1 | null, align: 0 | 1]> = {
@@ -54,7 +54,7 @@ const getSide = (start: number, length: number, size: number): Side => {
   return share > 0.75 ? 1 : 0;
 };
 
-export interface Box {
+interface Box {
   x: number;
   y: number;
   width: number;

@@ -33,7 +33,7 @@ export function findObjects(page: Properties): PageObjects {
   return found;
 }
 
-export interface LucidPage {
+interface LucidPage {
   id: string;
   title: string;
   content: Properties;

@@ -11,7 +11,7 @@ export interface BoardObject {
   widgetData?: { type: string; json: WidgetRecord & LineRecord };
 }
 
-export interface Position {
+interface Position {
   x: number;
   y: number;
 }

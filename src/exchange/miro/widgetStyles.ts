@@ -8,7 +8,7 @@ import type { Tag, WidgetRecord } from './boardTypes';
 import { buildStyleString, parseStyles, type Styles } from './styleFields';
 
 /** Sets the style of a vertex that needs more than a text. */
-export type StyleFunction = (vertex: qzCell, widget: WidgetRecord, tags: Tag[], graph: Graph) => void;
+type StyleFunction = (vertex: qzCell, widget: WidgetRecord, tags: Tag[], graph: Graph) => void;
 export type WidgetStyle = string | StyleFunction;
 
 const BASE = 'whiteSpace=wrap;html=1;';

@@ -1,7 +1,7 @@
 import { escapeAttribute } from './escapeHtml';
 import type { KestleElement } from './KestleElement';
 
-export interface DiagramPageText {
+interface DiagramPageText {
   id: string;
   name: string;
   width: number;

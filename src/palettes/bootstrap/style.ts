@@ -124,7 +124,7 @@ export const getEnd = (index: number, count: number, isRow: boolean): string => 
 };
 
 export const LINK_BLUE = '#0085FC';
-export const GREY_PICTURE = 'fillColor=#868E96;strokeColor=#DFDFDF;fontColor=#DEE2E6;';
+const GREY_PICTURE = 'fillColor=#868E96;strokeColor=#DFDFDF;fontColor=#DEE2E6;';
 
 /** The place of a picture at the top, the bottom or the left of a card. */
 export const picture = (side: 'top' | 'bottom' | 'left' = 'top'): string =>

@@ -3,7 +3,7 @@ import { toTitle } from './pictures';
 
 /** White cards with one icon, which moves along and carries most of the labels. */
 
-export const BODY = 'strokeColor=#dddddd;shadow=1;strokeWidth=1;rounded=1;absoluteArcSize=1;arcSize=2;';
+const BODY = 'strokeColor=#dddddd;shadow=1;strokeWidth=1;rounded=1;absoluteArcSize=1;arcSize=2;';
 const DOUBLED_SHAPE = 'shape=qzgraph.gcp2.doubleRect;';
 const DOUBLED = `${DOUBLED_SHAPE}strokeColor=#dddddd;shadow=1;strokeWidth=1;`;
 /** How far the second card of a doubled one looks out behind the first. */
@@ -30,7 +30,7 @@ const createCard = (
   body: Pick<VertexTemplate, 'style' | 'value'> = { style: BODY },
 ): CellsEntry => ({ title, tags, size, cells: [{ ...body, size, children: [icon] }] });
 
-export interface CardSet {
+interface CardSet {
   /** On the plain card, perhaps in two lines. */
   label: string;
   title?: string;

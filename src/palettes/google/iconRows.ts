@@ -4,7 +4,7 @@
  * Products separated by commas, whose icons are as large as their square, or one product in a size of its own. Search
  * words are those of the name when absent.
  */
-export type IconRow = string | readonly [name: string, width: number, height: number, words?: string];
+type IconRow = string | readonly [name: string, width: number, height: number, words?: string];
 
 export interface IconCategory {
   /** In the id of the palette. */

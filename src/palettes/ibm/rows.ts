@@ -6,7 +6,7 @@ export const SIDE = 60;
 /** Clouds are lower than wide. */
 const CLOUD_HEIGHT = 0.77 * SIDE;
 
-export interface Category {
+interface Category {
   /** In the id of the palette and for users. */
   name: string;
   /** In the name of the operation, where it differs. */

@@ -3,7 +3,7 @@ import { furtherRows } from './azure2FurtherRows.ts';
 import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours.ts';
 
 /** The pictures of one area of services. */
-export interface AzureCategory {
+interface AzureCategory {
   /** In the id of the palette. */
   name: string;
   /** The name that users see, where it differs. */

@@ -1,7 +1,7 @@
 import type { PictureEntry, PictureRow } from '../pictureRows';
 
 /** Plain icons for what stands in a company's own rooms, which take the colours of the cell. */
-export interface FlatCategory {
+interface FlatCategory {
   /** In the id of the palette. */
   name: string;
   title: string;

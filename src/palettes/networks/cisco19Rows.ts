@@ -16,7 +16,7 @@ interface Details {
 }
 
 /** Titles with their icons, or one that differs from the others. */
-export type DeviceRow = string | readonly [device: string, details: Details];
+type DeviceRow = string | readonly [device: string, details: Details];
 
 export interface Device extends Details {
   title: string;

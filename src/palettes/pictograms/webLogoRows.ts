@@ -10,7 +10,7 @@ interface WebLogos {
   logos: string;
 }
 
-export interface WebLogo {
+interface WebLogo {
   title: string;
   name: string;
   icon: string;

@@ -107,7 +107,7 @@ export const olderPictures: readonly PictureRow[] = [
 ];
 
 /** Icons for what surrounds the services; each is a picture and a stencil. */
-export const genericRows: readonly PictureRow[] = [
+const genericRows: readonly PictureRow[] = [
   'Adapter: power-plug',
   ['Admin: account-tie', 24, 28],
   ['Alert: alert', 28, 25],

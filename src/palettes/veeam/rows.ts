@@ -12,7 +12,7 @@ export interface Category {
   icons: string;
 }
 
-export const GREEN = '#00B336';
+const GREEN = '#00B336';
 const SLATE = '#54738E';
 const BLUE = '#2F7FC1';
 const VIOLET = '#6C5FC7';

@@ -52,7 +52,7 @@ const normalize = (clause: string): string =>
     .replace(/\s+/g, ' ')
     .replace(/\b(?:alter table|with|foreign key|references)\b/gi, keyword => keyword.toUpperCase());
 
-export interface Schema {
+interface Schema {
   tableList: TableModel[];
   primaryKeyList: PrimaryKeyModel[];
   foreignKeyList: ForeignKeyModel[];

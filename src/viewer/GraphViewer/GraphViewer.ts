@@ -6,7 +6,7 @@ import type { Editor } from '../../editor/ui/Editor';
 import type { ViewerConfig } from './ViewerConfig';
 
 /** A place of the view to which it can return. */
-export interface ViewPlace {
+interface ViewPlace {
   translate: qzPoint;
   scale: number;
 }

@@ -2,7 +2,7 @@
 
 export type RequestKind = 'help' | 'includeCopyOfMyDiagram' | 'selectionOnly' | 'create';
 
-export interface ChatMessage {
+interface ChatMessage {
   role: 'system' | 'user';
   content: string;
 }

@@ -5,13 +5,13 @@ import type { App } from '../../App/App';
 import type { TemplateEntry } from './templateIndex';
 
 /** The title is a resource key where there is a text for it. */
-export const getTemplateTitle = ({ title, tooltip }: TemplateEntry): string =>
+const getTemplateTitle = ({ title, tooltip }: TemplateEntry): string =>
   title ? qzResources.get(title, null, title) : (tooltip ?? '');
 
 const withLanguage = (address: string): string => address.replaceAll('{lang}', qzLanguage === 'ru' ? 'ru' : 'en');
 
 /** Where a template or its picture is. */
-export function resolveTemplate(app: App, address: string): string {
+function resolveTemplate(app: App, address: string): string {
   if (/^https?:\/\//.test(address)) return app.editor.getProxiedUrl(address);
   return /^(file:\/\/|data:)/.test(address) ? address : `${TEMPLATE_PATH}/${withLanguage(address)}`;
 }

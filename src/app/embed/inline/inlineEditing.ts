@@ -6,7 +6,7 @@ import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 
 /** What the host adds to the diagram that is to be edited, or sends by itself when its window has changed. */
-export interface InlineRequest {
+interface InlineRequest {
   /** Where the picture of the diagram is, as the editor's page sees it. */
   rect?: { x: number; y: number; width: number; height: number };
   maxFitScale?: number | null;

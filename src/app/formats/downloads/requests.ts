@@ -17,10 +17,10 @@ export interface PageRange {
 }
 
 /** The fields of a request; those without a value are not sent. */
-export type ExportParameters = Record<string, string | number | null | undefined>;
+type ExportParameters = Record<string, string | number | null | undefined>;
 
 /** A request to a service, or to the desktop's main process, which takes its place. */
-export interface ExportRequest {
+interface ExportRequest {
   send(done?: (() => void) | null, error?: ((...causes: any[]) => void) | null): void;
   getStatus(): number | null;
   getText(): string;

@@ -15,7 +15,7 @@ const fontTypes: [hints: string[], extension: string, type: string][] = [
   [['sfnt'], 'sfnt', 'application/font-sfnt'],
 ];
 
-export function getFontType(url: string, hint: string | null): string {
+function getFontType(url: string, hint: string | null): string {
   const extension = /\.([a-z0-9]+)(?:\?|$)/i.exec(url)?.[1].toLowerCase();
   const found = fontTypes.find(([hints, end]) => (hint && hints.includes(hint)) || end === extension);
   return found?.[2] ?? 'application/x-font-ttf';

@@ -6,7 +6,7 @@ export interface Column {
   isForeign: boolean;
 }
 
-export interface Reference {
+interface Reference {
   column: string;
   table: string;
   /** The column there; without it, the primary key is meant. */

@@ -16,7 +16,7 @@ const GOLDEN_ANGLE = 2.4;
 const FRAME_WORK = 12;
 
 /** A shape as the engine knows it. The place is that of its middle. */
-export interface ForceNode {
+interface ForceNode {
   cell: qzCell;
   x: number;
   y: number;
@@ -26,7 +26,7 @@ export interface ForceNode {
   fixed: number;
 }
 
-export interface ForceLink {
+interface ForceLink {
   source: number;
   target: number;
   weight: number;

@@ -12,7 +12,7 @@ export interface TreeItem<Id> {
   fetchItems?: (page: number) => Promise<TreePage<Id>>;
 }
 
-export interface TreePage<Id> {
+interface TreePage<Id> {
   items: TreeItem<Id>[];
   hasMore?: boolean;
   /** A single item leaves nothing to choose: the next list comes at once. */

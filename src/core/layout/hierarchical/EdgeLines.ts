@@ -8,7 +8,7 @@ import type { qzGraphHierarchyNode } from './qzGraphHierarchyNode';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './qzHierarchicalEdgeStyle';
 
 /** Where a rank stands. */
-export interface Band {
+interface Band {
   top: number;
   height: number;
 }

@@ -1,5 +1,5 @@
 /** Lines between two ranks that come from one place, or go to one place. */
-export interface Net {
+interface Net {
   /** Where the lines come from above. */
   from: number[];
   /** Where they go to below. */

@@ -6,7 +6,7 @@ import { qzGraphHierarchyEdge } from './qzGraphHierarchyEdge';
 import { qzGraphHierarchyNode } from './qzGraphHierarchyNode';
 
 /** `seen` is 1 for a node that the walk has reached before: it doesn't go on from there. */
-export type Visitor = (
+type Visitor = (
   parent: qzGraphHierarchyNode | null,
   node: qzGraphHierarchyNode,
   connectingEdge: qzGraphHierarchyEdge | null,

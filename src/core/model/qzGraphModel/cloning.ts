@@ -6,7 +6,7 @@ import { transaction } from '../transaction';
 import { qzGraphModel } from './qzGraphModel';
 
 /** The clone of each cell, by the identity of the cell that it was made from. */
-export type CloneMapping = Record<string, qzCell>;
+type CloneMapping = Record<string, qzCell>;
 
 const cloning = feature<qzGraphModel>()({
   cloneCell(cell: qzCell | null, includeChildren = true, identical = false): qzCell | null {

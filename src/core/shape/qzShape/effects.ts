@@ -4,7 +4,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { qzShape } from './qzShape';
 
 /** Offsets and blur in unscaled pixels, the opacity as a percentage. */
-export interface ShadowStyle {
+interface ShadowStyle {
   dx: number;
   dy: number;
   blur: number;

@@ -8,7 +8,7 @@ const COLOR_KEYS = [STYLE_FILLCOLOR, STYLE_STROKECOLOR, STYLE_GRADIENTCOLOR, STY
 const REFERENCES = ['inherit', 'swimlane', 'indicated'];
 
 /** The colour fields of shapes and labels. */
-export type ColorField = 'fill' | 'stroke' | 'gradient' | 'color' | 'indicatorColor';
+type ColorField = 'fill' | 'stroke' | 'gradient' | 'color' | 'indicatorColor';
 
 /** Colours that a style takes from somewhere else: the parent, the surrounding swimlane or another colour. */
 const colors = feature<qzCellRenderer>()({

@@ -10,7 +10,7 @@ import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
 type Apply = (event?: Event) => void;
 
 /** A field for the number in a style key. */
-export interface StyleField {
+interface StyleField {
   key: string;
   /** For screen readers, and to find the field again when the panel is built anew. */
   label: string;

@@ -15,7 +15,7 @@ type Widen<T> = T extends number ? number : T extends boolean ? boolean : string
 type Fields<D> = { [K in keyof D]: Widen<D[K]> };
 
 /** What the style says, with the default for a missing key. "fixedSize" tells whether "size" is a length. */
-export type Values<D> = { readonly [K in keyof D]: K extends 'fixedSize' ? boolean : Widen<D[K]> };
+type Values<D> = { readonly [K in keyof D]: K extends 'fixedSize' ? boolean : Widen<D[K]> };
 
 /**
  * A vertex shape as data. The figure is drawn for the unturned shape in a box from (0, 0) to (w, h).

@@ -10,7 +10,7 @@ type Sum = readonly (readonly [name: string, factor: number])[];
 
 type Draw = (c: qzAbstractCanvas2D, ...values: number[]) => void;
 
-export interface Command {
+interface Command {
   readonly draw: Draw;
   /** Figures are painted one by one, the other commands build one path. */
   readonly isFigure: boolean;
@@ -173,7 +173,7 @@ export const parseOutline = remember<Command>((reader, before) => {
  * in units, and "[s, h − s]" is a point of the figure, at a distance from the upper left corner. A "P" after a place
  * projects it onto the outline on which edges end.
  */
-export const parsePlaces = remember<Place>(reader => reader.place());
+const parsePlaces = remember<Place>(reader => reader.place());
 
 /** Three connection points on each side of a box, clockwise from the left end of its top. */
 export const SIDE_POINTS = `(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.25) (1, 0.5) (1, 0.75)

@@ -8,10 +8,10 @@ import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 
 /** Where a handle sits, in the frame in which its shape is painted; null hides it. */
-export type PositionRule = (this: qzHandle, bounds: qzRectangle) => qzPoint | null;
+type PositionRule = (this: qzHandle, bounds: qzRectangle) => qzPoint | null;
 
 /** Turns a dragged position into values in `this.state.style`. */
-export type DragRule = (this: qzHandle, bounds: qzRectangle, point: qzPoint, me: qzMouseEvent) => void;
+type DragRule = (this: qzHandle, bounds: qzRectangle, point: qzPoint, me: qzMouseEvent) => void;
 
 /**
  * Makes a handle that changes style values of a shape: at once in what is painted, in the model when it is released.

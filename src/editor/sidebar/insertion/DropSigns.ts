@@ -18,7 +18,7 @@ const TOLERANCE = 4;
 const REACH = 24;
 
 /** What an item offers to the cells that it is dragged over. */
-export interface DropOffer {
+interface DropOffer {
   /** It has something that can be connected with a vertex, and something that an edge can lead to. */
   toVertices: boolean;
   toEdges: boolean;

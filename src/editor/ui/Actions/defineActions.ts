@@ -11,7 +11,7 @@ export interface Toggle {
 }
 
 /** What commands work with: their window, its graph, and the other commands. */
-export interface Workplace {
+interface Workplace {
   ui: EditorUi;
   graph: Graph;
   actions: Actions;

@@ -5,7 +5,7 @@ import type { Action } from '../Action';
 import { defineActions } from './defineActions';
 
 /** The context menu tells the command for removing a waypoint which one it was opened on. */
-export interface WaypointAction extends Action {
+interface WaypointAction extends Action {
   handler?: qzEdgeHandler | null;
   index?: number;
 }

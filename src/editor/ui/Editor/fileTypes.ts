@@ -1,6 +1,6 @@
 import { Editor } from './Editor';
 
-export interface DiagramFileType {
+interface DiagramFileType {
   /** The resource key of its name. */
   description: string;
   extension: string;

@@ -11,7 +11,7 @@ import { ERROR_TIMEOUT } from '../errorCodes';
 import { EditorUi } from './EditorUi';
 
 /** Says whether an answer still counts. `clear` also ends the waiting. */
-export interface Timeout {
+interface Timeout {
   clear(): boolean;
   isAlive(): boolean;
 }

@@ -3,7 +3,7 @@ import type { EditorUi } from '../EditorUi';
 import type { Menu } from './Menu';
 
 /** A font by its name, or one that is loaded from an address. */
-export type DefaultFont = string | { fontFamily: string; fontUrl: string };
+type DefaultFont = string | { fontFamily: string; fontUrl: string };
 
 /** A font that the user has added. Without an address, the system has it. */
 export interface CustomFont {

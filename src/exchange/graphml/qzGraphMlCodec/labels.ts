@@ -21,7 +21,7 @@ import { graphicsLabel, styledLabel } from '../tables/labelMappings';
 import { qzGraphMlCodec } from './qzGraphMlCodec';
 
 /** A label whose place is still a share of the straight line between the ends of its edge. */
-export type MarkedGeometry = qzGeometry & { adjustIt?: boolean };
+type MarkedGeometry = qzGeometry & { adjustIt?: boolean };
 
 const addLabelCell = (parent: qzCell, value: string, geometry: qzGeometry, style: string): void => {
   const cell = new Cell(value, geometry, style);

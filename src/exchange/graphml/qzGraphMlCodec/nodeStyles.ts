@@ -12,7 +12,7 @@ import { qzGraphMlShapesMap } from '../tables/qzGraphMlShapesMap';
 import { qzGraphMlCodec } from './qzGraphMlCodec';
 
 /** The graphics record of a node. A closed group also has one for its open state. */
-export interface NodeGraphics {
+interface NodeGraphics {
   name: string;
   record: DataRecord;
   open?: DataRecord;

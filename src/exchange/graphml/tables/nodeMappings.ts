@@ -43,7 +43,7 @@ export const graphicsNode: MappingTable = {
 };
 
 /** "2px dashed #336699", or only some of these. */
-export const setStroke = (value: string, style: CellStyle): void => {
+const setStroke = (value: string, style: CellStyle): void => {
   for (const word of value.trim().split(/\s+/)) {
     if (/^\d/.test(word)) style['strokeWidth'] = Number.parseFloat(word);
     else if (/^(dashed|dotted|dash|dot)$/i.test(word))

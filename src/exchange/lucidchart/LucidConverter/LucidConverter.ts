@@ -4,7 +4,7 @@ import type { Graph } from '../../../editor/graph';
 import { type LucidCell, type LucidObject, SCALE, type StencilRecord } from '../lucidTypes';
 
 /** Replaces addresses of pictures, for documents whose pictures have been moved elsewhere. */
-export interface ImageReplacements {
+interface ImageReplacements {
   attMap?: Record<string, string>;
   imgRepl?: { searchVal: string; replVal: string }[];
 }

@@ -3,7 +3,7 @@ import { fix1Digit, type Properties, type Run, toStyleValue } from '../lucidType
 import { LucidConverter } from './LucidConverter';
 
 /** The runs that apply to a piece of text, by name. */
-export type RunMap = Readonly<Record<string, Run>>;
+type RunMap = Readonly<Record<string, Run>>;
 
 const lists = new Set(['ul', 'ol']);
 const alignments = new Set(['left', 'center', 'right', 'justify']);

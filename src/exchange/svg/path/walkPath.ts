@@ -15,7 +15,7 @@ export interface ArcParameters {
 }
 
 /** A piece of a path in absolute coordinates. `controls` has one point for quadratic and two for cubic curves. */
-export interface PathSegment {
+interface PathSegment {
   type: 'move' | 'line' | 'curve' | 'arc' | 'close';
   start: PathPoint;
   end: PathPoint;

@@ -28,7 +28,7 @@ const linePatterns = { solid: 1, dashed: 2, dotted: 3, dashDot: 4 };
 
 const toColor = (color: string | null | undefined): string | null => (color ? qzUtils.rgba2hex(color) : null);
 
-export function getLinePattern(dashed: boolean, dashPattern: string): number {
+function getLinePattern(dashed: boolean, dashPattern: string): number {
   if (!dashed) return linePatterns.solid;
   const lengths = dashPattern.trim().split(/\s+/).map(Number);
   if (lengths.length > 2) return linePatterns.dashDot;

@@ -20,7 +20,7 @@ const defaultSettings = {
   userNamesPath: '/api/v1/User/Names',
 };
 
-export interface DiskRequest {
+interface DiskRequest {
   method?: string;
   /** A form, or what becomes JSON. */
   data?: unknown;

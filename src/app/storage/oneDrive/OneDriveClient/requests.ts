@@ -6,7 +6,7 @@ import { isSuccess } from '../../../formats/resources/urls';
 import { getItemPath } from '../items';
 import { OneDriveClient } from './OneDriveClient';
 
-export interface WriteRequest {
+interface WriteRequest {
   method: string;
   data: string | Blob;
   contentType?: string;

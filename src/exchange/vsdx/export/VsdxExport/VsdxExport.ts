@@ -38,7 +38,7 @@ const constants = {
 type Constants = typeof constants;
 
 /** The window's way to save what it has made, which the application and the desktop each have their own of. */
-export type ExportWindow = EditorUi & {
+type ExportWindow = EditorUi & {
   saveData(name: string, format: string, data: string, mimeType: string, isBase64: boolean): void;
   getBaseFilename?(ignorePageName?: boolean): string;
 };

@@ -14,7 +14,7 @@ export interface RunStyle {
   blockElem?: boolean;
 }
 
-export interface Run {
+interface Run {
   text: string;
   style: RunStyle;
 }

@@ -8,7 +8,7 @@ import { getMarkupRuns, getPlainRuns, type RunStyle } from './labelRuns';
 import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
 
 /** The label that is being written, and how large it is so far. */
-export interface LabelProgress {
+interface LabelProgress {
   /** The width at which lines break. */
   w: number;
   wrap: boolean;

@@ -4,7 +4,7 @@ import { qzUtils } from '../../../../core/util/qzUtils';
 import { Utils } from '../Utils';
 
 /** How a group stands: its members turn and flip with it, while a cell's children stay where they are. */
-export interface GroupFrame {
+interface GroupFrame {
   rotation: number;
   flipH: boolean;
   flipV: boolean;

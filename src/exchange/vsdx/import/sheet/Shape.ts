@@ -10,14 +10,14 @@ import { qzVsdxConstants as names } from './qzVsdxConstants';
 import { StyledText } from './StyledText';
 
 /** A picture of the package. */
-export interface ForeignImage {
+interface ForeignImage {
   /** The picture in base64. */
   iData: string;
   /** What follows "data:image/" in its address. */
   iType: string;
 }
 
-export interface ForeignRel {
+interface ForeignRel {
   type: string;
   target: string;
 }

@@ -5,7 +5,7 @@ export interface XmlNode {
   readonly textContent: string | null;
 }
 
-export interface XmlParent {
+interface XmlParent {
   readonly firstElementChild: XmlElement | null;
   getElementsByTagName(name: string): ArrayLike<XmlElement> & Iterable<XmlElement>;
 }

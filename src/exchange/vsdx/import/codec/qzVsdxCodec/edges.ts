@@ -15,7 +15,7 @@ import { flipPoint, getGroupFrame } from '../groupFrame';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
 /** What the ends of a connector are glued to. */
-export interface GluedEnds {
+interface GluedEnds {
   source?: qzVsdxConnect;
   target?: qzVsdxConnect;
 }
