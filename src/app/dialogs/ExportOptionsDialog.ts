@@ -3,8 +3,7 @@ import { addDialogRow, createDialogButtons, createDialogTitle } from '../../edit
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** Choices by their resource key. */
-export type ExportChoice =
-  'selectionOnly' | 'transparentBackground' | 'includeCopyOfMyDiagram' | 'compressed' | 'allPages';
+type ExportChoice = 'selectionOnly' | 'transparentBackground' | 'includeCopyOfMyDiagram' | 'compressed' | 'allPages';
 
 export interface ExportSize {
   /** 1 for the diagram's own size. */

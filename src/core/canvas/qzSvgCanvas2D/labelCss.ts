@@ -3,14 +3,7 @@ import { qzUtils } from '../../util/qzUtils';
 import type { Flag } from '../qzAbstractCanvas2D';
 
 /** Gets the offset of the label from its anchor and the CSS of its three elements, from the outside in. */
-export type LabelCssCallback = (
-  dx: number,
-  dy: number,
-  flex: string,
-  item: string,
-  block: string,
-  overflow: string,
-) => void;
+type LabelCssCallback = (dx: number, dy: number, flex: string, item: string, block: string, overflow: string) => void;
 
 export const isVertical = (dir?: string | null): boolean => !!dir?.startsWith('vertical-');
 
