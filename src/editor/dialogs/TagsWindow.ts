@@ -27,7 +27,8 @@ export class TagsWindow extends ToolWindow {
       }
       update();
     };
-    const dialog = new FilenameDialog(this.editorUi, '', qzResources.get('add'), add, qzResources.get('tags'));
+    const label = qzResources.get('tagsWithSpaces');
+    const dialog = new FilenameDialog(this.editorUi, '', qzResources.get('add'), add, label);
     this.editorUi.showDialog(dialog.container, 320, 80, true, true);
     dialog.init();
   }

@@ -111,6 +111,18 @@ describe('the search field', () => {
     expect(find('arrow')).toEqual([first, beginning, named, tagged]);
   });
 
+  test('shows nothing of the search before', async () => {
+    for (let i = 0; i < 30; i++) shape(`Box ${i}`, 'box');
+    shape('Star', 'star');
+    const input = sidebar.container.querySelector('input')!;
+    for (const terms of ['box', 'star']) {
+      input.value = terms;
+      input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    }
+    await new Promise(resolve => setTimeout(resolve, 300));
+    expect(sidebar.container.querySelectorAll('.geSearchResults .geItem')).toHaveLength(1);
+  });
+
   test('says so when there is nothing', async () => {
     const input = sidebar.container.querySelector('input')!;
     input.value = 'xyzzy';

@@ -22,6 +22,13 @@ const createButton = (className: string, label: string, icon?: string): HTMLButt
   return button;
 };
 
+const createResults = (): HTMLElement => {
+  const results = document.createElement('div');
+  results.className = 'geSidebar geSearchResults';
+  results.hidden = true;
+  return results;
+};
+
 const searchPalette = feature<Sidebar>()({
   /** The field above the palettes that searches all libraries while the user types. */
   addSearchPalette(expanded: boolean): void {
@@ -38,9 +45,7 @@ const searchPalette = feature<Sidebar>()({
     clear.hidden = true;
     field.insertAdjacentHTML('afterbegin', magnifier);
     field.append(input, clear);
-    const results = document.createElement('div');
-    results.className = 'geSidebar geSearchResults';
-    results.hidden = true;
+    let results = createResults();
 
     let timer = 0;
     let current: ShapeSearch | null = null;
@@ -51,8 +56,11 @@ const searchPalette = feature<Sidebar>()({
       clear.hidden = !input.value;
       if (terms === shown) return;
       shown = terms;
-      results.replaceChildren();
+      // Items of the search before may still be coming: they stop with the element that they go into
+      const previous = results;
+      results = createResults();
       results.hidden = !terms;
+      previous.replaceWith(results);
       current = terms ? new ShapeSearch(this, terms) : null;
       if (!current) return;
       // The field stays in view while the user looks through the palettes, the results don't
