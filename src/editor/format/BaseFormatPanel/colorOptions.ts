@@ -40,13 +40,13 @@ const colorOptions = feature<BaseFormatPanel>()({
   /**
    * A line with a check box that switches a colour on and off, and a button to choose it. `callbackFn` is told about
    * every colour that the line shows, so that others can come and go with it. Colours that `listener` hands over are
-   * only shown.
+   * only shown. `defaultColor` is what switching on gives.
    */
   createColorOption(
     label: string,
     getColorFn: () => Color,
     setColorFn: (color: string) => void,
-    defaultColor: string,
+    defaultColor: string | (() => string),
     listener?: PanelListener | null,
     callbackFn?: ((color: Color) => void) | null,
     _reserved?: null,
@@ -60,7 +60,10 @@ const colorOptions = feature<BaseFormatPanel>()({
     const option = this.createOption(
       label,
       () => isColor(color),
-      checked => apply(checked ? defaultColor : qzConstants.NONE),
+      checked => {
+        const initial = typeof defaultColor === 'function' ? defaultColor() : defaultColor;
+        apply(checked ? initial : qzConstants.NONE);
+      },
     );
     const checkbox = option.querySelector('input')!;
     const swatch = this.createColorButton(label, () => color, apply, defaultColorValue);
@@ -86,7 +89,7 @@ const colorOptions = feature<BaseFormatPanel>()({
   createCellColorOption(
     label: string,
     colorKey: string,
-    defaultColor?: string | null,
+    defaultColor?: string | (() => string) | null,
     callbackFn?: ((color: Color) => void) | null,
     setStyleFn?: ((color: string) => void) | null,
     defaultColorValue?: string | null,

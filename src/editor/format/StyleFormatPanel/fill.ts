@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { parseColor } from '../../../core/util/utils/parseColor';
 import { Editor } from '../../ui/Editor';
 import { changeStyles } from '../../ui/styleChanges';
 import { translateChoices } from '../translatedNames';
@@ -10,10 +12,18 @@ const { DIRECTION_NORTH, DIRECTION_EAST, DIRECTION_SOUTH, DIRECTION_WEST, DIRECT
 
 const gradientDirections = [DIRECTION_SOUTH, DIRECTION_NORTH, DIRECTION_EAST, DIRECTION_WEST, DIRECTION_RADIAL];
 
+/** A shade of a colour that is different enough to be seen, and on which labels stay readable. */
+function getShade(color: string): string {
+  const rgb = parseColor(color)?.slice(0, 3) ?? [255, 255, 255];
+  const end = rgb.reduce((sum, part) => sum + part) > 380 ? 0 : 255;
+  const shade = rgb.map(part => Math.round(part + (end - part) / 4));
+  return qzUtils.rgba2hex(`rgb(${shade})`)!;
+}
+
 const fill = feature<StyleFormatPanel>()({
   addFill(container: HTMLElement): HTMLElement {
     const { style, image } = this.selection;
-    const { shapeBackgroundColor, shapeForegroundColor } = this.editorUi.editor.graph;
+    const { shapeBackgroundColor, shapeForegroundColor, view } = this.editorUi.editor.graph;
     // Pictures have a background of their own.
     const key = image && style.shape === 'image' ? qzConstants.STYLE_IMAGE_BACKGROUND : qzConstants.STYLE_FILLCOLOR;
 
@@ -22,7 +32,7 @@ const fill = feature<StyleFormatPanel>()({
     const gradient = this.createCellColorOption(
       qzResources.get('gradient'),
       qzConstants.STYLE_GRADIENTCOLOR,
-      'default',
+      () => getShade(view.getState(this.selection.cells[0])?.style[key] ?? shapeBackgroundColor),
       color => {
         direction.hidden = !color || color === qzConstants.NONE;
       },
