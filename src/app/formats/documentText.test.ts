@@ -51,3 +51,14 @@ it('gives a new document its own paper, not that of the document before it', () 
   ui.setFileData(ui.emptyDiagramXml);
   expect(graph.pageFormat.width).toBe(width);
 });
+
+it('opens pages with text inside an object', () => {
+  const { ui, graph } = openWindow();
+  const text = page('A').replace(
+    '</root>',
+    '<object id="3"><note>b</note><qzCell vertex="1" parent="1"/></object></root>',
+  );
+  ui.setFileData(`<qzfile>${text}</qzfile>`);
+  ui.setFileData(ui.getDocumentText(true));
+  expect((graph.model.getCell('3')!.value as Element).textContent!.trim()).toBe('b');
+});

@@ -31,8 +31,9 @@ export const openFile = <F extends CorvaneFile>(app: App, client: any, id: strin
 export const saveFile = (file: CorvaneFile, overwrite = false, message?: string): Promise<unknown> =>
   run((success, error) => file.save(true, success, error, false, overwrite, message));
 
+/** The button in the topmost dialog that has it. */
 export const findButton = (label: string): HTMLButtonElement | undefined =>
-  [...document.querySelectorAll<HTMLButtonElement>('.geDialog button')].find(
+  [...document.querySelectorAll<HTMLButtonElement>('.geDialog button')].findLast(
     ({ textContent }) => textContent === label,
   );
 

@@ -9,7 +9,7 @@ import { BrowserProcess, type Session } from '../platform/debuggingPipe';
 import { getAppDataFolder } from '../platform/folders';
 import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
-import { ORIGIN, serveUserFiles, startPageServer, type UserFiles } from '../platform/pageServer';
+import { BLANK_PAGE, ORIGIN, serveUserFiles, startPageServer, type UserFiles } from '../platform/pageServer';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { exportDiagram } from './exporting';
@@ -58,7 +58,7 @@ export class Application {
       ...browserFlags,
       ...pageFlags,
       `--user-data-dir=${path.join(getAppDataFolder(), 'browser')}`,
-      '--app=data:text/html,<title>Kestle</title>',
+      `--app=${BLANK_PAGE}`,
     ]);
     this.hidden = new HiddenBrowser({
       program,

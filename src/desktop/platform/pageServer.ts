@@ -9,6 +9,13 @@ const host = 'editor.localhost';
 /** The address of the program's own pages: a secure and stable origin, so the page's storage lasts between runs. */
 export const ORIGIN = `http://${host}`;
 
+/**
+ * What a window shows until it goes on to the program's page. As a page of the same origin it starts the process that
+ * will run the editor.
+ */
+export const BLANK_PAGE = `${ORIGIN}/`;
+const blankContent = '<!doctype html><title>Kestle</title>';
+
 const contentTypes: Record<string, string> = {
   '.css': 'text/css',
   '.gif': 'image/gif',
@@ -47,6 +54,10 @@ export async function startPageServer(folder: string): Promise<string[]> {
       if (request.headers.host !== host || request.method !== 'GET') throw new Error('No page of the program asks so');
       // Documents name pictures by whatever address they like, also by ones that cannot be decoded.
       const pathname = decodeURIComponent(new URL(request.url ?? '', ORIGIN).pathname);
+      if (pathname === '/') {
+        response.writeHead(200, { 'Content-Type': contentTypes['.html'] }).end(blankContent);
+        return;
+      }
       const file = path.join(root, pathname);
       if (!file.startsWith(root + path.sep)) throw new Error(`${pathname} lies outside the pages`);
       const { mtimeMs, size } = await stat(file);

@@ -36,7 +36,7 @@ const folding = feature<Graph>()({
       if (!this.layoutManager) return;
       for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
     });
-    if (this.isEnabled()) this.setSelectionCells(folded);
+    if (this.isEnabled() && folded.length > 0) this.setSelectionCells(folded);
     return folded;
   },
 

@@ -1,48 +1,18 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
+import { createXml, findButton, openFile, relabel, run, saveFile } from '../documents.testing';
 import { signInBy } from '../FakeService.testing';
 import { DriveClient } from './DriveClient';
 import type { DriveFile } from './DriveFile';
 import { FakeDrive } from './FakeDrive.testing';
 import { getPlaceholderThumbnail } from './thumbnails';
 
-const xml = (label: string): string =>
-  `<qzfile><diagram id="p" name="Page-1"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
-  `<qzCell id="a" value="${label}" vertex="1" parent="1"><qzGeometry width="80" height="40" as="geometry"/></qzCell>` +
-  '</root></qzGraphModel></diagram></qzfile>';
-
-const run = <T>(start: (success: (result: T) => void, error: (cause: any) => void) => void): Promise<T> =>
-  new Promise(start);
-
 let app: App;
 let service: FakeDrive;
 let client: DriveClient;
 
-const click = (label: string): void => {
-  const buttons = [...document.querySelectorAll<HTMLElement>('.geDialog button')];
-  buttons.find(button => button.textContent === label)!.click();
-};
-
-const open = (id: string): Promise<DriveFile> =>
-  run((success, error) =>
-    client.getFile(
-      id,
-      file => {
-        app.fileLoaded(file);
-        success(file as DriveFile);
-      },
-      error,
-    ),
-  );
-
-const relabel = (label: string): void => {
-  const { model } = app.editor.graph;
-  model.setValue(model.getCell('a')!, label);
-};
-
-const save = (file: DriveFile, overwrite = false): Promise<unknown> =>
-  run((success, error) => file.save(true, success, error, false, overwrite));
+const open = (id: string): Promise<DriveFile> => openFile(app, client, id);
 
 beforeEach(() => {
   sessionStorage.clear();
@@ -64,11 +34,11 @@ afterEach(() => {
 
 describe('signing in', () => {
   it('asks the user once for all that need it, and remembers the account without its token', async () => {
-    const { id } = service.store({}, xml('A'));
+    const { id } = service.store({}, createXml('A'));
     const { urls } = signInBy('onGoogleDriveCallback', () => service.createToken());
     const files = Promise.all([open(id), open(id)]);
     await expect.poll(() => document.querySelectorAll('.geBtnDialog').length).toBe(1);
-    click('Sign in');
+    findButton('Sign in')!.click();
     expect((await files)[0].getTitle()).toBe('plan.kestle');
     expect(urls).toHaveLength(1);
     expect(new URL(urls[0]).searchParams.get('state')).toContain('token=state-1');
@@ -78,14 +48,14 @@ describe('signing in', () => {
   });
 
   it('a window that was not opened for it, or a closed one, signs nobody in', async () => {
-    const { id } = service.store({}, xml('A'));
+    const { id } = service.store({}, createXml('A'));
     signInBy('onGoogleDriveCallback', () => {
       (globalThis as any).onGoogleDriveCallback(service.createToken(), window);
       return undefined;
     });
     const result = open(id).catch(cause => ({ cause }));
     await expect.poll(() => document.querySelector('.geBtnDialog')).not.toBeNull();
-    click('Sign in');
+    findButton('Sign in')!.click();
     await expect.poll(() => (globalThis as any).onGoogleDriveCallback).toBeNull();
     expect(client.user).toBeNull();
     app.hideDialog(true);
@@ -94,10 +64,10 @@ describe('signing in', () => {
 
   it('a refused token is renewed silently', async () => {
     service.isRemembered = true;
-    const file = await open(service.store({}, xml('A')).id);
+    const file = await open(service.store({}, createXml('A')).id);
     service.token = 'token-2';
-    relabel('B');
-    await save(file);
+    relabel(app, 'B');
+    await saveFile(file);
     expect(service.files.get(file.getId())!.content).toContain('value="B"');
   });
 
@@ -132,12 +102,12 @@ describe('files', () => {
 
   it('what is saved can be opened again, with the marks that tell versions apart', async () => {
     const file = await run<DriveFile>((success, error) =>
-      client.insertFile('схема.kestle', xml('Я'), 'folder', success, error),
+      client.insertFile('схема.kestle', createXml('Я'), 'folder', success, error),
     );
     expect(service.files.get(file.getId())!.descriptor).toMatchObject({ title: 'схема.kestle' });
     app.fileLoaded(file);
-    relabel('Ж');
-    await save(file);
+    relabel(app, 'Ж');
+    await saveFile(file);
     expect(file.isModified()).toBe(false);
     const { properties, thumbnail } = service.files.get(file.getId())!.descriptor as any;
     expect(properties.map(({ key }: any) => key)).toEqual(['channel', 'key', 'secret', 'checksum']);
@@ -150,31 +120,31 @@ describe('files', () => {
   });
 
   it('never writes over what others wrote unseen', async () => {
-    const file = await open(service.store({}, xml('A')).id);
+    const file = await open(service.store({}, createXml('A')).id);
     file.sync?.destroy();
     file.sync = null;
-    service.store(file.desc, xml('theirs'), file.getId());
-    relabel('mine');
-    await expect(save(file)).rejects.toBeUndefined();
+    service.store(file.desc, createXml('theirs'), file.getId());
+    relabel(app, 'mine');
+    await expect(saveFile(file)).rejects.toBeUndefined();
     expect(service.files.get(file.getId())!.content).toContain('theirs');
     expect(file.inConflictState).toBe(true);
-    await save(file, true);
+    await saveFile(file, true);
     expect(service.files.get(file.getId())!.content).toContain('mine');
     expect(file.inConflictState).toBe(false);
   });
 
   it('another tag without another version is no conflict', async () => {
-    const file = await open(service.store({}, xml('A')).id);
+    const file = await open(service.store({}, createXml('A')).id);
     file.sync?.destroy();
     file.sync = null;
     service.files.get(file.getId())!.descriptor = { ...file.desc, etag: 'shared' };
-    relabel('mine');
-    await save(file);
+    relabel(app, 'mine');
+    await saveFile(file);
     expect(service.find('PUT', /upload/)[0].headers['If-Match']).toBe('shared');
   });
 
   it('another name keeps the content, another extension changes its form', async () => {
-    const file = await open(service.store({ title: 'a.kestle' }, xml('A')).id);
+    const file = await open(service.store({ title: 'a.kestle' }, createXml('A')).id);
     await run((success, error) => file.rename('b.kestle', success, error));
     expect(file.getTitle()).toBe('b.kestle');
     expect(service.find('PUT', /upload/)).toHaveLength(0);
@@ -183,14 +153,14 @@ describe('files', () => {
   });
 
   it('a copy under another name has the changes that are not saved yet', async () => {
-    const file = await open(service.store({}, xml('A')).id);
+    const file = await open(service.store({}, createXml('A')).id);
     const original = file.getId();
-    relabel('B');
+    relabel(app, 'B');
     await run((success, error) => file.saveAs('copy.kestle', success, error));
     expect(file.getId()).not.toBe(original);
     expect(service.files.get(file.getId())!.content).toContain('value="B"');
     expect(service.files.get(original)!.content).toContain('value="A"');
-    relabel('C');
+    relabel(app, 'C');
     service.on('PUT', /upload/, () => ({ status: 500 }));
     await expect(run((success, error) => file.saveAs('next.kestle', success, error))).rejects.toBeDefined();
     expect(file.isModified()).toBe(true);
@@ -209,7 +179,7 @@ describe('files', () => {
   });
 
   it('deleted comments and replies are gone; replies know their comment', async () => {
-    const file = await open(service.store({}, xml('A')).id);
+    const file = await open(service.store({}, createXml('A')).id);
     const author = { isAuthenticatedUser: true };
     const reply = { content: 'reply', author, replyId: 'r' };
     const items = [

@@ -2,19 +2,12 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { App } from '../../App';
 import type { Revision } from '../../files/CorvaneFile';
 import { openApplication } from '../../menus/openApplication.testing';
+import { createXml, findButton, openFile, relabel, run, saveFile } from '../documents.testing';
 import { ownDocuments } from './documents';
 import { FakeHoldbay } from './FakeHoldbay.testing';
 import { HoldbayClient } from './HoldbayClient';
 import type { HoldbayFile } from './HoldbayFile';
 import { HoldbayUser } from './HoldbayUser';
-
-const xml = (label: string): string =>
-  `<qzfile><diagram id="p" name="Page-1"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
-  `<qzCell id="a" value="${label}" vertex="1" parent="1"><qzGeometry width="80" height="40" as="geometry"/></qzCell>` +
-  '</root></qzGraphModel></diagram></qzfile>';
-
-const run = <T>(start: (success: (result: T) => void, error: (cause: any) => void) => void): Promise<T> =>
-  new Promise(start);
 
 let app: App;
 let service: FakeHoldbay;
@@ -22,10 +15,6 @@ let client: HoldbayClient;
 
 const query = (selector: string): HTMLElement | undefined =>
   [...document.querySelectorAll<HTMLElement>(selector)].at(-1);
-const click = (label: string): void => {
-  const buttons = [...document.querySelectorAll<HTMLElement>('.geDialog button')];
-  buttons.findLast(button => button.textContent === label)!.click();
-};
 const rows = (): (string | null)[] => [...document.querySelectorAll('.geFileRow')].map(row => row.textContent);
 const openRow = (name: string): void => {
   const row = [...document.querySelectorAll('.geFileRow')].find(({ textContent }) => textContent === name)!;
@@ -33,21 +22,7 @@ const openRow = (name: string): void => {
 };
 
 const open = (name: string, content: string): Promise<HoldbayFile> =>
-  run((success, error) => {
-    const show = (file: any): void => {
-      app.fileLoaded(file);
-      success(file);
-    };
-    client.getFile(String(service.store(name, content).Id), show, error);
-  });
-
-const relabel = (label: string): void => {
-  const { model } = app.editor.graph;
-  model.setValue(model.getCell('a')!, label);
-};
-
-const save = (file: HoldbayFile, overwrite = false): Promise<unknown> =>
-  run((success, error) => file.save(true, success, error, false, overwrite));
+  openFile(app, client, String(service.store(name, content).Id));
 
 beforeEach(() => {
   app = openApplication();
@@ -62,7 +37,7 @@ afterEach(() => {
 });
 
 it('all who need the user wait for the same answer', async () => {
-  await Promise.all([open('a.kestle', xml('A')), open('b.kestle', xml('B'))]);
+  await Promise.all([open('a.kestle', createXml('A')), open('b.kestle', createXml('B'))]);
   expect(service.find('GET', /settings$|User$/)).toHaveLength(2);
   expect(client.getUser()).toMatchObject({
     ...{ displayName: 'Анна Петрова', initials: 'АП', isAdmin: false, pictureUrl: null },
@@ -77,21 +52,23 @@ it.each([
   service.userId = userId;
   if (!hasEditor) service.modules.splice(1, 1);
   const login = vi.spyOn(client, 'openLoginPage').mockImplementation(() => {});
-  await expect(open('a.kestle', xml('A'))).rejects.toBeUndefined();
+  await expect(open('a.kestle', createXml('A'))).rejects.toBeUndefined();
   expect(login).toHaveBeenCalledExactlyOnceWith('https://admin.example.org');
 });
 
 it('a failure at the start does not last', async () => {
   service.on('GET', /settings$/, () => (service.find('GET', /settings$/).length > 1 ? null : { status: 500 }));
-  await expect(open('a.kestle', xml('A'))).rejects.toMatchObject({ status: 500 });
-  expect((await open('a.kestle', xml('A'))).getTitle()).toBe('a.kestle');
+  await expect(open('a.kestle', createXml('A'))).rejects.toMatchObject({ status: 500 });
+  expect((await open('a.kestle', createXml('A'))).getTitle()).toBe('a.kestle');
 });
 
 it('what is saved can be opened again and has its versions', async () => {
-  const file = await run<HoldbayFile>((success, error) => client.insertFile('схема.kestle', xml('Я'), success, error));
+  const file = await run<HoldbayFile>((success, error) =>
+    client.insertFile('схема.kestle', createXml('Я'), success, error),
+  );
   app.fileLoaded(file);
-  relabel('Ж');
-  await save(file);
+  relabel(app, 'Ж');
+  await saveFile(file);
   expect(service.read(file.getId())).toContain('value="Ж"');
   const revisions = await run<Revision[]>((success, error) => file.getRevisions(success, error));
   expect(revisions.map(({ lastModifyingUserName }) => lastModifyingUserName)).toEqual(['Анна', 'Анна']);
@@ -99,22 +76,22 @@ it('what is saved can be opened again and has its versions', async () => {
 });
 
 it('never writes over what others wrote unseen; a session that has ended loses nothing', async () => {
-  const file = await open('plan.kestle', xml('A'));
+  const file = await open('plan.kestle', createXml('A'));
   file.sync?.destroy();
   file.sync = null;
-  service.store('plan.kestle', xml('theirs'), '', file.getId());
-  relabel('mine');
-  await expect(save(file)).rejects.toBeUndefined();
+  service.store('plan.kestle', createXml('theirs'), '', file.getId());
+  relabel(app, 'mine');
+  await expect(saveFile(file)).rejects.toBeUndefined();
   expect(service.read(file.getId())).toContain('theirs');
   service.on('POST', /Upload$/, () => (service.find('POST', /Upload$/).length > 1 ? null : { status: 401 }));
-  await expect(save(file, true)).rejects.toMatchObject({ status: 401 });
+  await expect(saveFile(file, true)).rejects.toMatchObject({ status: 401 });
   expect(file.isModified()).toBe(true);
-  await save(file, true);
+  await saveFile(file, true);
   expect(service.read(file.getId())).toContain('mine');
 });
 
 it('another name keeps the content, another extension changes its form; moving goes to other directories only', async () => {
-  const file = await open('a.kestle', xml('A'));
+  const file = await open('a.kestle', createXml('A'));
   await run((success, error) => file.rename('b.kestle', success, error));
   expect(service.find('POST', /Upload$/)).toHaveLength(0);
   await run((success, error) => file.rename('b.svg', success, error));
@@ -136,18 +113,18 @@ it('documents are chosen in all directories, places for new ones among those of 
   const own = service.addDirectory('My documents', ownDocuments);
   const inner = service.addDirectory('Inner', 0, own);
   service.addDirectory('Common', 0);
-  const { Id } = service.store('plan.kestle', xml('A'), inner);
+  const { Id } = service.store('plan.kestle', createXml('A'), inner);
   const pick = vi.fn();
   client.pickFile(pick);
   await expect.poll(rows).toEqual(['Common', 'My documents']);
   openRow('My documents');
   await expect.poll(rows).toEqual(['Inner']);
-  click('Open');
-  click('OK');
+  findButton('Open')!.click();
+  findButton('OK')!.click();
   openRow('Inner');
   await expect.poll(() => query('.geFilePreview')?.textContent).toBe('A');
   expect(query('.geFilePath')?.textContent).toBe('Home > My documents > Inner > ');
-  click('My documents');
+  findButton('My documents')!.click();
   await expect.poll(() => query('.geFilePath')?.textContent).toBe('Home > My documents > ');
   openRow('Inner');
   await expect.poll(rows).toEqual(['plan.kestle']);
@@ -157,7 +134,7 @@ it('documents are chosen in all directories, places for new ones among those of 
 
   client.pickFolder(pick);
   await expect.poll(rows).toEqual(['My documents']);
-  click('Save');
+  findButton('Save')!.click();
   expect(pick).toHaveBeenLastCalledWith(expect.objectContaining({ id: own, name: 'My documents' }));
 });
 

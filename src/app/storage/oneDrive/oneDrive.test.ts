@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
+import { createXml, findButton, openFile, relabel, run, saveFile } from '../documents.testing';
 import { signInBy } from '../FakeService.testing';
 import { FakeOneDrive } from './FakeOneDrive.testing';
 import { getIdOf } from './items';
@@ -8,44 +9,18 @@ import { OneDriveClient } from './OneDriveClient';
 import type { OneDriveFile } from './OneDriveFile';
 import { getWebAddress } from './webAddresses';
 
-const xml = (label: string): string =>
-  `<qzfile><diagram id="p" name="Page-1"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
-  `<qzCell id="a" value="${label}" vertex="1" parent="1"><qzGeometry width="80" height="40" as="geometry"/></qzCell>` +
-  '</root></qzGraphModel></diagram></qzfile>';
-
-const run = <T>(start: (success: (result: T) => void, error: (cause: any) => void) => void): Promise<T> =>
-  new Promise(start);
-
 let app: App;
 let service: FakeOneDrive;
 let client: OneDriveClient;
 
 const query = (selector: string): HTMLElement | undefined =>
   [...document.querySelectorAll<HTMLElement>(selector)].at(-1);
-const click = (label: string): void => {
-  const buttons = [...document.querySelectorAll<HTMLElement>('.geDialog button')];
-  buttons.findLast(button => button.textContent === label)!.click();
-};
 const rows = (): (string | null)[] => [...document.querySelectorAll('.geFileRow')].map(row => row.textContent);
 const row = (name: string): HTMLElement =>
   [...document.querySelectorAll<HTMLElement>('.geFileRow')].find(({ textContent }) => textContent === name)!;
 
 const open = (name: string, content: string): Promise<OneDriveFile> =>
-  run((success, error) => {
-    const show = (file: any): void => {
-      app.fileLoaded(file);
-      success(file);
-    };
-    client.getFile(getIdOf(service.store(name, content)), show, error);
-  });
-
-const relabel = (label: string): void => {
-  const { model } = app.editor.graph;
-  model.setValue(model.getCell('a')!, label);
-};
-
-const save = (file: OneDriveFile, overwrite = false): Promise<unknown> =>
-  run((success, error) => file.save(true, success, error, false, overwrite));
+  openFile(app, client, getIdOf(service.store(name, content)));
 
 beforeEach(() => {
   sessionStorage.clear();
@@ -68,9 +43,9 @@ afterEach(() => {
 
 describe('signing in', () => {
   const openSignedIn = async (): Promise<OneDriveFile> => {
-    const file = open('plan.kestle', xml('A'));
+    const file = open('plan.kestle', createXml('A'));
     await expect.poll(() => query('.geBtnDialog')).toBeDefined();
-    click('Sign in');
+    findButton('Sign in')!.click();
     return file;
   };
 
@@ -97,7 +72,7 @@ describe('signing in', () => {
   ])('a token that holds for %i more seconds', async (seconds, signIns) => {
     service.isRemembered = true;
     client.setPersistentToken('{}');
-    await open('plan.kestle', xml('A'));
+    await open('plan.kestle', createXml('A'));
     client.tokenExpiresOn = Date.now() + seconds * 1000;
     await run((success, error) => client.executeRequest(client.getItemURL('i1'), success, error));
     expect(service.find('GET', /^\/onedrive$/).filter(({ url }) => url.searchParams.has('state'))).toHaveLength(
@@ -114,25 +89,25 @@ describe('files', () => {
 
   it('what is saved can be opened again, also with a token that has expired', async () => {
     const file = await run<OneDriveFile>((success, error) =>
-      client.insertFile('схема.kestle', xml('Я'), success, error, false, getIdOf(service.store('folder'))),
+      client.insertFile('схема.kestle', createXml('Я'), success, error, false, getIdOf(service.store('folder'))),
     );
     app.fileLoaded(file);
     service.token = 'token-2';
-    relabel('Ж');
-    await save(file);
+    relabel(app, 'Ж');
+    await saveFile(file);
     expect(file.isModified()).toBe(false);
     expect(await service.read(file.getId())).toContain('value="Ж"');
   });
 
   it('never writes over what others wrote unseen', async () => {
-    const file = await open('plan.kestle', xml('A'));
+    const file = await open('plan.kestle', createXml('A'));
     file.sync?.destroy();
     file.sync = null;
-    service.store('plan.kestle', xml('theirs'));
-    relabel('mine');
-    await expect(save(file)).rejects.toBeUndefined();
+    service.store('plan.kestle', createXml('theirs'));
+    relabel(app, 'mine');
+    await expect(saveFile(file)).rejects.toBeUndefined();
     expect(await service.read(file.getId())).toContain('theirs');
-    await save(file, true);
+    await saveFile(file, true);
     expect(await service.read(file.getId())).toContain('mine');
   });
 
@@ -149,7 +124,7 @@ describe('files', () => {
     });
     const inserted = run((success, error) => client.insertFile('plan.kestle', 'x'.repeat(6_000_000), success, error));
     await expect.poll(() => query('.geConfirmDialog')).toBeDefined();
-    click('OK');
+    findButton('OK')!.click();
     await expect(inserted).rejects.toMatchObject({ status: 507 });
     expect(parts).toEqual(['bytes 0-5242879/6000000', 'bytes 5242880-5999999/6000000']);
     expect(await service.read(before.id)).toBe('before');
@@ -162,7 +137,7 @@ describe('files', () => {
   });
 
   it('another name keeps the content, another extension changes its form; taken and forbidden names are refused', async () => {
-    const file = await open('a.kestle', xml('A'));
+    const file = await open('a.kestle', createXml('A'));
     const rename = (title: string): Promise<unknown> => run((success, error) => file.rename(title, success, error));
     await rename('b.kestle');
     expect(service.find('PUT', /./)).toHaveLength(0);
@@ -172,13 +147,13 @@ describe('files', () => {
     service.store('c.svg', '');
     const refused = rename('c.svg');
     await expect.poll(() => query('.geErrorMessage')?.textContent).toContain('already a file');
-    click('OK');
+    findButton('OK')!.click();
     await expect(refused).rejects.toBeUndefined();
     expect(file.getTitle()).toBe('b.svg');
   });
 
   it('moves within a drive, and to its top folder', async () => {
-    const file = await open('a.kestle', xml('A'));
+    const file = await open('a.kestle', createXml('A'));
     const folder = service.store('folder');
     const move = (id: string): Promise<unknown> => run((success, error) => file.move(id, success, error));
     await move(getIdOf(folder));
@@ -195,8 +170,8 @@ describe('choosing', () => {
     client.setPersistentToken('{}');
     const folder = service.store('z');
     service.store('C');
-    service.store('deep.kestle', xml('A'), folder.id);
-    service.store('b.xml', xml('B'));
+    service.store('deep.kestle', createXml('A'), folder.id);
+    service.store('b.xml', createXml('B'));
     service.store('A.png', 'no picture');
     service.store('notes.txt', 'text');
   });
@@ -209,14 +184,14 @@ describe('choosing', () => {
     await expect.poll(() => query('.geFilePreview')?.textContent).toContain('B');
     row('A.png').click();
     await expect.poll(() => query('.geFilePreview')?.textContent).toContain('no diagram');
-    click('Open');
+    findButton('Open')!.click();
     expect(query('.geErrorMessage')?.textContent).toBe('Select a file or folder.');
-    click('OK');
+    findButton('OK')!.click();
     row('z').dispatchEvent(new MouseEvent('click'));
     row('z').dispatchEvent(new MouseEvent('dblclick'));
     await expect.poll(rows).toEqual(['deep.kestle']);
     expect(query('.geFilePath')?.textContent).toBe('Home > z');
-    click('Open');
+    findButton('Open')!.click();
     await expect.poll(() => pick.mock.lastCall?.[0]).toMatch(/^d\/i/);
     expect(query('.geFilePicker')).toBeUndefined();
   });
@@ -225,9 +200,9 @@ describe('choosing', () => {
     const pick = vi.fn();
     client.pickFolder(pick);
     await expect.poll(() => query('.geConfirmDialog')).toBeDefined();
-    click('No, choose a folder...');
+    findButton('No, choose a folder...')!.click();
     await expect.poll(rows).toEqual(['C', 'z']);
-    click('Save');
+    findButton('Save')!.click();
     expect(pick.mock.lastCall?.[0].value[0]).toMatchObject({ name: 'C', parentReference: { driveId: 'd' } });
   });
 });

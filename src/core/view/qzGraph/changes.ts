@@ -1,5 +1,12 @@
 import { extend, feature } from '../../compose';
-import { qzChildChange, qzCollapseChange, qzRootChange, qzStyleChange, qzVisibleChange } from '../../model/changes';
+import {
+  qzChildChange,
+  qzCollapseChange,
+  qzRootChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzVisibleChange,
+} from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
@@ -35,6 +42,7 @@ const changes = feature<qzGraph>()({
     } else {
       const state = this.view.getState(cell);
       if (state && change instanceof qzStyleChange) state.invalidStyle = true;
+      if (change instanceof qzTerminalChange && change.previous) this.view.invalidateRoutes(change.previous);
       this.view.invalidate(cell);
     }
   },

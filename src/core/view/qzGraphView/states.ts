@@ -70,15 +70,18 @@ const states = feature<qzGraphView>()({
   invalidateNeighbours(cells: Set<qzCell>): void {
     const terminals = new Set<qzCell>();
     for (const cell of cells) {
-      for (const terminal of cell.edge ? [cell.source, cell.target] : []) {
-        if (terminal && (terminal.edges?.length ?? 0) <= MAX_NEIGHBOURS) terminals.add(terminal);
-      }
+      for (const terminal of cell.edge ? [cell.source, cell.target] : []) if (terminal) terminals.add(terminal);
     }
-    for (const terminal of terminals) {
-      for (const edge of terminal.edges ?? []) {
-        const state = cells.has(edge) ? null : this.getState(edge);
-        if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
-      }
+    for (const terminal of terminals) this.invalidateRoutes(terminal, cells);
+  },
+
+  /** The edges of a terminal may take other ways, except those that are invalid anyway. */
+  invalidateRoutes(terminal: qzCell, except?: Set<qzCell>): void {
+    const edges = terminal.edges ?? [];
+    if (edges.length > MAX_NEIGHBOURS) return;
+    for (const edge of edges) {
+      const state = except?.has(edge) ? null : this.getState(edge);
+      if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
     }
   },
 

@@ -176,18 +176,21 @@ describe('an orthogonal edge', () => {
     const far = vertex([200, 300, 80, 40]);
     const near = vertex([400, 200, 80, 40]);
     const cell = edge(root, far, ORTHOGONAL);
-    edge(root, near, ORTHOGONAL);
-    expect(route(cell)).toEqual([
+    const other = edge(root, near, ORTHOGONAL);
+    const straight = [
       [80, 120],
       [240, 120],
       [240, 300],
-    ]);
+    ];
+    expect(route(cell)).toEqual(straight);
     graph.moveCells([near], -200, 0);
     expect(route(cell)).toEqual([
       [40, 140],
       [40, 320],
       [200, 320],
     ]);
+    graph.connectCell(other, vertex([500, 0, 80, 40]), true);
+    expect(route(cell)).toEqual(straight);
   });
 
   test('follows its control points, and a moved terminal takes the corner along', () => {

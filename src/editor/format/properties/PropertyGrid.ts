@@ -77,7 +77,8 @@ export class PropertyGrid {
 
   /** Adds a row with the control for a value; returns the cell of the control. */
   private addRow(record: PropertyRecord, value: string, before: Node | null = null): HTMLElement {
-    const row = document.createElement('div');
+    // The names of options switch them too
+    const row = document.createElement(record.type === 'bool' ? 'label' : 'div');
     row.className = `${ROW_CLASS} gePropRow`;
     const name = document.createElement('span');
     name.textContent = isElement(record) ? `${record.index + 1}` : translateName(record.dispName);

@@ -65,12 +65,13 @@ const statics = {
   /** The model of a page, in a document of its own, so that ids are looked up within the page only. */
   parseDiagramNode(diagramNode: Element, checked = false, allowRecurse = false): Element | null {
     Editor.validateDiagramNode(diagramNode);
-    const text = qzUtils.trim(qzUtils.getTextContent(diagramNode), '\\s');
+    const child = diagramNode.firstElementChild;
+    // Objects in a plain model may hold text as well.
+    const text = child ? '' : qzUtils.trim(qzUtils.getTextContent(diagramNode), '\\s');
     if (text) {
       const xml = Graph.decompress(text, null, checked);
       if (xml) return qzUtils.parseXml(xml).documentElement;
     }
-    const child = diagramNode.firstElementChild;
     const model = child && allowRecurse ? Editor.parseDiagramNode(child, checked) : child;
     if (!model) return null;
     const document = qzUtils.createXmlDocument();
