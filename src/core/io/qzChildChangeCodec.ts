@@ -4,14 +4,23 @@ import { qzUtils } from '../util/qzUtils';
 import type { qzCodec } from './qzCodec';
 import { qzObjectCodec } from './qzObjectCodec';
 
-/** The cells in the element, as one branch that is connected with nothing outside yet. */
+/**
+ * The cells in the element, as one branch that is connected with nothing outside yet.
+ *
+ * A change is written as its edit has left the cells. So the branch may hold cells that the reader has elsewhere: later
+ * changes of the edit move them there.
+ */
 const decodeBranch = (dec: qzCodec, node: Element): qzCell | null => {
-  const cells = qzUtils.getChildNodes(node).map(child => dec.decodeCell(child, false)!);
+  const isNew = (element: Element): boolean => dec.lookup(element.getAttribute('id') ?? '') === null;
+  const elements = qzUtils.getChildNodes(node).filter((element, index) => index === 0 || isNew(element));
+  const cells = elements.map(element => dec.decodeCell(element, false)!);
   // The change connects the edges when it inserts the branch
   const parents = cells.map(cell => cell.parent);
   for (const cell of cells) cell.parent = null;
+  const branch = new Set(cells);
   cells.forEach((cell, index) => {
-    if (index > 0) (parents[index] ?? cells[0]).insert(cell);
+    const parent = parents[index];
+    if (index > 0) (parent && branch.has(parent) ? parent : cells[0]).insert(cell);
   });
   return cells[0] ?? null;
 };

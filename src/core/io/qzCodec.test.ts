@@ -191,4 +191,17 @@ describe('changes', () => {
       expect(write(theirs)).toBe(write(mine));
     }
   });
+
+  it('of one edit move cells into a new group instead of doubling them', () => {
+    const start = `${LAYER}<qzCell id="2" vertex="1" parent="1"/><qzCell id="3" edge="1" parent="1" source="2"/>`;
+    const mine = read(start);
+    const theirs = read(start);
+    const group = mine.getCell('2')!.clone();
+    mine.beginUpdate();
+    mine.add(mine.root.getChildAt(0), group);
+    for (const id of ['2', '3']) mine.add(group, mine.getCell(id));
+    for (const change of mine.openEdit.changes) replay(change, theirs);
+    mine.endUpdate();
+    expect(write(theirs)).toBe(write(mine));
+  });
 });
