@@ -37,15 +37,19 @@ describe('a stencil that a style names', () => {
   test('loads while the window goes on, for drawings that can wait', () => {
     let arrive = (): void => {};
     vi.spyOn(qzStencilRegistry, 'loadStencil').mockImplementation((file, done) => {
+      requests.push(file);
       arrive = () => done!(file.includes('late') ? qzUtils.parseXml(set('qzgraph.late', 'One')) : null);
       return null;
     });
     const draw = (name: string): unknown[] => [qzStencilRegistry.getStencil(name)?.w0];
     const retry = vi.fn();
-    expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.late.one'), retry)).toBeNull();
+    for (let i = 0; i < 2; i++) {
+      expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.late.one'), retry)).toBeNull();
+    }
+    expect(requests).toEqual(['stencils/late.xml']);
     expect(retry).not.toHaveBeenCalled();
     arrive();
-    expect(retry).toHaveBeenCalledOnce();
+    expect(retry).toHaveBeenCalledTimes(2);
     expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.late.one'), retry)).toEqual([30]);
     // A file that is missing holds nothing up for good.
     qzStencilRegistry.drawOrWait(() => draw('qzgraph.lost.one'), retry);

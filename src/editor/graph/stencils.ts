@@ -32,6 +32,24 @@ function installSet(file: string, xml: XMLDocument | null, postStencilLoad?: Ste
   if (xml) qzStencilRegistry.parseStencilSet(xml.documentElement, postStencilLoad, true);
 }
 
+/** Who waits for the files that are on their way: the palettes of a library share one. */
+const waiting = new Map<string, (() => void)[]>();
+
+function fetchSet(file: string, done: () => void): void {
+  const others = waiting.get(file);
+  if (others) {
+    others.push(done);
+    return;
+  }
+  const all = [done];
+  waiting.set(file, all);
+  qzStencilRegistry.loadStencil(file, xml => {
+    waiting.delete(file);
+    if (!Object.hasOwn(qzStencilRegistry.packages, file)) installSet(file, xml);
+    for (const finish of all) finish();
+  });
+}
+
 /**
  * Stencils come in sets, a file for each family of shapes. A set is loaded when a diagram or a palette first needs one
  * of its shapes; palettes ask for whole sets.
@@ -91,8 +109,7 @@ const stencils = {
       missingFiles = outer;
     }
     for (const file of files) {
-      qzStencilRegistry.loadStencil(file, xml => {
-        if (!Object.hasOwn(qzStencilRegistry.packages, file)) installSet(file, xml);
+      fetchSet(file, () => {
         files.delete(file);
         if (!files.size) retry();
       });
