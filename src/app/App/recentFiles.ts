@@ -23,7 +23,11 @@ const recentFiles = feature<EditorUi>()({
   addRecent(entry: RecentEntry, type?: string | null, max = 10): void {
     if (!isLocalStorage) return;
     const others = (this.getRecent(type) ?? []).filter(other => other.mode !== entry.mode || other.id !== entry.id);
-    localStorage.setItem(keyOf(type ?? ''), JSON.stringify([entry, ...others].slice(0, max)));
+    try {
+      localStorage.setItem(keyOf(type ?? ''), JSON.stringify([entry, ...others].slice(0, max)));
+    } catch {
+      // A full storage must not make the opening or saving of the file fail.
+    }
   },
 
   resetRecent(type?: string | null): void {

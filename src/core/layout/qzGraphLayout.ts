@@ -66,14 +66,6 @@ export class qzGraphLayout {
     return this.graph.getModel().getGeometry(cell);
   }
 
-  /** The child of the laid-out cell that a terminal is or lies in; null when it lies elsewhere. */
-  getChildAround(parent: qzCell, terminal: qzCell | null): qzCell | null {
-    const model = this.graph.getModel();
-    let cell = terminal;
-    while (cell && model.getParent(cell) !== parent) cell = model.getParent(cell);
-    return cell;
-  }
-
   /** Changes parts of a vertex's geometry, if the vertex may be moved. */
   setVertexBounds(cell: qzCell, bounds: Partial<Bounds>): void {
     const model = this.graph.getModel();

@@ -95,7 +95,6 @@ export const styledNode: MappingTable = {
 /** The colours of a table's lanes. */
 export interface TableMap {
   isHorz?: boolean;
-  isRows?: boolean;
   secColor?: string;
   headerColor?: string;
   headerColorAlt?: string;
