@@ -45,11 +45,18 @@ it('offers unsaved work again after a crash', async ({ program }) => {
   await editor.page.getByRole('button', { name: 'Восстановить' }).click();
   await editor.label('New').waitFor();
 
+  program.answerDialog(program.file('plan.png'));
+  await editor.page.keyboard.press('Control+Shift+s');
+  await editor.page.waitForFunction(() => document.title.startsWith('plan.png'));
+
   // A save that the crash has interrupted leaves the file newer than its backup copy.
-  program.write('.$cut.kestle.bkp', documentOf('Kept'));
-  const other = new Editor(await program.startAgain(program.write('cut.kestle', '')));
-  await other.page.getByRole('button', { name: 'Восстановить' }).click();
-  await other.label('Kept').waitFor();
+  program.write('.$cut.kestle.bkp', documentOf('New'));
+  fs.copyFileSync(program.file('plan.png'), program.file('.$cut.png.bkp'));
+  for (const [name, rest] of Object.entries({ 'cut.kestle': '<qzfile><diagram id="first">\n', 'cut.png': '' })) {
+    const other = new Editor(await program.startAgain(program.write(name, rest)));
+    await other.page.getByRole('button', { name: 'Восстановить' }).click();
+    await other.label('New').waitFor();
+  }
 });
 
 it('merges what another program writes into the open file', async ({ program }) => {

@@ -85,7 +85,8 @@ export class DraftDialog<T extends Draft> {
   }
 
   private showDraft(): void {
-    const root = qzUtils.parseXml(this.selected.data).documentElement;
+    const file = qzUtils.parseXml(this.selected.data).documentElement;
+    const root = Editor.extractGraphModel(file, true) ?? file;
     this.pages = root.localName === 'qzfile' ? [...root.querySelectorAll(':scope > diagram')] : [root];
     this.pageSelect.replaceChildren(
       ...this.pages.map((page, index) => {

@@ -44,10 +44,17 @@ function decodeText(base64: string): string {
   return new TextDecoder(marked ?? declared).decode(bytes);
 }
 
-/** The diagram text of a file; pictures and PDF documents carry it inside, drawings of other programs are converted. */
-async function readDiagram(ui: App, path: string): Promise<string> {
-  const extension = path.split('.').at(-1)!.toLowerCase();
-  const type = Object.hasOwn(pictures, extension) ? pictures[extension] : null;
+function getPictureType(name: string): string | null {
+  const extension = name.split('.').at(-1)!.toLowerCase();
+  return Object.hasOwn(pictures, extension) ? pictures[extension] : null;
+}
+
+/**
+ * The diagram text of a file; pictures and PDF documents carry it inside, drawings of other programs are converted.
+ * The end of `name` tells the kind.
+ */
+async function readDiagram(ui: App, path: string, name = path): Promise<string> {
+  const type = getPictureType(name);
   const read = (encoding: string): Promise<string> => requestSync({ action: 'readFile', filename: path, encoding });
   if (EditorUi.isVisioFilename(path)) {
     const drawing = new Blob([toBytes(await read('base64'))]);
@@ -60,6 +67,22 @@ async function readDiagram(ui: App, path: string): Promise<string> {
   const diagram = ui.extractDiagram(uri);
   if (diagram === uri) throw new Error(qzResources.get('notADiagramFile'));
   return diagram;
+}
+
+/** Whether a text ends before its outermost element does: a crash can cut it behind any other tag as well. */
+function endsEarly(text: string): boolean {
+  const [, root] = /^(?:\s|<\?.*?\?>|<!--.*?-->|<![^>]*>)*<([\w:.-]+)/s.exec(text) ?? [];
+  return !root || !text.trimEnd().endsWith(`</${root}>`);
+}
+
+/** Drafts hold the diagram only, but copies of a picture are pictures. */
+async function readCopy(ui: App, draft: Draft, name: string): Promise<Draft[]> {
+  if (draft.data.startsWith('<')) return [draft];
+  try {
+    return [{ ...draft, data: await readDiagram(ui, draft.path, name) }];
+  } catch {
+    return [];
+  }
 }
 
 /** Asks whether to go on with an unsaved state that is newer than the file; null keeps the file as it is. */
@@ -94,21 +117,28 @@ function offerDrafts(ui: App, drafts: Draft[]): Promise<Draft | null> {
 export async function readGraphFile(ui: App, path: string, isComparing = false): Promise<ReadResult> {
   const fileObject: FileObject = { path, name: baseName(path), type: 'utf-8' };
   const stat = await requestSync({ action: 'fileStat', file: path });
+  let failure: unknown = null;
   const [data, isWritable] = await Promise.all([
-    readDiagram(ui, path),
+    readDiagram(ui, path).catch(error => {
+      if (isComparing || !getPictureType(path)) throw error;
+      failure = error;
+      return '';
+    }),
     requestSync<boolean>({ action: 'isFileWritable', file: path }),
   ]);
   const result = { fileObject, data, stat, name: '', storedData: null, isWritable };
   if (isComparing) return result;
   // After a crash in the middle of a save, the file is newer than everything that holds more of the document.
-  const isCutShort = !data.trimEnd().endsWith('>');
+  const isCutShort = endsEarly(data);
   const request = { action: 'getFileDrafts', fileObject, withBackup: isCutShort };
-  const drafts = await requestSync<Draft[]>(request).catch(() => []);
+  const copies = await requestSync<Draft[]>(request).catch(() => []);
+  const drafts = (await Promise.all(copies.map(copy => readCopy(ui, copy, path)))).flat();
   const claimed = await getClaimedDrafts();
   const useful = drafts.filter(
     draft => (isCutShort || draft.modified > stat.mtimeMs) && draft.data !== data && !claimed.has(draft.path),
   );
   const draft = useful.length ? await offerDrafts(ui, useful) : null;
+  if (!draft && failure) throw failure;
   // An empty file is a document that somebody is about to begin.
   if (!draft) return data.trim() ? result : { ...result, data: ui.emptyDiagramXml };
   if (!draft.isBackup) {
