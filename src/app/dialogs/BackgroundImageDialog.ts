@@ -214,6 +214,8 @@ export class BackgroundImageDialog {
 
   private apply(): void {
     this.urlChanged(address => {
+      // The picture may take a while: the user can have closed the dialog, or applied it once more.
+      if (!this.container.isConnected) return;
       // A picture that can't be loaded leaves the dialog open, so that its address can be mended.
       if (address !== null || this.pageRadio.checked) this.editorUi.hideDialog();
       const [width, height] = this.sizes.map(({ value }) => Number.parseFloat(value) || 0);

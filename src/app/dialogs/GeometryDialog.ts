@@ -80,7 +80,8 @@ export class GeometryDialog {
         geometry.height = Math.max(0, height ?? geometry.height);
         if (!geometry.equals(before)) graph.resizeCell(cell, geometry);
       }
-      if (rotation !== undefined) graph.setCellStyles('rotation', String(rotation), this.vertices);
+      const turned = this.vertices.filter(cell => rotation !== undefined && rotation !== this.read(cell, 'rotation'));
+      if (turned.length) graph.setCellStyles('rotation', String(rotation), turned);
     });
   }
 }

@@ -89,6 +89,20 @@ test('a picture behind the diagram gets its own size or the typed one; one that 
   expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
 });
 
+test('a picture that arrives after its dialog was cancelled changes nothing', () => {
+  const { graph } = app.editor;
+  let arrive!: () => void;
+  vi.spyOn(app, 'loadImage').mockImplementation((_address, use) => {
+    arrive = () => use(new Image(10, 10));
+  });
+  app.showBackgroundImageDialog();
+  query<HTMLInputElement>('.geLinkChoice input[type="text"]').value = 'https://example.com/slow.png';
+  accept();
+  app.hideDialog(true);
+  arrive();
+  expect(graph.backgroundImage).toBeNull();
+});
+
 test.each([false, true])('a fault in a custom dialog is shown; the dialog stays open: %s', staysOpen => {
   let fault: string | null = 'No';
   const dialog = new CustomDialog(
