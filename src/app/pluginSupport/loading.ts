@@ -1,5 +1,6 @@
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
+import { loadScript } from '../loadScript';
 import { pluginRegistry } from './registry';
 
 /** Gets the application object and adds whatever it adds. */
@@ -12,7 +13,6 @@ declare global {
 
 /** Plug-ins that registered before there was an application; null until scripts may register. */
 let queue: Plugin[] | null = null;
-const requested = new Map<string, Promise<void>>();
 
 export function initPluginCallback(): void {
   if (queue) return;
@@ -35,17 +35,6 @@ export function runQueuedPlugins(ui: App): void {
   globalThis.Kestle = { loadPlugin: plugin => runPlugin(plugin, ui) };
 }
 
-/** Adds a script to the page; rejects when it cannot be loaded. */
-export function loadScript(address: string): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const script = document.createElement('script');
-    script.src = address;
-    script.onload = () => resolve();
-    script.onerror = () => reject(new Error(`Failed to load ${address}`));
-    document.head.append(script);
-  });
-}
-
 /** Requests registered plug-ins by their names, each once. Resolves when all have run or failed. */
 export async function loadPlugins(names: string[]): Promise<void> {
   EditorUi.debug('Loading plugins', names);
@@ -55,9 +44,7 @@ export async function loadPlugins(names: string[]): Promise<void> {
       console.warn('Unknown plugin:', name);
       return;
     }
-    const address = PLUGINS_BASE_PATH + path;
-    if (!requested.has(address)) requested.set(address, loadScript(address));
-    await requested.get(address)!.catch(error => console.error('Error loading plugin:', name, error));
+    await loadScript(PLUGINS_BASE_PATH + path).catch(error => console.error('Error loading plugin:', name, error));
   };
   await Promise.all(names.filter(Boolean).map(load));
 }

@@ -1,4 +1,5 @@
-import { initPluginCallback, loadScript } from '../../app/pluginSupport/loading';
+import { loadScript } from '../../app/loadScript';
+import { initPluginCallback } from '../../app/pluginSupport/loading';
 import { type PluginFolder, showPlugins } from '../../app/pluginSupport/PluginsDialog';
 import { getRegisteredName, pluginRegistry } from '../../app/pluginSupport/registry';
 import { qzSettings } from '../../app/start/qzSettings';

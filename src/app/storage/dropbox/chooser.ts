@@ -1,5 +1,5 @@
 import { qzResources } from '../../../core/util/qzResources';
-import { loadScript } from '../loadScript';
+import { loadScript } from '../../loadScript';
 import type { DropboxClient } from './DropboxClient';
 
 /** A file as the service's chooser tells it. */

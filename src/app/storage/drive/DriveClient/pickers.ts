@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../../core/compose';
-import { loadScript } from '../../loadScript';
+import { loadScript } from '../../../loadScript';
 import { DriveClient } from './DriveClient';
 
 interface PickerAnswer {

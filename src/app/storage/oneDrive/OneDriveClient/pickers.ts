@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../../core/compose';
 import { qzResources } from '../../../../core/util/qzResources';
 import { BtnDialog } from '../../../dialogs/BtnDialog';
-import { loadScript } from '../../loadScript';
+import { loadScript } from '../../../loadScript';
 import { createPickerDialog } from '../../picker/createPickerDialog';
 import { type DriveItem, getIdOf } from '../items';
 import { qzODPicker } from '../qzODPicker';

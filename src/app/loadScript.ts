@@ -1,6 +1,6 @@
 const loading = new Map<string, Promise<void>>();
 
-/** Loads a script of a storage service from its own address, once. After a failure, the next call tries again. */
+/** Adds a script to the page, once. After a failure, the next call tries again. */
 export function loadScript(url: string, attributes: Record<string, string> = {}): Promise<void> {
   const present = loading.get(url);
   if (present) return present;
