@@ -22,6 +22,8 @@ export class Format {
   panel: BaseFormatPanel | null = null;
   private shownTab = '';
   private readonly content = document.createElement('div');
+  /** What was selected in a label that was being edited when the user came to the panel. */
+  private textSelection: Range[] | null = null;
 
   /** The panel no longer shows how things are. */
   isStale = false;
@@ -46,7 +48,15 @@ export class Format {
     this.update = () => this.refresh();
     container.classList.add('geFormat');
     this.content.className = 'geFormatContent';
-    container.addEventListener('pointerdown', () => this.holdWhilePressed(), true);
+    container.addEventListener(
+      'pointerdown',
+      () => {
+        const { cellEditor } = editorUi.editor.graph;
+        if (document.activeElement === cellEditor.textarea) this.saveTextSelection();
+        this.holdWhilePressed();
+      },
+      true,
+    );
     // A field that goes away with the former panel loses the keyboard, but nobody has left it.
     for (const name of ['blur', 'change']) {
       container.addEventListener(
@@ -128,6 +138,30 @@ export class Format {
     if (!(activeElement instanceof HTMLElement) || !this.container.contains(activeElement)) return;
     activeElement.blur();
     this.editorUi.editor.graph.container?.focus({ preventScroll: true });
+  }
+
+  saveTextSelection(): void {
+    this.textSelection = this.editorUi.editor.graph.cellEditor.saveSelection();
+  }
+
+  /** Selects the text again that was selected before the user came to the panel, if it is still being edited. */
+  restoreTextSelection(): void {
+    const { cellEditor } = this.editorUi.editor.graph;
+    const isEdited = ({ startContainer }: Range): boolean => !!cellEditor.textarea?.contains(startContainer);
+    if (this.textSelection?.some(isEdited)) cellEditor.restoreSelection(this.textSelection);
+  }
+
+  /** Moves parts of the text, which alone would take them out of what is selected. */
+  moveText(move: () => void): void {
+    const ranges = this.textSelection ?? [];
+    const ends = ranges.map(({ startContainer, startOffset, endContainer, endOffset }) => {
+      return { startContainer, startOffset, endContainer, endOffset };
+    });
+    move();
+    for (const [i, { startContainer, startOffset, endContainer, endOffset }] of ends.entries()) {
+      if (startContainer.nodeType === Node.TEXT_NODE) ranges[i].setStart(startContainer, startOffset);
+      if (endContainer.nodeType === Node.TEXT_NODE) ranges[i].setEnd(endContainer, endOffset);
+    }
   }
 
   private holdWhilePressed(): void {

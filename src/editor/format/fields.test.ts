@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { qzConstants } from '../../core/util/qzConstants';
 import { openPanel } from './openPanel.testing';
 
@@ -85,6 +85,27 @@ test('a label that is edited keeps its text when the panel changes the cell', ()
   ui.format.immediateRefresh();
   type('lineWidth', '4');
   expect([cell.value, graph.getCellStyle(cell).strokeWidth]).toEqual(['new', 4]);
+});
+
+test('the format of a paragraph stays with the text, and so does the cursor', async () => {
+  const { graph, addVertex, show, find, ui } = openPanel();
+  const cell = addVertex('html=1;', 0, 0, 'first<br>second');
+  show('text', cell);
+  graph.startEditingAtCell(cell);
+  const editor = graph.cellEditor.textarea!;
+  editor.focus();
+  window.getSelection()!.collapse(editor.lastChild, 3);
+  ui.format.chosenTabs.text = 'text';
+  ui.format.immediateRefresh();
+  await vi.waitFor(() => find('lineheight'));
+  const field = find('lineheight');
+  field.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  field.focus();
+  field.value = '2';
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  document.execCommand('insertText', false, '|');
+  graph.stopEditing(false);
+  expect(cell.value).toBe('first<br><div style="line-height: 200%;">sec|ond</div>');
 });
 
 test('changes of one frame build the panel once, and a pressed button stays until it is released', async () => {

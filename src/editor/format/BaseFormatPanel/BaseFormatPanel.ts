@@ -92,7 +92,10 @@ export class BaseFormatPanel {
     const { graph } = this.editorUi.editor;
     // Applying what was typed may end the editing of the label.
     (document.activeElement as HTMLElement | null)?.blur();
-    const target = graph.isEditing() ? graph.cellEditor.textarea : graph.container;
+    const isEditing = graph.isEditing();
+    const target = isEditing ? graph.cellEditor.textarea : graph.container;
     target?.focus({ preventScroll: true });
+    // The browser has put the cursor at the start of the label.
+    if (isEditing) this.format.restoreTextSelection();
   }
 }

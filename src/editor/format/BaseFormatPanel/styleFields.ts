@@ -3,7 +3,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { changeStyles } from '../../ui/styleChanges';
-import { isTyped, readNumber, showText } from '../fieldTexts';
+import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
 import { isMixed, showMixed } from '../mixedValues';
 import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
 
@@ -47,8 +47,8 @@ const styleFields = feature<BaseFormatPanel>()({
     isFloat = false,
     convert = false,
   ): Apply {
+    const { format } = this;
     const { cellEditor } = this.editorUi.editor.graph;
-    let textSelection: Range[] | null = null;
     let isApplying = false;
 
     const apply: Apply = () => {
@@ -62,8 +62,9 @@ const styleFields = feature<BaseFormatPanel>()({
       isApplying = true;
       try {
         if (textEditFn && cellEditor.isContentEditing()) {
-          if (textSelection) cellEditor.restoreSelection(textSelection);
+          format.restoreTextSelection();
           textEditFn(value);
+          format.saveTextSelection();
         } else {
           this.setStyleValue(key, value, defaultValue);
         }
@@ -73,16 +74,6 @@ const styleFields = feature<BaseFormatPanel>()({
     };
     input.addEventListener('change', apply);
     input.addEventListener('blur', apply);
-
-    if (textEditFn && cellEditor.isContentEditing()) {
-      input.addEventListener(
-        'pointerdown',
-        () => {
-          if (document.activeElement === cellEditor.textarea) textSelection = cellEditor.saveSelection();
-        },
-        true,
-      );
-    }
     return apply;
   },
 
@@ -90,10 +81,11 @@ const styleFields = feature<BaseFormatPanel>()({
   setStyleValue(key: string, value: number, defaultValue: number): void {
     const ui = this.editorUi;
     const { graph } = ui.editor;
-    const isSame = String(ui.getSelectionState().style[key] ?? defaultValue) === String(value);
-    if (isSame && !isMixed(ui, key, defaultValue)) return;
-    graph.stopEditing(false);
     const cells = this.getCells();
+    const hasValue = (cell: qzCell): boolean =>
+      String(graph.getCurrentCellStyle(cell)[key] ?? defaultValue) === String(value);
+    if (cells.every(hasValue)) return;
+    graph.stopEditing(false);
     transaction(graph.model, () => {
       if (key === 'fontSize') {
         // The style of the cell decides now, so the label must not say otherwise.
@@ -137,7 +129,7 @@ const styleFields = feature<BaseFormatPanel>()({
     const refresh: Refresh = (_sender, _event, force) => {
       if (!force && document.activeElement === input) return;
       const value = Number.parseFloat(String(this.editorUi.getSelectionState().style[key] ?? defaultValue));
-      showText(input, Number.isNaN(value) ? '' : (isLength ? this.inUnit(value) : value) + unit);
+      showText(input, Number.isNaN(value) ? '' : (isLength ? this.inUnit(value) : roundTo(value, 2)) + unit);
       showMixed(input, isMixed(this.editorUi, key, defaultValue));
     };
     this.addKeyHandler(input, refresh);

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { changeStyles, fireStyleChanged } from '../../ui/styleChanges';
+import { isMixed } from '../mixedValues';
 import { getLabelPlace, getPlaceStyle, isInside, isUpright } from './labelPlaces';
 import { TextFormatPanel } from './TextFormatPanel';
 
@@ -18,7 +19,7 @@ const alignment = feature<TextFormatPanel>()({
         names.map(name => ({
           name,
           label: qzResources.get(name),
-          isOn: (style[key] ?? fallback) === name,
+          isOn: !isMixed(this.editorUi, key, fallback) && (style[key] ?? fallback) === name,
           run: event => this.align(key, name, event),
         })),
       );

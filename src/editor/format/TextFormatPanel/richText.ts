@@ -113,7 +113,11 @@ const richText = feature<TextFormatPanel>()({
       return element && qzUtils.rgba2hex(getComputedStyle(element).color);
     };
     const setColor = (color: string): void => {
-      this.runOnText('forecolor', color === qzConstants.NONE ? 'transparent' : color);
+      const isNone = color === qzConstants.NONE;
+      // Otherwise the command writes an attribute, which knows colours only and shows a red instead.
+      if (isNone) document.execCommand('styleWithCSS', false, 'true');
+      this.runOnText('forecolor', isNone ? 'transparent' : color);
+      if (isNone) document.execCommand('styleWithCSS', false, 'false');
       fireStyleChanged(ui, ['fontColor'], [color], this.getCells());
     };
     let show: ((color: string | null) => void) | undefined;

@@ -26,6 +26,27 @@ const blockProperties: [name: string, dispName: string][] = [
   ['text-indent', 'First Line Indent'],
 ];
 
+const isInline = (node: Node | null): node is Node =>
+  node !== null &&
+  node.nodeName !== 'BR' &&
+  !(node instanceof Element && !getComputedStyle(node).display.startsWith('inline'));
+
+/** Puts the line that a part of the text stands in into a block of its own. */
+function wrapLine(editor: HTMLElement, part: Node): HTMLElement {
+  let first = part;
+  while (first.parentNode && first.parentNode !== editor) first = first.parentNode;
+  let last = first;
+  while (isInline(first.previousSibling)) first = first.previousSibling;
+  while (isInline(last) && isInline(last.nextSibling)) last = last.nextSibling;
+  // At the end of a block, a break begins no other line.
+  if (isInline(last) && last.nextSibling?.nodeName === 'BR') last = last.nextSibling;
+  const block = document.createElement('div');
+  const end = last.nextSibling;
+  editor.insertBefore(block, first);
+  while (block.nextSibling && block.nextSibling !== end) block.append(block.nextSibling);
+  return block;
+}
+
 /** Keeps the panel in step with the text at the cursor. */
 const textCursor = feature<TextFormatPanel>()({
   followTextCursor(): void {
@@ -102,7 +123,22 @@ const textCursor = feature<TextFormatPanel>()({
     this.container.append(this.textBlockSection);
   },
 
+  /** The block at the cursor, to be changed. What the editor itself has is gone when editing stops. */
+  takeTextBlock(): HTMLElement {
+    const editor = this.editorUi.editor.graph.cellEditor.textarea!;
+    const { textPart } = this;
+    if (this.textBlock === editor && textPart && textPart !== editor && editor.contains(textPart)) {
+      this.format.moveText(() => {
+        this.textBlock = wrapLine(editor, textPart);
+      });
+    }
+    return this.textBlock!;
+  },
+
   showTextBlock(block: HTMLElement): void {
+    const { anchorNode = null, anchorOffset = 0 } = window.getSelection() ?? {};
+    const isWhole = anchorNode === this.editorUi.editor.graph.cellEditor.textarea;
+    this.textPart = isWhole ? (anchorNode?.childNodes[anchorOffset] ?? anchorNode?.lastChild) : anchorNode;
     const section = this.textBlockSection;
     if (!section || block === this.textBlock || section.contains(document.activeElement)) return;
     this.textBlock = block;
@@ -110,14 +146,14 @@ const textCursor = feature<TextFormatPanel>()({
     const row = this.createRow(this.createTitle(qzResources.get('lineheight')));
     const write = (text: string): void => {
       const value = readNumber(text, true);
-      block.style.lineHeight = Number.isNaN(value) ? '' : `${Math.round(value * 100)}%`;
+      this.takeTextBlock().style.lineHeight = Number.isNaN(value) ? '' : `${Math.round(value * 100)}%`;
     };
-    this.addGenericInput(row, '', 16, 52, () => this.getLineHeight(block), write).ariaLabel =
+    this.addGenericInput(row, '', 16, 52, () => this.getLineHeight(this.textBlock!), write).ariaLabel =
       qzResources.get('lineheight');
     section.append(row);
     const records = blockProperties.map(([name, dispName]): [string, PropertyRecord] => [
       name,
-      this.createBlockProperty(block, name, dispName),
+      this.createBlockProperty(name, dispName),
     ]);
     this.addProperties(section, new Map(records), this.selection);
   },
@@ -132,8 +168,8 @@ const textCursor = feature<TextFormatPanel>()({
   },
 
   /** A length in the block's own style. */
-  createBlockProperty(block: HTMLElement, name: string, dispName: string): PropertyRecord {
-    const getValue = (): string => getComputedStyle(block).getPropertyValue(name);
+  createBlockProperty(name: string, dispName: string): PropertyRecord {
+    const getValue = (): string => getComputedStyle(this.textBlock!).getPropertyValue(name);
     return {
       name,
       dispName,
@@ -141,7 +177,7 @@ const textCursor = feature<TextFormatPanel>()({
       getValue,
       valueChanged: (value, input) => {
         const text = value.trim().replace(',', '.');
-        block.style.setProperty(name, /^-?[\d.]+$/.test(text) ? `${text}px` : text);
+        this.takeTextBlock().style.setProperty(name, /^-?[\d.]+$/.test(text) ? `${text}px` : text);
         if (input instanceof HTMLInputElement) showText(input, getValue());
       },
     };
@@ -152,6 +188,8 @@ type TextCursor = typeof textCursor;
 declare module './TextFormatPanel' {
   interface TextFormatPanel extends TextCursor {
     textBlock?: HTMLElement;
+    /** Where in the text the cursor is. */
+    textPart?: Node | null;
     textBlockSection?: HTMLElement;
   }
 }

@@ -98,6 +98,8 @@ const textTables = feature<TextFormatPanel>()({
   askForCellPadding(): void {
     if (!this.textTable) return;
     const { table } = this.textTable;
+    const { cellEditor } = this.editorUi.editor.graph;
+    const selection = cellEditor.saveSelection();
     const apply = (value: string): void => {
       if (value) table.setAttribute('cellPadding', value);
       else table.removeAttribute('cellPadding');
@@ -105,7 +107,7 @@ const textTables = feature<TextFormatPanel>()({
     const present = table.getAttribute('cellPadding') ?? '0';
     const [button, label] = [qzResources.get('apply'), qzResources.get('spacing')];
     const dialog = new FilenameDialog(this.editorUi, present, button, apply, label);
-    this.editorUi.showDialog(dialog.container, 300, null, true, true);
+    this.editorUi.showDialog(dialog.container, 300, null, true, true, () => cellEditor.restoreSelection(selection));
     dialog.init();
   },
 });
