@@ -72,8 +72,13 @@ export class DiagramStylePanel extends BaseFormatPanel {
     const isRounded = cells.every(cell => Number(graph.getCurrentCellStyle(cell).rounded ?? 0) !== 0);
     const value = isRounded ? '0' : '1';
     graph.updateCellStyles({ rounded: value }, cells);
-    for (const style of [graph.currentVertexStyle, graph.currentEdgeStyle]) {
-      if (isRounded) delete style.rounded;
+    const { stylesheet, currentVertexStyle, currentEdgeStyle } = graph;
+    for (const [style, usual] of [
+      [currentVertexStyle, stylesheet.getDefaultVertexStyle()],
+      [currentEdgeStyle, stylesheet.getDefaultEdgeStyle()],
+    ]) {
+      // Without the key, new cells look as the stylesheet says.
+      if (isRounded && !Number(usual.rounded ?? 0)) delete style.rounded;
       else style.rounded = value;
     }
   }

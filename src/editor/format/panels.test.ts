@@ -125,4 +125,8 @@ test('the grid and the colours of the whole diagram', () => {
 
   find('rounded').click();
   expect([cells[1].style, graph.currentEdgeStyle.rounded]).toEqual(['fillColor=none;rounded=1;', '1']);
+  // The stylesheet rounds edges: new ones need the key to look like those that are there.
+  graph.stylesheet.getDefaultEdgeStyle().rounded = 1;
+  find('rounded').click();
+  expect([graph.currentVertexStyle.rounded, graph.currentEdgeStyle.rounded]).toEqual([undefined, '0']);
 });

@@ -50,7 +50,7 @@ const alignment = feature<ArrangePanel>()({
   addAlign(container: HTMLElement): HTMLElement {
     const { toolbar, editor } = this.editorUi;
     container.append(this.createTitle(qzResources.get('align')));
-    if (this.selection.cells.length > 1) {
+    if (this.selection.vertices.length > 1) {
       const row = this.createRow();
       for (const group of alignments) {
         const buttons = document.createElement('div');

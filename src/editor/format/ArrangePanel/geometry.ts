@@ -187,9 +187,12 @@ const geometry = feature<ArrangePanel>()({
         showText(input, input.defaultValue);
         return;
       }
+      const former = input.defaultValue;
       showText(input, `${value} ${unit}`);
       this.editorUi.editor.graph.stopEditing(false);
       change(value);
+      // Some cells can't be where the user wants them: those of tables, for one.
+      if (!this.format.isStale) showText(input, former);
     };
     input.addEventListener('change', apply);
     input.addEventListener('blur', apply);

@@ -16,7 +16,8 @@ function createLineSample({ style }: LineChoice, width: number): HTMLElement {
   const sample = document.createElement('div');
   sample.className = 'geLineSample';
   const dashes = style.dashed ? (style.dashPattern ?? '3 3') : 'none';
-  const thickness = 1.5;
+  // Long dashes must come twice to be told from a short line.
+  const thickness = width > 50 ? 1.5 : 1;
   const scaled = dashes.replace(/\d+/g, length => String(Number(length) * thickness));
   sample.innerHTML =
     `<svg width="${width}" height="10"><path d="M0 5h${width}" stroke="currentColor" ` +
