@@ -1,14 +1,17 @@
-/** Entries are tagged in English. These are the tags that Russian words, without their endings, stand for. */
-const tagsOfStems: Record<string, string> = {
+/** Entries are tagged in English. These are the tags that Russian words stand for, with or without their endings. */
+const tagsOfWords: Record<string, string> = {
   актер: 'actor',
   архив: 'archive',
   баз: 'database',
   баннер: 'banner',
   безопасност: 'security',
   блок: 'block',
+  блокнот: 'note',
   больш: 'large',
+  брандмауэр: 'firewall',
   браузер: 'browser',
   бумаг: 'paper',
+  вайфай: 'wifi',
   вентилятор: 'fan',
   взаимодействи: 'interaction',
   вирус: 'virus',
@@ -17,8 +20,10 @@ const tagsOfStems: Record<string, string> = {
   врач: 'doctor',
   врем: 'time',
   выноск: 'callout',
+  выпадающий: 'dropdown',
   график: 'chart',
   групп: 'group',
+  гугл: 'google',
   данн: 'data',
   данных: 'data',
   двер: 'door',
@@ -29,8 +34,10 @@ const tagsOfStems: Record<string, string> = {
   диван: 'couch',
   диод: 'diode',
   диск: 'database',
+  докер: 'docker',
   доктор: 'doctor',
   документ: 'document',
+  дорожка: 'swimlane',
   заголовок: 'heading',
   заметк: 'note',
   замок: 'lock',
@@ -38,12 +45,14 @@ const tagsOfStems: Record<string, string> = {
   запис: 'note',
   защит: 'firewall',
   земл: 'earth',
-  иде: 'idea',
+  идея: 'idea',
+  иконка: 'icon',
   интернет: 'internet',
   интерфейс: 'interface',
   инфографик: 'infographic',
   календар: 'calendar',
   канбан: 'kanban',
+  кеш: 'cache',
   клапан: 'valve',
   кнопк: 'button',
   компрессор: 'compressor',
@@ -59,14 +68,19 @@ const tagsOfStems: Record<string, string> = {
   кроват: 'bed',
   круг: 'circle',
   куб: 'cube',
+  кубернетес: 'kubernetes',
+  кухня: 'kitchen',
+  кэш: 'cache',
   лент: 'ribbon',
   летчик: 'pilot',
   лини: 'line',
+  линукс: 'linux',
   логик: 'logic',
+  логотип: 'logo',
   макет: 'mockup',
   маршрутизатор: 'router',
   матриц: 'matrix',
-  машин: 'workstation',
+  машин: 'car',
   мебел: 'floorplan',
   меню: 'menu',
   мишен: 'target',
@@ -82,6 +96,7 @@ const tagsOfStems: Record<string, string> = {
   оргструктур: 'orgchart',
   папк: 'folder',
   переключател: 'switch',
+  персонаж: 'actor',
   пирамид: 'pyramid',
   письм: 'email',
   планет: 'earth',
@@ -91,6 +106,7 @@ const tagsOfStems: Record<string, string> = {
   пользовател: 'user',
   порт: 'port',
   почт: 'email',
+  пояснение: 'note',
   предохранител: 'fuse',
   принтер: 'printer',
   программ: 'software',
@@ -98,6 +114,7 @@ const tagsOfStems: Record<string, string> = {
   процесс: 'process',
   прямоугольник: 'rectangle',
   рабоч: 'worker',
+  радиокнопка: 'radio',
   распределени: 'allocation',
   резистор: 'resistor',
   рел: 'relay',
@@ -108,17 +125,18 @@ const tagsOfStems: Record<string, string> = {
   сейф: 'safe',
   сервер: 'server',
   сервис: 'service',
-  сет: 'network',
   сеть: 'network',
   склад: 'warehouse',
   скобк: 'brace',
   служб: 'service',
+  сноска: 'callout',
   соединени: 'connector',
   соединител: 'connector',
   солдат: 'soldier',
   сообщени: 'message',
   сотрудник: 'person',
   список: 'list',
+  старт: 'start',
   стен: 'wall',
   стереотип: 'stereotype',
   стикер: 'sticky',
@@ -138,13 +156,17 @@ const tagsOfStems: Record<string, string> = {
   требовани: 'requirement',
   труб: 'pipe',
   управлени: 'gear',
+  файервол: 'firewall',
   файл: 'document',
+  файрвол: 'firewall',
   фильтр: 'filter',
   флажок: 'checkbox',
   хранилищ: 'storage',
   цикл: 'loop',
   цилиндр: 'cylinder',
+  чекбокс: 'checkbox',
   человек: 'person',
+  человечек: 'actor',
   шаг: 'step',
   шеврон: 'chevron',
   шестеренк: 'gear',
@@ -163,12 +185,10 @@ export const normalize = (text: string): string => text.toLowerCase().replaceAll
 /** Russian words are looked for without their endings, so that "стрелки" finds "Стрелка". */
 export const getStem = (word: string): string => (word.length > 3 ? word.replace(/[аеиоуыэюяйь]+$/, '') : word);
 
+const tagsOfStems = new Map(Object.entries(tagsOfWords).map(([word, tag]) => [getStem(word), tag]));
+
 /** The same search with English words; null when one of the words is unknown. */
 export function translate(words: string[]): string | null {
-  const tags = words.map(word => {
-    if (!isRussian(word)) return word;
-    const stem = getStem(word);
-    return Object.hasOwn(tagsOfStems, stem) ? tagsOfStems[stem] : null;
-  });
-  return tags.includes(null) ? null : tags.join(' ');
+  const tags = words.map(word => (isRussian(word) ? tagsOfStems.get(getStem(word)) : word));
+  return tags.includes(undefined) ? null : tags.join(' ');
 }

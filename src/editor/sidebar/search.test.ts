@@ -91,6 +91,7 @@ describe('the search field', () => {
   test.each([
     ['стрелки', ['Arrow', 'Wall']],
     ['Сервёр', ['Tower']],
+    ['решение', ['Rhombus']],
     ['рейтинг', ['Star']],
     ['сапог', []],
   ])('finds by the Russian word %s what is meant by it, not what begins like it', (terms, titles) => {
@@ -98,6 +99,7 @@ describe('the search field', () => {
       Arrow: shape('Arrow', 'line'),
       Wall: shape('Wall', 'arrow'),
       Tower: shape('Tower', 'server'),
+      Rhombus: shape('Rhombus', 'decision'),
       Star: shape('Star', 'рейтинг стоп'),
     };
     expect(find(terms)).toEqual(titles.map(title => entries[title as keyof typeof entries]));
