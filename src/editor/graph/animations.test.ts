@@ -1,21 +1,13 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
-let container: HTMLElement;
 
 beforeEach(() => {
-  container = document.createElement('div');
-  container.style.cssText = 'width:600px;height:400px';
-  document.body.append(container);
-  graph = new Graph(container);
-});
-
-afterEach(() => {
-  graph.destroy();
-  container.remove();
+  graph = openGraph(600, 400);
 });
 
 test('a line grows along its whole way, and stops as it was', () => {

@@ -3,18 +3,15 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzUndoManager } from '../../core/util/qzUndoManager';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
 
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'width:800px;height:600px';
-  graph = new Graph(container);
+  graph = openGraph();
 });
 
 afterEach(() => {
-  graph.container?.remove();
-  graph.destroy();
   Graph.translateDiagram = false;
   Graph.diagramLanguage = null;
 });

@@ -1,24 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
-let container: HTMLElement;
 let edits: number;
 
 beforeEach(() => {
-  container = document.createElement('div');
-  container.style.cssText = 'width:600px;height:400px';
-  document.body.append(container);
-  graph = new Graph(container);
+  graph = openGraph(600, 400);
   graph.model.addListener(qzEvent.UNDO, () => edits++);
-});
-
-afterEach(() => {
-  graph.destroy();
-  container.remove();
 });
 
 const insert = (value: any, style: string): qzCell => {

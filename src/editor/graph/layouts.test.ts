@@ -1,15 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Graph } from '.';
+import type { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
 beforeEach(() => {
-  const container = document.createElement('div');
-  document.body.append(container);
-  graph = new Graph(container);
+  graph = openGraph();
 });
 afterEach(() => {
-  graph.container?.remove();
-  graph.destroy();
   vi.restoreAllMocks();
 });
 

@@ -4,19 +4,16 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
 
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'width:800px;height:600px';
-  graph = new Graph(container);
+  graph = openGraph();
   vi.spyOn(window, 'open').mockReturnValue(null);
 });
 
 afterEach(() => {
-  graph.container?.remove();
-  graph.destroy();
   vi.restoreAllMocks();
 });
 

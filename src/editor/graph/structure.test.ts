@@ -1,25 +1,18 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUndoManager } from '../../core/util/qzUndoManager';
 import { qzUtils } from '../../core/util/qzUtils';
-import { Graph } from '.';
+import type { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
 let history: qzUndoManager;
 
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'position:absolute;left:0;top:0;width:800px;height:600px';
-  graph = new Graph(container);
+  graph = openGraph();
   history = new qzUndoManager();
   graph.model.addListener('undo', (_sender, event) => history.undoableEditHappened(event.getProperty('edit')));
-});
-
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
 });
 
 type Box = readonly [x: number, y: number, width: number, height: number];

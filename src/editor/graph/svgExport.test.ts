@@ -4,20 +4,15 @@ import { qzImage } from '../../core/util/qzImage';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../ui/Editor';
 import { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
-let container: HTMLElement;
 
 beforeEach(() => {
-  container = document.createElement('div');
-  container.style.cssText = 'width:600px;height:400px';
-  document.body.append(container);
-  graph = new Graph(container);
+  graph = openGraph(600, 400);
 });
 
 afterEach(() => {
-  graph.destroy();
-  container.remove();
   Object.assign(Editor, { enableCssDarkMode: false, addSvgMetadata: false });
 });
 
@@ -126,6 +121,7 @@ test.each([
 test('another theme has its own colours and leaves the canvas alone', () => {
   const cell = insert('a', 'html=1');
   graph.refresh();
+  const container = graph.container!;
   const before = container.innerHTML;
   let changes = 0;
   const observer = new MutationObserver(list => (changes += list.length));

@@ -1,26 +1,19 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { qzVertexHandler } from '../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzUndoManager } from '../../core/util/qzUndoManager';
 import { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
 let history: qzUndoManager;
 
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'position:absolute;left:0;top:0;width:800px;height:600px';
-  graph = new Graph(container);
+  graph = openGraph();
   history = new qzUndoManager();
   graph.model.addListener('undo', (_sender, event) => history.undoableEditHappened(event.getProperty('edit')));
-});
-
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
 });
 
 /** A table from a row of texts for each row; spans stand behind a text, as in "a:2x1" for two columns. */

@@ -1,24 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
-import { Graph } from '.';
+import type { Graph } from '.';
+import { openGraph } from './openGraph.testing';
 
 let graph: Graph;
-let container: HTMLElement;
 
 beforeEach(() => {
-  container = document.createElement('div');
-  container.style.cssText = 'position:absolute;left:0;top:0;width:400px;height:300px';
-  document.body.append(container);
-  graph = new Graph(container);
+  graph = openGraph(400, 300);
   graph.view.setScale(0.5);
-});
-
-afterEach(() => {
-  graph.destroy();
-  container.remove();
 });
 
 const insert = (x: number, y: number, style = ''): qzCell => graph.insertVertex(null, null, '', x, y, 100, 60, style);
@@ -30,7 +22,7 @@ const doubleClick = async (x: number, y: number): Promise<[x: number, y: number]
     place = [event.clientX, event.clientY];
   };
   window.addEventListener('dblclick', record, { capture: true, once: true });
-  await userEvent.dblClick(container, { position: { x, y } });
+  await userEvent.dblClick(graph.container!, { position: { x, y } });
   return place;
 };
 
