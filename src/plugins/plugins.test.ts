@@ -57,12 +57,13 @@ test('a script hides everything and shows one cell after another', async () => {
   expect(getLabels()).toEqual(['a', 'b']);
 });
 
+const parse = (text: string): Element => qzUtils.parseXml(text).documentElement;
+
 test('recorded changes are made again, and those that fit no longer are passed over', () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   const cell = addShape('a');
   const steps = app.editor.undoManager.history.length;
   const records = '<qzValueChange cell="gone" value="x"/><qzStyleChange cell="a" style="fillColor=red;"/>';
-  const parse = (text: string): Element => qzUtils.parseXml(text).documentElement;
   const replay = new Replay(app);
   expect(replay.processDelta(parse(`<delta>${records}</delta>`), true)?.changes).toHaveLength(1);
   expect(cell.style).toBe('fillColor=red;');
@@ -70,4 +71,14 @@ test('recorded changes are made again, and those that fit no longer are passed o
   expect(replay.processDelta(parse(`<delta><edit>${records}</edit></delta>`))?.changes).toHaveLength(1);
   expect(replay.processDelta(parse('<delta/>'), true)).toBeNull();
   expect(app.editor.undoManager.history).toHaveLength(steps);
+});
+
+test('an edge is replayed before the shape that it starts at, also when other edits hold that shape', () => {
+  const layer = graph.getDefaultParent().getId();
+  const add = (cell: string): string => `<qzChildChange parent="${layer}">${cell}</qzChildChange>`;
+  const shape = add('<qzCell id="new" vertex="1"/>');
+  const edits = parse(`<deltas><delta>${add('<qzCell id="line" edge="1" source="new"/>')}${shape}</delta>
+    <delta>${shape}</delta></deltas>`);
+  new Replay(app).processDelta(edits.firstElementChild!, true);
+  expect(graph.model.getCell('line')?.source).toBe(graph.model.getCell('new'));
 });

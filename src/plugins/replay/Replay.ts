@@ -17,6 +17,9 @@ export class Replay {
   decodeChanges(delta: Element, direct = false): Change[] {
     const codec = new qzCodec(delta.ownerDocument);
     codec.lookup = id => this.model.getCell(id);
+    // Several edits, and even several changes of one, may hold the same cell: the first that does makes it
+    codec.elements = Object.create(null) as Record<string, Element>;
+    for (const cell of delta.querySelectorAll('[id]')) codec.elements[cell.getAttribute('id')!] ??= cell;
     const records = (direct ? delta : delta.firstElementChild)?.children ?? [];
     return [...records].flatMap(record => {
       try {
