@@ -1,13 +1,13 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { Graph } from '../graph';
+import { beforeEach, expect, test } from 'vitest';
+import type { Graph } from '../graph';
+import { openGraph } from '../graph/openGraph.testing';
 import '.';
 
 let graph: Graph;
 
 beforeEach(() => {
-  graph = new Graph(document.body.appendChild(document.createElement('div')));
+  graph = openGraph();
 });
-afterEach(() => graph.container?.remove());
 
 /** The points of a shape as places in its box, in units. */
 const getPoints = (style: string, w: number, h: number): [number, number][] => {

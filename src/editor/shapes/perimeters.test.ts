@@ -1,14 +1,14 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { qzPoint } from '../../core/util/qzPoint';
-import { Graph } from '../graph';
+import type { Graph } from '../graph';
+import { openGraph } from '../graph/openGraph.testing';
 import '.';
 
 let graph: Graph;
 
 beforeEach(() => {
-  graph = new Graph(document.body.appendChild(document.createElement('div')));
+  graph = openGraph();
 });
-afterEach(() => graph.container?.remove());
 
 type Point = [x: number, y: number];
 

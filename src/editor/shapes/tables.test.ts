@@ -1,18 +1,18 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
 import { painted } from '../../core/shape/paintedShape.testing';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
-import { Graph } from '../graph';
+import type { Graph } from '../graph';
+import { openGraph } from '../graph/openGraph.testing';
 import { TableLineShape } from './tables';
 import '.';
 
 let graph: Graph;
 
 beforeEach(() => {
-  graph = new Graph(document.body.appendChild(document.createElement('div')));
+  graph = openGraph();
 });
-afterEach(() => graph.container?.remove());
 
 const at = (x: number, y: number) => new qzPoint(x, y);
 

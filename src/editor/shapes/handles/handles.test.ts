@@ -1,20 +1,18 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { qzHandle } from '../../../core/handler/qzHandle';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
-import { Graph } from '../../graph';
+import type { Graph } from '../../graph';
+import { openGraph } from '../../graph/openGraph.testing';
 import '..';
 
 let graph: Graph;
 
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden';
-  graph = new Graph(container);
+  graph = openGraph();
 });
-afterEach(() => graph.container?.remove());
 
 const insert = (style: string, [w, h] = [100, 60]): qzCell =>
   graph.insertVertex(graph.getDefaultParent(), null, '', 100, 100, w, h, style);
