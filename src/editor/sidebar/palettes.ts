@@ -8,15 +8,6 @@ import { Editor } from '../ui/Editor';
 import { dropDownImage, iconUri } from '../ui/pictures';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
-/** Gives items that follow later their room, so that the palettes below don't move again and again. */
-function reserveRoom(content: HTMLElement, count: number): void {
-  const items = Array.from(content.children) as HTMLElement[];
-  const [first] = items;
-  if (!first?.offsetHeight) return;
-  const columns = items.filter(item => item.offsetTop === first.offsetTop).length;
-  content.style.minHeight = `${Math.ceil(count / columns) * first.offsetHeight}px`;
-}
-
 type Fill = (content: HTMLElement, title?: HTMLElement) => void;
 
 /** Milliseconds that opening and closing take. */
@@ -53,14 +44,14 @@ const palettes = feature<Sidebar>()({
     const content = document.createElement('div');
     content.className = 'geSidebar';
     if (qzClient.IS_POINTER) content.style.touchAction = 'none';
+    const outer = document.createElement('div');
+    outer.append(content);
+    this.appendChild(outer);
+    // In its place, the content can keep the room for items that follow later
     const isFilled = expanded && this.expandLibraries;
     if (isFilled) onInit?.(content);
     else content.style.display = 'none';
     this.addFoldingHandler(titleElement, content, isFilled ? null : onInit);
-
-    const outer = document.createElement('div');
-    outer.append(content);
-    this.appendChild(outer);
     if (id != null) this.palettes[id] = [titleElement, outer];
     return content;
   },
@@ -69,29 +60,39 @@ const palettes = feature<Sidebar>()({
     this.addPalette(id, title, expanded, content => this.fillPalette(content, fns));
   },
 
-  /** Makes the first items at once, or when their stencils have come, and the others while the window is idle. */
+  /**
+   * Makes the first items at once and the others while the window is idle. Those whose stencils still have to load come
+   * as soon as these are there; all of them keep their order.
+   */
   fillPalette(content: HTMLElement, fns: EntryFunction[]): void {
-    let next = 0;
+    const toMake = [...fns.keys()];
+    const items: HTMLElement[] = [];
+    let shown = 0;
+    let isWaiting = false;
     const fill = (hasTime: () => boolean): void => {
-      while (next < fns.length) {
-        const item = qzStencilRegistry.drawOrWait(() => fns[next](content), fillLater);
-        if (!item) {
-          if (next === 0) this.reserveRoomForAll(content, fns.length);
-          return;
-        }
-        content.append(item);
-        next++;
+      while (toMake.length > 0) {
+        const index = toMake.shift()!;
+        const retry = (): void => {
+          toMake.push(index);
+          toMake.sort((a, b) => a - b);
+          fillLater();
+        };
+        const item = qzStencilRegistry.drawOrWait(() => fns[index](content), retry);
+        if (item) items[index] = item;
+        while (items[shown]) content.append(items[shown++]);
         if (!hasTime()) break;
       }
-      if (next === fns.length) {
-        content.style.minHeight = '';
-        return;
-      }
-      if (!content.style.minHeight) reserveRoom(content, fns.length);
-      fillLater();
+      if (shown === fns.length) content.style.minHeight = '';
+      else if (!content.style.minHeight) this.reserveRoom(content, fns.length);
+      if (toMake.length > 0) fillLater();
     };
-    const fillLater = (): void => void requestIdleCallback(fillMore, { timeout: 100 });
+    const fillLater = (): void => {
+      if (isWaiting) return;
+      isWaiting = true;
+      requestIdleCallback(fillMore, { timeout: 100 });
+    };
     const fillMore = (deadline: IdleDeadline): void => {
+      isWaiting = false;
       if (this.graph && this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
     };
     if (this.isOpening) {
@@ -100,15 +101,21 @@ const palettes = feature<Sidebar>()({
       return;
     }
     const start = performance.now();
-    fill(() => next < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
+    fill(() => fns.length - toMake.length < FIRST_ITEMS || performance.now() - start < FIRST_SLICE);
   },
 
-  /** The palette opens at its full height although its first item is still to come. */
-  reserveRoomForAll(content: HTMLElement, count: number): void {
-    const item = this.createItem(null);
-    content.append(item);
-    reserveRoom(content, count);
-    item.remove();
+  /** Gives items that follow later their room, so that the palettes below don't move again and again. */
+  reserveRoom(content: HTMLElement, count: number): void {
+    const sample = content.firstElementChild ? null : content.appendChild(this.createItem(null));
+    const items = Array.from(content.children) as HTMLElement[];
+    const [first] = items;
+    if (first.offsetHeight) {
+      const columns = sample
+        ? Math.max(1, Math.floor(content.clientWidth / first.offsetWidth))
+        : items.filter(item => item.offsetTop === first.offsetTop).length;
+      content.style.minHeight = `${Math.ceil(count / columns) * first.offsetHeight}px`;
+    }
+    sample?.remove();
   },
 
   createTitle(label: string): HTMLElement {
