@@ -2,6 +2,8 @@ import { extend, feature } from '../../../core/compose';
 import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { changeStyles } from '../../ui/styleChanges';
 import { isMixed } from '../mixedValues';
 import { BaseFormatPanel, type PanelListener } from './BaseFormatPanel';
@@ -9,6 +11,13 @@ import { BaseFormatPanel, type PanelListener } from './BaseFormatPanel';
 type Color = string | null | undefined;
 
 const isColor = (color: Color): color is string => !!color && color !== qzConstants.NONE;
+
+/** The colours that cells are seen with, by the keys that can refer to those of others. */
+const getPaintedColor: Record<string, (state: qzCellState) => Color> = {
+  [qzConstants.STYLE_FILLCOLOR]: ({ shape }) => shape?.fill,
+  [qzConstants.STYLE_STROKECOLOR]: ({ shape }) => shape?.stroke,
+  [qzConstants.STYLE_FONTCOLOR]: ({ text }) => text?.color,
+};
 
 const colorOptions = feature<BaseFormatPanel>()({
   /** A button that shows a colour and opens the colour dialog for it. */
@@ -95,7 +104,14 @@ const colorOptions = feature<BaseFormatPanel>()({
     defaultColorValue?: string | null,
   ): HTMLElement {
     const ui = this.editorUi;
-    const getColor = (): Color => ui.editor.graph.view.getState(this.selection.cells[0])?.style[colorKey] ?? null;
+    const getColor = (): Color => {
+      const { graph } = ui.editor;
+      const state = graph.view.getState(this.selection.cells[0]);
+      const color: Color = state?.style[colorKey] ?? null;
+      // Cells of tables, for one, have the colours of the table.
+      const isReference = isColor(color) && graph.isSpecialColor(color);
+      return isReference ? qzUtils.rgba2hex(getPaintedColor[colorKey]?.(state!)) : color;
+    };
     const setColor = (color: string): void => {
       transaction(ui.editor.graph.model, () => {
         changeStyles(ui, { [colorKey]: color }, this.getCells());
