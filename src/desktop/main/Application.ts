@@ -1,5 +1,4 @@
 import { once } from 'node:events';
-import fs from 'node:fs/promises';
 import path from 'node:path';
 import type { AppPage } from '../platform/AppPage';
 import type { WindowBounds, WorkArea } from '../platform/AppWindow';
@@ -9,31 +8,19 @@ import { BrowserProcess, type Session } from '../platform/debuggingPipe';
 import { getAppDataFolder } from '../platform/folders';
 import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
-import { BLANK_PAGE, ORIGIN, serveUserFiles, startPageServer, type UserFiles } from '../platform/pageServer';
+import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { exportDiagram } from './exporting';
-import { getPluginFile } from './plugins';
 import { serveRequest } from './requests';
 import { changeSettings, settings } from './settings';
-import { readTemplatesIndex } from './templates';
+import { userFiles } from './userFiles';
 import { appZoom, zoomIn, zoomOut } from './zoom';
 
 /** The pages recognise the desktop by the shell's and the product's names in the user agent. */
 const userAgentMark = ' Kestle/1.0 Vexilo/1.0';
 
 const pages = path.join(import.meta.dirname, '..', 'webapp');
-
-/** The user's template index and plug-ins. */
-const userFiles: UserFiles = {
-  patterns: ['/templates/index.xml', '/plugins/installed/*'],
-  async read(pathname) {
-    if (pathname === '/templates/index.xml') return readTemplatesIndex();
-    const plugin = /^\/plugins\/installed\/([^/]+)$/.exec(pathname)?.[1];
-    const file = plugin ? getPluginFile(plugin) : null;
-    return file ? fs.readFile(file) : null;
-  },
-};
 
 /** Whether a point lies on a display that is there now. */
 export const isWithinDisplayBounds = (areas: WorkArea[], x: number, y: number): boolean =>
@@ -49,7 +36,6 @@ export class Application {
   /** The arguments of windows that are being opened, in their order. */
   private readonly opening: (() => StartArguments)[] = [];
   private openDialogs = 0;
-  private servesUserFiles: Promise<void> | null = null;
   private userAgent = '';
 
   /** `pageFlags` lead a browser to the program's pages. */
@@ -89,15 +75,6 @@ export class Application {
       permissions: ['clipboardReadWrite', 'clipboardSanitizedWrite', 'windowManagement', 'localFonts'],
     });
     await root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
-  }
-
-  /**
-   * Has pages find the user's files. From then on the browser asks about each request of a page, so this waits until
-   * the first window has loaded or a page needs such a file.
-   */
-  private serveUserFiles(): Promise<void> {
-    this.servesUserFiles ??= serveUserFiles(this.browser.root, userFiles);
-    return this.servesUserFiles;
   }
 
   /** Another start of the program: one more window, unless a native dialog holds the user's attention. */
@@ -149,7 +126,6 @@ export class Application {
     const window = new EditorWindow(session, startArguments, (request, from) => this.serve(request, from));
     const isFirst = this.windows.size === 0;
     this.windows.add(window);
-    window.once('loaded', () => this.serveUserFiles().catch(console.error));
     window.on('closed', () => this.windows.delete(window));
     window.on('message', (channel: string, payload: unknown) => this.receive(window, channel, payload));
     session.post('Emulation.setUserAgentOverride', { userAgent: this.userAgent });
@@ -169,7 +145,6 @@ export class Application {
     return serveRequest(request, {
       window,
       watcher: window.watcher,
-      serveUserFiles: () => this.serveUserFiles(),
       withDialog: async dialog => {
         this.openDialogs++;
         try {

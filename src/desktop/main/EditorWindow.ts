@@ -3,9 +3,11 @@ import type { BridgeRequest } from '../platform/Bridge';
 import type { Session } from '../platform/debuggingPipe';
 import { FileWatcher } from '../platform/fileWatcher';
 import { askQuestion } from '../platform/nativeDialogs';
+import { serveUserFiles } from '../platform/pageServer';
 import type { CommandLine } from './commandLine';
 import { deleteFile } from './saving';
 import { settings } from './settings';
+import { userFiles } from './userFiles';
 
 interface ModifiedState {
   isModified: boolean;
@@ -17,6 +19,7 @@ export class EditorWindow extends AppWindow {
   readonly watcher = new FileWatcher((path, curr, prev) => this.fileChanged(path, curr, prev));
   private mayLeave = false;
   private isAsking = false;
+  private servesUserFiles: Promise<void> | null = null;
 
   constructor(
     session: Session,
@@ -26,6 +29,7 @@ export class EditorWindow extends AppWindow {
     super(session, request => onRequest(request, this));
     this.on('leaving', () => this.leave());
     this.once('closed', () => this.watcher.close());
+    this.once('loaded', () => this.serveUserFiles().catch(console.error));
     this.handOverWhenReady(startArguments);
   }
 
@@ -50,6 +54,15 @@ export class EditorWindow extends AppWindow {
     );
     // Only pages that the user has touched are asked before they close; an edit by keyboard shortcut counts too.
     loaded.then(() => this.run(() => undefined)).catch(() => {});
+  }
+
+  /**
+   * Has the page find the user's files. From then on the browser asks about each of its requests, so this waits until
+   * the page has loaded or needs such a file.
+   */
+  serveUserFiles(): Promise<void> {
+    this.servesUserFiles ??= serveUserFiles(this.session, userFiles);
+    return this.servesUserFiles;
   }
 
   /** Closes the window without asking, whatever is unsaved. */

@@ -1,6 +1,5 @@
 import fs from 'node:fs/promises';
 import path from 'node:path';
-import type { AppWindow } from '../platform/AppWindow';
 import type { BridgeRequest } from '../platform/Bridge';
 import * as clipboard from '../platform/clipboard';
 import type { FileWatcher } from '../platform/fileWatcher';
@@ -8,6 +7,7 @@ import { getDocumentsFolder } from '../platform/folders';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
 import { getFileDrafts, saveDraft } from './drafts';
+import type { EditorWindow } from './EditorWindow';
 import { canReadOldDrawings, readOldDrawing } from './oldDrawings';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
 import { deleteFile, saveFile, writeFile } from './saving';
@@ -16,10 +16,8 @@ import { showSaveDialogTemplate } from './templates';
 
 /** What the operations need of the running program. */
 interface RequestContext {
-  window: AppWindow;
+  window: EditorWindow;
   watcher: FileWatcher;
-  /** Resolves when pages can load the user's files. */
-  serveUserFiles(): Promise<void>;
   /** Runs a native dialog; no window opens for other files meanwhile. */
   withDialog<T>(dialog: () => Promise<T>): Promise<T>;
   closeWindow(): void;
@@ -54,7 +52,7 @@ const windowActions: Record<string, (context: RequestContext) => unknown> = {
   removeAllListeners: context => context.stopAsking(),
 };
 
-const clipboardActions: Record<string, (window: AppWindow, data: any) => unknown> = {
+const clipboardActions: Record<string, (window: EditorWindow, data: any) => unknown> = {
   writeText: clipboard.writeText,
   readText: clipboard.readText,
   writeImage: clipboard.writeImage,
@@ -89,8 +87,8 @@ const operations: Record<string, Operation> = {
     withDialog(() => showSaveDialog({ defaultPath, filters })),
   installPlugin: ({ filePath }) => installPlugin(filePath),
   uninstallPlugin: ({ plugin }) => uninstallPlugin(plugin),
-  getPluginFile: async ({ plugin }, { serveUserFiles }) => {
-    await serveUserFiles();
+  getPluginFile: async ({ plugin }, { window }) => {
+    await window.serveUserFiles();
     return getPluginFile(plugin);
   },
   isPluginsEnabled: () => settings.enablePlugins,

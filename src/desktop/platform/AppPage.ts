@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import { Bridge, type BridgeRequest } from './Bridge';
 import type { Session } from './debuggingPipe';
-import { ORIGIN } from './pageServer';
+import { BLANK_PAGE, ORIGIN } from './pageServer';
 
 /**
  * One of the program's pages, in a window or hidden. Emits "loaded" when its document has loaded, "message" with
@@ -20,7 +20,13 @@ export class AppPage extends EventEmitter {
       request: request => onRequest(request, this),
       message: (channel, payload) => this.emit('message', channel, payload),
     });
-    session.on('Page.loadEventFired', () => this.emit('loaded'));
+    let isBlank = true;
+    session.on('Page.frameNavigated', ({ frame }) => {
+      if (!frame.parentId) isBlank = frame.url === BLANK_PAGE;
+    });
+    session.on('Page.loadEventFired', () => {
+      if (!isBlank) this.emit('loaded');
+    });
     session.on('Runtime.exceptionThrown', ({ exceptionDetails: { exception, text } }) =>
       console.error(exception?.description ?? text),
     );

@@ -28,7 +28,7 @@ it('serves what lies in the folder, under its own name only, and answers for any
   for (const [name, lifetime] of Object.entries(lifetimes)) {
     expect((await get(`/js/${name}`, { host })).headers['cache-control'], name).toBe(lifetime);
   }
-  for (const address of ['/%E0.png', '/..%2Fsecret.txt', '/missing', '/']) {
+  for (const address of ['/%E0.png', '/..%2Fsecret.txt', '/missing', '/js/']) {
     expect((await get(address, { host })).statusCode, address).toBe(404);
   }
   expect((await get('/a.txt', { host: `localhost:${port}` })).statusCode).toBe(404);

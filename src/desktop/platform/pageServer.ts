@@ -99,25 +99,25 @@ export interface UserFiles {
   read(pathname: string): Promise<Buffer | null>;
 }
 
-/** Answers the pages of a browser for the user's files, which don't leave the program on any other way. */
-export async function serveUserFiles(browser: Session, { patterns, read }: UserFiles): Promise<void> {
-  browser.on('Fetch.requestPaused', async ({ requestId, request }: PausedRequest) => {
+/** Answers one page, or all of a browser, for the user's files, which don't leave the program on any other way. */
+export async function serveUserFiles(session: Session, { patterns, read }: UserFiles): Promise<void> {
+  session.on('Fetch.requestPaused', async ({ requestId, request }: PausedRequest) => {
     try {
       const pathname = decodeURIComponent(new URL(request.url).pathname);
       const body = await read(pathname);
       if (!body) {
-        browser.post('Fetch.continueRequest', { requestId });
+        session.post('Fetch.continueRequest', { requestId });
         return;
       }
-      browser.post('Fetch.fulfillRequest', {
+      session.post('Fetch.fulfillRequest', {
         requestId,
         responseCode: 200,
         responseHeaders: [{ name: 'Content-Type', value: getContentType(pathname) }],
         body: body.toString('base64'),
       });
     } catch {
-      browser.post('Fetch.fulfillRequest', { requestId, responseCode: 404 });
+      session.post('Fetch.fulfillRequest', { requestId, responseCode: 404 });
     }
   });
-  await browser.send('Fetch.enable', { patterns: patterns.map(pattern => ({ urlPattern: ORIGIN + pattern })) });
+  await session.send('Fetch.enable', { patterns: patterns.map(pattern => ({ urlPattern: ORIGIN + pattern })) });
 }
