@@ -12,6 +12,7 @@ import './linkFollowing';
 import './pageSetUp';
 import './pageSetupOfPages';
 import './changePageCodec';
+import './setupCodecs';
 
 export { ChangePage } from './ChangePage';
 export { DiagramPage, type ViewState } from './DiagramPage';

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { qzCodec } from '../../core/io/qzCodec';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { ChangeGridColor } from '../format/ChangeGridColor';
 import { ChangePageSetup } from '../ui/ChangePageSetup';
 import { openWindow } from '../ui/openWindow.testing';
 import './index';
@@ -33,4 +35,25 @@ test('a page setup is undone and redone on its own page, whichever is on view', 
   expect([graph.background, graph.pageFormat.width, graph.shadowVisible]).toEqual([null, original.width, false]);
   change.execute();
   expect([graph.background, graph.pageFormat.width, graph.shadowVisible]).toEqual(['#ffeedd', 500, true]);
+});
+
+test('what was changed behind a diagram is written so that a reader can change the same', () => {
+  const { ui, graph } = openWindow();
+  const setup = new ChangePageSetup(ui, '#ffeedd', null, new qzRectangle(0, 0, 500, 300), 2);
+  const changes = [Object.assign(setup, { shadowVisible: true }), new ChangeGridColor(ui, '#aabbcc')];
+  const read = (): unknown[] => {
+    const { background, pageFormat, pageScale, shadowVisible, view } = graph;
+    return [background, pageFormat.width, pageScale, shadowVisible, view.gridColor];
+  };
+  const before = read();
+  for (const change of changes) change.execute();
+  const texts = changes.map(change => new qzCodec().encode(change)!);
+  expect(read()).toEqual(['#ffeedd', 500, 2, true, '#aabbcc']);
+  for (const change of changes) change.execute();
+  expect(read()).toEqual(before);
+
+  const codec = new qzCodec();
+  codec.ui = ui;
+  for (const text of texts) codec.decode(text).execute();
+  expect(read()).toEqual(['#ffeedd', 500, 2, true, '#aabbcc']);
 });

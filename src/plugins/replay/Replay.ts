@@ -16,6 +16,7 @@ export class Replay {
   /** Reads the changes and makes them. With `direct`, they are the children of the delta, not of its first child. */
   decodeChanges(delta: Element, direct = false): Change[] {
     const codec = new qzCodec(delta.ownerDocument);
+    codec.ui = this.ui;
     codec.lookup = id => this.model.getCell(id);
     // Several edits, and even several changes of one, may hold the same cell: the first that does makes it
     codec.elements = Object.create(null) as Record<string, Element>;
