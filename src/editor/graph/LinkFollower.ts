@@ -71,7 +71,7 @@ export class LinkFollower {
     const isClick =
       qzEvent.isTouchEvent(event) ||
       ((qzEvent.isLeftMouseButton(event) || qzEvent.isMiddleMouseButton(event)) && !qzEvent.isPopupTrigger(event));
-    const isOnFoldingIcon = me.isSource(this.currentState?.control);
+    const isOnFoldingIcon = me.isSource(me.getState()?.control);
     if (isClick && !isOnFoldingIcon && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled()) {
       if (this.currentLink !== null) this.follow(this.currentLink, me);
       else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance()) this.onClick?.(event);

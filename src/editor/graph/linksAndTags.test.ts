@@ -94,6 +94,17 @@ describe('in a graph that follows links', () => {
     expect(graph.isSelectionEmpty()).toBe(true);
   });
 
+  test('the icon that folds a cell does nothing else', () => {
+    const onClick = vi.fn();
+    graph.setEnabled(false);
+    graph.addClickHandler(null, null, onClick);
+    const { node } = graph.view.getState(vertex({}, 'swimlane'))!.control!;
+    for (const name of ['pointerdown', 'pointerup']) {
+      node.firstChild!.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'mouse' }));
+    }
+    expect(onClick).not.toHaveBeenCalled();
+  });
+
   test('the page may take the click', () => {
     const before = vi.fn((event: any) => qzEvent.consume(event));
     graph.addClickHandler(null, before);
