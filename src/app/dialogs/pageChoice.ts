@@ -1,9 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
+import { PAGE_LINK } from '../../editor/graph/linkKinds';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-
-/** What begins the link to a page; its id follows. */
-const pagePrefix = 'data:page/id,';
 
 /** Stands for a link to a page that the document no longer has. */
 export const MISSING_PAGE = 'pageNotFound';
@@ -12,7 +10,7 @@ export const MISSING_PAGE = 'pageNotFound';
 export function createPageSelect(ui: EditorUi, link: string | null | undefined): HTMLSelectElement {
   const select = document.createElement('select');
   select.ariaLabel = qzResources.get('page');
-  for (const page of ui.pages ?? []) select.add(new Option(page.getName() ?? '', pagePrefix + page.getId()));
+  for (const page of ui.pages ?? []) select.add(new Option(page.getName() ?? '', PAGE_LINK + page.getId()));
   if (!Graph.isPageLink(link)) return select;
   select.value = link!;
   if (select.selectedIndex < 0) {

@@ -2,6 +2,7 @@ import { wrap } from '../../core/compose';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../../editor/graph';
+import { PAGE_LINK } from '../../editor/graph/linkKinds';
 import type { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
@@ -36,7 +37,7 @@ function getExportedPages({ pages }: HeadlessEditorUi, { format, allPages, from,
 
 /** Links to pages that are not exported, and those for actions of the editor, lead nowhere. */
 function ignoreLinks(graph: Graph, exported: DiagramPage[]): void {
-  const links = new Set(exported.map(page => `data:page/id,${page.getId()}`));
+  const links = new Set(exported.map(page => PAGE_LINK + page.getId()));
   for (const link of document.body.getElementsByTagName('a')) {
     for (const name of ['href', 'xlink:href']) {
       const href = link.getAttribute(name);

@@ -1,10 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { Graph } from '../../editor/graph';
+import { ACTION_LINK, PAGE_LINK } from '../../editor/graph/linkKinds';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-
-const pagePrefix = 'data:page/id,';
-const actionPrefix = 'data:action/json,';
 
 /** New page ids by the old ones. */
 type PageMapping = Record<string, string>;
@@ -18,22 +16,22 @@ const pageLinks = feature<EditorUi>()({
   updatePageLink(mapping: PageMapping, link: string): string | null {
     if (Graph.isPageLink(link)) {
       const id = lookUp(mapping, idOf(link));
-      return id && pagePrefix + id;
+      return id && PAGE_LINK + id;
     }
-    return link.startsWith(actionPrefix) ? this.updateActionLink(mapping, link) : link;
+    return link.startsWith(ACTION_LINK) ? this.updateActionLink(mapping, link) : link;
   },
 
   updateActionLink(mapping: PageMapping, link: string): string {
     try {
-      const action = JSON.parse(link.slice(actionPrefix.length));
+      const action = JSON.parse(link.slice(ACTION_LINK.length));
       if (!action.actions) return link;
       for (const step of action.actions) {
         if (!step.open || !Graph.isPageLink(step.open)) continue;
         const id = lookUp(mapping, idOf(step.open));
-        if (id) step.open = pagePrefix + id;
+        if (id) step.open = PAGE_LINK + id;
         else if (!this.getPageById(idOf(step.open))) delete step.open;
       }
-      return actionPrefix + JSON.stringify(action);
+      return ACTION_LINK + JSON.stringify(action);
     } catch {
       return link;
     }
@@ -63,7 +61,7 @@ const pageLinks = feature<EditorUi>()({
   updateBackgroundPageLink(mapping: PageMapping, image: { originalSrc?: string } | null): void {
     if (!image?.originalSrc || !Graph.isPageLink(image.originalSrc)) return;
     const id = lookUp(mapping, idOf(image.originalSrc));
-    if (id) image.originalSrc = pagePrefix + id;
+    if (id) image.originalSrc = PAGE_LINK + id;
   },
 
   /** Links of imported cells to pages that the document has keep pointing there. */

@@ -5,9 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import type { CustomAction } from './customActions';
 import { Graph } from './Graph';
 import { parseLabel } from './labelContents';
-
-/** A link that does something in the diagram: this and a JSON object. */
-const ACTION_LINK = 'data:action/json,';
+import { ACTION_LINK } from './linkKinds';
 
 interface ActionLink {
   title?: string;

@@ -3,9 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
-
-/** A page of the diagram: this and the id of the page. */
-const PAGE_LINK = 'data:page/id,';
+import { PAGE_LINK } from './linkKinds';
 
 const XLINK = 'xlink:href';
 

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { Graph } from '../../../editor/graph';
+import { PAGE_LINK } from '../../../editor/graph/linkKinds';
 import type { Link, Properties } from '../lucidTypes';
 import { LucidConverter } from './LucidConverter';
 
@@ -45,7 +46,7 @@ const customData = feature<LucidConverter>()({
       case 'ml':
         return `mailto:${link.eml}`;
       case 'pg':
-        return `data:page/id,${this.pageIdsMap.get(String(link.id)) ?? 0}`;
+        return PAGE_LINK + (this.pageIdsMap.get(String(link.id)) ?? 0);
       case 'c':
         return `data:confluence/id,${link.ccid}`;
       default:

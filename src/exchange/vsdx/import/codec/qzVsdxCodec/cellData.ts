@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzResources } from '../../../../../core/util/qzResources';
+import { PAGE_LINK } from '../../../../../editor/graph/linkKinds';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
@@ -35,7 +36,7 @@ const cellData = feature<qzVsdxCodec>()({
     // A place in the document starts with the name of its page.
     const pages = [...this.vsdxModel.getPages().values()];
     const page = pageLink && pages.find(candidate => candidate.getPageName() === pageLink.split('/')[0]);
-    return page ? `data:page/id,${page.getDiagramId()}` : null;
+    return page ? PAGE_LINK + page.getDiagramId() : null;
   },
 
   layerIndexToNames(indexes: string[]): string[] {

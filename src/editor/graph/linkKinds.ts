@@ -1,0 +1,4 @@
+/** Links that the editor follows itself begin with these. The id of a page comes behind the first. */
+export const PAGE_LINK = 'data:page/id,';
+/** What a click does in the diagram, as a JSON object, comes behind this. */
+export const ACTION_LINK = 'data:action/json,';
