@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
+import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import type { Sidebar } from '.';
 import { createCells } from './createCells';
 import { openSidebar, search } from './sidebar.testing';
@@ -52,6 +53,21 @@ describe('a palette', () => {
     expect(length).toBeGreaterThanOrEqual(6);
     expect(length).toBeLessThan(120);
     await vi.waitFor(() => expect(contentOf('many').children).toHaveLength(120), 20_000);
+  });
+
+  test('shows its items in order, each once its stencils have come', async () => {
+    let arrive = (): void => {};
+    vi.spyOn(qzStencilRegistry, 'loadStencil').mockImplementation((_file, done) => {
+      arrive = () => done!(null);
+      return null;
+    });
+    const titled = (title: string, style: string) => () => sidebar.createVertexTemplate(style, 20, 20, '', title);
+    const content = document.createElement('div');
+    sidebar.wrapper.append(content);
+    sidebar.fillPalette(content, [titled('Late', 'shape=qzgraph.late.one;'), titled('Ready', '')]);
+    expect(content.children).toHaveLength(0);
+    arrive();
+    await vi.waitFor(() => expect([...content.children].map(({ ariaLabel }) => ariaLabel)).toEqual(['Late', 'Ready']));
   });
 
   test('stays open, closed or hidden when all are built again, and is found once', () => {
