@@ -76,6 +76,15 @@ test('the element is as large as the diagram with all of its layers, or the diag
   expect(small.graph!.view.scale).toBeLessThan(0.65);
 });
 
+test('the element gives what is unfolded its room', () => {
+  const folded =
+    '<qzCell id="f" style="swimlane" vertex="1" parent="1" collapsed="1"><qzGeometry width="100" height="30" ' +
+    'as="geometry"><qzRectangle width="100" height="300" as="alternateBounds"/></qzGeometry></qzCell>';
+  const { element, graph } = createViewer({ xml: model(folded) });
+  graph!.foldCells(false, false, [graph!.model.getCell('f')!]);
+  expect(element!.clientHeight).toBeGreaterThan(300);
+});
+
 test('links lead to other pages, whose names labels can show', () => {
   const viewer = createViewer({ xml: file, page: 1 });
   const read = (): unknown[] => ['page', 'pagenumber', 'pagecount'].map(name => viewer.graph!.getGlobalVariable(name));

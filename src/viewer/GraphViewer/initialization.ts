@@ -125,6 +125,16 @@ const initialization = feature<GraphViewer>()({
       return true;
     };
 
+    // What is unfolded may need more room than the element has
+    wrap(graph, 'foldCells', previous => (...parameters) => {
+      const cells = previous.apply(graph, parameters);
+      if (this.isPannable() && !this.isZoomed()) {
+        this.positionGraph();
+        this.keepPlace();
+      }
+      return cells;
+    });
+
     if (this.responsive) graph.sizeDidChange = () => this.fitDrawing(graph);
 
     // Readers move the diagram with whatever button they have.

@@ -77,6 +77,11 @@ const placement = feature<GraphViewer>()({
     this.showAt(scale, x, y);
   },
 
+  /** The reader has chosen another scale. */
+  isZoomed(): boolean {
+    return this.graph?.view.scale !== this.initialViewState?.scale;
+  },
+
   /** Some of the diagram lies outside of the element. */
   isPannable(): boolean {
     const { graph, element } = this;
@@ -130,9 +135,8 @@ const placement = feature<GraphViewer>()({
     new ResizeObserver(() => {
       if (this.toolbar?.isConnected) this.placeToolbar();
       if (element.clientWidth === clientWidth) return;
-      const isZoomed = this.graph?.view.scale !== this.initialViewState?.scale;
       clientWidth = element.clientWidth;
-      if (!clientWidth || isZoomed) return;
+      if (!clientWidth || this.isZoomed()) return;
       this.positionGraph();
       this.keepPlace();
     }).observe(element);
