@@ -108,6 +108,20 @@ test('the format of a paragraph stays with the text, and so does the cursor', as
   expect(cell.value).toBe('first<br><div style="line-height: 200%;">sec|ond</div>');
 });
 
+test('text without a colour is transparent', () => {
+  const { graph, addVertex, show, find, ui } = openPanel();
+  const cell = addVertex('html=1;', 0, 0, 'text');
+  show('text', cell);
+  graph.startEditingAtCell(cell);
+  const editor = graph.cellEditor.textarea!;
+  editor.focus();
+  window.getSelection()!.selectAllChildren(editor);
+  ui.format.chosenTabs.text = 'text';
+  ui.format.immediateRefresh();
+  find('fontColor').click();
+  expect(getComputedStyle(editor.firstElementChild!).color).toBe('rgba(0, 0, 0, 0)');
+});
+
 test('changes of one frame build the panel once, and a pressed button stays until it is released', async () => {
   const { graph, addVertex, find, show, ui } = openPanel();
   const nextFrame = (): Promise<void> => new Promise(done => requestAnimationFrame(() => setTimeout(done)));

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
-import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { colorText } from '../../graph/colorText';
 import { Editor } from '../../ui/Editor';
 import { fireStyleChanged } from '../../ui/styleChanges';
 import { TextFormatPanel } from './TextFormatPanel';
@@ -63,8 +63,8 @@ const richText = feature<TextFormatPanel>()({
     return this.createRow(lists, markup);
   },
 
-  runOnText(command: string, value?: string): void {
-    document.execCommand(command, false, value);
+  runOnText(command: string): void {
+    document.execCommand(command);
     this.updateTextState();
   },
 
@@ -113,11 +113,8 @@ const richText = feature<TextFormatPanel>()({
       return element && qzUtils.rgba2hex(getComputedStyle(element).color);
     };
     const setColor = (color: string): void => {
-      const isNone = color === qzConstants.NONE;
-      // Otherwise the command writes an attribute, which knows colours only and shows a red instead.
-      if (isNone) document.execCommand('styleWithCSS', false, 'true');
-      this.runOnText('forecolor', isNone ? 'transparent' : color);
-      if (isNone) document.execCommand('styleWithCSS', false, 'false');
+      colorText('forecolor', color);
+      this.updateTextState();
       fireStyleChanged(ui, ['fontColor'], [color], this.getCells());
     };
     let show: ((color: string | null) => void) | undefined;

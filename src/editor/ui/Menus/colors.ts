@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { colorText } from '../../graph/colorText';
 import { getLaterClass } from '../Actions/laterParts';
 import { fireStyleChanged } from '../styleChanges';
 import { Menus } from './Menus';
@@ -41,7 +42,7 @@ const colors = feature<Menus>()({
     };
     const apply = (color: string): void => {
       restore();
-      document.execCommand(cmd, false, color === 'none' ? 'transparent' : color);
+      colorText(cmd, color);
       const key = commandKeys[cmd];
       if (key) fireStyleChanged(ui, [key], [color], [cellEditor.getEditingCell()]);
     };
