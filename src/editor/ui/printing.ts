@@ -128,12 +128,19 @@ export function getPlacement(
   const isOnPages = graph.pageVisible && !fit && !options.selection;
   const layout = isOnPages ? graph.getPageLayout() : null;
   const size = graph.getPageSize();
+  // What was fitted lies in the middle of the sheets that it takes.
+  const center = (sheet: number, length: number): number => {
+    const sheets = Math.ceil((length * fitted + 2 * border) / sheet - 0.001);
+    return (border - (sheets * sheet - length * fitted) / 2) / fitted;
+  };
+  const origin = fit
+    ? { x0: center(paper.width, width), y0: center(paper.height, height) }
+    : { x0: (layout?.x ?? 0) * size.width, y0: (layout?.y ?? 0) * size.height };
   return {
+    ...origin,
     scale: fit ? fitted : scale / graph.pageScale,
     pageFormat: paper,
     border: isOnPages ? 0 : border,
-    x0: layout ? layout.x * size.width : 0,
-    y0: layout ? layout.y * size.height : 0,
     autoOrigin: !isOnPages,
     backgroundColor: getPaperColor(graph),
     gridSize: grid ? graph.gridSize : 0,
