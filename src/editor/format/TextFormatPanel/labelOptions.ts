@@ -28,7 +28,7 @@ const directions: [value: string, key: string][] = [
 const labelOptions = feature<TextFormatPanel>()({
   addLabelOptions(container: HTMLElement): HTMLElement {
     const ui = this.editorUi;
-    const { vertices, edges, html } = this.selection;
+    const { vertices, edges } = this.selection;
     const { shapeBackgroundColor, shapeForegroundColor } = ui.editor.graph;
     const background = qzResources.get('backgroundColor');
     const border = qzResources.get('borderColor');
@@ -45,9 +45,7 @@ const labelOptions = feature<TextFormatPanel>()({
     const action = ui.actions.get('formattedText');
     if (action) {
       const label = qzResources.get('formattedText');
-      const option = this.createCellOption(label, 'html', '0', null, null, null, action, true);
-      option.querySelector('input')!.checked = html;
-      container.append(option);
+      container.append(this.createCellOption(label, 'html', '0', null, null, null, action, true));
     }
     return container;
   },
