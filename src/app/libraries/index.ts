@@ -1,4 +1,5 @@
 import './openLibraries';
 import './scratchpad';
+import './sharedLibraries';
 import './remoteLibraries';
 import './canvasDrops';

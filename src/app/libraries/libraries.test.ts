@@ -5,6 +5,7 @@ import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { StorageFile } from '../files/StorageFile';
+import { StorageLibrary } from '../files/StorageLibrary';
 import { openApplication } from '../menus/openApplication.testing';
 import { qzSettings } from '../start/qzSettings';
 
@@ -114,6 +115,17 @@ test('the scratchpad keeps everything that is added, however fast', async () => 
       StorageFile.getFileContent(app, '.scratchpad', text => resolve(text ?? ''), reject),
     );
   await vi.waitFor(async () => expect(await read()).toMatch(/A.*B.*C/s));
+
+  // Another window has added something before the user comes back to this one.
+  const other = new StorageLibrary(app, (await read()).replace(/]\s*</, ',{"xml":"D"}]<'), '.scratchpad');
+  await new Promise<void>((resolve, reject) => other.save(true, resolve, reject));
+  const known = app.scratchpad;
+  window.dispatchEvent(new Event('focus'));
+  await vi.waitFor(() => expect(app.scratchpad).not.toBe(known));
+  graph.setSelectionCell(graph.insertVertex(null, null, 'E', 50, 50, 80, 40));
+  app.addSelectionToScratchpad();
+  await vi.waitFor(async () => expect(await read()).toMatch(/C.*D.*E/s));
+
   expect(qzSettings.getCustomLibraries()).toEqual(['L.scratchpad']);
   app.toggleScratchpad();
   expect([app.scratchpad, qzSettings.getCustomLibraries()]).toEqual([null, []]);

@@ -20,11 +20,17 @@ export function readLibrary(text: string): LibraryContent {
 /** The XML of an entry's cells. */
 export const expandXml = (xml: string): string => (xml.startsWith('<') ? xml : Graph.decompress(xml).trim());
 
+function expand(entry: ShapeRecord): void {
+  try {
+    if (entry.xml) entry.xml = expandXml(entry.xml);
+  } catch {
+    // An entry that nobody can read must not keep the others from being saved.
+  }
+}
+
 /** Where documents are written as plain text, libraries are too: what was read compressed is expanded for good. */
 export function writeLibrary(entries: ShapeRecord[]): string {
-  if (!Editor.defaultCompressed) {
-    for (const entry of entries) if (entry.xml) entry.xml = expandXml(entry.xml);
-  }
+  if (!Editor.defaultCompressed) entries.forEach(expand);
   const document = qzUtils.createXmlDocument();
   const root = document.createElement('qzlibrary');
   root.textContent = JSON.stringify(entries, null, 2);

@@ -1,0 +1,38 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { StorageLibrary } from '../files/StorageLibrary';
+
+const sharedLibraries = feature<EditorUi>()({
+  /**
+   * All windows keep the scratchpad and other libraries in one database. Each of them writes whole libraries, so it has
+   * to know what the others have added.
+   */
+  updateSharedLibraries(): void {
+    for (const { file } of this.openLibraries ?? []) {
+      if (!(file instanceof StorageLibrary)) continue;
+      file.getLatestVersion(latest => {
+        const isShown = this.openLibraries?.some(library => library.file === file);
+        if (!latest || !isShown || file.isModified() || latest.getDescriptor() === file.getDescriptor()) return;
+        this.loadLibrary!(new StorageLibrary(this, latest.getData(), file.title));
+      });
+    }
+  },
+});
+
+type SharedLibraries = typeof sharedLibraries;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends SharedLibraries {}
+}
+extend(EditorUi, sharedLibraries);
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      const update = (): void => this.updateSharedLibraries();
+      window.addEventListener('focus', update);
+      this.destroyFunctions?.push(() => window.removeEventListener('focus', update));
+    },
+);
