@@ -12,7 +12,7 @@ function getLightness(color: unknown): number | null {
   return rgb && (0.299 * rgb[0] + 0.587 * rgb[1] + 0.114 * rgb[2]) / 255;
 }
 
-const isLight = (color: unknown): boolean => (getLightness(color) ?? 0) > 0.5;
+export const isLight = (color: unknown): boolean => (getLightness(color) ?? 0) > 0.5;
 
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 

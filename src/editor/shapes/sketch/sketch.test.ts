@@ -51,6 +51,12 @@ test.each([
   expect([countPainted(node, 'fill'), countPainted(node, 'stroke')]).toEqual([fills, strokes]);
 });
 
+test('on a dark page, a light filling is plain, so that the dark label on it can be read', () => {
+  Object.assign(graph, { shapeForegroundColor: '#ffffff', shapeBackgroundColor: '#1b1d1e' });
+  expect(countPainted(draw(''), 'fill')).toBe(1);
+  expect(countPainted(draw('fillColor=#1a3c70;'), 'fill')).toBe(0);
+});
+
 test('a cell is pressed anywhere inside, not only on its lines', () => {
   const node = draw('hachureGap=60;jiggle=0;');
   const hits = [25, 45, 65, 85, 105, 125].map(x => node.contains(document.elementFromPoint(x, 60)));

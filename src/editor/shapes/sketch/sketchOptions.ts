@@ -5,6 +5,7 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
+import { isDarkLook, isLight } from '../../graph/readableColors';
 import { Editor } from '../../ui/Editor';
 
 /** A number that follows from the id of a cell, so that the cell looks the same whenever it is drawn. */
@@ -28,6 +29,12 @@ function isPageColor(color: string, shape: qzShape): boolean {
   return colors.some(pageColor => pageColor && qzUtils.hex2rgb(pageColor) === rgb);
 }
 
+/** Labels on light fills are dark. Between light lines on a dark page nobody could read them. */
+function isLightOnDarkPage(color: string, shape: qzShape): boolean {
+  const graph = shape.state?.view.graph as Graph | undefined;
+  return !!graph && isDarkLook(graph) && isLight(color);
+}
+
 const isPainted = (color: string | null): color is string => !!color && color !== qzConstants.NONE;
 
 function getFillStyle(shape: qzShape, state: CanvasState, defaults: ResolvedOptions): string {
@@ -37,8 +44,8 @@ function getFillStyle(shape: qzShape, state: CanvasState, defaults: ResolvedOpti
   if (style !== 'auto' && style !== 'dots') return style;
   // Line ends and details that shapes fill with their ink are too small for lines, and hollow ones mean something else.
   const isInk = fillColor === strokeColor && (!!shape.points || fillColor !== shape.fill);
-  const isSolid = isPainted(gradientColor) || isInk || (isPainted(fillColor) && isPageColor(fillColor, shape));
-  return isSolid ? 'solid' : defaults.fillStyle;
+  const isPlain = isPainted(fillColor) && (isPageColor(fillColor, shape) || isLightOnDarkPage(fillColor, shape));
+  return isPlain || isPainted(gradientColor) || isInk ? 'solid' : defaults.fillStyle;
 }
 
 /** How the library draws a figure with the present colours of a canvas. */
