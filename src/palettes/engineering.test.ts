@@ -4,7 +4,7 @@ import type { qzCell } from '../core/model/qzCell';
 import { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
 import { qzCellRenderer } from '../core/view/qzCellRenderer';
 import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
-import { openSidebar } from '../editor/sidebar/sidebar.testing';
+import { getInsertedCells, openSidebar } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
 import '../stencils/library';
 import './archimate';
@@ -52,14 +52,9 @@ test.each([
 });
 
 test('chairs stand around a table that covers them', () => {
-  let cells: qzCell[] = [];
-  sidebar.itemRecorder = made => {
-    cells = made;
-  };
   const [palette] = getFamily('floorplan').palettes;
   const entry = palette.entries!().find(item => 'title' in item && item.title === 'Conference table')!;
-  sidebar.createEntry(entry)();
-  sidebar.itemRecorder = null;
+  const cells = getInsertedCells(sidebar, sidebar.createEntry(entry));
   expect(cells).toHaveLength(19);
   expect(cells.at(-1)!.geometry).toMatchObject({ x: 20, y: 20, width: 520, height: 100 });
   expect(Math.max(...cells.map(({ geometry: g }) => g!.x + g!.width))).toBe(560);
@@ -67,12 +62,7 @@ test('chairs stand around a table that covers them', () => {
 
 test('devices in a rack lie on its units, between its rails', () => {
   const { graph } = sidebar.editorUi.editor;
-  let made: qzCell[] = [];
-  sidebar.itemRecorder = cells => {
-    made = cells;
-  };
-  sidebar.createEntry(getFamily('rack').palettes[0].entries!()[0])();
-  sidebar.itemRecorder = null;
+  const made = getInsertedCells(sidebar, sidebar.createEntry(getFamily('rack').palettes[0].entries!()[0]));
   const [rack] = graph.importCells(made, 0, 0, null);
   const device = graph.insertVertex(rack, null, '', 50, 80, 160, 29, '');
   expect(device.geometry).toMatchObject({ x: 33, width: 160 });

@@ -4,7 +4,7 @@ import { qzResources } from '../core/util/qzResources';
 import type { EntryFunction } from '../editor/sidebar';
 import { getShownTitle } from '../editor/sidebar/entries';
 import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
-import { openSidebar, search } from '../editor/sidebar/sidebar.testing';
+import { getInsertedCells, openSidebar, search } from '../editor/sidebar/sidebar.testing';
 import { texts } from '../texts';
 import '../editor/shapes';
 import '../stencils';
@@ -14,17 +14,6 @@ import './library';
 
 const sidebar = openSidebar();
 sidebar.finishRegistration();
-
-/** The cells that an entry inserts. */
-function cellsOf(entry: EntryFunction): qzCell[] {
-  let made: qzCell[] = [];
-  sidebar.itemRecorder = cells => {
-    made = cells;
-  };
-  entry();
-  sidebar.itemRecorder = null;
-  return made;
-}
 
 const find = (terms: string, title: string): EntryFunction =>
   search(sidebar, terms).found.find(entry => sidebar.localizedShapeByName.get(title)!.includes(entry))!;
@@ -59,20 +48,25 @@ test('every entry has a name in Russian', () => {
 
 describe('entries of several cells', () => {
   test('a class has its rows inside, and nothing else', () => {
-    const cells = cellsOf(find('class object instance', 'Class'));
+    const cells = getInsertedCells(sidebar, find('class object instance', 'Class'));
     expect(cells).toHaveLength(1);
     expect(cells[0].children!.map(({ value }) => value)).toEqual(['+ field: type', '', '+ method(type): type']);
   });
 
   test('a start state brings the flow that leaves it', () => {
-    const [state, flow] = cellsOf(find('start', 'Start'));
+    const [state, flow] = getInsertedCells(sidebar, find('start', 'Start'));
     expect(flow.source).toBe(state);
     expect(flow.geometry!.targetPoint).toMatchObject({ x: 15, y: 90 });
   });
 
   test('the parts of a choreography stay together in a stack', () => {
     const { graph } = sidebar.editorUi.editor;
-    const [frame] = graph.importCells(cellsOf(find('choreography task', 'Choreography Task')), 0, 0, null);
+    const [frame] = graph.importCells(
+      getInsertedCells(sidebar, find('choreography task', 'Choreography Task')),
+      0,
+      0,
+      null,
+    );
     const [, body, below] = frame.children!;
     expect(frame.geometry).toMatchObject({ width: 120, height: 100 });
     expect(body.geometry).toMatchObject({ x: 0, y: 20, width: 120, height: 60 });
@@ -81,7 +75,7 @@ describe('entries of several cells', () => {
 
   test('a C4 element shows its properties, which open for editing in place of the label', () => {
     const { graph } = sidebar.editorUi.editor;
-    const [person] = graph.importCells(cellsOf(find('c4 person', 'Person')), 0, 0, null);
+    const [person] = graph.importCells(getInsertedCells(sidebar, find('c4 person', 'Person')), 0, 0, null);
     expect(graph.getLabel(person)).toContain('<b>Person name</b></font><div>[Person]</div>');
     expect(person.value.getAttributeNames()[0]).toBe('placeholders');
     const shown: unknown[] = [];

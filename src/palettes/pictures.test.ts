@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest';
-import type { qzCell } from '../core/model/qzCell';
-import type { EntryFunction } from '../editor/sidebar';
-import { openSidebar, search } from '../editor/sidebar/sidebar.testing';
+import { getInsertedCells, openSidebar, search } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
 import '../stencils';
 import '../stencils/library';
@@ -10,16 +8,6 @@ import './library';
 
 const sidebar = openSidebar();
 sidebar.finishRegistration();
-
-function cellsOf(entry: EntryFunction): qzCell[] {
-  let made: qzCell[] = [];
-  sidebar.itemRecorder = cells => {
-    made = cells;
-  };
-  entry();
-  sidebar.itemRecorder = null;
-  return made;
-}
 
 const picture = 'image;aspect=fixed;html=1;points=[];align=center;fontSize=12;image=img/lib/';
 
@@ -38,7 +26,7 @@ test.each([
   ['stealthwatch console', /^points=.*\.stealthwatch_management_console_smc;fillColor=#005073;/, 50, 40],
   ['allied apartments', /^image;points=\[\];.*img\/lib\/allied_telesis\/buildings\/Apartments\.svg;$/, 54, 105],
 ])('a search for "%s" offers its picture in its size', (terms, style, width, height) => {
-  const cells = search(sidebar, terms).found.flatMap(cellsOf);
+  const cells = search(sidebar, terms).found.flatMap(entry => getInsertedCells(sidebar, entry));
   const found = cells.find(cell => (typeof style === 'string' ? cell.style === style : style.test(cell.style!)));
   expect(found?.geometry).toMatchObject({ width, height });
 });

@@ -6,27 +6,10 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../ui/Editor';
 import { Graph } from './Graph';
+import { sketchStyles } from './styleKeys';
 
 /** What new edges take over from the current edge style, in this order. */
-const newEdgeKeys = [
-  'shape',
-  'curved',
-  'rounded',
-  'comic',
-  'sketch',
-  'fillWeight',
-  'hachureGap',
-  'hachureAngle',
-  'jiggle',
-  'disableMultiStroke',
-  'disableMultiStrokeFill',
-  'fillStyle',
-  'curveFitting',
-  'simplification',
-  'comicStyle',
-  'jumpStyle',
-  'jumpSize',
-];
+const newEdgeKeys = ['shape', 'curved', 'rounded', ...sketchStyles, 'jumpStyle', 'jumpSize'];
 
 const isNamed = (style: string | null, name: string): boolean => (style ?? '').split(';').includes(name);
 

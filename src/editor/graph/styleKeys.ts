@@ -36,7 +36,7 @@ export const edgeStyles = [
 ];
 
 const fillStyles = ['fillColor', 'fillOpacity', 'gradientColor', 'gradientDirection'];
-const sketchStyles = [
+export const sketchStyles = [
   'comic',
   'sketch',
   'fillWeight',

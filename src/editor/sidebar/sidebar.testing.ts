@@ -1,3 +1,4 @@
+import type { qzCell } from '../../core/model/qzCell';
 import { qzResources } from '../../core/util/qzResources';
 import { openWindow } from '../ui/openWindow.testing';
 import { type EntryFunction, Sidebar } from '.';
@@ -30,4 +31,15 @@ export function search(
     closed,
   );
   return answer;
+}
+
+/** The cells that an entry inserts. */
+export function getInsertedCells(sidebar: Sidebar, entry: EntryFunction): qzCell[] {
+  let inserted: qzCell[] = [];
+  sidebar.itemRecorder = cells => {
+    inserted = cells;
+  };
+  entry();
+  sidebar.itemRecorder = null;
+  return inserted;
 }

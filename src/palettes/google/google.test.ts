@@ -3,7 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import type { EntryFunction } from '../../editor/sidebar';
 import { paletteFamilies } from '../../editor/sidebar/families';
-import { openSidebar, search } from '../../editor/sidebar/sidebar.testing';
+import { getInsertedCells, openSidebar, search } from '../../editor/sidebar/sidebar.testing';
 import '../../editor/shapes';
 import '../../stencils/vendors';
 import '.';
@@ -11,15 +11,7 @@ import '.';
 const sidebar = openSidebar();
 sidebar.finishRegistration();
 
-function cellOf(entry: EntryFunction): qzCell {
-  let made: qzCell[] = [];
-  sidebar.itemRecorder = cells => {
-    made = cells;
-  };
-  entry();
-  sidebar.itemRecorder = null;
-  return made[0];
-}
+const cellOf = (entry: EntryFunction): qzCell => getInsertedCells(sidebar, entry)[0];
 
 const describeCard = (card: qzCell): unknown[] => {
   const [icon] = card.children!;

@@ -1,18 +1,14 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzPoint } from '../../util/qzPoint';
+import { openGraph } from '../openGraph.testing';
 import { qzConnectionConstraint } from '../qzConnectionConstraint';
 import { qzMultiplicity } from '../qzMultiplicity';
-import { qzGraph } from '.';
+import type { qzGraph } from '.';
 
 let graph: qzGraph;
 beforeEach(() => {
-  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
-});
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
+  graph = openGraph();
 });
 
 const at = (x: number, y: number, perimeter: boolean, dx = 0, dy = 0) =>

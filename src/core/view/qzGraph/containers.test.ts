@@ -1,17 +1,13 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzGeometry } from '../../model/qzGeometry';
 import { qzRectangle } from '../../util/qzRectangle';
-import { qzGraph } from '.';
+import { openGraph } from '../openGraph.testing';
+import type { qzGraph } from '.';
 
 let graph: qzGraph;
 beforeEach(() => {
-  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
-});
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
+  graph = openGraph();
 });
 
 const vertex = (parent: qzCell | null, x: number, y: number, width: number, height: number, style = ''): qzCell =>

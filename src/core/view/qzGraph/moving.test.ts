@@ -1,19 +1,13 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzObjectIdentity } from '../../util/qzObjectIdentity';
 import { qzPoint } from '../../util/qzPoint';
-import { qzGraph } from '.';
+import { openGraph } from '../openGraph.testing';
+import type { qzGraph } from '.';
 
 let graph: qzGraph;
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'width:800px;height:600px;position:fixed;left:0;top:0';
-  graph = new qzGraph(container);
-});
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
+  graph = openGraph('width:800px;height:600px;position:fixed;left:0;top:0');
 });
 
 const vertex = (parent: qzCell | null, x: number, y: number, width = 40, height = 40, style = ''): qzCell =>

@@ -1,25 +1,19 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzEvent } from '../../util/qzEvent';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUndoManager } from '../../util/qzUndoManager';
-import { qzGraph } from '.';
+import { openGraph } from '../openGraph.testing';
+import type { qzGraph } from '.';
 
 let graph: qzGraph;
 let history: qzUndoManager;
 beforeEach(() => {
-  const container = document.body.appendChild(document.createElement('div'));
-  container.style.cssText = 'width:800px;height:600px;position:relative;overflow:auto';
-  graph = new qzGraph(container);
+  graph = openGraph('width:800px;height:600px;position:relative;overflow:auto');
   history = new qzUndoManager();
   graph
     .getModel()
     .addListener(qzEvent.UNDO, (_sender, event) => history.undoableEditHappened(event.getProperty('edit')));
-});
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
 });
 
 const vertex = (parent: qzCell | null, value: string, x = 0, y = 0, width = 100, height = 40, style = ''): qzCell =>

@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
-import { qzGraph } from '../qzGraph';
+import { openGraph } from '../openGraph.testing';
+import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
 let cells: qzCell[];
@@ -38,16 +39,8 @@ const snapshot = (): unknown =>
   });
 
 beforeEach(() => {
-  const container = document.createElement('div');
-  container.style.cssText = 'position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden';
-  document.body.append(container);
-  graph = new qzGraph(container);
+  graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
   insertMany();
-});
-
-afterEach(() => {
-  graph.destroy();
-  graph.container?.remove();
 });
 
 test('a press close to a line hits it also where the line is too thin to be met', () => {

@@ -1,20 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import { qzImage } from '../../util/qzImage';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
-import { qzGraph } from '../qzGraph';
+import { openGraph } from '../openGraph.testing';
+import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
 beforeEach(() => {
-  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
-});
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
+  graph = openGraph();
 });
 
 const vertex = (x: number, y: number, style = '', parent: qzCell | null = null): qzCell =>

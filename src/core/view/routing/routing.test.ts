@@ -1,19 +1,15 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
+import { openGraph } from '../openGraph.testing';
 import { qzCellState } from '../qzCellState';
 import { qzEdgeStyle } from '../qzEdgeStyle';
-import { qzGraph } from '../qzGraph';
+import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
 beforeEach(() => {
-  graph = new qzGraph(document.body.appendChild(document.createElement('div')));
-});
-afterEach(() => {
-  const { container } = graph;
-  graph.destroy();
-  container?.remove();
+  graph = openGraph();
 });
 
 type Box = [x: number, y: number, width: number, height: number];
