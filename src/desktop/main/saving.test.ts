@@ -44,6 +44,14 @@ describe('saving a document', () => {
     expect(fs.readdirSync(folder)).toEqual(['plan.kestle']);
   });
 
+  it('tells one of two windows that save at once of the other', async () => {
+    const known = await saveFile(fileObject(), document('old'));
+    const saves = ['one', 'two'].map(text => saveFile(fileObject(), document(text), known));
+    const [first, second] = await Promise.allSettled(saves);
+    expect([first.status, (second as PromiseRejectedResult).reason?.message]).toEqual(['fulfilled', 'conflict']);
+    expect(read(file)).toBe(document('one'));
+  });
+
   it.runIf(isRoot)('keeps the old content when the disk is full', async () => {
     execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=64k', 'tmpfs', folder]);
     try {

@@ -1,4 +1,5 @@
 import fs from 'node:fs/promises';
+import path from 'node:path';
 import { backupPath, firstFreeDraft, hideOnWindows, oldBackupPath } from './companionFiles';
 import { checkExportContent, checkFileContent, isInAppFolder } from './fileContent';
 import { settings } from './settings';
@@ -100,7 +101,7 @@ async function write(file: string, bytes: Buffer, old: Buffer | null): Promise<F
   throw new Error('all saving trials failed');
 }
 
-export async function saveFile(
+async function saveNow(
   fileObject: FileObject,
   data: string,
   origStat?: FileStatus | null,
@@ -121,6 +122,21 @@ export async function saveFile(
   if (hasBackup) await fs.rm(oldBackupPath(file), { force: true }).catch(() => {});
   return status;
 }
+
+/** The newest save of each file that is being written. */
+const saves = new Map<string, Promise<FileStatus>>();
+
+/** Two windows may save the same file at once: the second has to find out what the first has written. */
+export const saveFile: typeof saveNow = async (fileObject, ...content) => {
+  const file = path.resolve(fileObject.path);
+  const save = Promise.allSettled([saves.get(file)]).then(() => saveNow(fileObject, ...content));
+  saves.set(file, save);
+  try {
+    return await save;
+  } finally {
+    if (saves.get(file) === save) saves.delete(file);
+  }
+};
 
 /** Exports: no conflict test and no backup copy, but a failure leaves what was there. */
 export async function writeFile(file: string, data: string, enc: string): Promise<void> {
