@@ -145,6 +145,15 @@ test('pressing something selected drags the whole selection, and selects one onl
   ]);
 });
 
+test('a move stays in sight, wherever else something is selected', () => {
+  const { container } = graph;
+  container!.style.overflow = 'auto';
+  const far = addVertex(graph, [2000, 2000, 80, 40]);
+  graph.setSelectionCells([far, a]);
+  drag({ x: 140, y: 120 }, 20, 20);
+  expect([place(a), container!.scrollLeft, container!.scrollTop]).toEqual([[120, 120], 0, 0]);
+});
+
 test('Shift keeps a move on one axis', () => {
   press(140, 120);
   moveTo(150, 220, { shiftKey: true });

@@ -51,6 +51,11 @@ const release = feature<qzGraphHandler>()({
     const { graph } = this;
     const model = graph.getModel();
     let moved = clone ? graph.getCloneableCells(cells) : cells;
+    // What else is selected may lie far away
+    const held = Math.max(
+      0,
+      moved.findIndex(cell => model.isAncestor(cell, this.cell)),
+    );
 
     let parent = model.getParent(this.cell);
     // The group moves when one of its children is dragged
@@ -76,7 +81,8 @@ const release = feature<qzGraphHandler>()({
     });
 
     if (cloning) graph.setSelectionCells(moved);
-    if (this.isSelectEnabled() && this.scrollOnMove && moved[0]) graph.scrollCellToVisible(moved[0]);
+    const shown = moved[held] ?? moved[0];
+    if (this.isSelectEnabled() && this.scrollOnMove && shown) graph.scrollCellToVisible(shown);
   },
 
   isLeaving(parent: qzCell | null, cells: qzCell[], event: any): boolean {
