@@ -71,8 +71,11 @@ async function readDiagram(ui: App, path: string, name = path): Promise<string> 
 
 /** Whether a text ends before its outermost element does: a crash can cut it behind any other tag as well. */
 function endsEarly(text: string): boolean {
-  const [, root] = /^(?:\s|<\?.*?\?>|<!--.*?-->|<![^>]*>)*<([\w:.-]+)/s.exec(text) ?? [];
-  return !root || !text.trimEnd().endsWith(`</${root}>`);
+  // Comments and declarations may come before the element.
+  for (const [, root] of text.matchAll(/<!--.*?-->|<[?!][^>]*>|<([\w:.-]+)/gs)) {
+    if (root) return !text.trimEnd().endsWith(`</${root}>`);
+  }
+  return true;
 }
 
 /** Drafts hold the diagram only, but copies of a picture are pictures. */
