@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
@@ -103,6 +103,22 @@ it('typesets formulas on the canvas and in exports, and loads what does it only 
   expect(svg.match(/<mjx-container /g)).toHaveLength(2);
   await expect.poll(() => formulas.graph.container!.querySelectorAll('mjx-container').length).toBe(2);
   win.graph.destroy();
+});
+
+it('a formula that cannot be typeset holds up no others', () => {
+  const [broken, sound] = ['`a`', '`b`'].map(textContent =>
+    document.body.appendChild(Object.assign(document.createElement('p'), { textContent })),
+  );
+  const typeset = vi.fn(([element]: Element[]) => {
+    if (element === broken) throw new Error('broken');
+  });
+  vi.stubGlobal('MathJax', { typeset, typesetClear() {} });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  Editor.mathJaxQueue.push(sound);
+  Editor.MathJaxRender(broken);
+  expect(typeset).toHaveBeenLastCalledWith([sound]);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 it('puts images and fonts into pictures and leaves the address of those that cannot be loaded', async () => {

@@ -103,16 +103,16 @@ const statics = {
     } catch (error) {
       typesetter.typesetClear([container]);
       const { retry } = error as { retry?: Promise<void> };
-      if (!retry) {
-        console.error(error);
+      if (retry) {
+        busy = container;
+        retry
+          .then(() => typesetter.typesetPromise([container]))
+          .catch(console.error)
+          .then(advance);
         return;
       }
-      busy = container;
-      retry
-        .then(() => typesetter.typesetPromise([container]))
-        .catch(console.error)
-        .then(advance);
-      return;
+      // The others, and whoever waits for the end, don't have to suffer from one that is broken.
+      console.error(error);
     }
     advance();
   },

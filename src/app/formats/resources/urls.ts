@@ -59,9 +59,7 @@ const urls = feature<Editor>()({
         fail,
         isBinary,
         this.timeout,
-        () => {
-          if (retry) error?.({ code: ERROR_TIMEOUT, message: qzResources.get('timeout'), retry: send });
-        },
+        () => error?.({ code: ERROR_TIMEOUT, message: qzResources.get('timeout'), ...(retry && { retry: send }) }),
         headers,
       );
     };
