@@ -29,6 +29,7 @@ export class Format {
   isStale = false;
   /** A button of the panel is pressed, and must stay until it is released. */
   private isPressed = false;
+  private presses = 0;
   private isRebuilding = false;
 
   /** Gives the picture of a menu entry the look of an icon, for example mirrored. */
@@ -165,14 +166,16 @@ export class Format {
   }
 
   private holdWhilePressed(): void {
-    if (this.isPressed) return;
     this.isPressed = true;
+    const press = ++this.presses;
     const names = ['pointerup', 'pointercancel', 'pointermove', 'change'];
     const release = (event: Event): void => {
       if (event instanceof PointerEvent && event.type === 'pointermove' && event.buttons !== 0) return;
       for (const name of names) window.removeEventListener(name, release, true);
       // The click comes after this event.
       setTimeout(() => {
+        // Who clicks fast has pressed the button again.
+        if (press !== this.presses) return;
         this.isPressed = false;
         this.refreshIfStale();
       });

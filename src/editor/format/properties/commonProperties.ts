@@ -1,7 +1,10 @@
 import { qzShape } from '../../../core/shape/qzShape';
+import { qzConstants } from '../../../core/util/qzConstants';
 import type { SelectionState } from '../../ui/EditorUi/selectionState';
 import type { BaseFormatPanel } from '../BaseFormatPanel';
 import type { PropertyRecord } from './PropertyRecord';
+
+type Test = (selection: SelectionState, panel: BaseFormatPanel) => boolean;
 
 const bool = (name: string, dispName: string, defVal: boolean, more?: Partial<PropertyRecord>): PropertyRecord => ({
   name,
@@ -33,13 +36,15 @@ const choice = (name: string, dispName: string, ...values: [val: string, dispNam
   enumList: values.map(([val, text]) => ({ val, dispName: text })),
 });
 
-type Test = (selection: SelectionState, panel: BaseFormatPanel) => boolean;
-
 /** What the one selected vertex says itself; the common style of the selection would do for several. */
 const isSetOnVertex =
   (key: string): Test =>
   ({ vertices, edges }, { editorUi }) =>
     vertices.length === 1 && edges.length === 0 && String(editorUi.editor.graph.getCellStyle(vertices[0])[key]) === '1';
+
+/** Some shapes hold others without being told to. */
+const isContainer: Test = ({ vertices }, { editorUi }) =>
+  vertices.length > 0 && vertices.every(cell => editorUi.editor.graph.isContainer(cell));
 
 const isCollapsible: Test = ({ vertices, edges, style }, { editorUi }) => {
   if (vertices.length !== 1 || edges.length > 0) return false;
@@ -61,6 +66,9 @@ const holdsOthers: Test = ({ vertices }, { editorUi }) => {
   const { graph } = editorUi.editor;
   return vertices.some(cell => graph.isContainer(cell) || graph.model.getChildCount(cell) > 0);
 };
+
+/** For what only shapes with a title bar have. */
+const isVisible: Test = ({ swimlane }) => swimlane;
 
 /** The first one stands for a missing key. */
 const sides: [string, string][] = [
@@ -84,7 +92,12 @@ export const commonVertexProperties: PropertyRecord[] = [
   choice('portConstraint', 'Connect at Side', ...sides),
   bool('allowArrows', 'Connection Arrows', true),
 
-  bool('container', 'Container', false),
+  { ...length('startSize', 'Title Size', qzConstants.DEFAULT_STARTSIZE), isVisible },
+  bool('swimlaneHead', 'Title Outline', true, { isVisible }),
+  { name: 'swimlaneFillColor', dispName: 'Body Fill', type: 'color', defVal: qzConstants.NONE, isVisible },
+  bool('swimlaneBody', 'Body Outline', true, { isVisible }),
+
+  bool('container', 'Container', false, { getDefaultValue: isContainer }),
   bool('dropTarget', 'Takes Dropped Shapes', true),
   bool('collapsible', 'Collapsible', false, { getDefaultValue: isCollapsible }),
   bool('expand', 'Grows with its Contents', true, { isVisible: holdsOthers }),
