@@ -253,3 +253,15 @@ describe('saving by itself', () => {
     expect(times).toEqual([3000, 4500]);
   });
 });
+
+it('drafts what is unsaved at once when the user turns to something else', () => {
+  vi.useFakeTimers();
+  open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+  const save = vi.spyOn(file, 'saveDraft').mockReturnValue();
+  file.saveWaitingDraft();
+  expect(save).not.toHaveBeenCalled();
+  win.graph.model.setValue(cell('2'), 'mine');
+  file.saveWaitingDraft();
+  vi.advanceTimersByTime(60_000);
+  expect(save).toHaveBeenCalledOnce();
+});

@@ -23,10 +23,10 @@ export async function saveDraft(fileObject: FileObject, data: string): Promise<s
   const unfinished = `${draft}.new`;
   try {
     await fs.writeFile(unfinished, data, 'utf8');
-    await fs.rename(unfinished, draft);
-  } catch (error) {
+    // Some network folders can't replace a file by another.
+    await fs.rename(unfinished, draft).catch(() => fs.copyFile(unfinished, draft));
+  } finally {
     await fs.rm(unfinished, { force: true });
-    throw error;
   }
   await hideOnWindows(draft, 'draft');
   return draft;

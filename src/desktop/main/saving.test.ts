@@ -67,6 +67,7 @@ describe('saving a document', () => {
       await expect(saveDraft({ ...fileObject(), draftFileName }, large)).rejects.toMatchObject({ code: 'ENOSPC' });
       await expect(writeFile(file, large, 'utf-8')).rejects.toMatchObject({ code: 'ENOSPC' });
       expect([read(file), read(draftFileName)]).toEqual([document('old'), document('draft')]);
+      expect(draftFileName).toBe(draftPath(file, 0)); // nothing is left of the saves that failed
       Object.assign(known, fs.statSync(file));
       await saveFile(fileObject(), document('next'), known);
     } finally {
@@ -156,5 +157,16 @@ describe('drafts', () => {
     fs.writeFileSync(oldDraftPath(file, 0), document('earlier'));
     const drafts = await getFileDrafts(fileObject());
     expect(drafts.map(draft => draft.data).sort()).toEqual([document('earlier'), document('present')]);
+  });
+
+  it.runIf(isRoot)('are written where no file can be replaced by another', async () => {
+    const draftFileName = await saveDraft(fileObject(), document('a'));
+    execFileSync('mount', ['--bind', draftFileName, draftFileName]);
+    try {
+      await saveDraft({ ...fileObject(), draftFileName }, document('b'));
+      expect(read(draftFileName)).toBe(document('b'));
+    } finally {
+      execFileSync('umount', [draftFileName]);
+    }
   });
 });

@@ -117,8 +117,15 @@ async function saveNow(
   const old = current ? await fs.readFile(file) : null;
   const hasBackup = !!old && !overwrite && settings.enableStoreBkp && (await keepBackup(file, old));
   const safetyCopy = old && !hasBackup ? await keepSafetyCopy(file, old) : null;
-  const status = await write(file, Buffer.from(data, encoding), old);
-  if (safetyCopy) await fs.rm(safetyCopy, { force: true }).catch(() => {});
+  const dropSafetyCopy = async (): Promise<void> => {
+    if (safetyCopy) await fs.rm(safetyCopy, { force: true }).catch(() => {});
+  };
+  const status = await write(file, Buffer.from(data, encoding), old).catch(async error => {
+    // The old content is back in its place, or has never left it.
+    if (old?.equals(await fs.readFile(file).catch(() => Buffer.alloc(0)))) await dropSafetyCopy();
+    throw error;
+  });
+  await dropSafetyCopy();
   if (hasBackup) await fs.rm(oldBackupPath(file), { force: true }).catch(() => {});
   return status;
 }

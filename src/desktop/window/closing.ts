@@ -38,7 +38,10 @@ wrap(
         if (file && EditorUi.enableDrafts) file.removeDraft(finish);
         else finish();
       });
-      window.addEventListener('blur', reportPlace);
+      window.addEventListener('blur', () => {
+        reportPlace();
+        this.getCurrentFile()?.saveWaitingDraft();
+      });
     },
 );
 

@@ -20,10 +20,14 @@ const drafts = feature<CorvaneFile>()({
       this.clearDraftTimer();
       if (Date.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval)) this.saveDraftOfChanges();
     }
-    this.saveDraftThread = window.setTimeout(() => {
-      this.saveDraftThread = null;
-      this.saveDraftOfChanges();
-    }, draftSaveDelay || 0);
+    this.saveDraftThread = window.setTimeout(() => this.saveWaitingDraft(), draftSaveDelay || 0);
+  },
+
+  /** Writes a draft that waits for its time: the user turns to something else, which may be the end of the session. */
+  saveWaitingDraft(): void {
+    if (this.saveDraftThread === null) return;
+    this.clearDraftTimer();
+    this.saveDraftOfChanges();
   },
 
   clearDraftTimer(): void {
