@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzPoint } from '../../core/util/qzPoint';
+import { StyleFormatPanel } from '../../editor/format';
 import { Graph } from '../../editor/graph';
 import { type EntryFunction, Sidebar } from '../../editor/sidebar';
 import { openSidebar, search } from '../../editor/sidebar/sidebar.testing';
@@ -65,6 +66,15 @@ test('stencils are found before their file is loaded', () => {
   entry();
   expect(cells[0].style).toMatch(/^shape=qzgraph\.basic\.mobile_phone;whiteSpace=wrap;/);
   expect(cells[0].geometry).toMatchObject({ width: 50, height: 33 });
+});
+
+test('the library of a stencil opens from the format panel before the search knows it', () => {
+  const { editorUi } = sidebar;
+  const { graph } = editorUi.editor;
+  graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, 50, 33, 'shape=qzgraph.basic.mobile_phone;html=1;'));
+  const open = vi.spyOn(sidebar, 'openLibraries').mockReturnValue();
+  new StyleFormatPanel(editorUi.format, editorUi, document.createElement('div')).openLibraries([]);
+  expect(open).toHaveBeenCalledWith([{ id: 'basic' }]);
 });
 
 test('icons from the network come in the largest size that is not too large', () => {

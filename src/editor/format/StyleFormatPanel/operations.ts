@@ -86,8 +86,8 @@ const operations = feature<StyleFormatPanel>()({
     const { sidebar } = this.editorUi;
     let libraries = known;
     if (!libraries?.length) {
-      sidebar.finishRegistration();
       sidebar.updateSearchIndex();
+      sidebar.finishRegistration();
       libraries = this.findLibraries();
     }
     if (libraries?.length) sidebar.openLibraries(libraries);
