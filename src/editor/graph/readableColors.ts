@@ -14,20 +14,32 @@ function getLightness(color: unknown): number | null {
 
 export const isLight = (color: unknown): boolean => (getLightness(color) ?? 0) > 0.5;
 
+/** True also for what is no colour: on a dark page, "default" and no fill at all are dark. */
+const isDark = (color: unknown): boolean => (getLightness(color) ?? 0) < 0.25;
+
+/** Colours that serve as black, as in the icons and labels of many vendors. */
+const isNearlyBlack = (color: unknown): boolean => {
+  const rgb = parseColor(color);
+  return rgb !== null && Math.max(rgb[0], rgb[1], rgb[2]) < 80;
+};
+
+/** Is seen on light and on dark. */
+const MIDDLE_GREY = 'rgb(128, 128, 128)';
+
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 
-/** The fill of the vertex that a cell without one lies on. */
+/** The fill of the vertex that a cell without one lies on, or of the page. */
 function getFillBelow(graph: Graph, cell: qzCell | null | undefined): string | null {
   const parent = cell?.parent;
   const size = parent?.vertex && parent.geometry;
-  if (!size) return null;
+  if (!size) return graph.background;
   const { geometry } = cell!;
   if (cell!.vertex && geometry) {
     const { x, y, width, height, relative, offset } = geometry;
     const left = relative ? x * size.width + (offset?.x ?? 0) : x;
     const top = relative ? y * size.height + (offset?.y ?? 0) : y;
     const [centerX, centerY] = [left + width / 2, top + height / 2];
-    if (centerX < 0 || centerY < 0 || centerX > size.width || centerY > size.height) return null;
+    if (centerX < 0 || centerY < 0 || centerX > size.width || centerY > size.height) return graph.background;
   }
   const style = graph.view.getState(parent)?.style ?? graph.getCellStyle(parent);
   const fill = titledShapes.includes(style.shape) ? style.swimlaneFillColor : style.fillColor;
@@ -40,15 +52,22 @@ const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'mid
 /**
  * On a dark page, "default" is a light colour for texts and lines. Where they lie on a light fill that a cell has been
  * given, texts take the dark colour instead. Lines may lead on over the page: they take one that is seen on both.
+ * What is black on the dark page itself would not be seen either.
  */
 export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
   const { fontColor, strokeColor, fillColor, labelBackgroundColor } = style;
+  const ownFill = isLabelOutside(style) ? null : fillColor;
   if (fontColor === 'default') {
-    const ownFill = isLabelOutside(style) ? null : fillColor;
     if (isLight(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) style.fontColor = dark;
+  } else if (isNearlyBlack(fontColor) && isDark(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) {
+    style.fontColor = 'default';
   }
   if (strokeColor === 'default') {
-    if (isLight(fillColor)) style.strokeColor = 'rgb(128, 128, 128)';
+    if (isLight(fillColor)) style.strokeColor = MIDDLE_GREY;
     else if (!fillColor && isLight(getFillBelow(graph, cell))) style.strokeColor = dark;
+  } else if (isNearlyBlack(strokeColor) && isDark(fillColor) && isDark(getFillBelow(graph, cell))) {
+    style.strokeColor = MIDDLE_GREY;
   }
+  const isIcon = !strokeColor && isLabelOutside(style);
+  if (isIcon && isNearlyBlack(fillColor) && isDark(getFillBelow(graph, cell))) style.fillColor = MIDDLE_GREY;
 }

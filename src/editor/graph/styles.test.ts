@@ -138,6 +138,23 @@ test('default texts stay readable on light fills of a dark page', () => {
   const row = vertex('fillColor=none;', note);
   graph.setCellStyles('fillColor', 'none', [note]);
   expect(graph.view.getState(row)!.style.fontColor).toBe(light);
+
+  graph.background = '#ffffff';
+  expect([textOf('fillColor=none;'), textOf('fillColor=default;')]).toEqual([dark, light]);
+});
+
+test('what is black can be seen on a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const colors = 'fontColor=#232F3E;strokeColor=none;fillColor=#232F3E;';
+  const read = (style: string): unknown[] => {
+    const { fontColor, fillColor } = graph.getCellStyle(vertex(colors + style));
+    return [fontColor, fillColor];
+  };
+  const icon = 'verticalLabelPosition=bottom;';
+  expect(read(icon)).toEqual(['rgb(240, 240, 240)', 'rgb(128, 128, 128)']);
+  expect(read('fillColor=#ffff99;')).toEqual(['#232F3E', '#ffff99']);
+  graph.background = '#ffffff';
+  expect(read(icon)).toEqual(['#232F3E', '#232F3E']);
 });
 
 test('text has no fill and no lines, and can get both', () => {

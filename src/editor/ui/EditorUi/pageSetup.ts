@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzImage } from '../../../core/util/qzImage';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { isDarkLook } from '../../graph/readableColors';
 import { EditorUi } from './EditorUi';
 
 /** What lies behind the diagram. These set a value and tell about it; `ChangePageSetup` does so undoably. */
@@ -24,8 +25,11 @@ const pageSetup = feature<EditorUi>()({
   },
 
   setBackgroundColor(value: string | null): void {
-    this.editor.graph.background = value;
-    this.editor.graph.view.validateBackground();
+    const { graph } = this.editor;
+    graph.background = value;
+    graph.view.validateBackground();
+    // In a dark window, texts take another colour on a light page
+    if (isDarkLook(graph)) graph.refresh();
     this.fireEvent(new qzEventObject('backgroundColorChanged'));
   },
 
