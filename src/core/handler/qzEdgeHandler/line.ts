@@ -10,6 +10,9 @@ import type { qzCellState } from '../../view/qzCellState';
 import { createParentHighlight, type ParentHighlight } from '../parentHighlight';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
+/** The line stands out more the further the diagram is zoomed out, until it has this many times its width. */
+const MAX_GROWTH = 3;
+
 /** The line over the selected edge, which is also the preview of every gesture. */
 const line = feature<qzEdgeHandler>()({
   init(): void {
@@ -47,7 +50,7 @@ const line = feature<qzEdgeHandler>()({
     const { scale } = this.graph.view;
     shape.isDashed = this.isSelectionDashed();
     shape.stroke = this.getSelectionColor();
-    shape.strokewidth = this.getSelectionStrokeWidth() / scale / scale;
+    shape.strokewidth = this.getSelectionStrokeWidth() / scale / Math.max(scale, 1 / MAX_GROWTH);
     shape.isShadow = false;
   },
 
