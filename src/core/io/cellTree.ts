@@ -1,4 +1,5 @@
 import { qzCell } from '../model/qzCell';
+import { qzGeometry } from '../model/qzGeometry';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCodec } from './qzCodec';
 
@@ -22,6 +23,15 @@ const disconnectStrays = (cells: qzCell[], tree: Set<qzCell>): void => {
       const terminal = cell.getTerminal(isSource);
       if (terminal && (terminal === cell || !tree.has(terminal))) cell.removeFromTerminal(isSource);
     }
+  }
+};
+
+/** Scripts that write diagrams leave out geometries that say nothing. Without one, an edge would never be drawn. */
+const addMissingGeometries = (cells: qzCell[]): void => {
+  for (const cell of cells) {
+    if (!cell.isEdge() || cell.geometry) continue;
+    cell.geometry = new qzGeometry();
+    cell.geometry.relative = true;
   }
 };
 
@@ -56,5 +66,6 @@ export const decodeTree = (dec: qzCodec, element: Element): qzCell | null => {
     for (const cell of lost) adopt(layer, cell);
   }
   disconnectStrays(cells, tree);
+  addMissingGeometries(cells);
   return root;
 };

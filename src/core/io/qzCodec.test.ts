@@ -52,6 +52,10 @@ describe('a model', () => {
     }
   });
 
+  it('has geometries for all edges, so that they are drawn', () => {
+    expect(read(`${LAYER}<qzCell id="2" edge="1" parent="1"/>`).getCell('2')!.geometry?.relative).toBe(true);
+  });
+
   it('can still be read when a label holds control characters', () => {
     const model = new qzGraphModel();
     model.root.getChildAt(0)!.value = 'a\u0001b\u0000';

@@ -27,25 +27,26 @@ const cellGeometry = feature<qzGraphView>()({
       }
       const geometry = this.graph.getCellGeometry(state.cell);
       if (geometry) this.updateBounds(state, parent, geometry);
+      // Has to move with the view: the canvas would grow towards it at each change otherwise
+      else if (state.cell.isVertex() || state.cell.isEdge()) this.placeAtOrigin(state, 0, 0);
     }
     state.updateCachedBounds();
   },
 
   updateBounds(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {
-    const { scale, translate } = this;
-    const { origin } = state;
     const isEdge = this.graph.getModel().isEdge(state.cell);
     if (!isEdge) this.addGeometryToOrigin(state, parent, geometry);
-    state.setRect(
-      scale * (translate.x + origin.x),
-      scale * (translate.y + origin.y),
-      scale * geometry.width,
-      scale * geometry.height,
-    );
+    this.placeAtOrigin(state, geometry.width, geometry.height);
     state.unscaledWidth = geometry.width;
     state.unscaledHeight = geometry.height;
     if (isEdge) this.updateEdgeState(state, geometry);
     else this.updateVertexState(state, geometry);
+  },
+
+  placeAtOrigin(state: qzCellState, width: number, height: number): void {
+    const { scale, translate } = this;
+    const { origin } = state;
+    state.setRect(scale * (translate.x + origin.x), scale * (translate.y + origin.y), scale * width, scale * height);
   },
 
   addGeometryToOrigin(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {

@@ -25,6 +25,13 @@ test('an empty diagram has bounds without a size at its origin', () => {
   expect(graph.view.getGraphBounds()).toEqual(new qzRectangle(20, 40, 0, 0));
 });
 
+test('a vertex without a geometry moves with the view', () => {
+  const cell = vertex(20, 30);
+  graph.getModel().setGeometry(cell, null);
+  graph.view.scaleAndTranslate(2, 10, 20);
+  expect(bounds(cell)).toEqual([20, 40, 0, 0]);
+});
+
 test('children are placed by their parent, also when it is turned', () => {
   graph.extendParentsOnAdd = graph.constrainChildren = false;
   const parent = vertex(20, 30);
