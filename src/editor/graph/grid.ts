@@ -5,6 +5,7 @@ import { qzGraph } from '../../core/view/qzGraph';
 import { qzGraphView } from '../../core/view/qzGraphView';
 import { Editor } from '../ui/Editor';
 import type { Graph } from './Graph';
+import { isLight } from './readableColors';
 
 const isColor = (color: string | null | undefined): color is string => color != null && color !== qzConstants.NONE;
 
@@ -58,9 +59,12 @@ const grid = feature<qzGraphView>()({
 
   getGridImage(pageColor: string, factor: number): string {
     if (this.graph.dialect !== qzConstants.DIALECT_SVG) return `url(${this.gridImage.src})`;
+    // A light page in a dark window has the usual grid of light pages
+    const isUsual = this.gridColor === this.defaultDarkGridColor && isLight(pageColor);
+    const color = isUsual ? this.defaultGridColor : this.gridColor;
     // Lines in the colour of the page would not be seen.
-    const isHidden = this.gridColor.toLowerCase() === pageColor?.toLowerCase();
-    const tile = this.createSvgGrid(isHidden ? '#ffffff' : this.gridColor, factor);
+    const isHidden = color.toLowerCase() === pageColor?.toLowerCase();
+    const tile = this.createSvgGrid(isHidden ? '#ffffff' : color, factor);
     return `url(${Editor.createSvgDataUri(tile)})`;
   },
 
