@@ -52,6 +52,17 @@ it('merges what others write into a document that was restored from a draft', as
   await editor.label('New').waitFor();
 });
 
+it('keeps unsaved work also where nothing can be written beside the file', async ({ program }) => {
+  const file = program.write(`${'x'.repeat(245)}.kestle`, documentOf('Old'));
+  const editor = new Editor(await program.start(file));
+  await editor.relabel('Old', 'New');
+  await eventually(async () => expect(await editor.page.evaluate(hasDraft)).toBe(true));
+  await program.kill();
+  const next = new Editor(await program.start(file));
+  await next.page.getByRole('button', { name: 'Восстановить' }).click();
+  await next.label('New').waitFor();
+});
+
 it('asks before it replaces a file whose name it completes', async ({ program }) => {
   program.write('plan.kestle', documentOf('Precious'));
   const editor = new Editor(await program.start(program.write('copy.kestle', documentOf('Copy'))));

@@ -58,12 +58,13 @@ const opening = feature<App>()({
     }
   },
 
-  createLocalFile({ data, fileObject, stat, storedData, isWritable }: ReadResult): LocalFile {
+  createLocalFile({ data, fileObject, stat, storedData, draftId, isWritable }: ReadResult): LocalFile {
     // What was a file of another kind is a new document: saving it must not replace that file.
     if (isForeign(fileObject.name)) return new LocalFile(this, data, this.getDocumentName(fileObject.name), true);
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;
+    file.draftId = draftId;
     if (!isWritable) file.editable = false;
     if (storedData !== null) {
       file.setShadowData(storedData);

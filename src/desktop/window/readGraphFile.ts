@@ -22,6 +22,8 @@ export interface ReadResult {
   name: string;
   /** What is on disk when the data is that of a draft. */
   storedData: string | null;
+  /** The data is that of this draft in the database. */
+  draftId: string | null;
   isWritable: boolean;
 }
 
@@ -30,6 +32,8 @@ interface Draft {
   modified: number;
   path: string;
   isBackup: boolean;
+  /** Set for a draft in the database, whose key is the path then. */
+  isStored?: boolean;
 }
 
 const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
@@ -88,6 +92,19 @@ async function readCopy(ui: App, draft: Draft, name: string): Promise<Draft[]> {
   }
 }
 
+/** The database has the drafts of files beside which nothing can be written. */
+const readStoredDrafts = (ui: App, file: string): Promise<Draft[]> =>
+  new Promise(resolve => {
+    ui.filterDrafts(file, found =>
+      resolve(found.map(({ key, data, modified }) => ({ data, modified, path: key, isBackup: false, isStored: true }))),
+    );
+  });
+
+function deleteDraft(ui: App, { path, isStored }: Draft, done: () => void): void {
+  if (isStored) ui.removeDatabaseItem(path, done, done);
+  else requestSync({ action: 'deleteFile', file: path }).then(done, done);
+}
+
 /** Asks whether to go on with an unsaved state that is newer than the file; null keeps the file as it is. */
 function offerDrafts(ui: App, drafts: Draft[]): Promise<Draft | null> {
   return new Promise(resolve => {
@@ -103,7 +120,7 @@ function offerDrafts(ui: App, drafts: Draft[]): Promise<Draft | null> {
         ui.hideDialog();
         answer(draft);
       },
-      discard: (draft, success) => void requestSync({ action: 'deleteFile', file: draft.path }).then(success, success),
+      discard: (draft, success) => deleteDraft(ui, draft, success),
       ignore: () => {
         ui.hideDialog();
         answer(null);
@@ -119,6 +136,8 @@ function offerDrafts(ui: App, drafts: Draft[]): Promise<Draft | null> {
 /** Reads a diagram file. Only an opened file, not one that is compared, offers its drafts. */
 export async function readGraphFile(ui: App, path: string, isComparing = false): Promise<ReadResult> {
   const fileObject: FileObject = { path, name: baseName(path), type: 'utf-8' };
+  // The database answers while the file is being read.
+  const storedDrafts = isComparing ? null : readStoredDrafts(ui, path);
   const stat = await requestSync({ action: 'fileStat', file: path });
   let failure: unknown = null;
   const [data, isWritable] = await Promise.all([
@@ -129,12 +148,13 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
     }),
     requestSync<boolean>({ action: 'isFileWritable', file: path }),
   ]);
-  const result = { fileObject, data, stat, name: '', storedData: null, isWritable };
-  if (isComparing) return result;
+  const result = { fileObject, data, stat, name: '', storedData: null, draftId: null, isWritable };
+  if (!storedDrafts) return result;
   // After a crash in the middle of a save, the file is newer than everything that holds more of the document.
   const isCutShort = endsEarly(data);
   const request = { action: 'getFileDrafts', fileObject, withBackup: isCutShort };
-  const copies = await requestSync<Draft[]>(request).catch(() => []);
+  const copies: Draft[] = await requestSync<Draft[]>(request).catch(() => []);
+  copies.push(...(await storedDrafts));
   const drafts = (await Promise.all(copies.map(copy => readCopy(ui, copy, path)))).flat();
   const claimed = await getClaimedDrafts();
   const useful = drafts.filter(
@@ -144,9 +164,8 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   if (!draft && failure) throw failure;
   // An empty file is a document that somebody is about to begin.
   if (!draft) return data.trim() ? result : { ...result, data: ui.emptyDiagramXml };
-  if (!draft.isBackup) {
-    claimDraft(draft.path);
-    fileObject.draftFileName = draft.path;
-  }
-  return { ...result, data: draft.data, storedData: isCutShort ? '' : data };
+  if (!draft.isBackup) claimDraft(draft.path);
+  if (!draft.isBackup && !draft.isStored) fileObject.draftFileName = draft.path;
+  const draftId = draft.isStored ? draft.path.replace('.draft_', '') : null;
+  return { ...result, data: draft.data, storedData: isCutShort ? '' : data, draftId };
 }

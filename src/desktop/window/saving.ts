@@ -178,14 +178,18 @@ wrap(
         previous.call(this, data);
         return;
       }
-      requestSync<string>({ action: 'saveDraft', fileObject, data: data ?? this.ui.getFileData(true) }).then(
+      const text = data ?? this.ui.getFileData(true);
+      requestSync<string>({ action: 'saveDraft', fileObject, data: text }).then(
         draft => {
           fileObject.draftFileName = draft;
           claimDraft(draft);
           // The document was saved or closed while the draft was on its way.
           if (!this.isModified() || !this.isCurrent()) this.removeDraft();
         },
-        () => {},
+        () => {
+          // Nothing new can be written beside the file.
+          if (this.isModified() && this.isCurrent()) previous.call(this, text);
+        },
       );
     },
 );
