@@ -35,6 +35,7 @@ defineActions(({ ui, graph }) => {
     tooltips: option(
       () => graph.tooltipHandler.isEnabled(),
       value => graph.setTooltips(value),
+      'tooltipsEnabledChanged',
     ),
     animations: option(
       () => ui.allowAnimation,
