@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import { isMixed } from '../mixedValues';
 import { translateName } from '../translatedNames';
 import { edgeRoutes, findChoice, type LineChoice, lineShapes, markers, patterns } from './lineChoices';
 import { StyleFormatPanel } from './StyleFormatPanel';
@@ -122,7 +123,8 @@ const stroke = feature<StyleFormatPanel>()({
     };
     const symbol = document.createElement('div');
     const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), symbol, fill);
-    ui.updateCssForMarker(symbol, side, style.shape, style[arrowKey], String(style[fillKey] ?? '1'));
+    if (isMixed(ui, arrowKey)) symbol.textContent = '—';
+    else ui.updateCssForMarker(symbol, side, style.shape, style[arrowKey], String(style[fillKey] ?? '1'));
     button.classList.add('geMarkerMenu');
     return button;
   },
