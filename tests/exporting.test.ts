@@ -50,12 +50,20 @@ it('exports a web page that works without the program, and opens again as the di
   await eventually(() => expect(fs.existsSync(html)).toBe(true));
   await new Editor(await program.startAgain(html)).label('End').waitFor();
 
+  // The text around a diagram is not the editor's to write.
+  const article = program.write('article.html', program.read('plan.html').replace('<body>', '<body><p>Read this</p>'));
+  const reader = new Editor(await program.startAgain(article));
+  await reader.label('End').waitFor();
+  program.answerDialog('', false);
+  await reader.page.keyboard.press('Control+s');
+  await eventually(() => expect(program.askedDialogs).toContain('--save'));
+
   const browser = await chromium.launch({ executablePath: findBrowser()! });
   try {
-    const reader = await browser.newPage();
-    await reader.goto(pathToFileURL(html).href);
-    await reader.locator('.qzViewerDiagram').getByText('End').hover();
-    await reader.getByTitle('Увеличить').click();
+    const page = await browser.newPage();
+    await page.goto(pathToFileURL(html).href);
+    await page.locator('.qzViewerDiagram').getByText('End').hover();
+    await page.getByTitle('Увеличить').click();
   } finally {
     await browser.close();
   }

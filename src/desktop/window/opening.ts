@@ -22,6 +22,19 @@ const extensions = ['xml', 'html', 'kestle', 'png', 'svg'];
 
 const isForeign = (name: string): boolean => /\.pdf$/i.test(name) || EditorUi.isVisioFilename(name);
 
+/** What our own web pages hold: a diagram, the script that shows it or the picture that leads to the editor. */
+const ownElements = '.qzgraph, script, a:has(> img:only-child)';
+
+/** Whether a web page holds more than one of our diagrams, which saving the diagram there would wipe out. */
+function isArticle(name: string, text: string): boolean {
+  if (!/\.html?$/i.test(name)) return false;
+  const { body } = new DOMParser().parseFromString(text, 'text/html');
+  const others = [...body.childNodes].filter(node =>
+    node instanceof Element ? !node.matches(ownElements) : node instanceof Text && node.data.trim() !== '',
+  );
+  return others.length > 0 || body.querySelectorAll('.qzgraph').length > 1;
+}
+
 interface StartArguments {
   args?: string[] | null;
   create?: boolean;
@@ -60,7 +73,9 @@ const opening = feature<App>()({
 
   createLocalFile({ data, fileObject, stat, storedData, draftId, isWritable }: ReadResult): LocalFile {
     // What was a file of another kind is a new document: saving it must not replace that file.
-    if (isForeign(fileObject.name)) return new LocalFile(this, data, this.getDocumentName(fileObject.name), true);
+    const { name } = fileObject;
+    if (isForeign(name)) return new LocalFile(this, data, this.getDocumentName(name), true);
+    if (isArticle(name, data)) return new LocalFile(this, data, name.replace(/html?$/i, 'kestle'), true);
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;
