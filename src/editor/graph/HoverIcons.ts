@@ -1,7 +1,7 @@
 import { defaults } from '../../core/compose';
+import { findTerminal } from '../../core/handler/findTerminal';
 import { colors, icons } from '../../core/handler/look';
 import { qzVertexHandler } from '../../core/handler/qzVertexHandler';
-import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzEventObject } from '../../core/util/qzEventObject';
@@ -295,18 +295,11 @@ export class HoverIcons extends qzEventSource {
     return result;
   }
 
-  /** The vertex whose arrows are meant by what the pointer is on; none for edges and locked cells. */
+  /** The vertex whose arrows are meant by what the pointer is on; none for edges and for what takes no edges. */
   getState(state: qzCellState | null | undefined): qzCellState | null {
     const { graph } = this;
-    const { model } = graph;
-    let cell: qzCell | null = state?.cell ?? null;
-    if (!cell || !model.contains(cell)) return null;
-    if (model.isVertex(cell) && !graph.isCellConnectable(cell)) {
-      const parent = model.getParent(cell);
-      if (model.isVertex(parent) && graph.isCellConnectable(parent)) cell = parent;
-    }
-    if (graph.isCellLocked(cell) || model.isEdge(cell)) return null;
-    const shown = graph.view.getState(cell);
+    const cell = state?.cell ?? null;
+    const shown = graph.model.contains(cell) ? graph.view.getState(findTerminal(graph, cell)) : null;
     return shown?.style ? shown : null;
   }
 
