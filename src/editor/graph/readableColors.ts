@@ -52,15 +52,21 @@ const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'mid
 /**
  * On a dark page, "default" is a light colour for texts and lines. Where they lie on a light fill that a cell has been
  * given, texts take the dark colour instead. Lines may lead on over the page: they take one that is seen on both.
- * What is black on the dark page itself would not be seen either.
+ * So does what is black and seems to lie on the dark page itself: a light shape may still stand behind it.
  */
 export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
-  const { fontColor, strokeColor, fillColor, labelBackgroundColor } = style;
+  const { fontColor, strokeColor, fillColor } = style;
   const ownFill = isLabelOutside(style) ? null : fillColor;
+  if (style.labelBackgroundColor === 'default') {
+    // It hides a line behind the text, not what the text lies on
+    const behind = ownFill ?? getFillBelow(graph, cell);
+    if (isLight(behind)) style.labelBackgroundColor = behind;
+  }
+  const { labelBackgroundColor } = style;
   if (fontColor === 'default') {
     if (isLight(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) style.fontColor = dark;
   } else if (isNearlyBlack(fontColor) && isDark(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) {
-    style.fontColor = 'default';
+    style.fontColor = MIDDLE_GREY;
   }
   if (strokeColor === 'default') {
     if (isLight(fillColor)) style.strokeColor = MIDDLE_GREY;

@@ -141,6 +141,7 @@ test('default texts stay readable on light fills of a dark page', () => {
 
   graph.background = '#ffffff';
   expect([textOf('fillColor=none;'), textOf('fillColor=default;')]).toEqual([dark, light]);
+  expect(textOf('fillColor=none;labelBackgroundColor=default;')).toBe(dark);
 });
 
 test('what is black can be seen on a dark page', () => {
@@ -151,7 +152,7 @@ test('what is black can be seen on a dark page', () => {
     return [fontColor, fillColor];
   };
   const icon = 'verticalLabelPosition=bottom;';
-  expect(read(icon)).toEqual(['rgb(240, 240, 240)', 'rgb(128, 128, 128)']);
+  expect(read(icon)).toEqual(['rgb(128, 128, 128)', 'rgb(128, 128, 128)']);
   expect(read('fillColor=#ffff99;')).toEqual(['#232F3E', '#ffff99']);
   graph.background = '#ffffff';
   expect(read(icon)).toEqual(['#232F3E', '#232F3E']);
