@@ -63,7 +63,8 @@ const changes = feature<qzGraph>()({
   /** A cell was added, removed, reordered or given to another parent. */
   cellRelocated(cell: qzCell, previousParent: qzCell | null): void {
     const parent = this.model.getParent(cell);
-    if (this.model.contains(cell)) this.view.invalidate(cell);
+    // Also what has left the entered group isn't seen any more
+    if (this.model.isAncestor(this.getCurrentRoot() ?? this.model.getRoot(), cell)) this.view.invalidate(cell);
     else this.removeStateForCell(cell);
     // Parents show whether they can be folded
     for (const other of new Set([parent, previousParent])) {

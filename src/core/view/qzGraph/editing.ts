@@ -16,6 +16,8 @@ const editing = feature<qzGraph>()({
     if (event && qzEvent.isMultiTouchEvent(event)) return;
     const target = cell ?? this.getSelectionCell();
     if (!target || !this.isCellEditable(target)) return;
+    // Commands of menus come while another label is still edited: what was typed there is kept
+    this.stopEditing(false);
     this.fireEvent(new qzEventObject(qzEvent.START_EDITING, 'cell', target, 'event', event));
     this.cellEditor.startEditing(target, event, initialText);
     if (this.isEditing()) this.fireEvent(new qzEventObject(qzEvent.EDITING_STARTED, 'cell', target, 'event', event));

@@ -184,11 +184,17 @@ test('a transparent click selects the cell behind the selected one, or else the 
   expect(graph.getSelectionCells()).toEqual([front]);
 });
 
-test('pressing beside an edited label keeps the typed text', () => {
-  const cell = vertex(0, 0, 50, 50);
+test('pressing beside an edited label and editing another one keep the typed text', () => {
+  const [cell, other] = [vertex(0, 0, 50, 50), vertex(100, 0, 50, 50)];
   graph.startEditingAtCell(cell);
   graph.cellEditor.textarea!.textContent = 'typed';
   click(400, 400);
   expect(graph.isEditing()).toBe(false);
   expect(graph.getLabel(cell)).toBe('typed');
+
+  graph.startEditingAtCell(cell);
+  graph.cellEditor.textarea!.textContent = 'again';
+  graph.startEditingAtCell(other);
+  expect(graph.isEditing(other)).toBe(true);
+  expect(graph.getLabel(cell)).toBe('again');
 });

@@ -122,6 +122,16 @@ test('leaving a group shows what surrounds it', () => {
   expect(graph.getCurrentRoot()).toBe(null);
 });
 
+test('what is moved out of the entered group is neither shown nor selected any more', () => {
+  const group = vertex(null, 'group', 50, 50, 400, 400);
+  const child = vertex(group, 'child', 20, 20);
+  graph.enterGroup(group);
+  graph.setSelectionCell(child);
+  graph.removeCellsFromParent();
+  expect(child.parent).not.toBe(group);
+  expect([graph.view.getState(child), graph.getSelectionCell()]).toEqual([null, null]);
+});
+
 test('splitting an edge leads it through the cell and shares out its bends', () => {
   const [a, b] = [vertex(null, 'a', 0, 0, 40, 40), vertex(null, 'b', 400, 0, 40, 40)];
   const edge = graph.insertEdge(null, null, '', a, b);
