@@ -265,3 +265,15 @@ it('drafts what is unsaved at once when the user turns to something else', () =>
   vi.advanceTimersByTime(60_000);
   expect(save).toHaveBeenCalledOnce();
 });
+
+it('saves what was drawn during a write after it', async () => {
+  open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+  win.graph.model.setValue(cell('2'), 'first');
+  file.save(true);
+  win.graph.model.setValue(cell('2'), 'second');
+  file.whenWritten(saveNow);
+  expect(MemoryFile.stored).toContain('A');
+  file.finishWriting!();
+  await vi.waitFor(() => expect(MemoryFile.stored).toContain('second'));
+  expect(file.isModified()).toBe(false);
+});

@@ -81,8 +81,10 @@ wrap(
         success?.();
       };
       const fail = (error: unknown): void => file.handleFileError(error, true);
-      if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
-      else file.save(true, finish, fail);
+      file.whenWritten(() => {
+        if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
+        else file.save(true, finish, fail);
+      });
     },
 );
 

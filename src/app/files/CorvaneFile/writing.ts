@@ -72,6 +72,15 @@ const writing = feature<CorvaneFile>()({
   endWriting(isWritten: boolean): void {
     this.savingFile = false;
     if (isWritten) this.setModified(this.getShadowModified());
+    const { nextTask } = this;
+    this.nextTask = null;
+    if (nextTask && isWritten) window.setTimeout(() => this.isCurrent() && nextTask(), 0);
+  },
+
+  /** Runs a task after the running write, unless that fails. The newest one counts. */
+  whenWritten(task: () => void): void {
+    if (this.savingFile) this.nextTask = task;
+    else task();
   },
 
   /** Runs the next attempt of a write once the current answer is dealt with. */
@@ -157,6 +166,9 @@ const writing = feature<CorvaneFile>()({
 
 type Writing = typeof writing;
 declare module './CorvaneFile' {
-  interface CorvaneFile extends Writing {}
+  interface CorvaneFile extends Writing {
+    nextTask: (() => void) | null;
+  }
 }
 extend(CorvaneFile, writing);
+CorvaneFile.prototype.nextTask = null;
