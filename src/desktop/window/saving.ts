@@ -142,6 +142,16 @@ wrap(
     },
 );
 
+/** Why files are not written most often, by the system's codes. */
+const refusals: Record<string, string> = {
+  ENOSPC: 'diskFull',
+  EDQUOT: 'diskFull',
+  EACCES: 'noWriteAccess',
+  EPERM: 'noWriteAccess',
+  EROFS: 'noWriteAccess',
+  ENOENT: 'folderMissing',
+};
+
 /** The main process writes the content, and tells the status that the file then has. */
 wrap(
   LocalFile.prototype,
@@ -159,9 +169,10 @@ wrap(
         });
         this.inConflictState = false;
       } catch (cause) {
-        const { message, stat } = cause as { message?: string; stat?: unknown };
+        const { message, stat, code = '' } = cause as { message?: string; stat?: unknown; code?: string };
         // A write that failed half way was taken back, which the watcher must not take for somebody else's change.
         if (stat) this.stat = stat;
+        if (Object.hasOwn(refusals, code)) throw { code, message: qzResources.get(refusals[code]) };
         if (message !== 'conflict') throw cause;
         this.inConflictState = true;
         throw undefined;
