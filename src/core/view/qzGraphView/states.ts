@@ -59,9 +59,9 @@ const states = feature<qzGraphView>()({
       const state = this.getState(next);
       if (state) state.invalid = true;
       this.markOutdated(next);
-      // The labels of an edge lie on its route.
+      // The labels of an edge lie on its route, and so do the ends of edges at any of them.
       if ((recurse || next.edge) && next.children) waiting.push(...next.children);
-      if (includeEdges && next.edges) waiting.push(...next.edges);
+      if ((includeEdges || next.edge || next.parent?.edge) && next.edges) waiting.push(...next.edges);
     }
     if (cell && includeEdges) this.invalidateNeighbours(seen);
   },

@@ -357,6 +357,20 @@ test('edges that end at each other, or at one that is hidden, do not keep the di
   expect(route(third).length).toBeGreaterThan(1);
 });
 
+test('what is attached to an edge follows it when that makes way for another shape', () => {
+  const [a, b, c, d] = ([A, [400, 200, 80, 40], [260, 400, 40, 40], [100, 400, 80, 40]] as Box[]).map(box =>
+    vertex(box),
+  );
+  const line = edge(a, b, ORTHOGONAL);
+  edge(a, c, '');
+  const attached = edge(line, d, '');
+  const [start] = route(attached);
+  graph.moveCells([c], 0, -300);
+  const middle = graph.view.getPoint(graph.view.getState(line)!)!;
+  expect(route(attached)[0]).toEqual([middle.x, middle.y]);
+  expect(route(attached)[0]).not.toEqual(start);
+});
+
 test('an elbow whose pinned ends face away from its control point still runs across and down', () => {
   const cell = edge(
     vertex([290, 120, 100, 60]),
