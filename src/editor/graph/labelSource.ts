@@ -164,8 +164,9 @@ wrap(
   'stopEditing',
   previous =>
     function (cancel) {
-      const state = this.codeViewMode && this.editingCell ? this.graph.view.getState(this.editingCell) : null;
-      if (state && !cancel) this.showFormatted(this.textarea!, state);
+      const { view } = this.graph;
+      const cell = this.codeViewMode && !cancel ? this.editingCell : null;
+      if (cell) this.showFormatted(this.textarea!, view.getState(cell) ?? view.createState(cell));
       previous.call(this, cancel);
     },
 );

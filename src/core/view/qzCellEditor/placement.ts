@@ -70,12 +70,12 @@ const placement = feature<qzCellEditor>()({
     node.style.visibility = 'hidden';
   },
 
-  /** Keeps the element over the label when the diagram or the view changed; without the cell, editing ends. */
+  /** Keeps the element over the label when the diagram or the view changed. Once the cell is gone, editing ends. */
   followLabel(): void {
     if (!this.editingCell || !this.textarea?.parentNode) return;
     const state = this.graph.view.getState(this.editingCell);
     if (!state) {
-      this.graph.stopEditing(true);
+      this.graph.stopEditing(false);
       return;
     }
     if (state.text) this.textShape = state.text;

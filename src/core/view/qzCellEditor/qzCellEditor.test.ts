@@ -72,6 +72,13 @@ test('cancelling, another edit and the removal of the cell discard the text', as
   expect(graph.isEditing()).toBe(false);
 });
 
+test('hiding the cell with its layer keeps the text', async () => {
+  (await edit(cell)).textContent = 'typed';
+  graph.model.setVisible(graph.getDefaultParent(), false);
+  expect(graph.isEditing()).toBe(false);
+  expect(cell.value).toBe('typed');
+});
+
 test('an edit that ends before its element is shown leaves nothing behind', async () => {
   graph.cellEditor.startEditing(cell);
   graph.stopEditing(false);

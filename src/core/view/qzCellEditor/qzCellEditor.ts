@@ -170,9 +170,12 @@ export class qzCellEditor {
     if (!cell) return;
     if (this.textNode) this.textNode.style.visibility = 'visible';
     this.textNode = null;
-    const { graph, initialValue } = this;
+    const { initialValue } = this;
+    const { model, view } = this.graph;
     const element = this.textarea!;
-    const state = cancel ? null : graph.view.getState(cell);
+    const isLost = cancel || !model.contains(cell);
+    // The cell may have been hidden in the meantime, with its layer or its group: the text counts all the same
+    const state = isLost ? null : (view.getState(cell) ?? view.createState(cell));
 
     this.initialValue = null;
     this.editingCell = null;
