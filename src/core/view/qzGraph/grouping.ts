@@ -24,6 +24,10 @@ function shownBounds(graph: qzGraph, cells: qzCell[]): qzRectangle | null {
   );
 }
 
+/** True for a vertex that is placed at a share of its parent's size. */
+const isFixedToParent = (graph: qzGraph, cell: qzCell): boolean =>
+  graph.getModel().isVertex(cell) && graph.getCellGeometry(cell)?.relative === true;
+
 /** Groups: cells that hold other cells. */
 const grouping = feature<qzGraph>()({
   /** Puts cells into a group, by default the selected ones into a new group, and gives the group. */
@@ -141,8 +145,10 @@ const grouping = feature<qzGraph>()({
     transaction(model, () => {
       for (const group of [...groups].reverse()) {
         const geometry = this.getCellGeometry(group)?.clone();
-        const children = geometry ? this.getChildCells(group) : [];
-        const bounds = children.length > 0 ? this.getBoundingBoxFromGeometry(children, true) : null;
+        // What is fixed to the group's border follows that by itself, and hidden children move with the others
+        const children = (model.getChildren(group) ?? []).filter(child => !isFixedToParent(this, child));
+        const visible = children.filter(child => this.isCellVisible(child));
+        const bounds = this.getBoundingBoxFromGeometry(visible, true);
         if (!geometry || !bounds || bounds.width <= 0 || bounds.height <= 0) continue;
 
         const title = this.getActualStartSize(group, true);

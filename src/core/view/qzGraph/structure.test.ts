@@ -106,6 +106,21 @@ test('an edge that is not shown has no place to stay and goes with its terminal'
   expect(graph.removeCells([inside[0]], false)).toEqual([inside[0], edge]);
 });
 
+test('fitting a group leaves ports at its border and hidden children where they were', () => {
+  const group = vertex(null, 'group', 100, 100, 300, 300);
+  const [child, hidden] = [vertex(group, 'child', 50, 50, 40, 40), vertex(group, 'hidden', 60, 60, 10, 10)];
+  const port = graph.insertVertex(group, null, 'port', 1, 0.5, 10, 10, '', true);
+  graph.getModel().setVisible(hidden, false);
+  graph.updateGroupBounds([group], 0, true);
+  graph.getModel().setVisible(hidden, true);
+  expect([group, child, hidden, port].map(shown)).toEqual([
+    [150, 150],
+    [150, 150],
+    [160, 160],
+    [190, 170],
+  ]);
+});
+
 test('leaving a group shows what surrounds it', () => {
   const outer = vertex(null, 'outer', 50, 50, 400, 400);
   const inner = vertex(outer, 'inner', 20, 20, 200, 200);

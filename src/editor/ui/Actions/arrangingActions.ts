@@ -1,3 +1,4 @@
+import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { Graph } from '../../graph';
@@ -49,7 +50,10 @@ defineActions(({ ui, graph }) => ({
     transaction(model, () => {
       for (const cell of graph.getSelectionCells()) {
         if (!model.isVertex(cell)) continue;
-        if (model.getChildCount(cell) > 0) graph.updateGroupBounds([cell], 0, true);
+        // Ports and badges, which are placed relative to a shape, tell nothing about its size
+        const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
+        const isGroup = !graph.isCellCollapsed(cell) && model.getChildCells(cell).some(isPlaced);
+        if (isGroup) graph.updateGroupBounds([cell], 0, true);
         else graph.updateCellSize(cell);
       }
     });
