@@ -36,6 +36,7 @@ export class qzCurrentRootChange {
     }
     view.revalidate();
     graph.sizeDidChange();
+    graph.updateSelection();
     view.fireEvent(
       new qzEventObject(isUp ? qzEvent.UP : qzEvent.DOWN, 'root', view.currentRoot, 'previous', this.previous),
     );

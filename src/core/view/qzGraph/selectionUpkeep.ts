@@ -83,10 +83,10 @@ const selectionUpkeep = feature<qzGraph>()({
     if (hidden.length > 0) this.removeSelectionCells(hidden);
   },
 
-  /** True when neither the cell nor a group that holds it hides it, and it isn't outside the entered group. */
+  /** True when neither the cell nor a group that holds it hides it, and it lies in the entered group. */
   isCellShown(cell: qzCell): boolean {
     const root = this.getCurrentRoot();
-    if (!this.isCellVisible(cell) || (root && !this.model.isAncestor(root, cell))) return false;
+    if (!this.isCellVisible(cell) || (root && !this.model.isAncestor(root, cell.parent))) return false;
     for (let parent = this.model.getParent(cell); parent && parent !== root; parent = this.model.getParent(parent)) {
       if (this.isCellCollapsed(parent) || !this.isCellVisible(parent)) return false;
     }

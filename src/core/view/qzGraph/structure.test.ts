@@ -145,6 +145,13 @@ test('what is moved out of the entered group is neither shown nor selected any m
   graph.removeCellsFromParent();
   expect(child.parent).not.toBe(group);
   expect([graph.view.getState(child), graph.getSelectionCell()]).toEqual([null, null]);
+
+  // Nor is the group itself when its leaving is undone
+  graph.view.addListener(qzEvent.UNDO, (_sender, event) => history.undoableEditHappened(event.getProperty('edit')));
+  graph.exitGroup();
+  expect(graph.getSelectionCell()).toBe(group);
+  history.undo();
+  expect([graph.getCurrentRoot(), graph.getSelectionCell()]).toEqual([group, null]);
 });
 
 test('splitting an edge leads it through the cell and shares out its bends', () => {
