@@ -7,7 +7,7 @@ import { storageServices } from '../storage/services';
 import { createIcon } from './elements';
 import { getDocumentLink, linkPickers, type PickedDocument, type PickerAnswer } from './linkPickers';
 import { createLinkChoice, createPageSelect, MISSING_PAGE } from './pageChoice';
-import { acceptDrops } from './pictureSources';
+import { acceptDrops, toReadableAddress } from './pictureSources';
 
 /** In which window links of a cell open; left to the editor, those to other sites open in a new one. */
 const targets = { linkOpensAutomatically: '', linkOpensNewWindow: '_blank', linkOpensHere: '_self' };
@@ -93,7 +93,7 @@ export class LinkDialog {
     acceptDrops(this.editorUi, this.container.parentElement!, (_event, data) => {
       const [link] = data.getData('text/uri-list').split(/\r?\n/);
       if (!link) return;
-      this.linkInput.value = decodeURI(link);
+      this.linkInput.value = toReadableAddress(link);
       this.urlRadio.checked = true;
       this.mainBtn.click();
     });

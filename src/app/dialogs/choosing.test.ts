@@ -50,6 +50,21 @@ test('a link leads to a page or an address, and tells in which window it opens',
   expect(apply).toHaveBeenLastCalledWith('https://example.com/?a=%26', null, null);
 });
 
+test('a link that is dropped leads to the same place', () => {
+  const apply = vi.fn();
+  for (const [link, expected] of [
+    ['https://example.com/%D1%8F', 'https://example.com/я'],
+    ['https://example.com/100%25', 'https://example.com/100%25'],
+    ['https://example.com/a%2520b', 'https://example.com/a%2520b'],
+  ]) {
+    app.showLinkDialog('', 'OK', apply);
+    const dataTransfer = new DataTransfer();
+    dataTransfer.setData('text/uri-list', link);
+    query('.geLinkDialog').dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true }));
+    expect(apply.mock.lastCall![0]).toBe(expected);
+  }
+});
+
 test.each([
   ['without a cell, at most so large', null, undefined, [520, 260]],
   ['without a cell, as it is', null, false, [1040, 520]],

@@ -44,10 +44,20 @@ export function readPictures(ui: EditorUi, files: ArrayLike<File>, use: UsePictu
   );
 }
 
+/** An address without escapes, as far as it still leads to the same place. */
+export function toReadableAddress(address: string): string {
+  try {
+    const readable = decodeURI(address);
+    return new URL(readable).href === new URL(address).href ? readable : address;
+  } catch {
+    return address;
+  }
+}
+
 /** The address of a dropped link to a picture; null for all other links. */
 export function getDroppedPicture(data: DataTransfer): string | null {
   const address = data.getData('text/uri-list').trim();
-  return isPictureAddress(address.split('?')[0]) ? decodeURI(address) : null;
+  return isPictureAddress(address.split('?')[0]) ? toReadableAddress(address) : null;
 }
 
 /** Lets the user choose a picture of the machine. */

@@ -72,7 +72,8 @@ export class EditDiagramDialog {
       consume(event);
       const file = event.dataTransfer?.files[0];
       if (!file) {
-        textarea.value = this.editorUi.extractGraphModelFromEvent(event) ?? '';
+        const diagram = this.editorUi.extractGraphModelFromEvent(event);
+        if (diagram) textarea.value = diagram;
         return;
       }
       file.text().then(

@@ -5,6 +5,7 @@ import { addDialogRow, createDialogButton, placeCancel } from '../../../editor/u
 import type { App } from '../../App/App';
 import { readDroppedFiles } from '../../libraries/droppedFiles';
 import { getTitleOfFile, readEntries } from '../../libraries/newEntries';
+import { toReadableAddress } from '../pictureSources';
 import { LibraryTile } from './LibraryTile';
 
 const isPictureLink = (link: string): boolean => /\.(jpg|png|gif|svg)($|\?)/i.test(link);
@@ -157,7 +158,7 @@ export class LibraryDialog {
       });
     } else {
       app.tryAndHandle(() => {
-        const link = decodeURIComponent(event.dataTransfer?.getData('text/uri-list') ?? '');
+        const link = toReadableAddress(event.dataTransfer?.getData('text/uri-list').trim() ?? '');
         if (!isPictureLink(link)) return;
         app.loadImage(link, image => this.addButton(link, null, 0, 0, image.width, image.height));
       });

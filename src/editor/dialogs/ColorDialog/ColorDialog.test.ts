@@ -28,3 +28,14 @@ test('typed colours', () => {
   expect(refuse).toHaveBeenCalledTimes(2);
   expect(ColorDialog.recentColors.slice(0, 2)).toEqual(['000000', 'none']);
 });
+
+test('the commands for colours work on cells whose style holds a word instead of a colour', () => {
+  const { graph, run, addVertex } = openWindow();
+  const cell = addVertex('fillColor=inherit');
+  graph.setSelectionCell(cell);
+  run('fillColor');
+  const input = document.querySelector<HTMLInputElement>('.geColorInput input')!;
+  input.value = 'red';
+  document.querySelector<HTMLElement>('.geColorDialog .gePrimaryBtn')!.click();
+  expect(graph.getCurrentCellStyle(cell)['fillColor']).toBe('#FF0000');
+});

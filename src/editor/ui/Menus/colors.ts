@@ -64,12 +64,10 @@ const colors = feature<Menus>()({
     this.colorDialog ??= new ColorDialog(ui);
     const dialog = this.colorDialog;
     dialog.currentColorKey = key;
-    if (color === 'none') {
-      dialog.picker.fromString(graph.shapeBackgroundColor);
-      dialog.colorInput.value = 'none';
-    } else {
-      dialog.picker.fromString(qzUtils.rgba2hex(color));
-    }
+    // Styles also hold words that are no colours, such as "inherit".
+    const shown = qzUtils.rgba2hex(color);
+    dialog.picker.fromString(shown ?? graph.shapeBackgroundColor);
+    if (!shown) dialog.colorInput.value = 'none';
     this.showColorDialog(dialog);
   },
 
