@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { Graph } from '../../editor/graph';
+import { parseLabel } from '../../editor/graph/labelContents';
 import { ACTION_LINK, PAGE_LINK } from '../../editor/graph/linkKinds';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
@@ -41,21 +42,21 @@ const pageLinks = feature<EditorUi>()({
     const { graph } = this.editor;
     const link = graph.getLinkForCell(cell);
     if (link) graph.setLinkForCell(cell, this.updatePageLink(mapping, link));
-    if (graph.isHtmlLabel(cell)) this.updatePageLinksInLabel(mapping, cell);
+    if (graph.isMarkupLabel(cell)) this.updatePageLinksInLabel(mapping, cell);
     for (const child of cell.children ?? []) this.updatePageLinksForCell(mapping, child);
   },
 
   updatePageLinksInLabel(mapping: PageMapping, cell: qzCell): void {
     const { graph } = this.editor;
-    const scratch = document.createElement('div');
-    scratch.innerHTML = Graph.sanitizeHtml(graph.getLabel(cell));
-    const anchors = scratch.querySelectorAll('a[href]');
+    // As it is stored: placeholders have to stay.
+    const content = parseLabel(graph.convertValueToString(cell));
+    const anchors = content.querySelectorAll('a[href]');
     for (const anchor of anchors) {
       const href = this.updatePageLink(mapping, anchor.getAttribute('href')!);
       if (href) anchor.setAttribute('href', href);
       else anchor.removeAttribute('href');
     }
-    if (anchors.length) graph.labelChanged(cell, scratch.innerHTML);
+    if (anchors.length) graph.labelChanged(cell, content.innerHTML);
   },
 
   updateBackgroundPageLink(mapping: PageMapping, image: { originalSrc?: string } | null): void {

@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
 import { LocalFile } from '../files/LocalFile';
@@ -68,6 +69,15 @@ describe('a document', () => {
     expect(second.getId()).not.toBe('old-B');
   });
 
+  test('keeps placeholders beside its links to pages', () => {
+    const label = '<a href="data:page/id,old-B">%name%</a>';
+    const owner = `<object id="2" label="${qzUtils.htmlEntities(label)}" placeholders="1" name="Ann">`;
+    const content = '<qzCell style="html=1;" vertex="1" parent="1"><qzGeometry as="geometry"/></qzCell>';
+    app.importXml(documentOf(page('A', `${owner}${content}</object>`), page('B')));
+    const [{ value }] = getCells();
+    expect(value.getAttribute('label')).toBe(label.replace('old-B', app.pages![1].getId()));
+  });
+
   test('that is damaged is reported and changes nothing', () => {
     const report = vi.spyOn(app, 'handleError').mockReturnValue();
     app.importXml('<qzfile><diagram>');
@@ -84,6 +94,13 @@ test('text becomes a cell of its own, and never runs', () => {
   expect(insert('<b>bold</b>', false)).toBe('&lt;b&gt;bold&lt;/b&gt;');
   const [link] = app.insertTextAt('https://example.org/', 0, 0, true);
   expect(app.editor.graph.getLinkForCell(link)).toBe('https://example.org/');
+});
+
+test('a link that describes no readable diagram leaves the window ready for the next one', () => {
+  const report = vi.spyOn(app, 'handleError').mockReturnValue();
+  app.loadDescribed(JSON.stringify({ data: '<qzfile><diagram>' }));
+  expect(report).toHaveBeenCalledOnce();
+  expect(app.spinner.active).toBe(false);
 });
 
 describe('files', () => {
