@@ -34,7 +34,10 @@ const descriptors = feature<EditorUi>()({
       const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
       const file = new LocalFile(this, (!isTable && content) || this.emptyDiagramXml, title, true);
       file.getHash = () => hash;
-      if (!this.fileLoaded(file)) return;
+      if (!this.fileLoaded(file, !!error)) {
+        error?.(this.fileLoadedError);
+        return;
+      }
       if (isTable) {
         this.importCsv(content, () => {
           this.editor.undoManager.clear();

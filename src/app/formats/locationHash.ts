@@ -16,7 +16,9 @@ const locationHash = feature<EditorUi>()({
     const start = location.hash.lastIndexOf('#');
     if (start <= 0) return {};
     try {
-      return JSON.parse(decodeURIComponent(location.hash.slice(start + 1)));
+      const object = JSON.parse(decodeURIComponent(location.hash.slice(start + 1)));
+      // The address of a document may have a part of its own there, such as a number.
+      return object && typeof object === 'object' ? object : {};
     } catch {
       return {};
     }
