@@ -53,7 +53,9 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
   ui.tryAndHandle(() => {
     if (format === 'xml') ui.saveData(name, format, qzUtils.getXml(editor.getGraphXml()), 'text/xml');
     else if (format === 'svg') {
-      ui.saveData(name, format, qzUtils.getXml(editor.graph.getSvg(color, s, b)), 'image/svg+xml');
+      const svg = editor.graph.getSvg(color, s, b);
+      editor.embedOwnImages(svg, ui.getImageCache());
+      ui.saveData(name, format, qzUtils.getXml(svg), 'image/svg+xml');
     } else if (Object.hasOwn(canvasFormats, format) && ui.isExportToCanvas()) {
       exportPicture(ui, name, format, { bg: color, s, b, dpi, grid });
     } else {
