@@ -31,13 +31,16 @@ function getFilters(format: string): { name: string; extensions: string[] }[] {
 const indicatorDelay = 50;
 const folderKey = '.lastExpDir';
 
+/** Exports are named after pages too, whose names may have characters that file names can't have. */
+const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
+
 async function writeExport(ui: EditorUi, name: string, format: string, data: string, isBase64: boolean): Promise<void> {
   const resume = ui.spinner.pause();
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
   const folder = localStorage.getItem(folderKey) ?? (await requestSync<string>('getDocumentsFolder'));
   const path = await requestSync<string | null>({
     action: 'showSaveDialog',
-    defaultPath: `${folder}/${name}`,
+    defaultPath: `${folder}/${toFilename(name)}`,
     filters: getFilters(format),
   });
   if (!path) return;
