@@ -57,3 +57,11 @@ test('what was changed behind a diagram is written so that a reader can change t
   for (const text of texts) codec.decode(text).execute();
   expect(read()).toEqual(['#ffeedd', 500, 2, true, '#aabbcc']);
 });
+
+test('a copy of a page can be scrolled like the page', () => {
+  const { ui, graph } = openWindow();
+  ui.pages = [];
+  const { scrollbars } = graph;
+  ui.duplicatePage(ui.insertPage()!, 'copy');
+  expect([ui.currentPage!.getName(), graph.scrollbars]).toEqual(['copy', scrollbars]);
+});

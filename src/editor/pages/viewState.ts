@@ -150,7 +150,6 @@ const viewState = feature<Graph>()({
       gridSize: Graph.prototype.gridSize,
       guidesEnabled: true,
       foldingEnabled: true,
-      scrollbars: this.defaultScrollbars,
       pageVisible: this.defaultPageVisible,
       pageScale: Graph.prototype.pageScale,
       pageFormat: this.getInitialPageFormat(),
@@ -167,7 +166,8 @@ const viewState = feature<Graph>()({
     if (this.graphHandler) this.graphHandler.guidesEnabled = values.guidesEnabled;
     this.foldingEnabled = values.foldingEnabled;
     this.setShadowVisible(!!values.shadowVisible, false);
-    this.scrollbars = values.scrollbars;
+    // Copies of pages don't take it along.
+    this.scrollbars = values.scrollbars ?? this.defaultScrollbars;
     this.pageVisible = !this.isViewer() && values.pageVisible;
     this.background = values.background ?? null;
     this.pageScale = values.pageScale;
