@@ -40,7 +40,7 @@ const pageTab = feature<EditorUi>()({
     let hadMenu = false;
     let wasCurrent = false;
     tab.addEventListener('pointerdown', () => {
-      hadMenu = this.currentMenu !== null;
+      hadMenu = this.currentMenuElt === tab;
       wasCurrent = page === this.currentPage;
       this.scrollToPage(page);
       if (graph.isMouseDown || wasCurrent) return;
@@ -54,9 +54,10 @@ const pageTab = feature<EditorUi>()({
     tab.addEventListener('pointerup', event => {
       this.pressedTab = null;
       const isTouch = !qzEvent.isMouseEvent(event);
-      const asksForMenu = qzEvent.isPopupTrigger(event) || (wasCurrent && (isTouch || event.target === button));
-      if (graph.isEnabled() && !graph.isMouseDown && asksForMenu && !(isTouch && hadMenu)) {
-        this.showPopupMenu(this.createPageMenu(page), event.clientX, event.clientY, event);
+      // Pressing again what has opened the menu only closes it.
+      const isMenuButton = wasCurrent && !hadMenu && (isTouch || event.target === button);
+      if (graph.isEnabled() && !graph.isMouseDown && (isMenuButton || qzEvent.isPopupTrigger(event))) {
+        this.showTabMenu(this.createPageMenu(page), event, tab);
       }
       event.preventDefault();
     });

@@ -3,6 +3,7 @@ import arrowRight from '@tabler/icons/outline/chevron-right.svg?raw';
 import dots from '@tabler/icons/outline/dots-vertical.svg?raw';
 import plus from '@tabler/icons/outline/plus.svg?raw';
 import { extend, feature, wrap } from '../../core/compose';
+import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { iconUri } from '../ui/pictures';
@@ -108,11 +109,19 @@ const pageTabs = feature<EditorUi>()({
     return this.createControlTab(qzResources.get('insertPage'), iconUri(plus), () => this.insertPage());
   },
 
+  /** Opens a menu above the strip, so that a second press reaches the tab again and no item of the menu. */
+  showTabMenu(fill: MenuFactory, event: MouseEvent, tab?: HTMLElement): void {
+    this.showPopupMenu(fill, event.clientX, event.clientY, event, tab);
+    const { div } = this.currentMenu!;
+    const top = this.tabContainer!.getBoundingClientRect().top + window.scrollY - div.offsetHeight;
+    div.style.top = `${Math.max(0, top)}px`;
+  },
+
   /** All pages as a list, for documents with more than fit. */
   createPageMenuTab(): HTMLElement {
     return this.createControlTab(qzResources.get('pages'), iconUri(dots), event => {
       const fill = (menu: any, parent?: any): void => this.menus.addMenu('pages', menu, parent);
-      this.showPopupMenu(fill, event.clientX, event.clientY, event);
+      this.showTabMenu(fill, event);
       event.preventDefault();
     });
   },
