@@ -30,6 +30,7 @@ export class ImageDialog {
   private clipPath: string | null;
   private cW = 0;
   private cH = 0;
+  private isInserting = false;
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -192,6 +193,8 @@ export class ImageDialog {
   }
 
   insertImage(value: string, w?: number | null, h?: number | null, resize = true): void {
+    // Enter can be pressed again while the picture loads.
+    if (this.isInserting) return;
     const { editorUi } = this;
     const finish = (width?: number, height?: number, image?: HTMLImageElement): void => {
       editorUi.hideDialog();
@@ -203,8 +206,15 @@ export class ImageDialog {
       finish();
       return;
     }
-    const use = (image: HTMLImageElement): void => {
+    this.isInserting = true;
+    /** False when the user has closed the dialog meanwhile. */
+    const isAwaited = (): boolean => {
+      this.isInserting = false;
       editorUi.spinner.stop();
+      return this.container.isConnected;
+    };
+    const use = (image: HTMLImageElement): void => {
+      if (!isAwaited()) return;
       const { width, height } = image;
       const fitted =
         w && h ? Math.max(w / width, h / height) : Math.min(1, INSERTED_SIZE / width, INSERTED_SIZE / height);
@@ -212,7 +222,7 @@ export class ImageDialog {
       finish(Math.round(width * scale), Math.round(height * scale), image);
     };
     const fail = (): void => {
-      editorUi.spinner.stop();
+      if (!isAwaited()) return;
       // Without the network, an address can still be right.
       if (editorUi.isOffline() && /^https?:/i.test(value)) {
         finish(w ?? UNKNOWN_SIZE[0], h ?? UNKNOWN_SIZE[1]);

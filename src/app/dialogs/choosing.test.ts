@@ -104,7 +104,24 @@ test('a picture behind the diagram gets its own size or the typed one; one that 
   expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
 });
 
-test('a picture that arrives after its dialog was cancelled changes nothing', () => {
+test('a picture that takes a while is inserted once, and not after its dialog was closed', () => {
+  const { graph } = app.editor;
+  const arrivals: (() => void)[] = [];
+  vi.spyOn(app, 'loadImage').mockImplementation((_address, use) => {
+    arrivals.push(() => use(new Image(40, 30)));
+  });
+  for (const isClosed of [true, false]) {
+    app.actions.get('insertImage')!.funct();
+    query<HTMLInputElement>('.geImageDialog input').value = 'https://example.com/slow.png';
+    accept();
+    if (isClosed) app.hideDialog(true);
+    else accept();
+    for (const arrive of arrivals.splice(0)) arrive();
+    expect(graph.getChildVertices().map(cell => cell.geometry!.width)).toEqual(isClosed ? [] : [40]);
+  }
+});
+
+test('a picture behind the diagram that arrives after its dialog was cancelled changes nothing', () => {
   const { graph } = app.editor;
   let arrive!: () => void;
   vi.spyOn(app, 'loadImage').mockImplementation((_address, use) => {
