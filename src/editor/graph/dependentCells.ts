@@ -1,5 +1,5 @@
 import { extend, feature } from '../../core/compose';
-import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../core/model/changes';
+import { qzChildChange, qzGeometryChange, qzStyleChange, qzValueChange } from '../../core/model/changes';
 import type { qzCell } from '../../core/model/qzCell';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -16,7 +16,8 @@ const dependentCells = feature<Graph>()({
     if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
       this.invalidateDescendantsWithPlaceholders(change.cell);
     }
-    if (change instanceof qzStyleChange && isDarkLook(this)) this.invalidateStylesIn(change.cell);
+    const changesFill = change instanceof qzStyleChange || change instanceof qzChildChange;
+    if (changesFill && isDarkLook(this)) this.invalidateStylesIn(this.getCellForChange(change)!);
   },
 
   /** On a dark page, the colours of cells depend on the fill below them. */

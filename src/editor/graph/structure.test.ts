@@ -53,6 +53,16 @@ describe('pools and stacks', () => {
     expect(graph.model.contains(pool)).toBe(false);
   });
 
+  test('the title of a folded lane turns when the lane leaves its pool', () => {
+    const pool = vertex([0, 0, 200, 200], stackStyle);
+    const lane = vertex([0, 20, 200, 60], 'swimlane;horizontal=0;startSize=20;', pool);
+    const isAcross = (): boolean => Number(graph.view.getState(lane)!.style['horizontal']) === 1;
+    graph.foldCells(true, false, [lane]);
+    expect(isAcross()).toBe(true);
+    graph.removeCellsFromParent([lane]);
+    expect(isAcross()).toBe(false);
+  });
+
   test('a folded container makes the stacks around it smaller, in one step', () => {
     const outer = vertex([0, 0, 200, 20], `${stackStyle}resizeParentMax=1;`);
     const inner = vertex([0, 0, 200, 20], `${stackStyle}resizeParentMax=1;`, outer);

@@ -63,6 +63,9 @@ const changes = feature<qzGraph>()({
   /** A cell was added, removed, reordered or given to another parent. */
   cellRelocated(cell: qzCell, previousParent: qzCell | null): void {
     const parent = this.model.getParent(cell);
+    const state = this.view.getState(cell);
+    // How a cell looks may depend on what holds it
+    if (state && parent !== previousParent) state.invalidStyle = true;
     // Also what has left the entered group isn't seen any more
     if (this.model.isAncestor(this.getCurrentRoot() ?? this.model.getRoot(), cell)) this.view.invalidate(cell);
     else this.removeStateForCell(cell);
