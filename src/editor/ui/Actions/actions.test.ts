@@ -36,6 +36,18 @@ test('cutting leaves what is locked, in one step', () => {
   expect(graph.model.contains(free)).toBe(true);
 });
 
+test('locked cells keep their label, their style and their size', () => {
+  const { graph, run, ui, addVertex } = editorWindow;
+  const free = addVertex();
+  const locked = addVertex('locked=1;editable=0', 200, 0, 'text');
+  graph.setSelectionCells([locked, free]);
+  for (const command of ['dashed', 'toggleRounded', 'wordWrap', 'autosize']) run(command);
+  expect(free.style).toContain('dashed=1');
+  expect([locked.style, locked.geometry!.width]).toEqual(['locked=1;editable=0', 100]);
+  ui.onKeyPress(new KeyboardEvent('keypress', { key: 'x', charCode: 120 }));
+  expect(graph.isEditing()).toBe(false);
+});
+
 test('what leaves everything in its place is no step', () => {
   const { graph, ui, run, addVertex } = editorWindow;
   const stack = addVertex('childLayout=stackLayout;horizontalStack=0');

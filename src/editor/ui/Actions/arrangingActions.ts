@@ -48,7 +48,7 @@ defineActions(({ ui, graph }) => ({
   autosize: () => {
     const { model } = graph;
     transaction(model, () => {
-      for (const cell of graph.getSelectionCells()) {
+      for (const cell of graph.getEditableCells(graph.getSelectionCells())) {
         if (!model.isVertex(cell)) continue;
         // Ports and badges, which are placed relative to a shape, tell nothing about its size
         const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;

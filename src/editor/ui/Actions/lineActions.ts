@@ -18,7 +18,7 @@ const lineStyles: Record<string, Record<string, string | null>> = {
 defineActions(({ ui, graph }) => {
   const commands = Object.entries(lineStyles).map(([name, style]) => [
     name,
-    () => changeStyles(ui, style, graph.getSelectionCells()),
+    () => changeStyles(ui, style, graph.getEditableCells(graph.getSelectionCells())),
   ]);
   return Object.fromEntries(commands);
 });
@@ -48,7 +48,7 @@ defineActions(({ ui, graph }) => ({
   },
 
   toggleRounded: () => {
-    const cells = graph.getSelectionCells();
+    const cells = graph.getEditableCells(graph.getSelectionCells());
     if (!cells.length || !graph.isEnabled()) return;
     const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
     const rounded = isRounded ? '0' : '1';
@@ -60,7 +60,7 @@ defineActions(({ ui, graph }) => ({
   },
 
   collapsible: () => {
-    const cells = graph.getSelectionCells();
+    const cells = graph.getEditableCells(graph.getSelectionCells());
     if (!cells.length) return;
     const isFoldable = graph.getFoldingImage(graph.view.getState(cells[0])) !== null;
     changeStyles(ui, { collapsible: isFoldable ? '0' : '1' }, cells);
@@ -73,7 +73,8 @@ defineActions(({ ui, graph }) => ({
       width: 375,
       validate: answer => answer === '' || isNumber(answer),
       apply: answer => {
-        if (answer) graph.setCellStyles('rotation', toNumber(answer));
+        const cells = graph.getEditableCells(graph.getSelectionCells());
+        if (answer) graph.setCellStyles('rotation', toNumber(answer), cells);
       },
     }),
 }));

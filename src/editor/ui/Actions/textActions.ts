@@ -64,7 +64,7 @@ defineActions(({ ui, graph }) => ({
     graph.stopEditing(false);
     const state = graph.view.getState(graph.getSelectionCell());
     const value = state?.style.whiteSpace === 'wrap' ? null : 'wrap';
-    changeStyles(ui, { whiteSpace: value }, graph.getSelectionCells());
+    changeStyles(ui, { whiteSpace: value }, graph.getEditableCells(graph.getSelectionCells()));
   },
 
   /** Switches labels between plain text and markup. What they show stays the same. */

@@ -142,10 +142,11 @@ const keyboard = feature<EditorUi>()({
   /** Typing on a selected cell replaces its label. */
   onKeyPress(event: KeyboardEvent): void {
     const { graph } = this.editor;
-    if (!this.isImmediateEditingEvent(event) || graph.isEditing() || graph.isSelectionEmpty()) return;
+    if (!this.isImmediateEditingEvent(event) || !graph.isEnabled() || graph.isEditing()) return;
+    if (graph.isSelectionEmpty()) return;
     if (!event.charCode || event.charCode === ESCAPE || event.altKey || event.ctrlKey || event.metaKey) return;
     graph.escape();
-    graph.cellEditor.startEditing(graph.getSelectionCell()!, event, String.fromCharCode(event.charCode));
+    graph.startEditing(event, String.fromCharCode(event.charCode));
     event.preventDefault();
   },
 

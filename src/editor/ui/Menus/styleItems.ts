@@ -75,7 +75,7 @@ const styleItems = feature<Menus>()({
     const { graph } = ui.editor;
     const run = (): void => {
       graph.stopEditing(false);
-      const edges = graph.getSelectionCells().filter(cell => graph.model.isEdge(cell));
+      const edges = graph.getEditableCells(graph.getSelectionCells()).filter(cell => graph.model.isEdge(cell));
       transaction(graph.model, () => {
         for (const edge of reset ? edges : []) {
           const geometry = graph.getCellGeometry(edge)?.clone();
@@ -122,7 +122,7 @@ const styleItems = feature<Menus>()({
           if (setsStyle) {
             transaction(graph.model, () => {
               graph.stopEditing(false);
-              graph.setCellStyles(key, value);
+              graph.setCellStyles(key, value, graph.getEditableCells(graph.getSelectionCells()));
             });
           }
           fn?.(value);
