@@ -67,3 +67,14 @@ test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');
 });
+
+test('menus paste a picture that another program has copied, not the cells that were copied before', async () => {
+  graph.setSelectionCell(graph.insertVertex(null, null, 'old', 0, 0, 80, 30));
+  press('copy');
+  const picture = new ClipboardItem({ 'image/png': new Blob(['png'], { type: 'image/png' }) });
+  vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([picture]);
+  const importFiles = vi.spyOn(app, 'importFiles').mockImplementation(() => {});
+  app.actions.get('paste')!.funct();
+  await vi.waitFor(() => expect(importFiles).toHaveBeenCalled());
+  expect(getCells()).toHaveLength(1);
+});

@@ -29,14 +29,14 @@ const copying = feature<EditorUi>()({
   },
 
   /** Puts the selection on the clipboard of the system and returns its cells; null when there is nothing to copy. */
-  copyXml(): qzCell[] | null {
+  copyXml(isCut = false): qzCell[] | null {
     const { graph } = this.editor;
     if (!Editor.enableNativeCipboard || graph.isSelectionEmpty()) return null;
     const topmost = graph.model.getTopmostCells(graph.getSelectionCells());
     const cells = qzUtils.sortCells(graph.getExportableCells(topmost));
     const xml = qzUtils.getXml(graph.encodeCells(cells));
     navigator.clipboard.writeText(xml).catch(error => this.handleError(error));
-    this.rememberPaste(xml);
+    this.rememberPaste(isCut ? null : xml);
     return cells;
   },
 

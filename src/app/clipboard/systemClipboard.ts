@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { qzEvent } from '../../core/util/qzEvent';
+import type { qzPoint } from '../../core/util/qzPoint';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** A picture that comes as a file. Programs that also offer text mean the text. */
@@ -35,6 +36,21 @@ const systemClipboard = feature<EditorUi>()({
       this.importFiles([file], x, y, this.maxImageSize);
     }
     qzEvent.consume(event);
+  },
+
+  /** The same for menus, which get no event. False when there is no picture, or none that may be read. */
+  async pastePicture(place?: qzPoint | null): Promise<boolean> {
+    try {
+      const [item] = await navigator.clipboard.read();
+      const type = item?.types.find(type => type.startsWith('image/'));
+      if (!type) return false;
+      const file = new File([await item.getType(type)], 'image', { type });
+      const { x, y } = place ?? this.editor.graph.getInsertPoint();
+      this.importFiles([file], x, y, this.maxImageSize);
+      return true;
+    } catch {
+      return false;
+    }
   },
 
   copyForEvent(event: ClipboardEvent, isCut: boolean): void {

@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
 import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
@@ -20,18 +21,22 @@ declare module '../EditorUi/EditorUi' {
   }
 }
 
+/** The place on the page where the context menu was opened, on the grid. */
+function getMenuPoint(graph: Graph): qzPoint | null {
+  const { triggerX, triggerY } = graph.popupMenuHandler;
+  if (triggerX == null || triggerY == null) return null;
+  const { scale, translate } = graph.view;
+  const place = (trigger: number, offset: number): number => Math.round(graph.snap(trigger / scale - offset));
+  return new qzPoint(place(triggerX, translate.x), place(triggerY, translate.y));
+}
+
 /** Moves pasted cells to where the context menu was opened: a single edge by its beginning, others by their corner. */
 function moveToMenu(graph: Graph, cells: qzCell[]): void {
-  const { triggerX, triggerY } = graph.popupMenuHandler;
-  if (triggerX == null || triggerY == null) return;
-  const { scale, translate } = graph.view;
+  const point = getMenuPoint(graph);
   const isOnlyEdges = cells.every(cell => graph.model.isEdge(cell));
   const start = isOnlyEdges && cells.length === 1 ? graph.getCellGeometry(cells[0])?.getTerminalPoint(true) : null;
   const reference = start ?? graph.getBoundingBoxFromGeometry(cells, isOnlyEdges);
-  if (!reference) return;
-  const x = Math.round(graph.snap(triggerX / scale - translate.x));
-  const y = Math.round(graph.snap(triggerY / scale - translate.y));
-  graph.cellsMoved(cells, x - reference.x, y - reference.y);
+  if (point && reference) graph.cellsMoved(cells, point.x - reference.x, point.y - reference.y);
 }
 
 defineActions(({ ui, graph }) => {
@@ -40,25 +45,31 @@ defineActions(({ ui, graph }) => {
     Editor.enableNativeCipboard && !!later.copyXml && !!later.pasteXml && !graph.cellEditor.isContentEditing();
 
   /** Copies the selection for other programs too. What is copied in here comes first: the system may refuse. */
-  const copyToSystem = (): qzCell[] | null => {
+  const copyToSystem = (isCut = false): qzCell[] | null => {
     if (!usesSystemClipboard() || graph.isSelectionEmpty()) return null;
     qzClipboard.copy(graph);
     try {
-      return later.copyXml!() ?? null;
+      return later.copyXml!(isCut) ?? null;
     } catch {
       return null;
     }
   };
 
-  /** Finds out what there is to paste and hands on how to paste it; the system's clipboard answers later. */
-  const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void): void => {
+  /**
+   * Finds out what there is to paste and hands on how to paste it; the system's clipboard answers later. A picture there
+   * goes to the given place, or where new cells go.
+   */
+  const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void, place?: qzPoint | null): void => {
     if (!canAddCells(graph)) return;
     const pasteOwn = (): qzCell[] | null => qzClipboard.paste(graph);
     if (!usesSystemClipboard()) {
       use(pasteOwn);
       return;
     }
-    const useFound = (xml?: string | null): void => use(xml ? () => later.pasteXml!(xml, true) : pasteOwn);
+    const useFound = async (xml?: string | null): Promise<void> => {
+      if (xml) use(() => later.pasteXml!(xml, true));
+      else if (!(await later.pastePicture?.(place))) use(pasteOwn);
+    };
     try {
       ui.readGraphModelFromClipboard(useFound);
     } catch {
@@ -68,7 +79,7 @@ defineActions(({ ui, graph }) => {
 
   return {
     cut: () => {
-      const copied = copyToSystem();
+      const copied = copyToSystem(true);
       if (copied) {
         graph.removeCells(graph.getDeletableCells(copied), false);
         return;
@@ -112,11 +123,13 @@ defineActions(({ ui, graph }) => {
     paste: () => findPaste(paste => transaction(graph.model, paste)),
 
     pasteHere: () =>
-      findPaste(paste =>
-        transaction(graph.model, () => {
-          const cells = paste();
-          if (cells?.length) moveToMenu(graph, cells);
-        }),
+      findPaste(
+        paste =>
+          transaction(graph.model, () => {
+            const cells = paste();
+            if (cells?.length) moveToMenu(graph, cells);
+          }),
+        getMenuPoint(graph),
       ),
 
     copySize: () => {

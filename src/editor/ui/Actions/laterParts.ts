@@ -1,3 +1,4 @@
+import type { qzPoint } from '../../../core/util/qzPoint';
 import type { EditorUi } from '../EditorUi';
 
 /** Dialogs and floating windows that their own files make known to the page. */
@@ -20,9 +21,10 @@ export const getLaterClass = (name: LaterClass): any => (globalThis as any)[name
 
 /** What later layers give to windows. */
 interface LaterOperations {
-  copyXml(): any[] | null | undefined;
+  copyXml(isCut?: boolean): any[] | null | undefined;
   copyImage(cells: any[] | null, xml?: string | null): void;
   pasteXml(xml: string, pasteAsLabel: boolean): any[] | null | undefined;
+  pastePicture(place?: qzPoint | null): Promise<boolean>;
   showPrintDialog(): void;
 }
 
