@@ -1,7 +1,22 @@
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import { Editor } from '../../editor/ui/Editor';
 
-/** A page's element with its model as an element or as compressed text. What is stored so already is copied as it is. */
+/** Null for a page without content, and for damaged text. */
+function decompressModel(text: string): Element | null {
+  try {
+    const xml = Graph.decompress(text);
+    const model = xml ? qzUtils.parseXml(xml).documentElement : null;
+    return Editor.extractParserError(model) ? null : model;
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * A page's element with its model as an element or as compressed text. What is stored so already is copied as it is, and
+ * so is damaged text: one such page must not keep the others from being saved.
+ */
 export function convertPage(diagram: Element, uncompressed: boolean): Element {
   const [model] = diagram.getElementsByTagName('qzGraphModel');
   const copy = diagram.cloneNode(false) as Element;
@@ -11,9 +26,8 @@ export function convertPage(diagram: Element, uncompressed: boolean): Element {
     return copy;
   }
   const text = qzUtils.trim(qzUtils.getTextContent(diagram), '\\s');
-  if (!text || !uncompressed) return diagram.cloneNode(true) as Element;
-  const xml = Graph.decompress(text);
-  if (!xml) return diagram.cloneNode(true) as Element;
-  copy.appendChild(copy.ownerDocument.importNode(qzUtils.parseXml(xml).documentElement, true));
+  const stored = uncompressed ? decompressModel(text) : null;
+  if (!stored) return diagram.cloneNode(true) as Element;
+  copy.appendChild(copy.ownerDocument.importNode(stored, true));
   return copy;
 }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { openWindow } from '../../editor/ui/openWindow.testing';
 import './index';
@@ -30,6 +31,14 @@ it('writes pages from memory only while they are unchanged', () => {
   expect(expectCurrent()).toContain('edited');
   ui.movePage(2, 0);
   expect(expectCurrent()).toMatch(/edited.*renamed/s);
+});
+
+it('keeps the stored text of a damaged page in every form of the document', () => {
+  const { ui } = openWindow();
+  const damaged = [Graph.compress('<a'), 'S0xK'];
+  const pages = damaged.map((text, index) => `<diagram id="${index}" name="${index}">${text}</diagram>`);
+  ui.setFileData(`<qzfile>${page('A')}${pages.join('')}</qzfile>`);
+  for (const plain of [true, false]) for (const text of damaged) expect(ui.getDocumentText(plain)).toContain(text);
 });
 
 it('can be opened again when undo has brought back a page that others have brought back too', () => {

@@ -2,8 +2,8 @@ import { extend, feature } from '../../../core/compose';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import { isEmpty } from '../../../editor/diff/patchFormat';
-import { Graph } from '../../../editor/graph';
 import type { DiagramPage } from '../../../editor/pages';
+import { convertPage } from '../../formats/convertPage';
 import { CorvaneFile } from './CorvaneFile';
 
 const textOf = (diagram: Element): string => qzUtils.trim(qzUtils.getTextContent(diagram), '\\s');
@@ -65,15 +65,7 @@ const contents = feature<CorvaneFile>()({
     this.compressed = compressed;
     for (const page of this.ownPages ?? this.ui.pages ?? []) {
       if (page === this.ui.currentPage) continue;
-      const { node } = page;
-      const [model] = node.getElementsByTagName('qzGraphModel');
-      const text = model ? '' : textOf(node);
-      if (compressed && model) {
-        qzUtils.setTextContent(node, Graph.compressNode(model));
-      } else if (!compressed && text) {
-        const xml = Graph.decompress(text);
-        if (xml) node.replaceChildren(node.ownerDocument.importNode(qzUtils.parseXml(xml).documentElement, true));
-      }
+      page.node.replaceChildren(...convertPage(page.node, !compressed).childNodes);
     }
   },
 
