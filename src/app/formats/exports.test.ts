@@ -61,10 +61,12 @@ it.each(['plan.kestle', 'plan.svg', 'plan.html', 'plan.png'])('%s opens again as
   expect(again.graph.model.getCell('2')!.value).toBe(label);
 });
 
-it('exports carry the selection, in the size that was asked for', async () => {
+it('exports carry the selection with what is being typed, in the size that was asked for', async () => {
   const win = openDocument('Plan.png');
   const other = win.addVertex('', 300, 0, 'other');
   win.graph.setSelectionCell(other);
+  win.graph.startEditingAtCell(other);
+  win.graph.cellEditor.textarea!.textContent = 'typed';
   const saved = nextExport(win);
   win.run('exportPng');
   const [zoom, border] = document.querySelectorAll<HTMLInputElement>('.geDialog input[type=number]');
@@ -78,7 +80,7 @@ it('exports carry the selection, in the size that was asked for', async () => {
   expect(name).toBe('Plan-A.kestle.png');
   expect(await getSize(`data:image/png;base64,${data}`)).toEqual([212, 132]);
   const copy = Editor.extractGraphModelFromPng(data)!;
-  expect(copy).toMatch(/other/);
+  expect(copy).toMatch(/typed/);
   expect(copy).not.toMatch(/привет|second/);
 });
 

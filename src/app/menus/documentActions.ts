@@ -31,6 +31,7 @@ function renameFile(app: App): void {
 
 function copyFile(app: App): void {
   const file = app.getCurrentFile();
+  app.applyTypedText();
   if (file) app.openAsCopy(app.getFileData(true), app.getCopyFilename(file));
 }
 

@@ -6,6 +6,7 @@ type EmbedCodes = typeof import('../embedCodes');
 /** Ways to show the diagram in other pages. */
 defineActions(({ ui }) => {
   const run = (name: keyof EmbedCodes) => (): void => {
+    ui.applyTypedText();
     import('../embedCodes').then(
       codes => codes[name](ui),
       error => ui.handleError(error),

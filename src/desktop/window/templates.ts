@@ -29,6 +29,7 @@ defineActions(({ ui }) => ({
   /** Offers the document among the templates for new ones. */
   'saveAsTemplates...': async () => {
     try {
+      ui.applyTypedText();
       const title = `${ui.getBaseFilename(true)}.xml`;
       await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
     } catch (error) {

@@ -197,15 +197,21 @@ extend(EditorUi, exportDialogs);
 EditorUi.prototype.lastExport = { scale: 1, border: 0 };
 Editor.defaultIncludeDiagram = false;
 
-defineActions(({ ui }) => ({
-  'exportPng...': () => ui.showImageExport('png'),
-  'exportJpg...': ui.jpgSupported ? () => ui.showImageExport('jpeg') : null,
-  'exportWebp...': ui.webpSupported ? () => ui.showImageExport('webp') : null,
-  'exportSvg...': () => ui.showSvgExport(),
-  'exportPdf...': () => ui.showPdfExport(),
-  exportVsdx: () => ui.exportVisio(),
-  'exportXml...': () => ui.showXmlExport(),
-}));
+defineActions(({ ui }) => {
+  const withTypedText = (run: () => void) => (): void => {
+    ui.applyTypedText();
+    run();
+  };
+  return {
+    'exportPng...': withTypedText(() => ui.showImageExport('png')),
+    'exportJpg...': ui.jpgSupported ? withTypedText(() => ui.showImageExport('jpeg')) : null,
+    'exportWebp...': ui.webpSupported ? withTypedText(() => ui.showImageExport('webp')) : null,
+    'exportSvg...': withTypedText(() => ui.showSvgExport()),
+    'exportPdf...': withTypedText(() => ui.showPdfExport()),
+    exportVsdx: withTypedText(() => ui.exportVisio()),
+    'exportXml...': withTypedText(() => ui.showXmlExport()),
+  };
+});
 
 defineMenus(() => ({
   exportAs: [

@@ -68,6 +68,7 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
 
 defineActions(({ ui, actions }) => {
   const showDialog = (): void => {
+    ui.applyTypedText();
     const dialog = new ExportDialog(ui);
     ui.showDialog(dialog.container, 400, null, true, true);
     dialog.init();

@@ -24,6 +24,7 @@ defineActions(({ ui, graph }) => {
     save: () => ui.saveFile(false),
     'saveAs...': () => ui.saveFile(true),
     'print...': () => {
+      ui.applyTypedText();
       if (later.showPrintDialog) later.showPrintDialog();
       else ui.showDialog(new PrintDialog(ui).container, 380, null, true, true);
     },
