@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import '../pages';
 import './index';
@@ -106,5 +106,24 @@ test('layers are copied with their connections, merged, named and removed', () =
   expect(graph.getDefaultParent()).toBe(below.parent);
   expect(getLayers()).toEqual(['']);
   expect(div.querySelector<HTMLButtonElement>('[title="removeLayer"]')!.disabled).toBe(true);
+  layers.destroy();
+});
+
+test('a click on another layer while a name is typed applies the name and chooses that layer', async () => {
+  const { ui, graph } = window;
+  const layers = new LayersWindow(ui, 0, 0, 240, 200);
+  layers.window.setVisible(true);
+  const { div } = layers.window;
+  pressIn(div, 'addLayer');
+  const [text, other] = div.querySelectorAll<HTMLElement>('.geLayerName');
+  text.textContent = 'top';
+  other.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  text.dispatchEvent(new FocusEvent('blur'));
+  expect(other.isConnected).toBe(true);
+  other.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+  other.click();
+  const [below, top] = graph.model.root!.children!;
+  expect([top.value, graph.getDefaultParent()]).toEqual(['top', below]);
+  await vi.waitFor(() => expect(div.querySelector('[aria-current="true"]')!.textContent).toContain('background'));
   layers.destroy();
 });

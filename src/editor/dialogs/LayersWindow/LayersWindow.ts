@@ -41,6 +41,9 @@ export class LayersWindow extends ToolWindow {
   private readonly list = document.createElement('div');
   private readonly buttons: Record<'add' | 'duplicate' | 'merge' | 'remove', HTMLButtonElement>;
   private isRenaming = false;
+  private isPressed = false;
+  /** The list was to be refreshed while a row was pressed. */
+  private isStale = false;
   private readonly update = (): void => {
     if (this.window.isVisible() && !this.isRenaming) this.refresh();
   };
@@ -77,6 +80,7 @@ export class LayersWindow extends ToolWindow {
       const layers = getLayers(graph).toReversed();
       moveLayer(graph, layers[from], layers.length - 1 - to);
     });
+    list.addEventListener('pointerdown', () => this.keepRows());
     this.leaveKeysToCanvas();
 
     for (const [source, name] of this.getSources()) source.addListener(name, this.update);
@@ -94,8 +98,26 @@ export class LayersWindow extends ToolWindow {
     ];
   }
 
+  /** Keeps the rows until the pointer is released: a press ends the typing of a name, but is also meant for its row. */
+  private keepRows(): void {
+    this.isPressed = true;
+    const release = (): void => {
+      window.removeEventListener('pointerup', release);
+      window.removeEventListener('pointercancel', release);
+      // The click comes first.
+      setTimeout(() => {
+        this.isPressed = false;
+        if (this.isStale) this.update();
+      });
+    };
+    window.addEventListener('pointerup', release);
+    window.addEventListener('pointercancel', release);
+  }
+
   /** Lists the layers anew. What has the keyboard keeps it. */
   refresh(): void {
+    this.isStale = this.isPressed;
+    if (this.isStale) return;
     const { graph, list, layerDivs } = this;
     const focused = document.activeElement as HTMLElement | null;
     const owner = [...layerDivs].find(([, row]) => row.contains(focused))?.[0];
