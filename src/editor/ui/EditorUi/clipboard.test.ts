@@ -26,6 +26,13 @@ test('copies land beside each other; after a cut the first one takes the free pl
   expect(place(qzClipboard.paste(graph)![0])).toEqual([40, 40]);
 });
 
+test('copies lie above each other as the cells do, in whatever order these were selected', () => {
+  const { graph, addVertex } = opened;
+  const [below, above] = [addVertex('', 0, 0, 'below'), addVertex('', 20, 20, 'above')];
+  qzClipboard.copy(graph, [above, below]);
+  expect(qzClipboard.paste(graph)!.map(cell => cell.value)).toEqual(['below', 'above']);
+});
+
 test('a label that is copied without its shape becomes a free cell where it was', () => {
   const { graph, addVertex } = opened;
   const shape = addVertex('', 100, 100);

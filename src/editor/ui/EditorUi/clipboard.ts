@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzClipboard } from '../../../core/util/qzClipboard';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
 import { EditorUi } from './EditorUi';
@@ -72,7 +73,9 @@ const clipboard = feature<EditorUi>()({
 
   /** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */
   copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell[] {
-    const copied = graph.getExportableCells(graph.model.getTopmostCells(selection ?? graph.getSelectionCells()));
+    const topmost = graph.model.getTopmostCells(selection ?? graph.getSelectionCells());
+    // Copies lie above each other as the cells do, in whatever order these were selected.
+    const copied = qzUtils.sortCells(graph.getExportableCells(topmost));
     const model = graph.copyToModel(copied);
     qzClipboard.insertCount = 1;
     qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
