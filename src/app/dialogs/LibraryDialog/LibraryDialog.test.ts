@@ -63,3 +63,17 @@ test('links to images are taken, other links are not', () => {
   expect(load).toHaveBeenCalledTimes(1);
   expect(save(dialog)).toHaveLength(1);
 });
+
+test('a library that everybody can read is shared by a link that opens it', async () => {
+  let address: string | null = null;
+  const file = { getPublicUrl: (use: (url: string | null) => void) => use(address), getMode: () => 'github' };
+  const refuse = vi.spyOn(app, 'handleError').mockImplementation(() => {});
+  const { container } = new LibraryDialog(app, 'Parts', null, [], file);
+  const share = [...container.querySelectorAll('button')].find(({ textContent }) => textContent === 'Share')!;
+  share.click();
+  await vi.waitFor(() => expect(refuse).toHaveBeenCalledOnce());
+  address = 'https://example.com/a b;c.xml';
+  share.click();
+  const getLink = () => document.querySelector<HTMLTextAreaElement>('.geDialog textarea')?.value;
+  await vi.waitFor(() => expect(getLink()).toMatch(/splash=0&clibs=Uhttps%3A%2F%2Fexample.com%2Fa%20b%3Bc.xml$/));
+});

@@ -59,8 +59,14 @@ export class LibraryDialog {
     const cancel = createDialogButton(qzResources.get('cancel'), () => this.app.hideDialog(true));
     const save = createDialogButton(qzResources.get('save'), () => this.save());
     save.classList.add('gePrimaryBtn');
+    if (this.file?.getPublicUrl) buttons.append(createDialogButton(qzResources.get('share'), () => this.share()));
     buttons.append(...placeCancel(cancel, save));
     return buttons;
+  }
+
+  private share(): void {
+    const load = async (): Promise<void> => (await import('./shareLibrary')).shareLibrary(this.app, this.file);
+    load().catch(error => this.app.handleError(error));
   }
 
   /** The window closes the dialog once the library is written. */

@@ -1,0 +1,35 @@
+import { qzResources } from '../../../core/util/qzResources';
+import type { App } from '../../App';
+import { MODE_GOOGLE } from '../../files/modes';
+import { EmbedDialog } from '../EmbedDialog';
+
+/** A library in a storage that can tell the address at which everybody reads it. */
+export interface SharedLibrary {
+  getPublicUrl(use: (url: string | null) => void): void;
+  getMode(): string;
+  share(): void;
+}
+
+/** Parameters of this window that are not for others. */
+const ownParameters = ['create', 'title', 'mode', 'url', 'drive', 'splash', 'state', 'clibs', 'ui'];
+
+function showLink(app: App, url: string): void {
+  const search = app.getSearch(ownParameters);
+  const link = `${location.origin}/${search}${search ? '&' : '?'}splash=0&clibs=U${encodeURIComponent(url)}`;
+  const dialog = new EmbedDialog(app, link, null, null, null, qzResources.get('share'));
+  app.showDialog(dialog.container, 450, 240, true, true);
+  dialog.init();
+}
+
+/** Shows a link that opens the editor with the library. */
+export function shareLibrary(app: App, file: SharedLibrary): void {
+  file.getPublicUrl(url => {
+    const message = qzResources.get('diagramIsNotPublic');
+    if (url) showLink(app, url);
+    else if (file.getMode() !== MODE_GOOGLE) app.handleError({ message });
+    else {
+      const [error, ok, share] = ['error', 'ok', 'share'].map(key => qzResources.get(key));
+      app.showError(error, message, share, () => file.share(), null, ok);
+    }
+  });
+}
