@@ -38,4 +38,6 @@ test('the commands for colours work on cells whose style holds a word instead of
   input.value = 'red';
   document.querySelector<HTMLElement>('.geColorDialog .gePrimaryBtn')!.click();
   expect(graph.getCurrentCellStyle(cell)['fillColor']).toBe('#FF0000');
+  run('fillColor');
+  expect(document.querySelector<HTMLElement>('.geColorTable button')!.title).toBe('#FF0000');
 });

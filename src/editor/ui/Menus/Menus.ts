@@ -26,7 +26,7 @@ export class Menus {
   /** While a menu of the menubar is open, the pointer opens the others by passing over them. */
   autoPopup!: boolean;
 
-  /** The colour dialog is made once and shown again. */
+  /** The dialog that last asked for a colour of cells. */
   colorDialog: any = null;
   /** Floating windows that commands have opened. */
   tagsWindow: any = null;

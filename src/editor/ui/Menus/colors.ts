@@ -61,8 +61,9 @@ const colors = feature<Menus>()({
       ui.pickColor(isPlain ? color : defaultColor, apply, defaultColor, defaultColorValue);
       return;
     }
-    this.colorDialog ??= new ColorDialog(ui);
-    const dialog = this.colorDialog;
+    // A new one each time, which knows the latest colours.
+    const dialog = new ColorDialog(ui);
+    this.colorDialog = dialog;
     dialog.currentColorKey = key;
     // Styles also hold words that are no colours, such as "inherit".
     const shown = qzUtils.rgba2hex(color);
