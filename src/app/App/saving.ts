@@ -50,7 +50,7 @@ const saving = feature<App>()({
     const use = (input: HTMLInputElement, mode: string, folderId?: string | null): void => {
       const title = input.value;
       this.hideDialog();
-      if (mode === App.MODE_DEVICE) this.saveToDevice(file, success);
+      if (mode === App.MODE_DEVICE) this.saveToDevice(file, success, title);
       else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileData(true), title, 'text/xml');
       else this.storeDocument({ title, data: this.getFileData(true), folderId }, mode, success);
     };
@@ -88,8 +88,8 @@ const saving = feature<App>()({
   },
 
   /** Lets the user choose the place of a document, which is written there from now on. */
-  saveToDevice(file: LocalFile, success?: (() => void) | null): void {
-    const name = file.getTitle() || this.defaultFilename;
+  saveToDevice(file: LocalFile, success?: (() => void) | null, title?: string): void {
+    const name = title || file.getTitle() || this.defaultFilename;
     const options = this.createFileSystemOptions(addExtension(name));
     const bind = (fileHandle: FileSystemFileHandle, desc: File): void => {
       Object.assign(file, { fileHandle, desc, title: fileHandle.name, editable: null, isTemporary: false });
