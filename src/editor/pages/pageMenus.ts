@@ -48,11 +48,8 @@ defineMenus(menus => {
       const current = ui.getSelectedPageIndex()!;
       ui.pages?.forEach((page, index) => {
         if (index === current) return;
-        const move = (): void => {
-          ui.movePage(current, index);
-          ui.scrollToPage(ui.currentPage, true);
-        };
-        menu.addItem(ui.getShortPageName(page), null, move, parent);
+        const label = qzResources.get(index < current ? 'beforePage' : 'afterPage', [ui.getShortPageName(page)]);
+        menu.addItem(label, null, () => ui.movePage(current, index), parent);
       });
     },
   };

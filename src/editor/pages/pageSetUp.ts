@@ -48,7 +48,7 @@ const pageSetUp = feature<EditorUi>()({
     this.addListener('currentThemeChanged', () => this.updateTabContainer());
     for (const name of ['pageSelected', 'pageMoved']) {
       editor.addListener(name, () => {
-        if (this.currentPage) this.scrollToPage(this.currentPage);
+        if (this.currentPage) this.scrollToPage(this.currentPage, true);
       });
     }
     const fitTabs = (): void => {

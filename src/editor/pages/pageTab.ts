@@ -101,21 +101,11 @@ const pageTab = feature<EditorUi>()({
       add('duplicate', () => this.duplicatePage(page, qzResources.get('copyOf', [page.getName() ?? ''])));
       menu.addSeparator(parent);
       if (page === this.currentPage && this.pages!.length > 1) {
-        this.fillMoveMenu(menu, menu.addItem(qzResources.get('move'), null, null, parent));
+        this.menus.addSubmenu('movePage', menu, parent, qzResources.get('move'));
       }
       add('delete', () => this.removePage(page));
       add('rename', () => this.renamePage(page), '...');
     };
-  },
-
-  /** The places to which the page on view can move. */
-  fillMoveMenu(menu: any, parent: any): void {
-    const current = this.getSelectedPageIndex()!;
-    this.pages!.forEach((page, index) => {
-      if (index === current) return;
-      const label = qzResources.get(index < current ? 'beforePage' : 'afterPage', [page.getName() ?? '']);
-      menu.addItem(label, null, () => this.movePage(current, index), parent);
-    });
   },
 });
 
