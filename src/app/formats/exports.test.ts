@@ -84,6 +84,14 @@ it('exports carry the selection with what is being typed, in the size that was a
   expect(copy).not.toMatch(/привет|second/);
 });
 
+it('an SVG file of the selection shows it, on whichever page it is', () => {
+  const { ui, graph } = openDocument('plan.kestle');
+  ui.selectPage(ui.pages![1]);
+  graph.selectAll();
+  const svg = qzUtils.parseXml(ui.getFileData(false, true, null, null, false)).documentElement;
+  expect(svg.textContent).toContain('second');
+});
+
 it('adds texts and the resolution in front of the image data only', () => {
   expect(Editor.writeGraphModelToPng(png, 'pHYs', 'dpi', 96)).toBe(
     'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACXBIWXMAAA7EAAAOxAGVKw4bAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg==',

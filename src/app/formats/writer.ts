@@ -98,7 +98,8 @@ const writer = feature<EditorUi>()({
     if (!isSvg && !isHtml && !isPart && !resolveReferences) {
       return this.getDocumentText(plain, compact ?? false, scale, border);
     }
-    const temporary = isSvg ? this.createFirstPageGraph() : null;
+    // What is selected stands on the page on view.
+    const temporary = isSvg && ignoreSelection !== false ? this.createFirstPageGraph() : null;
     try {
       const element =
         node ?? this.getXmlFileData(ignoreSelection ?? true, currentPage ?? false, plain, resolveReferences ?? false);
