@@ -56,6 +56,7 @@ defineActions(({ ui, graph }) => {
 
     'editDiagram...': EditDiagramDialog
       ? () => {
+          ui.applyTypedText();
           const dialog = new EditDiagramDialog(ui);
           ui.showDialog(dialog.container, 620, 440, true, false);
           dialog.init();
