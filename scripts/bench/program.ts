@@ -73,7 +73,7 @@ async function measure(folder: string): Promise<{ painted: number; memory: numbe
 
 const middle = (values: number[]): number => values.sort((a, b) => a - b)[values.length >> 1];
 
-export async function run(runs = 3): Promise<Result[]> {
+export async function run(runs = 5): Promise<Result[]> {
   await setup();
   const blank = createBlankProgram();
   try {
