@@ -41,6 +41,14 @@ export function getRequestedIndex(count: number): number {
   return Math.max(0, Math.min(index, count - 1));
 }
 
+function decompressPage(text: string, checked: boolean): string {
+  try {
+    return Graph.decompress(text, null, checked);
+  } catch (cause) {
+    throw new Error(qzResources.get('damagedPage', null, 'The page is damaged'), { cause });
+  }
+}
+
 const statics = {
   /** The model of a diagram or, with `allowQzFile`, its whole file element; null when there is none. */
   extractGraphModel(node: Element | null, allowQzFile = false, checked = false): Element | null {
@@ -69,7 +77,7 @@ const statics = {
     // Objects in a plain model may hold text as well.
     const text = child ? '' : qzUtils.trim(qzUtils.getTextContent(diagramNode), '\\s');
     if (text) {
-      const xml = Graph.decompress(text, null, checked);
+      const xml = decompressPage(text, checked);
       if (xml) return qzUtils.parseXml(xml).documentElement;
     }
     const model = child && allowRecurse ? Editor.parseDiagramNode(child, checked) : child;
