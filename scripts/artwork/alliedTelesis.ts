@@ -1,5 +1,5 @@
 import { categories } from '../../src/palettes/networks/alliedTelesisRows.ts';
-import { readPictureRows } from '../../src/palettes/pictureRows.ts';
+import { readPictureRows } from '../../src/palettes/parts/pictureRows.ts';
 import type { Artwork } from './artwork.ts';
 import { building, cabinet, chassis, device } from './networkSolids.ts';
 import { fitBox, type Solid } from './solids.ts';

@@ -1,6 +1,6 @@
 import { azureCategories, SIDE } from '../../src/palettes/microsoft/azure2Rows.ts';
-import { readPictureRows } from '../../src/palettes/pictureRows.ts';
-import { toStencilName } from '../../src/palettes/stencilNames.ts';
+import { readPictureRows } from '../../src/palettes/parts/pictureRows.ts';
+import { toStencilName } from '../../src/palettes/parts/stencilNames.ts';
 import type { Artwork, Drawing } from './artwork.ts';
 import { networkDevices } from './networks.ts';
 

@@ -1,4 +1,4 @@
-import { readTitledIcons } from '../../src/palettes/titledIcons.ts';
+import { readTitledIcons } from '../../src/palettes/parts/titledIcons.ts';
 import type { Figure } from './artwork.ts';
 import { readRow } from './faces.ts';
 

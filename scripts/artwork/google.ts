@@ -1,4 +1,4 @@
-import { toStencilName } from '../../src/palettes/stencilNames.ts';
+import { toStencilName } from '../../src/palettes/parts/stencilNames.ts';
 import type { Artwork, Drawing } from './artwork.ts';
 import { googleIcons } from './googleIcons.ts';
 

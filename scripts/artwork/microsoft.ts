@@ -1,7 +1,7 @@
 import { SIDE as AZURE_SIDE, azureCategories } from '../../src/palettes/microsoft/azure2Rows.ts';
 import { flatCategories, getStencil } from '../../src/palettes/microsoft/mscaeFlatRows.ts';
 import { mscaeCategories, SIDE } from '../../src/palettes/microsoft/mscaeRows.ts';
-import { type PictureEntry, readPictureRows } from '../../src/palettes/pictureRows.ts';
+import { type PictureEntry, readPictureRows } from '../../src/palettes/parts/pictureRows.ts';
 import type { Artwork, Figure, Picture } from './artwork.ts';
 
 const toPicture = ({ file, icon, size, colour }: PictureEntry): Picture => ({ name: file, icon, size, colour });

@@ -4,7 +4,7 @@ import type { IconSet } from '../../src/palettes/networks/iconSet.ts';
 import { networkForms, networkSizes } from '../../src/palettes/networks/networkRows.ts';
 import { officePalettes } from '../../src/palettes/networks/officeRows.ts';
 import { validatedDesign } from '../../src/palettes/networks/validatedDesignRows.ts';
-import { readTitledIcons } from '../../src/palettes/titledIcons.ts';
+import { readTitledIcons } from '../../src/palettes/parts/titledIcons.ts';
 import type { Artwork, Figure } from './artwork.ts';
 
 const drawSet = ({ set, icons, side, form = 'glyph' }: IconSet): Artwork => ({

@@ -1,5 +1,5 @@
+import { readTitledIcons } from '../../src/palettes/parts/titledIcons.ts';
 import { categories, SIDE } from '../../src/palettes/salesforce/rows.ts';
-import { readTitledIcons } from '../../src/palettes/titledIcons.ts';
 import type { Artwork, Figure } from './artwork.ts';
 
 export const salesforce: Artwork = {

@@ -1,4 +1,4 @@
-import { readPictureRows } from '../../src/palettes/pictureRows.ts';
+import { readPictureRows } from '../../src/palettes/parts/pictureRows.ts';
 import {
   getGenericName,
   olderPictures,

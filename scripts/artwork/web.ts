@@ -1,6 +1,6 @@
+import { readTitledIcons } from '../../src/palettes/parts/titledIcons.ts';
 import { WEB_ICON_SIDE, webIcons } from '../../src/palettes/pictograms/webIconRows.ts';
 import { readWebLogos, WEB_LOGO_SIDE, webLogos } from '../../src/palettes/pictograms/webLogoRows.ts';
-import { readTitledIcons } from '../../src/palettes/titledIcons.ts';
 import type { Artwork, Figure } from './artwork.ts';
 
 export const web: Artwork[] = [

@@ -1,9 +1,9 @@
-import '../app/export/pageGlobals';
+import '../app/rendering/pageGlobals';
 import '../editor/shapes';
 import '../stencils';
 import '../stencils/library';
-import { ExportRenderer } from '../app/export/ExportRenderer';
-import type { RenderRequest } from '../app/export/RenderRequest';
+import { ExportRenderer } from '../app/rendering/ExportRenderer';
+import type { RenderRequest } from '../app/rendering/RenderRequest';
 import { loadTexts } from '../app/start/texts';
 import { serveExports } from '../desktop/window/rendering';
 import { Editor } from '../editor/ui/Editor';

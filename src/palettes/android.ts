@@ -1,5 +1,5 @@
 import { registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
-import { composed, icon, kit, label, part, series } from './interfaceParts';
+import { composed, icon, kit, label, part, series } from './parts/interfaceParts';
 
 const WORDS = 'android mockup mobile phone app user interface';
 const BLUE = '#33b5e5';

@@ -1,5 +1,5 @@
 import { type EdgeEntry, registerPalettes, type ShapeEntry, type Size, text } from '../editor/sidebar';
-import { stencilStyle } from './stencilStyle';
+import { stencilStyle } from './parts/stencilStyle';
 
 const block = (title: string, words: string, name: string, size: Size = [100, 60]): ShapeEntry => ({
   title,

@@ -1,5 +1,5 @@
 import { type CellsEntry, registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
-import { composed, label, part } from './interfaceParts';
+import { composed, label, part } from './parts/interfaceParts';
 
 const WORDS = 'atlassian jira';
 const SIZE = [200, 50] as const;

@@ -1,5 +1,5 @@
 import { registerPalettes, type ShapeEntry, text } from '../editor/sidebar';
-import { stencilStyle } from './stencilStyle';
+import { stencilStyle } from './parts/stencilStyle';
 
 const partialRectangle = (style: string): ShapeEntry => ({
   title: 'Partial Rectangle',

@@ -1,5 +1,5 @@
 import type { CellsEntry, PaletteEntry, Size, VertexTemplate } from '../editor/sidebar';
-import { stack } from './stacks';
+import { stack } from './parts/stacks';
 
 const WORDS = 'bpmn business process model notation choreography';
 /** What belongs to those who don't begin the conversation. */

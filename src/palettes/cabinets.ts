@@ -1,5 +1,5 @@
 import { type CellsEntry, registerPalettes, type ShapeEntry, text } from '../editor/sidebar';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 const PREFIX = 'html=1;strokeColor=#333333;verticalLabelPosition=bottom;verticalAlign=top;shape=qzgraph.cabinets.';
 const UNIT = 50;

@@ -1,6 +1,6 @@
 import { type Palette, registerPalettes, type ShapeEntry, type Size, text } from '../editor/sidebar';
 import { switchEntries } from './electricalSwitches';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 const PACKAGE = 'qzgraph.electrical.';
 const LABEL = 'verticalLabelPosition=bottom;shadow=0;dashed=0;align=center;html=1;verticalAlign=top;';

@@ -1,5 +1,5 @@
 import type { ShapeEntry, Size } from '../editor/sidebar';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 const PREFIX =
   'pointerEvents=1;verticalLabelPosition=bottom;shadow=0;dashed=0;align=center;html=1;verticalAlign=top;' +

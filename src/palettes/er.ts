@@ -8,7 +8,7 @@ import {
   text,
   type VertexTemplate,
 } from '../editor/sidebar';
-import { stack } from './stacks';
+import { stack } from './parts/stacks';
 
 const WORDS = 'db database schema er entity relation table';
 

@@ -1,5 +1,5 @@
 import { type CellsEntry, registerPalettes, type ShapeEntry, text, type VertexTemplate } from '../editor/sidebar';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 const PREFIX = 'verticalLabelPosition=bottom;html=1;verticalAlign=top;align=center;shape=qzgraph.floorplan.';
 const shape = stencilEntry({ style: PREFIX, words: 'floor plan room building ' });

@@ -1,5 +1,5 @@
 import { registerPalettes, text } from '../editor/sidebar';
-import { stencilStyle } from './stencilStyle';
+import { stencilStyle } from './parts/stencilStyle';
 
 registerPalettes({
   id: 'flowchart',

@@ -1,6 +1,6 @@
 import { qzConstants } from '../core/util/qzConstants';
 import { registerPalettes, type ShapeEntry, text } from '../editor/sidebar';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 const symbol = stencilEntry({
   style:

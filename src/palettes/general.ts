@@ -1,6 +1,6 @@
 import { type CellsEntry, type PaletteEntry, registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
-import { edgeLabelStyle } from './edgeLabels';
-import { stack } from './stacks';
+import { edgeLabelStyle } from './parts/edgeLabels';
+import { stack } from './parts/stacks';
 
 const listRow = (value: string): VertexTemplate => ({
   value,

@@ -1,6 +1,6 @@
 import { type EdgeEntry, type PaletteEntry, registerPalettes, type Size, text } from '../editor/sidebar';
-import { box, entry } from './cells';
-import { stencilEntry } from './stencilEntries';
+import { box, entry } from './parts/cells';
+import { stencilEntry } from './parts/stencilEntries';
 
 /** Symbols of value stream maps. */
 

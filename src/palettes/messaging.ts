@@ -6,7 +6,7 @@ import {
   type Size,
   text,
 } from '../editor/sidebar';
-import { type Box, box, entry, link } from './cells';
+import { type Box, box, entry, link } from './parts/cells';
 
 /** Patterns of messaging systems. */
 

@@ -1,6 +1,6 @@
 import { qzConstants } from '../core/util/qzConstants';
 import { type Palette, type PaletteEntry, registerPalettes, type ShapeEntry, type Size, text } from '../editor/sidebar';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 const BELOW = `${qzConstants.STYLE_VERTICAL_LABEL_POSITION}=bottom;`;
 const TOP = `${qzConstants.STYLE_VERTICAL_ALIGN}=top;`;

@@ -1,6 +1,6 @@
 import { qzResources } from '../core/util/qzResources';
 import { type Palette, registerPalettes, type ShapeEntry, type Size, text } from '../editor/sidebar';
-import { stencilEntry } from './stencilEntries';
+import { stencilEntry } from './parts/stencilEntries';
 
 /** Labels of devices stand to the right of the rack. */
 const style = ';html=1;labelPosition=right;align=left;spacingLeft=15;dashed=0;shadow=0;fillColor=#ffffff;';

@@ -2,7 +2,7 @@ import gear from '@tabler/icons/outline/settings.svg?raw';
 import { classShape } from '../editor/listShapes';
 import type { CellsEntry, PaletteEntry, VertexTemplate } from '../editor/sidebar';
 import { iconUri } from '../editor/ui/pictures';
-import { stack } from './stacks';
+import { stack } from './parts/stacks';
 
 const WORDS = 'uml static class';
 const gearImage = iconUri(gear, 16);

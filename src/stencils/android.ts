@@ -22,11 +22,11 @@ import {
   when,
   write,
 } from '../editor/shapes/drawing';
-import { anchor, roundedBox } from './blocks';
-import { split } from './lists';
 import { barSize, barTexts, horizontal, SEGMENT, selection, separators } from './mockup/bars';
-import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from './options';
-import { phone } from './phone';
+import { anchor, roundedBox } from './parts/blocks';
+import { split } from './parts/lists';
+import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from './parts/options';
+import { phone } from './parts/phone';
 
 const tabs = horizontal();
 

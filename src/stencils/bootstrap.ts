@@ -28,7 +28,7 @@ import {
   rightButton,
   roundedBox,
   topButton,
-} from './blocks';
+} from './parts/blocks';
 
 export class qzShapeBootstrapRRect extends roundedBox() {}
 export class qzShapeBootstrapTopButton extends topButton() {}

@@ -19,7 +19,7 @@ import {
   when,
   write,
 } from '../editor/shapes/drawing';
-import { marginBox } from './blocks';
+import { marginBox } from './parts/blocks';
 
 const percent = (value: number): number => clamp(value, 0, 100) / 100;
 const position = { dispName: 'Position, %', min: 0, max: 100 };

@@ -21,11 +21,11 @@ import {
   within,
   write,
 } from '../editor/shapes/drawing';
-import { anchor, bottomButton, leftButton, marginBox, rightButton, roundedBox, topButton } from './blocks';
-import { getBoxes, gridRow } from './boxGrid';
 import { widget } from './mockup/widget';
-import { knobPlace, phone } from './phone';
-import { segmentedBar, segmentedBarSize, segmentStyle } from './segmentedBar';
+import { anchor, bottomButton, leftButton, marginBox, rightButton, roundedBox, topButton } from './parts/blocks';
+import { getBoxes, gridRow } from './parts/boxGrid';
+import { knobPlace, phone } from './parts/phone';
+import { segmentedBar, segmentedBarSize, segmentStyle } from './parts/segmentedBar';
 
 const BLUE = '#0080F0';
 

@@ -2,7 +2,7 @@ import { qzAbstractCanvas2D } from '../core/canvas/qzAbstractCanvas2D';
 import { wrap } from '../core/compose';
 import { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
 import { qzUtils } from '../core/util/qzUtils';
-import '../editor/graph/stencils';
+import '../editor/graph/styles/stencils';
 import { scriptHost } from './scriptHost';
 
 /**

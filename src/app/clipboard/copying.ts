@@ -4,7 +4,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { startExport } from '../formats/exportTask';
+import { startExport } from '../export/exportTask';
 
 /** Free space around copied pictures, and how much larger than the diagram they are, so that they stay sharp. */
 const pictureBorder = 10;

@@ -1,7 +1,7 @@
 import { qzImage } from '../../core/util/qzImage';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
-import type { BackgroundImage } from '../../editor/graph/backgroundImages';
+import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { addDialogRow, createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { createLinkChoice, createPageSelect, MISSING_PAGE } from './pageChoice';

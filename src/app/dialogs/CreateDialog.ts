@@ -5,7 +5,7 @@ import { createDialogButton, createDialogTitle, placeCancel } from '../../editor
 import { Editor } from '../../editor/ui/Editor';
 import { Spinner } from '../../editor/ui/Spinner';
 import { App } from '../App/App';
-import { NEW_WINDOW } from '../formats/downloads/places';
+import { NEW_WINDOW } from '../export/places';
 import { storageServices } from '../storage/services';
 import { createIcon } from './elements';
 

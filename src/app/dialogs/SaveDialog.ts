@@ -3,7 +3,7 @@ import { addDialogRow, createDialogButton, placeCancel } from '../../editor/ui/d
 import { Editor } from '../../editor/ui/Editor';
 import { createFileTypes } from '../../editor/ui/fileTypes';
 import { App } from '../App/App';
-import { DOWNLOAD, NEW_WINDOW } from '../formats/downloads/places';
+import { DOWNLOAD, NEW_WINDOW } from '../export/places';
 import { decodeText } from '../storage/addresses';
 import { readPickedFolder, storagePlaces } from './storagePlaces';
 

@@ -1,6 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
-import { PAGE_LINK } from '../../editor/graph/linkKinds';
+import { PAGE_LINK } from '../../editor/graph/links/linkKinds';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** Stands for a link to a page that the document no longer has. */

@@ -15,4 +15,4 @@ import './printedDocuments';
 import './printedFormulas';
 import './pictures';
 import './webPage';
-import './downloads';
+import '../export';

@@ -1,8 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { Graph } from '../../editor/graph';
-import { parseLabel } from '../../editor/graph/labelContents';
-import { ACTION_LINK, PAGE_LINK } from '../../editor/graph/linkKinds';
+import { parseLabel } from '../../editor/graph/labels/labelContents';
+import { ACTION_LINK, PAGE_LINK } from '../../editor/graph/links/linkKinds';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** New page ids by the old ones. */

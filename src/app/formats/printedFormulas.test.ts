@@ -1,4 +1,4 @@
-import '../export/pageGlobals';
+import '../rendering/pageGlobals';
 import { expect, test } from 'vitest';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { Graph } from '../../editor/graph';

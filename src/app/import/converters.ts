@@ -14,7 +14,6 @@ interface Converters {
 interface PageConverters {
   LucidImporter?: { importState(document: unknown): string };
   MiroImporter?: new () => { importMiroJson(board: unknown): string | undefined };
-  VsdxExport?: new (ui: EditorUi) => { exportCurrentDiagrams(currentPage?: boolean): boolean };
 }
 const page = globalThis as PageConverters;
 
@@ -46,26 +45,6 @@ const converters = feature<EditorUi>()({
     const name = filename ?? (file as File).name ?? '';
     const find = (): Converters['doImportVisio'] | undefined => (this as Partial<Converters>).doImportVisio;
     this.useConverter(find, convert => convert.call(this as any, file, done, fail, name), fail);
-  },
-
-  /** Gives the package to `saveData` when the converters have loaded; false when it can't be written. */
-  writeVsdx(currentPage?: boolean): boolean {
-    return new page.VsdxExport!(this).exportCurrentDiagrams(currentPage);
-  },
-
-  /** Saves the document, or only the page on view, as a VSDX package. */
-  exportVisio(currentPage?: boolean): void {
-    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    const fail = (error: unknown): void => {
-      this.spinner.stop();
-      this.handleError(error);
-    };
-    const write = (): void => {
-      this.spinner.stop();
-      if (!this.writeVsdx(currentPage)) fail({ message: qzResources.get('unknownError') });
-    };
-    // The long export waits until the user can see that something goes on.
-    setTimeout(() => this.useConverter(() => page.VsdxExport, write, fail));
   },
 
   importGraphML(xml: string, done: Done, error?: Fail): void {

@@ -2,11 +2,11 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { Graph } from '../../editor/graph';
-import type { LayoutDescription } from '../../editor/graph/layouts';
+import type { LayoutDescription } from '../../editor/graph/arranging/layouts';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
-import { namedLayouts } from '../import/arrange';
+import { namedLayouts } from './arrange';
 
 const ORG_CHART = 'qzOrgChartLayout';
 

@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { namedLayouts } from '../import/arrange';
+import { namedLayouts } from './arrange';
 
 /** With more shapes, forces take too long; the organic layout looks much the same. */
 const MAX_SHAPES = 300;

@@ -1,6 +1,6 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
-import type { TagsDialog } from '../../editor/graph/tagsDialog';
+import type { TagsDialog } from '../../editor/graph/structure/tagsDialog';
 import { EditorUi } from '../../editor/ui/EditorUi';
 
 /** The lists above the toolbar, of which one is open at a time. */

@@ -1,6 +1,6 @@
-import type { ExportRenderer, Rendering } from '../../app/export/ExportRenderer';
-import { getSvgData } from '../../app/export/getSvgData';
-import type { RenderRequest } from '../../app/export/RenderRequest';
+import type { ExportRenderer, Rendering } from '../../app/rendering/ExportRenderer';
+import { getSvgData } from '../../app/rendering/getSvgData';
+import type { RenderRequest } from '../../app/rendering/RenderRequest';
 import { installPolicy } from './contentPolicy';
 import './bridge';
 

@@ -10,8 +10,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Dialog } from '../ui/Dialog';
 import { Editor } from '../ui/Editor';
+import { layoutClasses } from './arranging/layoutClasses';
 import { Graph } from './Graph';
-import { layoutClasses } from './layoutClasses';
 
 interface ExploreConfig {
   /** How many neighbours are shown at once. */

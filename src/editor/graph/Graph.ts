@@ -6,8 +6,8 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzGraph } from '../../core/view/qzGraph';
 import type { qzStylesheet } from '../../core/view/qzStylesheet';
-import { cellStyleGroups, cellStyles, edgeStyles, textStyles } from './styleKeys';
-import { builtInThemes } from './theme';
+import { cellStyleGroups, cellStyles, edgeStyles, textStyles } from './styles/styleKeys';
+import { builtInThemes } from './styles/theme';
 
 /** A font of the document that is not installed on the reader's machine. */
 export interface ExternalFont {

@@ -1,6 +1,6 @@
 import { wrap } from '../../core/compose';
 import { Graph } from '../graph';
-import type { BackgroundImage } from '../graph/backgroundImages';
+import type { BackgroundImage } from '../graph/pages/backgroundImages';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage } from './DiagramPage';
 

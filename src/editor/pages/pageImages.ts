@@ -1,7 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzImage } from '../../core/util/qzImage';
 import { Graph } from '../graph';
-import type { BackgroundImage } from '../graph/backgroundImages';
+import type { BackgroundImage } from '../graph/pages/backgroundImages';
 import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage } from './DiagramPage';

@@ -3,7 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { StyleMap } from '../../core/types';
 import type { qzDragSource } from '../../core/util/qzDragSource';
 import { Graph } from '../graph';
-import { cellStyles } from '../graph/styleKeys';
+import { cellStyles } from '../graph/styles/styleKeys';
 import type { EditorUi } from '../ui/EditorUi';
 
 /** Makes the item of an entry, a new one each time. */

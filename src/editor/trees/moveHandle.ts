@@ -5,7 +5,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
-import { announcePress } from '../graph/announcePress';
+import { announcePress } from '../graph/gestures/announcePress';
 import { Editor } from '../ui/Editor';
 
 const SIZE = 24;

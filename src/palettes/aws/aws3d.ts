@@ -1,5 +1,5 @@
 import { type PaletteEntry, registerPalettes, type ShapeEntry, type Size } from '../../editor/sidebar';
-import { box, entry } from '../cells';
+import { box, entry } from '../parts/cells';
 
 /** Blocks seen from the front. Their colours tell what they are for. */
 

@@ -1,5 +1,5 @@
 import type { PaletteEntry, VertexTemplate } from '../../editor/sidebar';
-import { composed, icon, label, part, series } from '../interfaceParts';
+import { composed, icon, label, part, series } from '../parts/interfaceParts';
 import { ACCENT, BUTTON, FLAT, GREY, INK, LINE, PRIMARY, RAISED, SURFACE, secondary, WORDS, widget } from './style';
 
 const button = (title: string, style: string, words: string): PaletteEntry => ({

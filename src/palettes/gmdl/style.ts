@@ -1,4 +1,4 @@
-import { kit } from '../interfaceParts';
+import { kit } from '../parts/interfaceParts';
 
 export const WORDS = 'gmdl material design mockup user interface';
 export const PRIMARY = '#3f51b5';

@@ -1,5 +1,5 @@
 import type { CellsEntry, PaletteEntry, VertexTemplate } from '../../editor/sidebar';
-import { composed, icon, label, part, series } from '../interfaceParts';
+import { composed, icon, label, part, series } from '../parts/interfaceParts';
 import { ACCENT, BUTTON, FLAT, GREY, LINE, PRIMARY, RAISED, START, SURFACE, secondary, WORDS } from './style';
 
 const text = `fontSize=14;fontColor=#212121;`;

@@ -1,5 +1,5 @@
 import type { CellsEntry, Size } from '../../editor/sidebar';
-import { toStencilName } from '../stencilNames';
+import { toStencilName } from '../parts/stencilNames';
 import {
   devices,
   expandedProducts,

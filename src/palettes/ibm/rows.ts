@@ -1,5 +1,5 @@
-import { type PictureEntry, type PictureRow, readPictureRows } from '../pictureRows.ts';
-import { toStencilName } from '../stencilNames.ts';
+import { type PictureEntry, type PictureRow, readPictureRows } from '../parts/pictureRows.ts';
+import { toStencilName } from '../parts/stencilNames.ts';
 
 /** The side of an icon. */
 export const SIDE = 60;

@@ -1,5 +1,5 @@
 import type { PaletteEntry, Size, VertexTemplate } from '../../editor/sidebar';
-import { type Box, box, entry } from '../cells';
+import { type Box, box, entry } from '../parts/cells';
 import { MAIN, RAMP, TEAL_FIRST } from './series';
 
 /** Labels of bars stand below them. */

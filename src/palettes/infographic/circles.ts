@@ -1,5 +1,5 @@
 import type { PaletteEntry, Size } from '../../editor/sidebar';
-import { type Box, box, entry } from '../cells';
+import { type Box, box, entry } from '../parts/cells';
 import { FOUR, LIGHT, MAIN, PALE, RAMP } from './series';
 
 const RING = 'html=1;strokeWidth=4;';

@@ -1,5 +1,5 @@
 import type { PaletteEntry, ShapeEntry, Size } from '../../editor/sidebar';
-import { box, entry, link } from '../cells';
+import { box, entry, link } from '../parts/cells';
 import { LOREM, MAIN, PALE } from './series';
 
 /** Single pieces, which lists repeat in the colours of a series. */

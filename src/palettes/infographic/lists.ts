@@ -1,5 +1,5 @@
 import type { CellTemplate, PaletteEntry, Size } from '../../editor/sidebar';
-import { box, entry } from '../cells';
+import { box, entry } from '../parts/cells';
 import { chevronHead, chevronText, LINES, numberCircle, numberedLabel } from './items';
 import { FOUR, LIGHT, LOREM, MAIN, PALE } from './series';
 

@@ -1,5 +1,5 @@
 import type { PaletteEntry } from '../../editor/sidebar';
-import { type Box, box, entry } from '../cells';
+import { type Box, box, entry } from '../parts/cells';
 import { FOUR, LOREM, MAIN } from './series';
 
 const TEXT = 'strokeColor=none;shadow=0;fontSize=12;fontColor=#FFFFFF;align=center;fontStyle=0;whiteSpace=wrap;';

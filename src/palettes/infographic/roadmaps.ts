@@ -1,5 +1,5 @@
 import type { PaletteEntry } from '../../editor/sidebar';
-import { box, entry } from '../cells';
+import { box, entry } from '../parts/cells';
 import { chevronHead, downwardChevron, MILESTONE_BOX, milestone, numberCircle } from './items';
 import { MAIN } from './series';
 

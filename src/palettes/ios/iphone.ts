@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, kit, label, part, series } from '../interfaceParts';
+import { composed, kit, label, part, series } from '../parts/interfaceParts';
 
 /** Widgets of the first iPhones, which shine. */
 

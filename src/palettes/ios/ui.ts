@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, icon, kit, label, part, series } from '../interfaceParts';
+import { composed, icon, kit, label, part, series } from '../parts/interfaceParts';
 
 const WORDS = 'ios iphone mockup mobile phone app user interface';
 const BLUE = '#0080F0';

@@ -1,5 +1,5 @@
 import { type Palette, registerPalettes } from '../../editor/sidebar';
-import { readPictureRows } from '../pictureRows';
+import { readPictureRows } from '../parts/pictureRows';
 import { azureCategories, SIDE } from './azure2Rows';
 import { PICTURE_STYLE } from './style';
 

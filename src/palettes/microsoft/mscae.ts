@@ -1,5 +1,5 @@
 import { type Palette, registerPalettes } from '../../editor/sidebar';
-import { readPictureRows } from '../pictureRows';
+import { readPictureRows } from '../parts/pictureRows';
 import { flatCategories, getStencil } from './mscaeFlatRows';
 import { mscaeCategories, SIDE } from './mscaeRows';
 import { PICTURE_STYLE } from './style';

@@ -1,4 +1,4 @@
-import type { PictureEntry, PictureRow } from '../pictureRows';
+import type { PictureEntry, PictureRow } from '../parts/pictureRows';
 
 /** Plain icons for what stands in a company's own rooms, which take the colours of the cell. */
 interface FlatCategory {

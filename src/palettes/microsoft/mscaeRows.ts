@@ -1,4 +1,4 @@
-import type { PictureRow } from '../pictureRows';
+import type { PictureRow } from '../parts/pictureRows';
 import { furtherRows } from './azure2FurtherRows.ts';
 import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours.ts';
 

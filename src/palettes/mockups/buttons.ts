@@ -1,4 +1,4 @@
-import { composed, series } from '../interfaceParts';
+import { composed, series } from '../parts/interfaceParts';
 import { BOX, GROUP, SELECTED, select, WORDS, widget } from './style';
 
 const BUTTON = `strokeColor=none;${SELECTED}fontSize=17;fontStyle=1;whiteSpace=wrap;mainText=;`;

@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, label, part, series } from '../interfaceParts';
+import { composed, label, part, series } from '../parts/interfaceParts';
 import { ACCENT, BOX, SELECTED, select, WORDS, widget } from './style';
 
 const shape = (name: string): string => `${BOX}shape=qzgraph.mockup.containers.${name};`;

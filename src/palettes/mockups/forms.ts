@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, label, part, series } from '../interfaceParts';
+import { composed, label, part, series } from '../parts/interfaceParts';
 import { ACCENT, BOX, FIELD, GROUP, SELECTED, select, WORDS, widget } from './style';
 
 const TEXT = 'fontSize=17;fontColor=#666666;';

@@ -1,4 +1,4 @@
-import { composed, part, series } from '../interfaceParts';
+import { composed, part, series } from '../parts/interfaceParts';
 import { ACCENT, BOX, GROUP, WORDS, widget } from './style';
 
 const SIGN = 'strokeColor=#999999;';

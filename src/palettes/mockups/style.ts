@@ -1,4 +1,4 @@
-import { kit } from '../interfaceParts';
+import { kit } from '../parts/interfaceParts';
 
 export const WORDS = 'mockup wireframe user interface ui';
 

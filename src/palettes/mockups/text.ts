@@ -1,4 +1,4 @@
-import { composed, series } from '../interfaceParts';
+import { composed, series } from '../parts/interfaceParts';
 import { BOX, GROUP, select, WORDS, widget } from './style';
 
 const LINK = 'linkText=;fontColor=#1a73e8;fontStyle=4;fontSize=17;';

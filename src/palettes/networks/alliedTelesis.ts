@@ -1,5 +1,5 @@
 import { registerPalettes, type ShapeEntry } from '../../editor/sidebar';
-import { readPictureRows } from '../pictureRows';
+import { readPictureRows } from '../parts/pictureRows';
 import { type Category, categories } from './alliedTelesisRows';
 
 const PICTURE = 'image;points=[];aspect=fixed;html=1;align=center;shadow=0;dashed=0;image=img/lib/allied_telesis/';

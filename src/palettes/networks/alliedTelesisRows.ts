@@ -1,4 +1,4 @@
-import type { PictureRow } from '../pictureRows.ts';
+import type { PictureRow } from '../parts/pictureRows.ts';
 
 /** Network equipment as pictures. Entries without an icon are drawn as boxes. */
 

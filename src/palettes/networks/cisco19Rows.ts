@@ -1,4 +1,4 @@
-import { toStencilName } from '../stencilNames.ts';
+import { toStencilName } from '../parts/stencilNames.ts';
 
 /** The newer device icons: most are framed, some stand free. */
 

@@ -1,5 +1,5 @@
 import { type Palette, registerPalettes, type ShapeEntry } from '../../editor/sidebar';
-import { readTitledIcons } from '../titledIcons';
+import { readTitledIcons } from '../parts/titledIcons';
 import { PEOPLE, safePalettes } from './ciscoSafeRows';
 import { createIcons } from './icons';
 

@@ -1,5 +1,5 @@
 import { type CellsEntry, registerPalettes, type ShapeEntry } from '../../editor/sidebar';
-import { box, entry } from '../cells';
+import { box, entry } from '../parts/cells';
 import { cumulusPictures } from './cumulusRows';
 
 const PICTURE =

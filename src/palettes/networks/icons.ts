@@ -1,5 +1,5 @@
 import type { ShapeEntry } from '../../editor/sidebar';
-import { readTitledIcons } from '../titledIcons';
+import { readTitledIcons } from '../parts/titledIcons';
 import type { IconSet } from './iconSet';
 
 /** Ends before the name of the shape. The label stands below the icon. */

@@ -1,5 +1,5 @@
 import { registerPalettes, type ShapeEntry } from '../../editor/sidebar';
-import { toStencilName } from '../stencilNames';
+import { toStencilName } from '../parts/stencilNames';
 
 const STYLE =
   'aspect=fixed;sketch=0;html=1;dashed=0;whitespace=wrap;verticalLabelPosition=bottom;verticalAlign=top;' +

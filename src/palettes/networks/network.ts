@@ -1,5 +1,5 @@
 import { registerPalettes, type ShapeEntry, text } from '../../editor/sidebar';
-import { readTitledIcons } from '../titledIcons';
+import { readTitledIcons } from '../parts/titledIcons';
 import { ICON_STYLE } from './icons';
 import { networkForms, networkSizes } from './networkRows';
 

@@ -1,5 +1,5 @@
 import { type PaletteEntry, registerPalettes, text } from '../../editor/sidebar';
-import { readTitledIcons } from '../titledIcons';
+import { readTitledIcons } from '../parts/titledIcons';
 import { WEB_ICON_SIDE, webIcons } from './webIconRows';
 import { readWebLogos, WEB_LOGO_SIDE, webLogos } from './webLogoRows';
 

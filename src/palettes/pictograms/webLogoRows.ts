@@ -1,4 +1,4 @@
-import { toStencilName } from '../stencilNames.ts';
+import { toStencilName } from '../parts/stencilNames.ts';
 
 /** The logos of what web pages refer to, with their colours. */
 

@@ -1,5 +1,5 @@
 import { type Palette, type PaletteEntry, registerPalettes, type ShapeEntry } from '../../editor/sidebar';
-import { readTitledIcons } from '../titledIcons';
+import { readTitledIcons } from '../parts/titledIcons';
 import { components } from './components';
 import { type Category, categories, SIDE } from './rows';
 

@@ -1,5 +1,5 @@
 import type { CellsEntry, CellTemplate, PaletteEntry, Point, Size, VertexTemplate } from '../../editor/sidebar';
-import { type Box, box, entry, link, pinned } from '../cells';
+import { type Box, box, entry, link, pinned } from '../parts/cells';
 import { picture, SERVICE_STYLE, service } from './styles';
 
 /** Building blocks of architecture diagrams. */

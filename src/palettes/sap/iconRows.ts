@@ -1,4 +1,4 @@
-import { type PictureEntry, type PictureRow, readPictureRows } from '../pictureRows.ts';
+import { type PictureEntry, type PictureRow, readPictureRows } from '../parts/pictureRows.ts';
 
 /** The pictures of services, which stand on discs. */
 export interface ServiceCategory {

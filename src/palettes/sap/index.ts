@@ -5,8 +5,8 @@ import {
   registerPalettes,
   type ShapeEntry,
 } from '../../editor/sidebar';
-import { entry } from '../cells';
-import { readPictureRows } from '../pictureRows';
+import { entry } from '../parts/cells';
+import { readPictureRows } from '../parts/pictureRows';
 import { componentGroups, components } from './components';
 import {
   analytics,

@@ -1,5 +1,5 @@
 import type { EdgeEntry, PaletteEntry, ShapeEntry } from '../../editor/sidebar';
-import { box, entry, pinned } from '../cells';
+import { box, entry, pinned } from '../parts/cells';
 import { type Accent, accents, connector, picture } from './styles';
 
 /** Plain shapes, lines and texts in the colours of the family. */

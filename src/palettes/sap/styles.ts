@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { type Box, box } from '../cells';
+import { type Box, box } from '../parts/cells';
 
 /** Colours of lines and areas, by what they stand for. */
 export const accents = {

@@ -1,5 +1,5 @@
 import type { CellsEntry, CellTemplate, Size, VertexTemplate } from '../../editor/sidebar';
-import { box, entry, link } from '../cells';
+import { box, entry, link } from '../parts/cells';
 import { accents, area, connector, picture, service } from './styles';
 
 /** Fragments of a landscape around a central place of work, from the whole to its parts. */

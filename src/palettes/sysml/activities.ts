@@ -1,5 +1,5 @@
 import type { CellsEntry, PaletteEntry, ShapeEntry, Size, VertexTemplate } from '../../editor/sidebar';
-import { type Box, box, entry, link } from '../cells';
+import { type Box, box, entry, link } from '../parts/cells';
 import { blockEntry, CENTRED, divider, INHERIT, type Row, STACK, WIDE_ITEM } from './styles';
 
 /** A shape with a text at its border, to which nothing connects. */

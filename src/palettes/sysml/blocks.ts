@@ -1,5 +1,5 @@
 import type { PaletteEntry, Size, VertexTemplate } from '../../editor/sidebar';
-import { box, edgeLabel, entry, link } from '../cells';
+import { box, edgeLabel, entry, link } from '../parts/cells';
 import {
   block,
   blockEntry,

@@ -1,5 +1,5 @@
 import type { PaletteEntry, Size } from '../../editor/sidebar';
-import { box, entry, link } from '../cells';
+import { box, entry, link } from '../parts/cells';
 import { blockEntry, CENTRED, divider, INHERIT, ITEM, NAME } from './styles';
 
 const WORDS = 'sysml model element';

@@ -1,5 +1,5 @@
 import type { PaletteEntry, VertexTemplate } from '../../editor/sidebar';
-import { box, entry, link, pinned } from '../cells';
+import { box, entry, link, pinned } from '../parts/cells';
 import { block, blockEntry, CENTRED, divider, HEADING, INHERIT, NAME, type Row, WIDE_ITEM } from './styles';
 
 const WORDS = 'sysml port flow';

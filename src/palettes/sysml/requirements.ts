@@ -1,5 +1,5 @@
 import type { PaletteEntry } from '../../editor/sidebar';
-import { box, entry, link } from '../cells';
+import { box, entry, link } from '../parts/cells';
 import { blockEntry, CENTRED, divider, HEADING, INHERIT, type Row, STACK } from './styles';
 
 const ALLOCATION = 'sysml allocation';

@@ -1,6 +1,6 @@
 import type { CellsEntry, Size, VertexTemplate } from '../../editor/sidebar';
-import { entry } from '../cells';
-import { stack } from '../stacks';
+import { entry } from '../parts/cells';
+import { stack } from '../parts/stacks';
 
 /** Cells in a container take its colours. */
 export const INHERIT = 'strokeColor=inherit;fillColor=inherit;gradientColor=inherit;';

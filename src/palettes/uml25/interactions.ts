@@ -1,6 +1,6 @@
 import type { PaletteEntry, Size } from '../../editor/sidebar';
-import { box, entry, link, pinned } from '../cells';
-import { stack } from '../stacks';
+import { box, entry, link, pinned } from '../parts/cells';
+import { stack } from '../parts/stacks';
 import { keyedNote } from './structure';
 import { componentRow, divider, FRAME, item, LIFELINE, note, STACK_BOX } from './styles';
 

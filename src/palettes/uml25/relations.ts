@@ -1,5 +1,5 @@
 import type { CellTemplate, PaletteEntry, Size } from '../../editor/sidebar';
-import { type Box, box, edgeLabel, entry, link } from '../cells';
+import { type Box, box, edgeLabel, entry, link } from '../parts/cells';
 import { OPEN_FLOW, ROUNDED_NODE } from './styles';
 
 const DEPENDENCY =

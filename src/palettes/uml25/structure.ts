@@ -1,6 +1,6 @@
 import type { PaletteEntry, ShapeEntry, Size } from '../../editor/sidebar';
-import { box, entry, link, pinned } from '../cells';
-import { stack } from '../stacks';
+import { box, entry, link, pinned } from '../parts/cells';
+import { stack } from '../parts/stacks';
 import {
   CENTRED_ROW,
   compartments,

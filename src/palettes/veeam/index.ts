@@ -1,5 +1,5 @@
 import { type Palette, registerPalettes, type ShapeEntry } from '../../editor/sidebar';
-import { readTitledIcons } from '../titledIcons';
+import { readTitledIcons } from '../parts/titledIcons';
 import { type Category, CUBE_SIDE, FLAT_SIDE, newerCategories, olderCategories, solids, stateColours } from './rows';
 
 const ICON =

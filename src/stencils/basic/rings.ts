@@ -1,5 +1,5 @@
 import { clamp, drawnShape, fillAndStroke, registerFamily, stroke } from '../../editor/shapes/drawing';
-import { ARC, angleHandles, angleProperties, arcPoints, outerArc, RING, ring } from '../arcs';
+import { ARC, angleHandles, angleProperties, arcPoints, outerArc, RING, ring } from '../parts/arcs';
 
 export class qzShapeBasicPie extends drawnShape({
   defaults: { startAngle: 0.2, endAngle: 0.9 },

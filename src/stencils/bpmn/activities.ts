@@ -1,6 +1,6 @@
 import { qzActor } from '../../core/shape/qzActor';
 import { qzSwimlane } from '../../core/shape/qzSwimlane';
-import { swimlaneShapes } from '../../editor/graph/swimlanes';
+import { swimlaneShapes } from '../../editor/graph/structure/swimlanes';
 import { qzShapeBasicRect2 } from '../../editor/shapes/cornerRectangle/qzShapeBasicRect2';
 import { NoteShape } from '../../editor/shapes/documents';
 import {

@@ -9,8 +9,8 @@ import {
   shade,
   shadowOff,
 } from '../../editor/shapes/drawing';
-import { RING, ring } from '../arcs';
 import { qzShapeBasicBendingArch, qzShapeBasicNumEntryVert } from '../basic/rings';
+import { RING, ring } from '../parts/arcs';
 
 /** An ellipse as a part of a path, either way round; one that runs backwards cuts a hole into another. */
 const round = (x: string, y: string, rx: string, ry: string, sweep: 0 | 1): string => {

@@ -21,10 +21,10 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { getWidest, shareHeight } from '../lists';
 import { coloured, roundFrame, type Segments } from '../mockup/bars';
 import { widget } from '../mockup/widget';
-import { readButtons, segmentedBar, segmentedBarSize, segmentStyle } from '../segmentedBar';
+import { getWidest, shareHeight } from '../parts/lists';
+import { readButtons, segmentedBar, segmentedBarSize, segmentStyle } from '../parts/segmentedBar';
 import { filledTo, middle, ownText } from './parts';
 
 const barStyle = { ...segmentStyle, strokeColor2: '#c4c4c4', fillColor2: '#008cff' };

@@ -20,10 +20,10 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { bottomButton, topButton } from '../blocks';
 import { widget } from '../mockup/widget';
-import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from '../options';
-import { knobPlace } from '../phone';
+import { bottomButton, topButton } from '../parts/blocks';
+import { CHECKBOX, dot, options, RADIO_BUTTON, tick } from '../parts/options';
+import { knobPlace } from '../parts/phone';
 import { item, middle, ownText, shaded, TITLE_BAND, titleBand } from './parts';
 
 const label = { buttonText: 'Main Text', textColor2: '#666666' };

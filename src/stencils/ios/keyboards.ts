@@ -17,8 +17,8 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { split } from '../lists';
 import { widget } from '../mockup/widget';
+import { split } from '../parts/lists';
 import { filledTo, ownText } from './parts';
 
 /** A key: its text, its width in letter keys, and whether it is a darker one that writes nothing. */

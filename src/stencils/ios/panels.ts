@@ -21,10 +21,10 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { gridRow, picturePlaces } from '../boxGrid';
 import { widget } from '../mockup/widget';
-import { firstDot, pageControl } from '../pageDots';
-import { phoneDetails, SCREEN } from '../phone';
+import { gridRow, picturePlaces } from '../parts/boxGrid';
+import { firstDot, pageControl } from '../parts/pageDots';
+import { phoneDetails, SCREEN } from '../parts/phone';
 import { gloss, item, ownText } from './parts';
 
 /** A device from its front, whose bezel has the colour of the cell. */

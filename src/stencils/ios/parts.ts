@@ -1,5 +1,5 @@
 import { clamp, type Pen, type Step, setGradient, type write } from '../../editor/shapes/drawing';
-import { decode, split } from '../lists';
+import { decode, split } from '../parts/lists';
 
 /** What the shapes of this family have in common. */
 

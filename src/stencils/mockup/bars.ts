@@ -15,8 +15,8 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { cornerBox } from '../blocks';
-import { type BarSpacing, getBarWidth, readItems, type Segment, shareWidth } from '../lists';
+import { cornerBox } from '../parts/blocks';
+import { type BarSpacing, getBarWidth, readItems, type Segment, shareWidth } from '../parts/lists';
 
 /** Bars of texts, one of which may be selected: what they read, and their parts. */
 export const barStyle = {

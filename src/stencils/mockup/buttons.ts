@@ -15,8 +15,8 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { bottomButton, leftButton, rightButton, topButton } from '../blocks';
-import { getWidest, readItems, shareHeight, split } from '../lists';
+import { bottomButton, leftButton, rightButton, topButton } from '../parts/blocks';
+import { getWidest, readItems, shareHeight, split } from '../parts/lists';
 import { barSize, barStyle, horizontal, roundBar, type Segments } from './bars';
 import { widget } from './widget';
 

@@ -12,7 +12,7 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { split } from '../lists';
+import { split } from '../parts/lists';
 import { widget } from './widget';
 
 /** The month begins in the third column. */

@@ -17,8 +17,8 @@ import {
   textOf,
   write,
 } from '../../editor/shapes/drawing';
-import { anchor, leftButton, marginBox, roundedBox, topButton } from '../blocks';
-import { getWidest, readItems } from '../lists';
+import { anchor, leftButton, marginBox, roundedBox, topButton } from '../parts/blocks';
+import { getWidest, readItems } from '../parts/lists';
 import { barStyle, barTexts, type Segments, selection, separators } from './bars';
 import { qzShapeMockupHorTabBar, qzShapeMockupVerTabBar } from './tabs';
 import { widget } from './widget';

@@ -26,7 +26,7 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { getWidest, readItems, split } from '../lists';
+import { getWidest, readItems, split } from '../parts/lists';
 import { barSize, barStyle, barTexts, horizontal, squareBar } from './bars';
 import { qzShapeMockupCalendar } from './calendar';
 import { spinnerButtons, spinnerTexts } from './spinner';

@@ -17,8 +17,8 @@ import {
   widen,
   write,
 } from '../../editor/shapes/drawing';
-import { picturePlaces } from '../boxGrid';
-import { decode, split } from '../lists';
+import { picturePlaces } from '../parts/boxGrid';
+import { decode, split } from '../parts/lists';
 import { widget } from './widget';
 
 /** Charts with data that is there to be looked at, and places for pictures. */

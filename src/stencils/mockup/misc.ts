@@ -20,8 +20,8 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { anchor, roundedBox } from '../blocks';
-import { split } from '../lists';
+import { anchor, roundedBox } from '../parts/blocks';
+import { split } from '../parts/lists';
 import { qzShapeMockupRuler, qzShapeMockupRuler2 } from './rulers';
 import {
   qzShapeMockupCopyright,

@@ -3,7 +3,7 @@ import { painted, show } from '../../core/shape/paintedShape.testing';
 import type { StyleMap } from '../../core/types';
 import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { Graph } from '../../editor/graph';
-import { readItems, shareWidth } from '../lists';
+import { readItems, shareWidth } from '../parts/lists';
 import '.';
 
 const draw = (name: string, style: StyleMap, w = 100, h = 100): Element[] => {

@@ -19,8 +19,8 @@ import {
   widen,
   write,
 } from '../../editor/shapes/drawing';
-import { decode, getBarWidth, type Item, readItems, shareWidth, split } from '../lists';
-import { firstDot, pageControl } from '../pageDots';
+import { decode, getBarWidth, type Item, readItems, shareWidth, split } from '../parts/lists';
+import { firstDot, pageControl } from '../parts/pageDots';
 import { ALPHABET, linkStyle, underlined } from './underlined';
 import { widget } from './widget';
 

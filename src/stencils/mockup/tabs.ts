@@ -13,8 +13,8 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { cornerBox } from '../blocks';
-import { type Item, readItems } from '../lists';
+import { cornerBox } from '../parts/blocks';
+import { type Item, readItems } from '../parts/lists';
 import { widget } from './widget';
 
 /** Tabs stand 10 from the start of their row and 5 apart, with 10 on both sides of their texts. */

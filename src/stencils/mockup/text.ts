@@ -18,7 +18,7 @@ import {
   when,
   write,
 } from '../../editor/shapes/drawing';
-import { split } from '../lists';
+import { split } from '../parts/lists';
 import { barSize, barStyle, barTexts, horizontal, squareBar } from './bars';
 import { ALPHABET, linkStyle, underlined } from './underlined';
 import { widget } from './widget';

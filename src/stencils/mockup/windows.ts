@@ -12,7 +12,7 @@ import {
   textOf,
   write,
 } from '../../editor/shapes/drawing';
-import { split } from '../lists';
+import { split } from '../parts/lists';
 import { widget } from './widget';
 
 const colors = { strokeColor2: '#008cff', strokeColor3: '#c4c4c4' };

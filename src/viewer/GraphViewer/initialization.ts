@@ -2,7 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
-import type { BackgroundImage } from '../../editor/graph/backgroundImages';
+import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { Editor } from '../../editor/ui/Editor';
 import { GraphViewer } from './GraphViewer';
 

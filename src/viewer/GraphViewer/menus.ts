@@ -1,5 +1,5 @@
 import { extend, feature } from '../../core/compose';
-import type { TagsDialog } from '../../editor/graph/tagsDialog';
+import type { TagsDialog } from '../../editor/graph/structure/tagsDialog';
 import { GraphViewer } from './GraphViewer';
 
 const font = '11px system-ui, sans-serif';

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { startExport } from '../exportTask';
+import { startExport } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { getDocumentCopy } from './documentCopy';
 import type { ImageFormat } from './embeddedPng';

@@ -2,7 +2,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
-import { getCorner, getDrawnArea } from '../../../editor/graph/svgDrawing';
+import { getCorner, getDrawnArea } from '../../../editor/graph/svg/svgDrawing';
 
 interface PictureOptions {
   scale: number;

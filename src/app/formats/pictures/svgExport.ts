@@ -4,7 +4,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { startExport } from '../exportTask';
+import { startExport } from '../../export/exportTask';
 import { prepareFormulas } from '../resources/math';
 import { getDocumentCopy } from './documentCopy';
 import { getPictureColor } from './pictureColor';

@@ -4,7 +4,7 @@ import { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../../editor/graph';
-import { arrange, namedLayouts } from '../arrange';
+import { arrange, namedLayouts } from '../../layouts/arrange';
 import type { Connection, CsvSettings, EdgeLabel } from './settings';
 
 /** Placeholders that mean something else in a shape, or nothing: they are filled when the shape is made. */

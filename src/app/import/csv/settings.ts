@@ -1,5 +1,5 @@
 import { qzResources } from '../../../core/util/qzResources';
-import { namedLayouts } from '../arrange';
+import { namedLayouts } from '../../layouts/arrange';
 
 export interface EdgeLabel {
   label?: string;

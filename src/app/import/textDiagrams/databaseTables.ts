@@ -4,7 +4,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { databaseTable } from '../../../editor/listShapes';
-import { arrange } from '../arrange';
+import { arrange } from '../../layouts/arrange';
 import { type Column, readSqlTables, type Table } from './sqlTables';
 
 const HEIGHT = 30;

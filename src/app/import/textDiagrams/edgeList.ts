@@ -2,7 +2,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
-import { arrange } from '../arrange';
+import { arrange } from '../../layouts/arrange';
 
 const [MIN_WIDTH, HEIGHT] = [80, 40];
 const [shapeStyle, lineStyle] = ['whiteSpace=wrap;html=1;', 'edgeStyle=orthogonalEdgeStyle;rounded=1;html=1;'];

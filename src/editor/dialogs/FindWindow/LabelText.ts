@@ -1,4 +1,4 @@
-import { parseLabel } from '../../graph/labelContents';
+import { parseLabel } from '../../graph/labels/labelContents';
 
 /** Elements that start on a line of their own. */
 const blocks = new Set('BLOCKQUOTE DIV H1 H2 H3 H4 H5 H6 OL P PRE TABLE UL'.split(' '));

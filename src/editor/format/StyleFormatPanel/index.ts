@@ -5,6 +5,6 @@ import './stroke';
 import './lineJumps';
 import './effects';
 import './operations';
-import './commonProperties';
+import './propertyLists';
 
 export { StyleFormatPanel } from './StyleFormatPanel';

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { colorText } from '../../graph/colorText';
+import { colorText } from '../../graph/labels/colorText';
 import { Editor } from '../../ui/Editor';
 import { fireStyleChanged } from '../../ui/styleChanges';
 import { TextFormatPanel } from './TextFormatPanel';

@@ -5,7 +5,7 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
-import { isDarkLook, isLight } from '../../graph/readableColors';
+import { isDarkLook, isLight } from '../../graph/styles/readableColors';
 import { Editor } from '../../ui/Editor';
 
 /** A number that follows from the id of a cell, so that the cell looks the same whenever it is drawn. */

@@ -2,7 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMorphing } from '../../../core/util/qzMorphing';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
-import { layoutClasses } from '../../graph/layoutClasses';
+import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { EditorUi } from './EditorUi';
 
 /** With more changes than this, an animation would only stutter. */

@@ -2,7 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzImage } from '../../../core/util/qzImage';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
-import { isDarkLook } from '../../graph/readableColors';
+import { isDarkLook } from '../../graph/styles/readableColors';
 import { EditorUi } from './EditorUi';
 
 /** What lies behind the diagram. These set a value and tell about it; `ChangePageSetup` does so undoably. */

@@ -5,7 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
-import { HoverIcons } from '../../graph/HoverIcons';
+import { HoverIcons } from '../../graph/gestures/HoverIcons';
 import { createThumbnails } from '../cellThumbnails';
 import { EditorUi } from './EditorUi';
 

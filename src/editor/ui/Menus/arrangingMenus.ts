@@ -2,7 +2,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
-import type { LayoutDescription } from '../../graph/layouts';
+import type { LayoutDescription } from '../../graph/arranging/layouts';
 import { Editor } from '../Editor';
 import { defineMenus } from './defineMenus';
 

@@ -1,6 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { colorText } from '../../graph/colorText';
+import { colorText } from '../../graph/labels/colorText';
 import { getLaterClass } from '../Actions/laterParts';
 import { fireStyleChanged } from '../styleChanges';
 import { Menus } from './Menus';

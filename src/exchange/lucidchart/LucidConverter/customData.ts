@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { Graph } from '../../../editor/graph';
-import { PAGE_LINK } from '../../../editor/graph/linkKinds';
+import { PAGE_LINK } from '../../../editor/graph/links/linkKinds';
 import type { Link, Properties } from '../lucidTypes';
 import { LucidConverter } from './LucidConverter';
 

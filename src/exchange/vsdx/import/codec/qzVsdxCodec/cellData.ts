@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzResources } from '../../../../../core/util/qzResources';
-import { PAGE_LINK } from '../../../../../editor/graph/linkKinds';
+import { PAGE_LINK } from '../../../../../editor/graph/links/linkKinds';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { qzVsdxCodec } from './qzVsdxCodec';
 

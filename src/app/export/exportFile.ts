@@ -1,0 +1,79 @@
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
+import { ExportDialog } from '../../editor/dialogs/ExportDialog';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import type { ImageFormat } from '../formats/pictures/embeddedPng';
+import { startExport } from './exportTask';
+
+interface Picture {
+  bg: string | null;
+  s: number;
+  b: number;
+  dpi?: number | null;
+  grid?: boolean;
+}
+
+const canvasFormats: Record<string, ImageFormat> = { png: 'png', jpg: 'jpeg', jpeg: 'jpeg' };
+
+/** Draws the page in the window and saves the picture under the name that the user has typed. */
+function exportPicture(ui: EditorUi, name: string, format: string, picture: Picture): void {
+  const { bg, s, b, dpi, grid } = picture;
+  const task = startExport(ui, () => exportPicture(ui, name, format, picture));
+  if (!task) return;
+  const type = canvasFormats[format];
+  const save = (canvas: HTMLCanvasElement): void => {
+    const uri = ui.createImageDataUri(canvas, null, type, dpi);
+    ui.saveData(name, format, uri.slice(uri.indexOf(',') + 1), `image/${type}`, true);
+  };
+  ui.editor.exportToCanvas(
+    canvas => task.finish(() => save(canvas)),
+    null,
+    ui.getImageCache(),
+    bg,
+    task.fail,
+    null,
+    true,
+    s,
+    bg === null,
+    null,
+    null,
+    null,
+    b,
+    null,
+    grid,
+  );
+}
+
+ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
+  const { editor } = ui;
+  const color = bg === qzConstants.NONE ? null : bg;
+  ui.hideDialog();
+  ui.tryAndHandle(() => {
+    if (format === 'xml') ui.saveData(name, format, qzUtils.getXml(editor.getGraphXml()), 'text/xml');
+    else if (format === 'svg') {
+      const svg = editor.graph.getSvg(color, s, b);
+      editor.embedOwnImages(svg, ui.getImageCache());
+      ui.saveData(name, format, qzUtils.getXml(svg), 'image/svg+xml');
+    } else if (Object.hasOwn(canvasFormats, format) && ui.isExportToCanvas()) {
+      exportPicture(ui, name, format, { bg: color, s, b, dpi, grid });
+    } else {
+      ui.saveRequest(name, format, (title, base64) =>
+        ui.createDownloadRequest(title, format, true, base64, color === null, true, s, b, grid),
+      );
+    }
+  });
+};
+
+defineActions(({ ui, actions }) => {
+  const showDialog = (): void => {
+    ui.applyTypedText();
+    const dialog = new ExportDialog(ui);
+    ui.showDialog(dialog.container, 400, null, true, true);
+    dialog.init();
+  };
+  const action = actions.addAction('export...', showDialog);
+  action.label = `${qzResources.get('advanced')}...`;
+  return {};
+});

@@ -1,0 +1,190 @@
+import { expect, it, vi } from 'vitest';
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
+import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
+import { LocalFile } from '../files';
+import '../formats/index';
+
+const label = 'ä (b) "c" & <d>\r\n%41 привет <div class="qzgraph" data-qzgraph="x">pasted</div>';
+
+const page = (name: string, value = ''): string =>
+  `<diagram id="${name}" name="${name}"><qzGraphModel page="0"><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
+  `<qzCell id="2" value="${qzUtils.htmlEntities(value).replace('\r', '&#xd;')}" style="html=1;" vertex="1" parent="1">` +
+  '<qzGeometry x="10" y="20" width="100" height="60" as="geometry"/></qzCell></root></qzGraphModel></diagram>';
+
+function openDocument(title: string, xml = `<qzfile>${page('A', label)}${page('B', 'second')}</qzfile>`): TestWindow {
+  // It names the page that the last document showed.
+  history.replaceState(null, '', location.pathname + location.search);
+  const win = openWindow();
+  const file = new LocalFile(win.ui, xml, title);
+  win.ui.setCurrentFile(file);
+  file.open();
+  return win;
+}
+
+interface Saved {
+  name: string;
+  data: string;
+}
+
+/** What the next export writes. */
+const nextExport = ({ ui }: TestWindow): Promise<Saved> =>
+  new Promise(resolve => {
+    ui.saveData = (name, _format, data) => resolve({ name, data });
+  });
+
+const press = (): void => document.querySelector<HTMLElement>('.geDialog .gePrimaryBtn')!.click();
+
+async function getSize(uri: string): Promise<number[]> {
+  const image = new Image();
+  image.src = uri;
+  await image.decode();
+  return [image.naturalWidth, image.naturalHeight];
+}
+
+const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg==';
+
+it.each(['plan.kestle', 'plan.svg', 'plan.html', 'plan.png'])('%s opens again as what was saved', async title => {
+  const { ui } = openDocument(title);
+  ui.selectPage(ui.pages![1]);
+  expect(ui.currentPage!.getName()).toBe('B');
+  const text = title.endsWith('.png')
+    ? `data:image/png;base64,${await new Promise<string>((resolve, reject) => ui.getEmbeddedPng(resolve, reject))}`
+    : ui.getFileData(null, null, null, null, null, null, null, null, ui.getCurrentFile());
+  // The picture shows the first page, whichever is on view.
+  if (title.endsWith('.png')) expect(await getSize(text)).toEqual([101, 61]);
+  // Pages can also be dropped into another diagram.
+  if (title.endsWith('.html')) expect(ui.getPagesForXml(ui.extractGraphModelFromHtml(text)!)).toHaveLength(2);
+  const again = openDocument(title, ui.extractDiagram(text));
+  expect(again.ui.pages!.map(({ node }) => node.getAttribute('name'))).toEqual(['A', 'B']);
+  expect(again.graph.model.getCell('2')!.value).toBe(label);
+});
+
+it('exports carry the selection with what is being typed, in the size that was asked for', async () => {
+  const win = openDocument('Plan.png');
+  const other = win.addVertex('', 300, 0, 'other');
+  win.graph.setSelectionCell(other);
+  win.graph.startEditingAtCell(other);
+  win.graph.cellEditor.textarea!.textContent = 'typed';
+  const saved = nextExport(win);
+  win.run('exportPng');
+  const [zoom, border] = document.querySelectorAll<HTMLInputElement>('.geDialog input[type=number]');
+  zoom.value = '200';
+  border.value = '5';
+  for (const choice of document.querySelectorAll<HTMLInputElement>('.geDialog input[type=checkbox]')) {
+    choice.checked = true;
+  }
+  press();
+  const { name, data } = await saved;
+  expect(name).toBe('Plan-A.kestle.png');
+  expect(await getSize(`data:image/png;base64,${data}`)).toEqual([212, 132]);
+  const copy = Editor.extractGraphModelFromPng(data)!;
+  expect(copy).toMatch(/typed/);
+  expect(copy).not.toMatch(/привет|second/);
+});
+
+it('an SVG file of the selection shows it, on whichever page it is', () => {
+  const { ui, graph } = openDocument('plan.kestle');
+  ui.selectPage(ui.pages![1]);
+  graph.selectAll();
+  const svg = qzUtils.parseXml(ui.getFileData(false, true, null, null, false)).documentElement;
+  expect(svg.textContent).toContain('second');
+});
+
+it('adds texts and the resolution in front of the image data only', () => {
+  expect(Editor.writeGraphModelToPng(png, 'pHYs', 'dpi', 96)).toBe(
+    'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACXBIWXMAAA7EAAAOxAGVKw4bAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg==',
+  );
+  let isRefused = false;
+  expect(Editor.writeGraphModelToPng(btoa('GIF89a'), 'tEXt', 'qzfile', '', () => (isRefused = true))).toBeUndefined();
+  expect(isRefused).toBe(true);
+});
+
+it('typesets formulas on the canvas and in exports, and loads what does it only then', async () => {
+  globalThis.VOVO_DORO_DIV = '/node_modules/mathjax/es5';
+  const xml = `<qzfile>${page('A', '\\(x^2\\) `sum_i`').replace('page="0"', 'math="1"')}</qzfile>`;
+  const win = openDocument('plan.kestle', '<qzfile>' + page('A') + '</qzfile>');
+  expect(document.getElementById('MathJax-script')).toBeNull();
+  const formulas = openDocument('plan.kestle', xml);
+  const svg = await new Promise<string>(resolve =>
+    formulas.ui.exportSvg(1, null, true, null, null, true, 0, null, null, null, null, null, true, resolve),
+  );
+  expect(svg.match(/<mjx-container /g)).toHaveLength(2);
+  await expect.poll(() => formulas.graph.container!.querySelectorAll('mjx-container').length).toBe(2);
+  win.graph.destroy();
+});
+
+it('a formula that cannot be typeset holds up no others', () => {
+  const [broken, sound] = ['`a`', '`b`'].map(textContent =>
+    document.body.appendChild(Object.assign(document.createElement('p'), { textContent })),
+  );
+  const typeset = vi.fn(([element]: Element[]) => {
+    if (element === broken) throw new Error('broken');
+  });
+  vi.stubGlobal('MathJax', { typeset, typesetClear() {} });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  Editor.mathJaxQueue.push(sound);
+  Editor.MathJaxRender(broken);
+  expect(typeset).toHaveBeenLastCalledWith([sound]);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+it('puts images and fonts into pictures and leaves the address of those that cannot be loaded', async () => {
+  const { editor } = openWindow().ui;
+  const missing = `${location.origin}/images/missing.gif`;
+  const xlink = `xmlns:xlink="${qzConstants.NS_XLINK}"`;
+  const svg = qzUtils.parseXml(
+    `<svg xmlns="${qzConstants.NS_SVG}" ${xlink}><image xlink:href="/images/close.gif"/><image xlink:href="${missing}"/></svg>`,
+  ).documentElement;
+  await new Promise(resolve => editor.convertImages(svg, resolve));
+  const [loaded, kept] = Array.from(svg.children, image => image.getAttribute('xlink:href'));
+  expect(loaded).toMatch(/^data:image\/png;base64,/);
+  expect(kept).toBe(missing);
+
+  const rule = (url: string): string => `@font-face {src: url(${url}) format("woff2")}`;
+  const css = await new Promise<string>(resolve =>
+    editor.embedCssFonts(`@import url(a.css);\n${rule("'/images/close.gif'")}${rule(missing)}`, resolve),
+  );
+  expect(css).toMatch(/^@import url\("a.css"\);\n.*url\("data:application\/font-woff2;charset=utf-8;base64,R0lG/);
+  expect(css).toContain(`url("${missing}")`);
+  editor.addFontCss(svg, css);
+  expect(Array.from(svg.getElementsByTagName('style'), style => style.textContent.slice(0, 7))).toEqual([
+    '@import',
+    '@font-f',
+  ]);
+});
+
+it.each([
+  { format: 'pdf', currentPage: false, expected: { allPages: '1', from: undefined } },
+  { format: 'pdf', currentPage: false, pages: { from: 0, to: 1 }, expected: { allPages: null, from: 0, to: 1 } },
+  { format: 'xmlpng', expected: { format: 'png', embedXml: '1', from: 0 } },
+  { format: 'png', isTransparent: true, expected: { bg: 'none', embedXml: '0' } },
+  { format: 'jpeg', isTransparent: false, expected: { bg: '#ffffff' } },
+])('asks for $format as $expected', ({ format, currentPage, pages, isTransparent, expected }) => {
+  const { ui } = openDocument('plan.kestle');
+  const request = ui.downloadRequestBuilder(
+    'name',
+    format,
+    true,
+    '1',
+    isTransparent,
+    currentPage,
+    1,
+    0,
+    false,
+    false,
+    pages,
+  );
+  expect(request).toMatchObject(expected);
+  expect(String(request.xml).includes('second')).toBe(currentPage === false || format === 'xmlpng');
+});
+
+it.each([
+  ['', []],
+  ['a,b,,c', ['a', 'b', '', 'c']],
+  ['"a, ""b""", c,', ['a, "b"', ' c', '']],
+])('reads the values of %s', (line, fields) => {
+  expect(Editor.prototype.csvToArray(line)).toEqual(fields);
+});

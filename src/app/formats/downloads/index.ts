@@ -1,6 +1,0 @@
-/** Files that leave the editor: where they go, what draws them, and the commands for it. */
-import './places';
-import './requests';
-import './downloadFile';
-import './commands';
-import './exportFile';

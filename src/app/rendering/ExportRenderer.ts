@@ -1,0 +1,164 @@
+import { wrap } from '../../core/compose';
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { Graph } from '../../editor/graph';
+import { PAGE_LINK } from '../../editor/graph/links/linkKinds';
+import type { DiagramPage } from '../../editor/pages';
+import { Editor } from '../../editor/ui/Editor';
+import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
+import { prepareFormulas } from '../formats/resources/math';
+import { createRenderingGraph } from './createRenderingGraph';
+import { openDocument } from './documents';
+import { Paper } from './Paper';
+import { PendingLoads } from './PendingLoads';
+import { type RenderExtras, type RenderRequest, toNumber } from './RenderRequest';
+
+/** What the page shows after a request. A PDF file may show more pages than the one that this tells about. */
+export interface Rendering {
+  request: RenderRequest;
+  graph: Graph;
+  /** The option of the drawn page. The graph draws formulas only while its own is on. */
+  mathEnabled: boolean;
+  scale: number;
+  /** The part of the browser's page that the picture takes. */
+  bounds: qzRectangle;
+  pageId: string;
+  /** How many pages the document has. */
+  pageCount: number;
+}
+
+/** The pages of the document that are exported: for a picture, one. */
+function getExportedPages({ pages }: HeadlessEditorUi, { format, allPages, from, to }: RenderRequest): DiagramPage[] {
+  if (format === 'pdf' && allPages === '1') return pages!;
+  const first = Math.min(toNumber(from, 0), pages!.length - 1);
+  const last = format === 'pdf' ? toNumber(to, first) : first;
+  return pages!.slice(first, Math.max(first, last) + 1);
+}
+
+/** Links to pages that are not exported, and those for actions of the editor, lead nowhere. */
+function ignoreLinks(graph: Graph, exported: DiagramPage[]): void {
+  const links = new Set(exported.map(page => PAGE_LINK + page.getId()));
+  for (const link of document.body.getElementsByTagName('a')) {
+    for (const name of ['href', 'xlink:href']) {
+      const href = link.getAttribute(name);
+      if (href && graph.isCustomLink(href) && !links.has(href)) link.setAttribute(name, '#');
+    }
+  }
+}
+
+/** Waits no longer than for an image that never comes, and never fails. */
+const settle = (work: Promise<unknown>): Promise<unknown> =>
+  Promise.race([work.catch(console.error), new Promise(resolve => setTimeout(resolve, PendingLoads.timeout))]);
+
+async function typesetFormulas(drawn: Element[]): Promise<void> {
+  for (const element of drawn) {
+    const isDone = new Promise<void>(resolve => {
+      Editor.onMathJaxDone = resolve;
+    });
+    Editor.MathJaxRender(element);
+    await settle(isDone);
+  }
+}
+
+/** The scale of a picture, which a request may give as the size that the diagram has in it. */
+function getPictureScale(graph: Graph, { scale, w, h }: RenderRequest): number {
+  const { width, height } = graph.getGraphBounds();
+  const fitted = Math.min(
+    toNumber(w, 0) / width || Number.POSITIVE_INFINITY,
+    toNumber(h, 0) / height || Number.POSITIVE_INFINITY,
+  );
+  return toNumber(scale, 0) || (Number.isFinite(fitted) ? fitted : 1);
+}
+
+function drawPicture(graph: Graph, { bg, border }: RenderRequest, scale: number): Element {
+  const svg = graph.getSvg(bg === qzConstants.NONE ? null : bg, scale, toNumber(border, 0));
+  if (graph.shadowVisible) graph.addSvgShadow(svg);
+  const block = document.createElement('div');
+  block.append(svg);
+  document.body.append(block);
+  return svg;
+}
+
+/** For those who watch the page from outside: tells that it is complete, and what it shows. */
+function addMarker({ bounds, pageId, scale, pageCount }: Rendering): void {
+  const marker = document.createElement('div');
+  marker.id = 'LoadingComplete';
+  marker.style.display = 'none';
+  const attributes = { bounds: JSON.stringify(bounds), 'page-id': pageId, scale, pageCount };
+  for (const [name, value] of Object.entries(attributes)) marker.setAttribute(name, String(value));
+  document.body.append(marker);
+}
+
+/** Draws documents into the page, for whoever prints or photographs it. */
+export class ExportRenderer {
+  private loads = new PendingLoads();
+  private graph: Graph | null = null;
+
+  constructor() {
+    wrap(Graph, 'createFontElement', previous => (name, url) => {
+      const element = previous.call(Graph, name, url);
+      const href = element.nodeName === 'LINK' ? element.getAttribute('href') : null;
+      if (href) this.loads.processGoogleFontCss(href);
+      return element;
+    });
+  }
+
+  private showGraph(graph: Graph | null): void {
+    this.graph?.container?.remove();
+    this.graph?.destroy();
+    this.graph = graph;
+  }
+
+  /** Resolves when everything that the drawing shows has loaded. */
+  async render(request: RenderRequest): Promise<Rendering> {
+    document.body.replaceChildren();
+    this.loads = new PendingLoads();
+    const extras: RenderExtras = JSON.parse(request.extras || '{}');
+    Graph.diagramLanguage = extras.diagramLanguage ?? null;
+    Graph.translateDiagram = !!extras.diagramLanguage;
+
+    const ui = openDocument(request.xml);
+    const pages = getExportedPages(ui, request);
+    const paper = request.format === 'pdf' ? new Paper(request, extras) : null;
+    let scale = 1;
+    let drawn: Element[] = [];
+    for (const page of pages) {
+      const graph = createRenderingGraph(ui, page, extras);
+      this.showGraph(graph);
+      for (const { url } of graph.getCustomFonts()) this.loads.processGoogleFontCss(url);
+      await prepareFormulas(graph);
+      scale = paper ? toNumber(request.scale, 1) : getPictureScale(graph, request);
+      drawn = paper ? paper.add(graph, page.getId()) : [drawPicture(graph, request, scale)];
+      if (paper && graph.mathEnabled) await typesetFormulas(drawn);
+    }
+    paper?.finish();
+    const graph = this.graph!;
+    ignoreLinks(graph, pages);
+    ui.destroy();
+    await this.waitForLoads();
+    // PDF files only get the links that browsers find in HTML.
+    Graph.rewritePageLinks(document, true);
+
+    const { x, y, width, height } = drawn[0].getBoundingClientRect();
+    const rendering: Rendering = {
+      request,
+      graph,
+      mathEnabled: graph.mathEnabled,
+      scale,
+      bounds: new qzRectangle(x, y, width, height),
+      pageId: pages.at(-1)!.getId(),
+      pageCount: ui.pages!.length,
+    };
+    addMarker(rendering);
+    return rendering;
+  }
+
+  private async waitForLoads(): Promise<void> {
+    this.loads.waitForImages('image', 'xlink:href');
+    this.loads.waitForImages('img', 'src');
+    this.loads.waitForGoogleFontImports(document.body);
+    this.loads.decrementWaitCounter();
+    await this.loads.finished;
+    await settle(document.fonts.ready);
+  }
+}

@@ -1,0 +1,107 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
+import { Graph } from '../Graph';
+
+/** Evenly spaced, exchanged and aligned cells. */
+const arranging = feature<Graph>()({
+  /**
+   * Spreads vertices evenly between the first and the last one: their centres, or with `spacing` the gaps between them.
+   * Without cells, the selected ones.
+   */
+  distributeCells(horizontal: boolean, cells: qzCell[] | null = null, spacing = false): qzCell[] {
+    const { model, view } = this;
+    const given = cells ?? this.getSelectionCells();
+    const axis = horizontal ? 'x' : 'y';
+    const extent = horizontal ? 'width' : 'height';
+    const scale = this.useCssTransforms ? 1 : view.scale;
+    const translate = this.useCssTransforms ? 0 : view.translate[axis];
+
+    const boxes = given.flatMap(cell => {
+      const state = model.isVertex(cell) ? view.getState(cell) : null;
+      if (!state) return [];
+      const size = state[extent] / scale;
+      const start = state[axis] / scale - translate;
+      return [{ cell, size, start, centre: start + size / 2 }];
+    });
+    if (boxes.length < 3) return given;
+    boxes.sort((a, b) => (spacing ? a.start - b.start : a.centre - b.centre));
+    const first = boxes[0];
+    const last = boxes[boxes.length - 1];
+    const inner = boxes.slice(1, -1);
+    const taken = spacing ? inner.reduce((sum, { size }) => sum + size, first.size) : 0;
+    const distance = spacing ? last.start - first.start : last.centre - first.centre;
+    const gap = (distance - taken) / (boxes.length - 1);
+
+    transaction(model, () => {
+      let position = spacing ? first.start + first.size : first.centre;
+      for (const { cell, size, start } of inner) {
+        position += gap;
+        const target = Math.round(spacing ? position : position - size / 2);
+        if (spacing) position += size;
+        const geometry = this.getCellGeometry(cell)?.clone();
+        if (!geometry) continue;
+        if (geometry.relative) {
+          this.shiftGeometry(geometry, horizontal ? target - start : 0, horizontal ? 0 : target - start);
+        } else {
+          geometry[axis] = target - originOfChildren(this, model.getParent(cell))[axis];
+        }
+        model.setGeometry(cell, geometry);
+      }
+    });
+    return given;
+  },
+
+  /** Puts each of two shapes where the centre of the other one is. */
+  swapShapes(a: qzCell, b: qzCell): void {
+    const { model } = this;
+    const isSwappable = (cell: qzCell): boolean =>
+      model.isVertex(cell) && this.isCellMovable(cell) && this.getCellGeometry(cell)?.relative === false;
+    if (!isSwappable(a) || !isSwappable(b)) return;
+    const [placeA, placeB] = [a, b].map(cell => {
+      const geometry = this.getCellGeometry(cell)!.clone();
+      const origin = originOfChildren(this, model.getParent(cell));
+      return { geometry, origin, x: origin.x + geometry.getCenterX(), y: origin.y + geometry.getCenterY() };
+    });
+    transaction(model, () => {
+      for (const [cell, own, other] of [
+        [a, placeA, placeB],
+        [b, placeB, placeA],
+      ] as const) {
+        own.geometry.x = other.x - own.geometry.width / 2 - own.origin.x;
+        own.geometry.y = other.y - own.geometry.height / 2 - own.origin.y;
+        model.setGeometry(cell, own.geometry);
+      }
+    });
+  },
+
+  /** Puts the corners of vertices and the points of edges onto a grid. */
+  snapCellsToGrid(cells: qzCell[], gridSize: number): void {
+    const { model } = this;
+    const snap = (value: number): number => Math.round(value / gridSize) * gridSize;
+    // Nothing may vanish by being small.
+    const snapSize = (value: number): number => (value > 0 ? Math.max(gridSize, snap(value)) : value);
+    transaction(model, () => {
+      for (const cell of cells) {
+        const geometry = this.getCellGeometry(cell)?.clone();
+        if (!geometry) continue;
+        if (model.isEdge(cell)) {
+          for (const point of geometry.points ?? []) {
+            point.x = snap(point.x);
+            point.y = snap(point.y);
+          }
+        } else if (!geometry.relative) {
+          geometry.setRect(snap(geometry.x), snap(geometry.y), snapSize(geometry.width), snapSize(geometry.height));
+        }
+        model.setGeometry(cell, geometry);
+      }
+    });
+  },
+});
+
+type Arranging = typeof arranging;
+declare module '../Graph' {
+  interface Graph extends Arranging {}
+}
+extend(Graph, arranging);

@@ -1,0 +1,84 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { Graph } from '../Graph';
+
+/** Mirrored cells. `horizontal` swaps left and right, otherwise top and bottom change places. */
+const flipping = feature<Graph>()({
+  flipCells(cells: qzCell[], horizontal: boolean): void {
+    const { model } = this;
+    transaction(model, () => {
+      const shapes: qzCell[] = [];
+      for (const cell of model.getTopmostCells(cells)) {
+        const state = model.isEdge(cell) ? this.view.getState(cell) : null;
+        if (state) {
+          const { scale, translate } = this.view;
+          const centre = horizontal
+            ? state.getCenterX() / scale - state.origin.x - translate.x
+            : state.getCenterY() / scale - state.origin.y - translate.y;
+          this.flipEdgePoints(cell, horizontal, centre);
+          continue;
+        }
+        const geometry = this.getCellGeometry(cell);
+        if (geometry) this.flipChildren(cell, horizontal, (horizontal ? geometry.width : geometry.height) / 2);
+        shapes.push(cell);
+      }
+      this.toggleCellStyles(horizontal ? qzConstants.STYLE_FLIPH : qzConstants.STYLE_FLIPV, false, shapes);
+    });
+  },
+
+  /** Mirrors what a cell holds about the line at `c` in the cell. What the children hold moves with them. */
+  flipChildren(cell: qzCell, horizontal: boolean, c: number): void {
+    const { model } = this;
+    const axis = horizontal ? 'x' : 'y';
+    const extent = horizontal ? 'width' : 'height';
+    const outer = this.getCellGeometry(cell);
+    transaction(model, () => {
+      for (const child of model.getChildCells(cell)) {
+        const geometry = this.getCellGeometry(child)?.clone();
+        if (!geometry) continue;
+        if (model.isEdge(child)) {
+          this.flipEdgePoints(child, horizontal, c);
+          continue;
+        }
+        if (geometry.relative) {
+          const size = outer?.[extent];
+          if (!size) continue;
+          geometry[axis] = (2 * c) / size - geometry[axis];
+          geometry.offset = geometry.offset?.clone() ?? new qzPoint();
+          geometry.offset[axis] = -geometry.offset[axis] - geometry[extent];
+        } else {
+          geometry[axis] = 2 * c - geometry[axis] - geometry[extent];
+        }
+        model.setGeometry(child, geometry);
+      }
+    });
+  },
+
+  /** Mirrors the points of an edge about the line at `c` in its parent. */
+  flipEdgePoints(edge: qzCell, horizontal: boolean, c: number): void {
+    const geometry = this.getCellGeometry(edge)?.clone();
+    if (!geometry) return;
+    const axis = horizontal ? 'x' : 'y';
+    for (const point of [...(geometry.points ?? []), geometry.sourcePoint, geometry.targetPoint]) {
+      if (point) point[axis] = 2 * c - point[axis];
+    }
+    this.model.setGeometry(edge, geometry);
+  },
+
+  /** Lets an elbow edge leave its terminals along the other axis. */
+  flipEdge(edge: qzCell | null): void {
+    if (!edge) return;
+    const { ELBOW_HORIZONTAL, ELBOW_VERTICAL, STYLE_ELBOW } = qzConstants;
+    const elbow = this.getCurrentCellStyle(edge)[STYLE_ELBOW] ?? ELBOW_HORIZONTAL;
+    this.setCellStyles(STYLE_ELBOW, elbow === ELBOW_HORIZONTAL ? ELBOW_VERTICAL : ELBOW_HORIZONTAL, [edge]);
+  },
+});
+
+type Flipping = typeof flipping;
+declare module '../Graph' {
+  interface Graph extends Flipping {}
+}
+extend(Graph, flipping);

@@ -1,0 +1,37 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Graph } from '..';
+import { openGraph } from '../openGraph.testing';
+
+let graph: Graph;
+beforeEach(() => {
+  graph = openGraph();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+/** Where the second of two connected vertices in a container comes to lie, seen from the first one. */
+const arrange = (style: string): number[] => {
+  const outer = graph.insertVertex(null, null, '', 0, 0, 50, 50, style);
+  const [a, b] = [0, 1].map(() => graph.insertVertex(outer, null, '', 0, 0, 80, 40));
+  graph.insertEdge(outer, null, '', a, b);
+  return [Math.sign(b.geometry!.x - a.geometry!.x), Math.sign(b.geometry!.y - a.geometry!.y)];
+};
+
+test.each([
+  ['childLayout=treeLayout', [1, 0]],
+  ['childLayout=treeLayout;horizontalTree=0', [0, 1]],
+  ['childLayout=flowLayout', [-1, 0]],
+  ['childLayout=flowLayout;flowOrientation=west', [1, 0]],
+  ['childLayout=flowLayout;flowOrientation=north', [0, 1]],
+  ['childLayout=circleLayout', [0, 1]],
+  ['childLayout=[{"layout":"qzHierarchicalLayout","config":{"orientation":"south"}}]', [0, -1]],
+])('a container with %s arranges its content', (style, expected) => {
+  expect(arrange(style)).toEqual(expected);
+});
+
+test('a container with a layout that is not known keeps its content as it is', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(arrange('childLayout=[{"layout":"qzNoLayout"}]')).toEqual([0, 0]);
+  expect(error).toHaveBeenCalled();
+});

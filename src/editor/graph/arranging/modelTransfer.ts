@@ -1,0 +1,66 @@
+import { extend, feature } from '../../../core/compose';
+import { qzCodec } from '../../../core/io/qzCodec';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { transaction } from '../../../core/model/transaction';
+import { Graph } from '../Graph';
+
+/** Cells as XML: what other diagrams give to this one, and what this one gives away. */
+const modelTransfer = feature<Graph>()({
+  /**
+   * Adds the cells of a model, moved by (dx, dy), or with `crop` so that their corner lies there. A single layer is
+   * merged into the current one unless that is locked; several become layers of their own.
+   */
+  importGraphModel(node: Element, dx = 0, dy = 0, crop = false): qzCell[] {
+    const { model } = this;
+    const source = new qzGraphModel();
+    new qzCodec(node.ownerDocument).decode(node, source);
+    const copies: Record<string, qzCell> = {};
+    const root = this.cloneCell(source.getRoot(), this.isCloneInvalidEdges(), copies);
+    const lookup = this.createCellLookup([source.getRoot()]);
+    const layers = [...(root.children ?? [])];
+    const ids: Record<string, string> = Object.create(null);
+
+    return transaction(model, () => {
+      const current = this.getDefaultParent();
+      let imported: qzCell[];
+      if (layers.length === 1 && !this.isCellLocked(current)) {
+        imported = this.moveCells([...(layers[0].children ?? [])], dx, dy, false, current);
+        const layerId = source.getRoot().getChildAt(0)?.getId();
+        if (layerId != null) ids[layerId] = current.getId() ?? '';
+      } else {
+        this.moveCells(layers, dx, dy, false, model.getRoot());
+        imported = layers.flatMap(layer => layer.children ?? []);
+      }
+      this.updateCustomLinks(this.createCellMapping(copies, lookup, ids), imported);
+
+      const bounds = crop ? this.getBoundingBoxFromGeometry(imported, true) : null;
+      if (bounds) this.moveCells(imported, this.snap(dx) - bounds.x, this.snap(dy) - bounds.y);
+      return imported;
+    });
+  },
+
+  /** Copies of the cells in a model of their own, placed as they are on the canvas. Links among them are kept. */
+  copyToModel(cells: qzCell[]): qzGraphModel {
+    const copies: Record<string, qzCell> = {};
+    const clones = this.cloneCells(cells, true, copies);
+    const model = new qzGraphModel();
+    const layer = model.getChildAt(model.getRoot(), 0);
+    for (const clone of clones) model.add(layer, clone);
+    // Changes of the copies must not become steps in the history of this diagram.
+    const other: Graph = Object.create(this, { model: { value: model } });
+    other.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(cells)), clones);
+    return model;
+  },
+
+  /** The same as XML. */
+  encodeCells(cells: qzCell[]): Element | null {
+    return new qzCodec().encode(this.copyToModel(cells));
+  },
+});
+
+type ModelTransfer = typeof modelTransfer;
+declare module '../Graph' {
+  interface Graph extends ModelTransfer {}
+}
+extend(Graph, modelTransfer);

@@ -1,0 +1,42 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { Graph } from '../Graph';
+
+/** Moving cells as the editor does it: rows keep to tables, and links between copied cells lead to the copies. */
+const moving = feature<Graph>()({
+  moveCells(
+    cells: qzCell[],
+    dx = 0,
+    dy = 0,
+    clone = false,
+    target: qzCell | null = null,
+    evt: Event | null = null,
+    mapping: Record<string, qzCell> | null = null,
+  ): qzCell[] {
+    if (!cells?.length) return cells;
+    const { model } = this;
+    const copies = mapping ?? {};
+    // A table that is dropped on another one gives it its rows.
+    const isGivingRows = (cell: qzCell): boolean => cell !== target && this.isTable(cell);
+    const given = this.isTable(target)
+      ? cells.flatMap(cell => (isGivingRows(cell) ? model.getChildCells(cell, true) : [cell]))
+      : cells;
+
+    return transaction(model, () => {
+      const move = (): qzCell[] => super.moveCells(given, dx, dy, clone, target, evt, copies);
+      const rows = given.filter(cell => this.isTableRow(cell));
+      const moved = rows.length > 0 ? this.moveTableRows(rows, target, clone, evt, copies, move) : move();
+      if (clone) this.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(given)), moved);
+      return moved;
+    });
+  },
+});
+
+type Moving = typeof moving;
+declare module '../Graph' {
+  interface Graph extends Moving {
+    moveCells: Moving['moveCells'];
+  }
+}
+extend(Graph, moving);

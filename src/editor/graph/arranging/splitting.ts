@@ -1,0 +1,93 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { qzGraph } from '../../../core/view/qzGraph';
+import { Graph } from '../Graph';
+
+/** The arrows around a shape, as far as they follow a new connection. */
+interface ConnectionArrows {
+  getState(state: qzCellState | null): qzCellState | null;
+  update(state: qzCellState | null): void;
+  reset(): void;
+}
+
+/** Edges that lead through a new cell, and what becomes of their labels. */
+const splitting = feature<Graph>()({
+  /** The new edge is always a copy of the old one. `_newEdge` is there for callers of the core operation. */
+  splitEdge(
+    edge: qzCell,
+    cells: qzCell[],
+    _newEdge: qzCell | null = null,
+    dx = 0,
+    dy = 0,
+    x: number | null = null,
+    y: number | null = null,
+    parent: qzCell | null = null,
+  ): qzCell {
+    const { model } = this;
+    let outer = parent ?? model.getParent(edge);
+    if (!parent && (this.isTable(outer) || this.isTableRow(outer))) {
+      outer = x === null || y === null ? null : this.getCellAt(x, y, null, true, false);
+    }
+    return transaction(model, () => {
+      const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
+      model.setValue(first, '');
+      // Labels lie between -1 at the source and 1 at the target: each stays on its half.
+      const isInSecondHalf = (label: qzCell): boolean => model.getGeometry(label)!.x > 0;
+      const getLabels = (owner: qzCell): qzCell[] =>
+        model.getChildCells(owner).filter(child => model.getGeometry(child)?.relative);
+      const lost = [
+        ...getLabels(first).filter(isInSecondHalf),
+        ...getLabels(edge).filter(label => !isInSecondHalf(label)),
+      ];
+      // Not the graph's own operation, which would take an edge without a line away with its last label
+      qzGraph.prototype.cellsRemoved.call(this, lost);
+
+      const inserted = model.getTerminal(first, false);
+      if (inserted && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1) {
+        for (const key of ['exitX', 'exitY']) this.setCellStyles(key, null, [edge]);
+        for (const key of ['entryX', 'entryY']) this.setCellStyles(key, null, [first]);
+      }
+      return first;
+    });
+  },
+
+  /** Puts an edge right behind a cell, or behind what the cell is attached to. */
+  insertEdgeBeforeCell(edge: qzCell, cell: qzCell): void {
+    const { model } = this;
+    const parent = model.getParent(edge);
+    let front = cell;
+    while (model.getParent(front) !== parent && this.getCellGeometry(front)?.relative) {
+      const next = model.getParent(front);
+      if (!next) break;
+      front = next;
+    }
+    if (!parent || model.getParent(front) !== parent) return;
+    const index = parent.getIndex(front);
+    if (parent.getIndex(edge) > index) model.add(parent, edge, index);
+  },
+
+  /** Selects a new vertex without the edge that connects it, so that the next one can be drawn from it. */
+  selectCellsForConnectVertex(cells: qzCell[], evt: Event | null, hoverIcons?: ConnectionArrows | null): void {
+    const vertex = cells[1];
+    if (cells.length !== 2 || !this.model.isVertex(vertex)) {
+      this.setSelectionCells(cells);
+      return;
+    }
+    this.setSelectionCell(vertex);
+    this.scrollCellToVisible(vertex);
+    // The pointer is on its way anyway, but a finger has to find the arrows.
+    if (evt && qzEvent.isTouchEvent(evt)) hoverIcons?.update(hoverIcons.getState(this.view.getState(vertex)));
+    else hoverIcons?.reset();
+  },
+});
+
+type Splitting = typeof splitting;
+declare module '../Graph' {
+  interface Graph extends Splitting {
+    splitEdge: Splitting['splitEdge'];
+  }
+}
+extend(Graph, splitting);

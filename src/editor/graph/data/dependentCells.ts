@@ -1,0 +1,46 @@
+import { extend, feature } from '../../../core/compose';
+import { qzChildChange, qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/model/changes';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { Change } from '../../../core/util/qzUndoableEdit';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../Graph';
+import { isDarkLook } from '../styles/readableColors';
+
+/** Cells that show something of a changed one are painted anew with it. */
+const dependentCells = feature<Graph>()({
+  processChange(change: Change): void {
+    if (change instanceof qzGeometryChange && !change.geometry?.equals(change.previous)) {
+      this.invalidateTableOf(change.cell);
+    }
+    super.processChange(change);
+    if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
+      this.invalidateDescendantsWithPlaceholders(change.cell);
+    }
+    const changesFill = change instanceof qzStyleChange || change instanceof qzChildChange;
+    if (changesFill && isDarkLook(this)) this.invalidateStylesIn(this.getCellForChange(change)!);
+  },
+
+  /** On a dark page, the colours of cells depend on the fill below them. */
+  invalidateStylesIn(cell: qzCell): void {
+    for (const descendant of this.model.getDescendants(cell)) {
+      const state = this.view.getState(descendant);
+      if (state) state.invalidStyle = true;
+    }
+  },
+
+  /** A table draws the lines between its cells. */
+  invalidateTableOf(cell: qzCell): void {
+    const row = this.isTableCell(cell) ? this.model.getParent(cell) : cell;
+    const state = this.isTableRow(row) ? this.view.getState(this.model.getParent(row)) : null;
+    if (!state) return;
+    this.view.invalidate(state.cell, false, false);
+    // The shape would count as unchanged otherwise.
+    if (state.shape) state.shape.bounds = null;
+  },
+});
+
+type DependentCells = typeof dependentCells;
+declare module '../Graph' {
+  interface Graph extends DependentCells {}
+}
+extend(Graph, dependentCells);

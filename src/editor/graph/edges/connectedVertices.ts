@@ -1,0 +1,138 @@
+import { extend, feature } from '../../../core/compose';
+import { findTerminal } from '../../../core/handler/findTerminal';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../Graph';
+
+const steps: Record<string, { x: number; y: number }> = {
+  [qzConstants.DIRECTION_NORTH]: { x: 0, y: -1 },
+  [qzConstants.DIRECTION_SOUTH]: { x: 0, y: 1 },
+  [qzConstants.DIRECTION_WEST]: { x: -1, y: 0 },
+  [qzConstants.DIRECTION_EAST]: { x: 1, y: 0 },
+};
+
+/** Neighbours beyond this many are put on top of each other: whoever makes that many has a layout in mind. */
+const MAX_NEIGHBOURS = 50;
+
+/** Diagrams that grow from a vertex in the direction of an arrow or a key. */
+const connectedVertices = feature<Graph>()({
+  /**
+   * Connects a vertex with the next one in a direction, in one undoable step, and gives the new cells: the edge, and
+   * the vertex if it is new. Where `length` away nothing can be connected, a vertex like the source is made. With
+   * `forceClone`, `ignoreCellAt` or the key for copies it always is; that key also copies the content.
+   */
+  connectVertex(
+    source: qzCell,
+    direction: string,
+    length: number,
+    event: any = null,
+    forceClone = false,
+    ignoreCellAt = false,
+    targetCell: qzCell | null = null,
+  ): qzCell[] {
+    const { model } = this;
+    const shape = this.getFreeShape(source);
+    const parent = model.getParent(shape);
+    const step = steps[direction];
+    if (!step || !parent || !this.view.getState(shape) || this.isCellLocked(parent)) return [];
+
+    const isCopy = this.isCloneEvent(event);
+    const place = this.getNeighbourPlace(shape, step, length);
+    const isMade = isCopy || forceClone || ignoreCellAt;
+    const existing = targetCell ?? (isMade ? null : this.findNeighbour(source, place));
+
+    return transaction(model, () => {
+      const vertex = existing ?? this.addNeighbour(shape, this.findFreePlace(shape, place, step), isCopy);
+      const edge = this.insertEdge(parent, null, '', source, vertex, this.createCurrentEdgeStyle());
+      if (this.connectionHandler.insertBeforeSource) this.insertEdgeBeforeCell(edge, source);
+      this.applyNewEdgeStyle(source, [edge], direction);
+      return existing ? [edge] : [edge, vertex];
+    });
+  },
+
+  /** What has a place of its own: the shape that the cell is a part of, or the container that arranges it. */
+  getFreeShape(cell: qzCell): qzCell {
+    const { model } = this;
+    let shape = this.getReferenceTerminal(cell);
+    for (let parent = model.getParent(shape); parent && model.isVertex(parent); parent = model.getParent(parent)) {
+      if (this.getCurrentCellStyle(parent)['childLayout'] != null) shape = parent;
+    }
+    return shape;
+  },
+
+  /** Where a vertex of the same size is next to a shown one, on the canvas. */
+  getNeighbourPlace(shape: qzCell, step: { x: number; y: number }, length: number): qzRectangle {
+    const { scale, translate } = this.view;
+    const state = this.view.getState(shape)!;
+    const turned = qzUtils.getBoundingBox(state, state.style[qzConstants.STYLE_ROTATION]) ?? state;
+    return new qzRectangle(
+      state.x / scale - translate.x + step.x * (turned.width / scale + length),
+      state.y / scale - translate.y + step.y * (turned.height / scale + length),
+      state.width / scale,
+      state.height / scale,
+    );
+  },
+
+  /** The vertex in the middle of a place that the source can be connected to and isn't yet. */
+  findNeighbour(source: qzCell, place: qzRectangle): qzCell | null {
+    const { model } = this;
+    const { scale, translate } = this.view;
+    const x = (place.getCenterX() + translate.x) * scale;
+    const y = (place.getCenterY() + translate.y) * scale;
+    const target = findTerminal(this, this.getCellAt(x, y, null, true, false));
+    if (!target || model.isAncestor(target, source) || model.isAncestor(source, target)) return null;
+    const isConnected = this.getOpposites(this.getEdges(source), source).includes(target);
+    return !isConnected && this.isEdgeValid(null, source, target) ? target : null;
+  },
+
+  /** Goes on beside what is there already. */
+  findFreePlace(shape: qzCell, place: qzRectangle, step: { x: number; y: number }): qzRectangle {
+    const { model } = this;
+    const { scale, translate } = this.view;
+    const isTaken = ({ x, y, width, height }: qzRectangle): boolean => {
+      const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
+      return this.view.stateIndex
+        .getStatesIn(area)
+        .some(
+          state =>
+            model.isVertex(state.cell) && !model.isAncestor(state.cell, shape) && !this.isLabelOfEdge(state.cell),
+        );
+    };
+    const free = qzRectangle.fromRectangle(place);
+    for (let i = 0; i < MAX_NEIGHBOURS && isTaken(free); i++) {
+      free.x += Math.abs(step.y) * (place.width + 2 * this.gridSize);
+      free.y += Math.abs(step.x) * (place.height + 2 * this.gridSize);
+    }
+    return isTaken(free) ? place : free;
+  },
+
+  isLabelOfEdge(cell: qzCell | null | undefined): boolean {
+    return (
+      cell != null && this.model.isEdge(this.model.getParent(cell)) && this.getCellGeometry(cell)?.relative === true
+    );
+  },
+
+  /** Adds a vertex that looks like the given one. Without its content, unless that makes the shape what it is. */
+  addNeighbour(shape: qzCell, { x, y }: qzRectangle, isCopy: boolean): qzCell {
+    const { model } = this;
+    const vertex = this.cloneCell(shape);
+    const isWhole = this.getCurrentCellStyle(shape)['childLayout'] != null;
+    const isComposed = isWhole || (model.getChildren(shape) ?? []).some(child => this.isPart(child));
+    if (!isCopy && !isComposed) {
+      vertex.setValue('');
+      while (vertex.getChildCount() > 0) vertex.remove(0);
+    }
+    const geometry = vertex.getGeometry();
+    if (geometry) Object.assign(geometry, { x, y });
+    return this.addCells([vertex], model.getParent(shape), null, null, null, true)[0];
+  },
+});
+
+type ConnectedVertices = typeof connectedVertices;
+declare module '../Graph' {
+  interface Graph extends ConnectedVertices {}
+}
+extend(Graph, connectedVertices);

@@ -1,0 +1,123 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzPoint } from '../../../core/util/qzPoint';
+import '../../shapes';
+import { Graph } from '..';
+
+let graph: Graph;
+
+beforeEach(() => {
+  document.body.innerHTML = '<div style="width:400px;height:400px;position:absolute;left:0;top:0"></div>';
+  graph = new Graph(document.body.firstElementChild as HTMLElement);
+});
+
+const line = (style: string, ...points: [number, number][]): qzCell => {
+  const edge = graph.createEdge(null, null, '', null, null, `endArrow=none;${style}`);
+  const places = points.map(([x, y]) => new qzPoint(x, y));
+  edge.geometry!.setTerminalPoint(places[0], true);
+  edge.geometry!.setTerminalPoint(places.at(-1)!, false);
+  edge.geometry!.points = places.slice(1, -1);
+  return graph.addCell(edge);
+};
+const jumpsOf = (edge: qzCell): number[][] =>
+  (graph.view.getState(edge)!.routedPoints ?? []).filter(({ type }) => type === 1).map(({ x, y }) => [x, y]);
+
+const arc = 'jumpStyle=arc;';
+
+describe('an edge with jumps', () => {
+  test.each<[string, string, [number, number][], number]>([
+    [
+      'crosses an edge below it',
+      '',
+      [
+        [100, 50],
+        [100, 150],
+      ],
+      1,
+    ],
+    [
+      'leaves out edges that ask for it',
+      'noJump=1;',
+      [
+        [100, 50],
+        [100, 150],
+      ],
+      0,
+    ],
+    [
+      'leaves out curved edges',
+      'curved=1;',
+      [
+        [100, 50],
+        [100, 150],
+      ],
+      0,
+    ],
+    [
+      'begins where the other one does',
+      '',
+      [
+        [50, 100],
+        [50, 200],
+      ],
+      0,
+    ],
+    [
+      'jumps once over a corner on it',
+      '',
+      [
+        [80, 50],
+        [100, 100],
+        [80, 150],
+      ],
+      1,
+    ],
+    [
+      'runs along the other one for a while',
+      '',
+      [
+        [80, 50],
+        [100, 100],
+        [150, 100],
+        [170, 150],
+      ],
+      0,
+    ],
+  ])('%s', (_name, style, points, count) => {
+    line(style, ...points);
+    expect(jumpsOf(line(arc, [50, 100], [200, 100]))).toHaveLength(count);
+  });
+
+  test('follows the edges below it, the order and its own style', () => {
+    const below = line(arc, [100, 50], [100, 150]);
+    const above = line(arc, [50, 100], [200, 100]);
+    expect([jumpsOf(below), jumpsOf(above)]).toEqual([[], [[100, 100]]]);
+
+    graph.moveCells([below], 30, 0);
+    expect(jumpsOf(above)).toEqual([[130, 100]]);
+    graph.orderCells(true, [above]);
+    expect([jumpsOf(below), jumpsOf(above)]).toEqual([[[130, 100]], []]);
+    graph.view.setScale(2);
+    expect(jumpsOf(below)).toEqual([[260, 200]]);
+    graph.removeCells([above]);
+    expect(jumpsOf(below)).toEqual([]);
+  });
+
+  test('is painted anew without them', () => {
+    line('', [100, 50], [100, 150]);
+    const edge = line(arc, [50, 100], [200, 100]);
+    const getPath = (): string =>
+      graph.view.getState(edge)!.shape!.node.querySelector('path[stroke]')!.getAttribute('d')!;
+    expect(getPath()).toContain('C');
+    graph.setCellStyles('jumpStyle', 'none', [edge]);
+    expect(getPath()).not.toContain('C');
+  });
+});
+
+test('floating ends can keep to the connection points of a turned shape', () => {
+  const style = 'rotation=90;snapToPoint=1;points=[[0,0.5],[1,0.5]];';
+  const shape = graph.insertVertex(null, null, '', 100, 100, 100, 40, style);
+  const other = graph.insertVertex(null, null, '', 140, 300, 40, 40);
+  const edge = graph.insertEdge(null, null, '', shape, other);
+  expect(graph.view.getState(edge)!.absolutePoints![0]).toMatchObject({ x: 150, y: 170 });
+});

@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
+import type { qzCell } from '../../../core/model/qzCell';
+import '../../shapes';
+import { Graph } from '..';
+import { HoverIcons } from './HoverIcons';
+
+let graph: Graph;
+let icons: HoverIcons;
+let cell: qzCell;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<div style="width:400px;height:600px;position:fixed;left:0;top:0"></div>';
+  graph = new Graph(document.body.firstElementChild as HTMLElement);
+  icons = new HoverIcons(graph);
+  cell = graph.insertVertex(null, null, 'a', 100, 100, 80, 40, 'fillColor=#ffffff;');
+});
+afterEach(() => {
+  graph.destroy();
+  vi.useRealTimers();
+});
+
+const rest = (x: number, y: number): void => {
+  moveTo(x, y, { buttons: 0 });
+  vi.advanceTimersByTime(1000);
+};
+const middleOf = (arrow: HTMLElement): [number, number] => {
+  const { left, top, width, height } = arrow.getBoundingClientRect();
+  return [left + width / 2, top + height / 2];
+};
+const getShown = (): string[] =>
+  (['arrowUp', 'arrowDown', 'arrowLeft', 'arrowRight'] as const).filter(name => icons[name].isConnected);
+const reload = (style: string): void => void graph.model.setStyle(cell, style);
+
+test('arrows appear around the vertex on which the pointer rests, and stay on the way to them', () => {
+  moveTo(140, 120, { buttons: 0 });
+  expect(getShown()).toEqual([]);
+  vi.advanceTimersByTime(1000);
+  expect(getShown()).toHaveLength(4);
+  moveTo(...middleOf(icons.arrowRight), { buttons: 0 });
+  expect(icons.currentState?.cell).toBe(cell);
+  moveTo(350, 400, { buttons: 0 });
+  expect(getShown()).toEqual([]);
+});
+
+test.each([
+  ['without arrows of its own', () => reload('allowArrows=0;'), []],
+  ['that is locked', () => reload('locked=1;'), []],
+  ['that edges leave sideways', () => reload('portConstraint=eastwest;'), ['arrowLeft', 'arrowRight']],
+  ['while they are switched off', () => (graph.connectionArrowsEnabled = false), []],
+  ['in a diagram that is only read', () => graph.setEnabled(false), []],
+])('arrows of a vertex %s', (_name, prepare, expected) => {
+  prepare();
+  rest(140, 120);
+  expect(getShown()).toEqual(expected);
+});
+
+test('a connection is dragged from an arrow', () => {
+  const other = graph.insertVertex(null, null, 'b', 250, 300, 80, 40, 'fillColor=#ffffff;');
+  rest(140, 120);
+  press(...middleOf(icons.arrowRight));
+  moveTo(260, 250);
+  moveTo(290, 320);
+  release(290, 320);
+  expect(cell.edges?.map(edge => [edge.source, edge.target])).toEqual([[cell, other]]);
+});
+
+test('clicks on an arrow add vertices side by side, and one on an edge of the vertex selects that', () => {
+  const click = (arrow: HTMLElement): void => {
+    rest(350, 560);
+    rest(110, 105);
+    const place = middleOf(arrow);
+    press(...place);
+    release(...place);
+  };
+  click(icons.arrowDown);
+  const added = cell.edges![0].target!;
+  expect([graph.getSelectionCell(), added.geometry!.x, added.geometry!.y]).toEqual([added, 100, 220]);
+  click(icons.arrowDown);
+  expect([graph.getSelectionCell(), cell.edges!.length]).toEqual([cell.edges![0], 1]);
+
+  const next = graph.connectVertex(cell, 'south', 80, null, true)[1];
+  expect([next.geometry!.x, next.geometry!.y]).toEqual([200, 220]);
+});
+
+test('a vertex that is already in the direction is connected instead of a new one', () => {
+  const existing = graph.insertVertex(null, null, 'b', 270, 95, 80, 40);
+  expect(graph.connectVertex(cell, 'east', 80)).toHaveLength(1);
+  expect(cell.edges![0].target).toBe(existing);
+});

@@ -1,0 +1,421 @@
+import { defaults } from '../../../core/compose';
+import { findTerminal } from '../../../core/handler/findTerminal';
+import { colors, icons } from '../../../core/handler/look';
+import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzEventSource } from '../../../core/util/qzEventSource';
+import type { qzImage } from '../../../core/util/qzImage';
+import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import type { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import type { Graph } from '../Graph';
+import { announcePress } from './announcePress';
+
+/** Distance between the shape, with its handles, and the arrows. */
+const GAP = 8;
+
+/**
+ * Four arrows around the vertex under the pointer. Dragging one draws a connection, a click adds the next vertex.
+ *
+ * Positions are those in the content of the graph's container. Fires "focus" and "blur" with "arrow", "direction" and
+ * "event", and "reset".
+ */
+export class HoverIcons extends qzEventSource {
+  graph: Graph;
+  arrowUp!: HTMLImageElement;
+  arrowDown!: HTMLImageElement;
+  arrowLeft!: HTMLImageElement;
+  arrowRight!: HTMLImageElement;
+
+  /** How far the pointer may miss an arrow. */
+  tolerance!: number;
+  cssCursor!: string;
+  /** In percent, for arrows that the pointer isn't on. */
+  inactiveOpacity!: number;
+  arrowFill!: string;
+  /** Milliseconds until the arrows go on to another vertex, and until they appear on the first. */
+  updateDelay!: number;
+  activationDelay!: number;
+
+  /** The vertex whose arrows are shown, and the area of both. */
+  currentState: qzCellState | null = null;
+  bbox: qzRectangle | null = null;
+  /** The arrow under the pointer, or the pressed one. */
+  activeArrow: HTMLElement | null = null;
+  mouseDownPoint: qzPoint | null = null;
+
+  /** The vertex that the pointer is on, since when, and what waits for it to rest there. */
+  prev: qzCellState | null = null;
+  startTime: number | null = null;
+  updateThread: number | null = null;
+
+  private listener = {
+    mouseDown: (_sender: any, me: qzMouseEvent) => this.mouseDown(me),
+    mouseMove: (_sender: any, me: qzMouseEvent) => this.mouseMove(me),
+    mouseUp: (_sender: any, me: qzMouseEvent) => this.mouseUp(me),
+  };
+
+  constructor(graph: Graph) {
+    super();
+    this.graph = graph;
+    this.init();
+  }
+
+  init(): void {
+    const { graph } = this;
+    const { DIRECTION_NORTH, DIRECTION_SOUTH, DIRECTION_WEST, DIRECTION_EAST } = qzConstants;
+    const tip = qzResources.get('connectionArrowTip', null, '');
+    this.arrowUp = this.createArrow(icons.arrowUp, tip, DIRECTION_NORTH);
+    this.arrowDown = this.createArrow(icons.arrowDown, tip, DIRECTION_SOUTH);
+    this.arrowLeft = this.createArrow(icons.arrowLeft, tip, DIRECTION_WEST);
+    this.arrowRight = this.createArrow(icons.arrowRight, tip, DIRECTION_EAST);
+
+    graph.addMouseListener(this.listener);
+    const follow = (): void => this.follow();
+    for (const name of [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP]) {
+      graph.view.addListener(name, follow);
+    }
+    graph.model.addListener(qzEvent.CHANGE, follow);
+    graph.getSelectionModel().addListener(qzEvent.CHANGE, () => {
+      const { currentState } = this;
+      const cells = graph.getSelectionCells();
+      if (currentState && cells.length > 0 && !cells.includes(currentState.cell) && !this.isActive()) this.reset();
+    });
+    const reset = (): void => this.reset();
+    graph.addListener(qzEvent.START_EDITING, reset);
+    graph.addListener(qzEvent.ESCAPE, reset);
+    if (graph.container) {
+      qzEvent.addListener(graph.container, 'mouseleave', (event: MouseEvent) => {
+        if (event.relatedTarget && !this.isActive()) this.reset();
+      });
+    }
+  }
+
+  createArrow(image: qzImage, tooltip: string | null | undefined, direction: string): HTMLImageElement {
+    const arrow = document.createElement('img');
+    // Not before it is shown
+    arrow.loading = 'lazy';
+    arrow.src = image.src;
+    arrow.draggable = false;
+    arrow.className = 'geConnectionArrow';
+    if (tooltip) arrow.title = tooltip;
+    Object.assign(arrow.style, {
+      position: 'absolute',
+      boxSizing: 'content-box',
+      width: `${image.width}px`,
+      height: `${image.height}px`,
+      padding: `${this.tolerance}px`,
+      cursor: this.cssCursor,
+      touchAction: 'none',
+    });
+    qzUtils.setOpacity(arrow, this.inactiveOpacity);
+
+    qzEvent.redirectMouseEvents(arrow, this.graph, null, event => this.press(arrow, event));
+    const fire = (name: string, event: any): void =>
+      this.fireEvent(new qzEventObject(name, 'arrow', arrow, 'direction', direction, 'event', event));
+    qzEvent.addListener(arrow, 'pointerenter', event => {
+      if (!qzEvent.isMouseEvent(event)) return;
+      if (this.activeArrow && this.activeArrow !== arrow) qzUtils.setOpacity(this.activeArrow, this.inactiveOpacity);
+      this.graph.connectionHandler.constraintHandler.reset();
+      qzUtils.setOpacity(arrow, 100);
+      this.activeArrow = arrow;
+      fire('focus', event);
+    });
+    qzEvent.addListener(arrow, 'pointerleave', event => {
+      if (qzEvent.isMouseEvent(event)) fire('blur', event);
+      if (!this.graph.isMouseDown) this.resetActiveArrow();
+    });
+    return arrow;
+  }
+
+  private press(arrow: HTMLElement, event: any): void {
+    const { graph } = this;
+    if (!this.currentState || this.isResetEvent(event)) {
+      this.reset();
+      graph.fireMouseEvent(qzEvent.MOUSE_DOWN, new qzMouseEvent(event));
+      return;
+    }
+    const state = this.currentState;
+    this.activeArrow = arrow;
+    this.mouseDownPoint = this.getPoint(event);
+    announcePress(graph, event);
+    this.currentState = graph.view.getState(state.cell);
+    this.drag(event, this.mouseDownPoint.x, this.mouseDownPoint.y);
+    this.setDisplay('none');
+    qzEvent.consume(event);
+  }
+
+  private getPoint(event: any): qzPoint {
+    return this.graph.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+  }
+
+  /** True for a press on an arrow that means something else than a connection. */
+  isResetEvent(event: any): boolean {
+    return qzEvent.isPopupTrigger(event) || (qzEvent.isMouseEvent(event) && !qzEvent.isLeftMouseButton(event));
+  }
+
+  /** True from the press on an arrow to its release. */
+  isActive(): boolean {
+    return this.activeArrow !== null && this.mouseDownPoint !== null;
+  }
+
+  getDirection(): string {
+    if (this.activeArrow === this.arrowUp) return qzConstants.DIRECTION_NORTH;
+    if (this.activeArrow === this.arrowDown) return qzConstants.DIRECTION_SOUTH;
+    return this.activeArrow === this.arrowLeft ? qzConstants.DIRECTION_WEST : qzConstants.DIRECTION_EAST;
+  }
+
+  /** Begins a connection from the vertex. With Control and Shift, an orthogonal edge leaves it on the arrow's side. */
+  drag(event: any, x: number, y: number): void {
+    const { graph } = this;
+    graph.popupMenuHandler.hideMenu();
+    graph.stopEditing(false);
+    // What was edited may have gone with its text
+    if (!this.currentState) return;
+    const { connectionHandler } = graph;
+    connectionHandler.start(this.currentState, x, y);
+    graph.isMouseTrigger = qzEvent.isMouseEvent(event);
+    graph.isMouseDown = true;
+    graph.selectionCellsHandler.getHandler(this.currentState.cell)?.setHandlesVisible(false);
+
+    const { edgeState } = connectionHandler;
+    const isOrthogonal = edgeState?.style['edgeStyle'] === 'orthogonalEdgeStyle';
+    if (!edgeState || !isOrthogonal || !qzEvent.isControlDown(event) || !qzEvent.isShiftDown(event)) return;
+    const direction = this.getDirection();
+    edgeState.cell.setStyle(qzUtils.setStyle(edgeState.cell.getStyle(), 'sourcePortConstraint', direction));
+    edgeState.style['sourcePortConstraint'] = direction;
+  }
+
+  /** Selects the edge of the vertex that lies below the arrow, or adds the next vertex. */
+  click(state: qzCellState | null, direction: string, me: qzMouseEvent): void {
+    const { graph } = this;
+    const below = this.getStateAt(state, me.getGraphX(), me.getGraphY());
+    const isOwnEdge =
+      below !== null &&
+      graph.model.isEdge(below.cell) &&
+      (below.getVisibleTerminalState(true) === state || below.getVisibleTerminalState(false) === state);
+    if (isOwnEdge && !graph.isCloneEvent(me.getEvent())) {
+      graph.setSelectionCell(below.cell);
+      this.reset();
+    } else if (state) {
+      this.execute(state, direction, me);
+    }
+    me.consume();
+  }
+
+  getStateAt(_state: qzCellState | null, x: number, y: number): qzCellState | null {
+    return this.graph.view.getState(this.graph.getCellAt(x, y));
+  }
+
+  execute(state: qzCellState, direction: string, me: qzMouseEvent): void {
+    const { graph } = this;
+    const event = me.getEvent();
+    const cells = graph.connectVertex(state.cell, direction, graph.defaultEdgeLength, event);
+    graph.selectCellsForConnectVertex(cells, event, this);
+  }
+
+  private mouseDown(_me: qzMouseEvent): void {
+    if (!this.isActive()) this.reset();
+  }
+
+  private mouseMove(me: qzMouseEvent): void {
+    const { graph } = this;
+    if (graph.isMouseDown || this.isActive() || !qzEvent.isMouseEvent(me.getEvent())) return;
+    this.update(this.getState(me.getState()), me.getGraphX(), me.getGraphY());
+  }
+
+  private mouseUp(me: qzMouseEvent): void {
+    const { graph, mouseDownPoint, currentState } = this;
+    if (this.isActive() && mouseDownPoint) {
+      const reach = graph.getTolerance();
+      const isClick =
+        Math.abs(me.getGraphX() - mouseDownPoint.x) <= reach && Math.abs(me.getGraphY() - mouseDownPoint.y) <= reach;
+      const direction = this.getDirection();
+      this.mouseDownPoint = null;
+      if (isClick) this.click(currentState, direction, me);
+      else this.reset();
+      return;
+    }
+    // A finger doesn't hover: the arrows come with the selection
+    if (qzEvent.isMouseEvent(me.getEvent()) || graph.getSelectionCount() !== 1) return;
+    const state = this.getState(me.getState());
+    if (state && graph.isCellSelected(state.cell)) this.update(state);
+  }
+
+  resetActiveArrow(): void {
+    if (this.activeArrow) qzUtils.setOpacity(this.activeArrow, this.inactiveOpacity);
+    this.activeArrow = null;
+  }
+
+  reset(clearTimer = true): void {
+    if (clearTimer) this.clearTimer();
+    this.resetActiveArrow();
+    this.mouseDownPoint = null;
+    this.currentState = null;
+    this.removeNodes();
+    this.bbox = null;
+    this.fireEvent(new qzEventObject('reset'));
+  }
+
+  private clearTimer(): void {
+    if (this.updateThread !== null) window.clearTimeout(this.updateThread);
+    this.updateThread = null;
+  }
+
+  visitNodes(visitor: (arrow: HTMLElement) => void): void {
+    for (const arrow of [this.arrowUp, this.arrowDown, this.arrowLeft, this.arrowRight]) visitor(arrow);
+  }
+
+  removeNodes(): void {
+    this.visitNodes(arrow => arrow.remove());
+  }
+
+  setDisplay(display: string): void {
+    this.visitNodes(arrow => {
+      arrow.style.display = display;
+    });
+  }
+
+  /** The area of the vertex and of all arrows that are shown. */
+  computeBoundingBox(): qzRectangle | null {
+    const { currentState } = this;
+    const isEdge = currentState !== null && this.graph.model.isEdge(currentState.cell);
+    let result = currentState && !isEdge ? qzRectangle.fromRectangle(currentState) : null;
+    this.visitNodes(arrow => {
+      if (!arrow.parentNode) return;
+      const area = new qzRectangle(arrow.offsetLeft, arrow.offsetTop, arrow.offsetWidth, arrow.offsetHeight);
+      if (result) result.add(area);
+      else result = area;
+    });
+    return result;
+  }
+
+  /** The vertex whose arrows are meant by what the pointer is on; none for edges and for what takes no edges. */
+  getState(state: qzCellState | null | undefined): qzCellState | null {
+    const { graph } = this;
+    const cell = state?.cell ?? null;
+    const shown = graph.model.contains(cell) ? graph.view.getState(findTerminal(graph, cell)) : null;
+    return shown?.style ? shown : null;
+  }
+
+  /**
+   * Shows the arrows of a vertex once the pointer at (`x`, `y`) has rested on it, and keeps them while it is on its
+   * way to one of them. Without a position they don't wait for the pointer to leave the previous vertex.
+   */
+  update(hovered: qzCellState | null, x?: number | null, y?: number | null): void {
+    const { graph } = this;
+    const isOff = String(hovered?.style['allowArrows'] ?? 1) === '0';
+    if (!graph.connectionArrowsEnabled || graph.freehand?.isDrawing() || isOff) {
+      this.reset();
+      return;
+    }
+    const state = graph.isLabelOfEdge(hovered?.cell) ? null : hovered;
+    const timeOnTarget = this.measureRest(state, x, y);
+    this.setDisplay('');
+
+    const { currentState, bbox } = this;
+    const isOutside = bbox !== null && x != null && y != null && !qzUtils.contains(bbox, x, y);
+    if (currentState && currentState !== state && timeOnTarget < this.activationDelay && isOutside) {
+      this.reset(false);
+      return;
+    }
+    if ((!currentState && timeOnTarget <= this.activationDelay) || state === currentState) return;
+    const isDue = (timeOnTarget > this.updateDelay && state) || !bbox || x == null || y == null || isOutside;
+    if (!isDue) return;
+    if (!state || !graph.isEnabled()) {
+      this.reset();
+      return;
+    }
+    this.removeNodes();
+    this.setCurrentState(state);
+    this.repaint();
+    const { constraintHandler } = graph.connectionHandler;
+    if (constraintHandler.currentFocus !== state) constraintHandler.reset();
+  }
+
+  /** How long the pointer has been on a vertex. Looks again later, since a pointer that rests tells nothing. */
+  private measureRest(state: qzCellState | null, x?: number | null, y?: number | null): number {
+    const { graph } = this;
+    if (this.prev === state && !this.isActive()) return this.startTime === null ? 0 : Date.now() - this.startTime;
+    this.startTime = Date.now();
+    this.prev = state;
+    this.clearTimer();
+    if (state) {
+      this.updateThread = window.setTimeout(() => {
+        this.updateThread = null;
+        if (this.isActive() || graph.isMouseDown || graph.panningHandler.isActive()) return;
+        // By now the vertex may be gone or locked.
+        const resting = this.getState(graph.view.getState(state.cell));
+        this.prev = resting;
+        this.update(resting, x, y);
+      }, this.updateDelay + 10);
+    }
+    return 0;
+  }
+
+  setCurrentState(state: qzCellState): void {
+    const { container } = this.graph;
+    const isUpright = state.style['portConstraint'] !== 'eastwest';
+    container?.append(...(isUpright ? [this.arrowUp, this.arrowDown] : []), this.arrowRight, this.arrowLeft);
+    this.currentState = state;
+  }
+
+  /** Puts the arrows beside the vertex and its handles. */
+  repaint(): void {
+    const { graph, currentState } = this;
+    this.bbox = null;
+    if (!currentState) return;
+    const { x, y, width, height } =
+      qzUtils.getBoundingBox(currentState, currentState.style[qzConstants.STYLE_ROTATION]) ?? currentState;
+    const handler = graph.selectionCellsHandler.getHandler(currentState.cell);
+    const padding =
+      handler instanceof qzVertexHandler && handler.isHandlesVisible() ? handler.getHandlePadding() : null;
+    const place = (arrow: HTMLElement, left: number, top: number): void => {
+      arrow.style.left = `${Math.round(left)}px`;
+      arrow.style.top = `${Math.round(top)}px`;
+    };
+    // The padding of the arrows may reach into the gap
+    const { width: size } = icons.arrowUp;
+    const half = size / 2 + this.tolerance;
+    const near = GAP - this.tolerance;
+    const dx = near + (padding?.x ?? 0);
+    const dy = near + (padding?.y ?? 0);
+    place(this.arrowUp, x + width / 2 - half, y - dy - 2 * half);
+    place(this.arrowDown, x + width / 2 - half, y + height + dy);
+    place(this.arrowLeft, x - dx - 2 * half, y + height / 2 - half);
+    place(this.arrowRight, x + width + dx, y + height / 2 - half);
+    this.bbox = this.computeBoundingBox();
+  }
+
+  /** Keeps the arrows at their vertex when that has changed or is shown elsewhere. */
+  private follow(): void {
+    if (!this.currentState || this.isActive()) return;
+    const state = this.getState(this.graph.view.getState(this.currentState.cell));
+    if (!state || state.cell !== this.currentState.cell) {
+      this.reset();
+      return;
+    }
+    this.currentState = state;
+    this.prev = state;
+    this.repaint();
+  }
+
+  destroy(): void {
+    this.reset();
+    this.graph.removeMouseListener(this.listener);
+  }
+}
+
+defaults(HoverIcons, {
+  tolerance: 4,
+  cssCursor: 'copy',
+  inactiveOpacity: 50,
+  arrowFill: colors.accent,
+  updateDelay: 350,
+  activationDelay: 140,
+});

@@ -1,0 +1,68 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { Graph } from '../Graph';
+
+/** Which cell a pointer event is for. */
+const eventTargets = feature<Graph>()({
+  updateMouseEvent(me: qzMouseEvent): qzMouseEvent {
+    super.updateMouseEvent(me);
+    if (!me.getState() && qzEvent.isTouchEvent(me.getEvent())) me.state = this.findTouchedState(me);
+    if (this.isInLockedLayer(me.getCell())) me.state = this.findUnlockedState(me);
+    return me;
+  },
+
+  /** True on a link in a label, which is followed in place of the link of its cell. */
+  isLabelLinkEvent(me: qzMouseEvent): boolean {
+    const source = me.getSource();
+    return source instanceof Element && this.container!.contains(source.closest('a'));
+  },
+
+  /** The events of a finger go to the element where it was put down: what it is on now has to be looked for. */
+  findTouchedState(me: qzMouseEvent): qzCellState | null {
+    const x = me.getGraphX();
+    const y = me.getGraphY();
+    const state = this.view.getState(this.getCellAt(x, y));
+    const isContent = state && this.isSwimlane(state.cell) && this.hitsSwimlaneContent(state.cell, x, y);
+    return isContent ? null : state;
+  },
+
+  /** True for a point below the title of a swimlane. */
+  hitsSwimlaneContent(swimlane: qzCell, x: number, y: number): boolean {
+    const state = this.view.getState(swimlane);
+    if (!state) return false;
+    const { scale } = this.view;
+    const title = this.getActualStartSize(swimlane);
+    const left = (x - state.x) / scale;
+    const top = (y - state.y) / scale;
+    return (
+      left >= title.x &&
+      top >= title.y &&
+      left <= state.width / scale - title.width &&
+      top <= state.height / scale - title.height
+    );
+  },
+
+  /**
+   * What lies below the locked layers. A link there keeps the event from everything else: it has no cell then, and
+   * the click finds the link where the event came from.
+   */
+  findUnlockedState(me: qzMouseEvent): qzCellState | null {
+    const locked = me.getCell();
+    if (this.getClickableLinkForCell(locked) !== null) return null;
+    const below = this.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, ({ cell }) => {
+      return cell === locked || (this.isInLockedLayer(cell) && this.getClickableLinkForCell(cell) === null);
+    });
+    return this.isInLockedLayer(below) ? null : this.view.getState(below);
+  },
+});
+
+type EventTargets = typeof eventTargets;
+declare module '../Graph' {
+  interface Graph extends EventTargets {
+    updateMouseEvent: EventTargets['updateMouseEvent'];
+  }
+}
+extend(Graph, eventTargets);

@@ -1,0 +1,249 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { countEdits, drag, moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
+import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzPoint } from '../../../core/util/qzPoint';
+import '../../shapes';
+import { Graph } from '..';
+import { formatHintText } from './hints';
+
+let graph: Graph;
+let edits: { count: number };
+
+beforeEach(() => {
+  document.body.innerHTML = '<div style="width:400px;height:600px;position:fixed;left:0;top:0"></div>';
+  graph = new Graph(document.body.firstElementChild as HTMLElement);
+  edits = countEdits(graph);
+});
+afterEach(() => graph.destroy());
+
+const vertex = (value: string, x: number, y: number, style = 'html=1;', parent?: qzCell): qzCell =>
+  graph.insertVertex(parent ?? null, null, value, x, y, 80, 40, style);
+const click = (x: number, y: number, options?: PointerEventInit): void => {
+  press(x, y, options);
+  release(x, y, options);
+};
+const placeOf = (cell: qzCell): number[] => [cell.geometry!.x, cell.geometry!.y];
+const selected = (): string[] => graph.getSelectionCells().map(cell => cell.value);
+
+describe('tables', () => {
+  let table: qzCell;
+  const rowNames = (): string[] => graph.model.getChildCells(table, true).map(row => row.value);
+
+  beforeEach(() => {
+    table = graph.createTable(3, 3, 60, 40);
+    table.geometry!.x = table.geometry!.y = 100;
+    graph.addCell(table);
+    graph.model.getChildCells(table, true).forEach((row, i) => {
+      graph.model.setValue(row, `row ${i}`);
+      graph.model.setValue(row.getChildAt(1)!, `cell ${i}`);
+    });
+    edits.count = 0;
+  });
+
+  test('that are not selected have borders that can be dragged at once', () => {
+    drag({ x: 160, y: 120 }, 20, 0);
+    const widths = graph.model.getChildCells(table.getChildAt(0)!, true).map(cell => cell.geometry!.width);
+    expect([widths, edits.count]).toEqual([[80, 40, 60], 1]);
+  });
+
+  test.each([
+    ['a selected cell', () => click(190, 120), { x: 190, y: 120 }],
+    ['the handle of a row', () => graph.setSelectionCell(table), { x: 280, y: 120 }],
+  ])('move their rows by %s', (_name, select, start) => {
+    select();
+    moveTo(start.x, start.y, { buttons: 0 });
+    drag(start, 0, 70);
+    expect([rowNames(), edits.count]).toEqual([['row 1', 'row 0', 'row 2'], 1]);
+  });
+
+  test('are selected from one cell to another with Shift', () => {
+    click(190, 120);
+    click(190, 200, { shiftKey: true });
+    expect(selected()).toEqual(['cell 0', 'cell 1', 'cell 2']);
+    click(190, 160, { shiftKey: true });
+    expect(selected()).toEqual(['cell 0', 'cell 1']);
+  });
+
+  test('get a context menu for what is selected, else as a whole', () => {
+    const shown: string[] = [];
+    graph.popupMenuHandler.factoryMethod = (_menu, cell) => shown.push(cell === table ? 'table' : cell?.value);
+    const openMenu = (): void => click(190, 160, { button: 2, buttons: 2 });
+    openMenu();
+    graph.setSelectionCell(table.getChildAt(1)!);
+    openMenu();
+    graph.setSelectionCell(table.getChildAt(1)!.getChildAt(1)!);
+    openMenu();
+    expect(shown).toEqual(['table', 'row 1', 'cell 1']);
+  });
+
+  test('show the handles of their rows also for a selected cell, which is marked at its corners', () => {
+    const cell = table.getChildAt(1)!.getChildAt(1)!;
+    graph.setSelectionCell(cell);
+    const handlerOf = (owner: qzCell) => graph.selectionCellsHandler.getHandler(owner) as qzVertexHandler;
+    expect([handlerOf(table).moveHandles?.length, handlerOf(cell).cornerHandles?.length]).toEqual([3, 4]);
+    graph.addSelectionCell(table.getChildAt(0)!.getChildAt(1)!);
+    expect(handlerOf(cell).cornerHandles).toBeNull();
+  });
+
+  test('are connected by their rows, since their cells take no edges', () => {
+    const edge = graph.insertEdge(null, null, '', vertex('source', 10, 10), null, '');
+    edge.geometry!.setTerminalPoint(new qzPoint(60, 300), false);
+    graph.refresh();
+    graph.setSelectionCell(edge);
+    drag({ x: 60, y: 300 }, 130, -140);
+    expect(edge.target?.value).toBe('row 1');
+  });
+});
+
+describe('edges that are not selected', () => {
+  let source: qzCell;
+  let target: qzCell;
+
+  beforeEach(() => {
+    source = vertex('source', 100, 100);
+    target = vertex('target', 300, 100);
+    edits.count = 0;
+  });
+
+  const insertEdge = (style: string): qzCell => graph.insertEdge(null, null, 'label', source, target, style);
+
+  test('are bent where they are dragged', () => {
+    const edge = insertEdge('html=1;');
+    drag({ x: 210, y: 120 }, 0, 50);
+    expect(edge.geometry!.points).toMatchObject([{ x: 210, y: 170 }]);
+    expect([edge.source, edge.target]).toEqual([source, target]);
+  });
+
+  test('are connected elsewhere by their end, and give their label another place', () => {
+    const other = vertex('other', 300, 300);
+    const edge = insertEdge('html=1;');
+    drag({ x: 240, y: 120 }, -40, 0);
+    expect(edge.geometry!.x).toBeLessThan(0);
+    graph.clearSelection();
+    press(296, 120);
+    moveTo(330, 250);
+    moveTo(340, 320);
+    release(340, 320);
+    expect(edge.target).toBe(other);
+  });
+});
+
+test('Control and Shift open space beyond the start of the band', () => {
+  const [before, beyond, beside] = [vertex('a', 50, 50), vertex('b', 300, 300), vertex('c', 50, 300)];
+  edits.count = 0;
+  drag({ x: 200, y: 200 }, 37, 22, { ctrlKey: true, shiftKey: true });
+  expect([before, beyond, beside].map(placeOf)).toEqual([
+    [50, 50],
+    [340, 320],
+    [50, 300],
+  ]);
+  drag({ x: 200, y: 200 }, -37, 0, { ctrlKey: true, shiftKey: true, altKey: true });
+  expect([placeOf(beyond), edits.count]).toEqual([[303, 320], 2]);
+});
+
+test('a band takes what it encloses, with everything in it, or with Alt all that it touches', () => {
+  const group = graph.insertVertex(null, null, 'group', 100, 100, 120, 100);
+  vertex('child', 10, 10, '', group);
+  vertex('outside', 230, 100);
+  drag({ x: 80, y: 80 }, 180, 150);
+  expect(selected()).toEqual(['group', 'child']);
+  drag({ x: 80, y: 80 }, 180, 150, { altKey: true });
+  expect(selected()).toEqual(['group', 'child', 'outside']);
+});
+
+test('clicks pass through locked layers, except on links', () => {
+  vertex('below', 100, 100);
+  const layer = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone())!;
+  const cover = vertex('cover', 100, 100, 'fillColor=#ffffff;', layer);
+  graph.model.setStyle(layer, 'locked=1');
+  click(140, 120);
+  expect(selected()).toEqual(['below']);
+
+  graph.setLinkForCell(cover, 'https://example.org/');
+  const openLink = vi.spyOn(graph, 'openLink').mockReturnValue(null);
+  graph.clearSelection();
+  click(140, 120);
+  expect([selected(), openLink.mock.calls.map(([link]) => link)]).toEqual([[], ['https://example.org/']]);
+});
+
+test('a link in a label is followed in place of that of its cell', () => {
+  const cell = vertex('<a href="https://label.example/">label</a>', 100, 100);
+  graph.setLinkForCell(cell, 'https://cell.example/');
+  graph.setEnabled(false);
+  const openLink = vi.spyOn(graph, 'openLink').mockReturnValue(null);
+  const { left, top } = graph.container!.querySelector('a')!.getBoundingClientRect();
+  click(left + 3, top + 3);
+  expect(openLink.mock.calls.map(([link]) => link)).toEqual(['https://label.example/']);
+});
+
+test('taps open the context menu on the empty canvas and on what is selected already', () => {
+  vi.useFakeTimers();
+  try {
+    vertex('cell', 100, 100);
+    const shown: unknown[] = [];
+    graph.popupMenuHandler.factoryMethod = (_menu, cell) => shown.push(cell?.value ?? null);
+    const tap = (x: number, y: number): unknown => {
+      shown.length = 0;
+      click(x, y, { pointerType: 'touch', pointerId: 5 });
+      vi.advanceTimersByTime(400);
+      return [...shown];
+    };
+    expect([tap(300, 500), tap(140, 120), tap(140, 120), tap(300, 500)]).toEqual([[null], [], ['cell'], []]);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test('a tiny shape is moved by its middle, although connection points are near', () => {
+  const dot = graph.insertVertex(null, null, '', 100, 100, 10, 10);
+  moveTo(105, 106, { buttons: 0 });
+  moveTo(105, 105, { buttons: 0 });
+  drag({ x: 105, y: 105 }, 50, 0);
+  expect([placeOf(dot), graph.getChildEdges().length]).toEqual([[150, 100], 0]);
+});
+
+test('a click on the rotation handle turns a shape by a quarter, with what is in it', () => {
+  const cell = vertex('text', 100, 100, 'text;html=1;rotation=270;');
+  const child = vertex('', 0, 0, '', cell);
+  graph.setSelectionCell(cell);
+  const handler = graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler;
+  const handle = handler.rotationShape!.bounds!;
+  const [x, y] = [handle.getCenterX(), handle.getCenterY()];
+  click(x, y);
+  expect([cell, child].map(turned => graph.getCellRotation(turned))).toEqual([0, 90]);
+});
+
+test('labels that are no markup show their text as it is, and markup is made safe', () => {
+  const label = '<img src=x onerror="hit=1"><b>ok</b>';
+  const [plain, markup] = ['whiteSpace=wrap;', 'html=1;'].map(style => vertex(label, 100, 100, style));
+  const content = (cell: qzCell): HTMLElement => graph.view.getState(cell)!.text!.node as unknown as HTMLElement;
+  expect(content(plain).textContent).toContain(label);
+  expect(content(markup).querySelector('b')?.textContent).toBe('ok');
+  expect(content(markup).querySelector('[onerror]')).toBeNull();
+});
+
+test.each([
+  [qzConstants.POINTS, '100'],
+  [qzConstants.MILLIMETERS, '25.4'],
+  [qzConstants.METERS, '0.0254'],
+  [qzConstants.INCHES, '1.000'],
+])('hints show an inch in the unit %s as %s', (unit, text) => {
+  expect(formatHintText(100, unit)).toBe(text);
+});
+
+test('the hint of a pinned end tells its place on the shape', () => {
+  const source = vertex('a', 100, 100);
+  vertex('b', 200, 300);
+  const edge = graph.insertEdge(null, null, '', source, null, 'endArrow=none;');
+  edge.geometry!.setTerminalPoint({ x: 300, y: 120, clone: () => ({ x: 300, y: 120 }) } as any, false);
+  graph.refresh();
+  graph.setSelectionCell(edge);
+  press(300, 120);
+  moveTo(250, 290);
+  moveTo(240, 300);
+  expect(document.querySelector('.geHint')?.textContent).toBe('[50%, 0%]');
+  release(240, 300);
+  expect(document.querySelector('.geHint')).toBeNull();
+});

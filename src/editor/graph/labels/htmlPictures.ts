@@ -1,0 +1,74 @@
+import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
+import { wrap } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../../ui/Editor';
+import { Graph } from '../Graph';
+
+const createSvg = (html: string, w: number, h: number, css: string): string => {
+  const canvas = new qzSvgCanvas2D(document.createElementNS(qzConstants.NS_SVG, 'svg'));
+  const style = css ? `<defs><style type="text/css">${qzUtils.htmlEntities(css, false)}</style></defs>` : '';
+  return (
+    `<svg xmlns="${qzConstants.NS_SVG}" width="${w}" height="${h}">${style}<foreignObject width="100%" height="100%">` +
+    `<div xmlns="http://www.w3.org/1999/xhtml">${canvas.convertHtml(html)}</div></foreignObject></svg>`
+  );
+};
+
+const statics = {
+  /** Draws markup into a PNG picture. The callback gets its address, or null when that is not possible. */
+  htmlToPng(
+    html: string,
+    w: number,
+    h: number,
+    fn: (dataUri: string | null) => void,
+    css?: string | null,
+    scale?: number | null,
+  ): void {
+    const zoom = scale ?? Editor.htmlRasterScale;
+    const draw = (): string | null => {
+      const surface = document.createElement('canvas');
+      surface.width = w * zoom;
+      surface.height = h * zoom;
+      const context = surface.getContext('2d')!;
+      context.scale(zoom, zoom);
+      context.drawImage(image, 0, 0);
+      const dataUri = surface.toDataURL('image/png');
+      // Surfaces that are too large give an empty address.
+      return dataUri.startsWith('data:image/png') ? dataUri : null;
+    };
+    const image = new Image();
+    image.onerror = () => fn(null);
+    image.onload = () => {
+      let dataUri: string | null = null;
+      try {
+        dataUri = draw();
+      } catch {
+        // The picture refers to something that the page may not read.
+      }
+      fn(dataUri);
+    };
+    try {
+      image.src = `data:image/svg+xml,${encodeURIComponent(createSvg(html, w, h, css ?? ''))}`;
+    } catch {
+      fn(null);
+    }
+  },
+};
+
+type Statics = typeof statics;
+declare module '../Graph' {
+  namespace Graph {
+    let htmlToPng: Statics['htmlToPng'];
+  }
+}
+Object.assign(Graph, statics);
+
+/** XML knows no names for these characters, but markup that ended up in files has them. */
+wrap(
+  qzUtils,
+  'parseXml',
+  previous =>
+    function (text) {
+      return previous.call(this, text.replace(/&nbsp;/g, '&#160;').replace(/&shy;/g, '&#173;'));
+    },
+);

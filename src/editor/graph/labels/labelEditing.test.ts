@@ -1,0 +1,145 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { Graph } from '..';
+import { openGraph } from '../openGraph.testing';
+
+let graph: Graph;
+let edits: number;
+
+beforeEach(() => {
+  graph = openGraph(600, 400);
+  graph.model.addListener(qzEvent.UNDO, () => edits++);
+});
+
+const insert = (value: any, style: string): qzCell => {
+  const cell = graph.insertVertex(null, null, value, 100, 100, 120, 60, style);
+  edits = 0;
+  return cell;
+};
+
+const edit = async (cell: qzCell): Promise<HTMLElement> => {
+  graph.cellEditor.startEditing(cell);
+  await vi.waitFor(() => expect(graph.cellEditor.textarea?.isConnected).toBe(true));
+  return graph.cellEditor.textarea!;
+};
+
+const select = (node: Node): void => window.getSelection()!.selectAllChildren(node);
+
+test.each([
+  ['html=1', 'a<br>b<img src="x" onerror="hit=1">', 'a<br/>b<img src="x">'],
+  ['html=1', 'a<div><br></div>x<br><br>', 'a<div><br></div>x<div><br/></div>'],
+  ['html=1;nl2Br=0', '<p>a\n</p>\r\n<p>b</p>', '<p>a</p><p>b</p>'],
+  ['', '<b>a</b>', 'a'],
+])('a label of "%s" is stored as it was typed and without what could run: %s', async (style, typed, stored) => {
+  const cell = insert('', style);
+  const element = await edit(cell);
+  expect(element.classList.contains('geContentEditable')).toBe(style !== '');
+  element.innerHTML = typed;
+  graph.stopEditing(false);
+  expect(String(cell.value).replace(/<br>(?=b)/, '<br/>')).toBe(stored);
+  expect(graph.getSelectionCells()).toEqual([cell]);
+});
+
+test('what is nothing but its text goes with the text, in one step', async () => {
+  const text = insert('a', 'text;html=1');
+  const shape = insert('a', 'html=1');
+  for (const cell of [text, shape]) {
+    edits = 0;
+    (await edit(cell)).replaceChildren();
+    graph.stopEditing(false);
+    expect([graph.model.contains(cell), edits]).toEqual([cell === shape, 1]);
+  }
+  expect(shape.value).toBe('');
+});
+
+test('the source of a label can be changed, and looking at it changes nothing', async () => {
+  const cell = insert('<b>a</b>\nc', 'html=1');
+  const { cellEditor } = graph;
+  const element = await edit(cell);
+  cellEditor.toggleViewMode();
+  expect(element.textContent).toBe('<b>a</b><br>c');
+  expect(Number.parseInt(element.style.width, 10)).toBe(116);
+  graph.stopEditing(false);
+  expect([cell.value, edits]).toEqual(['<b>a</b>\nc', 0]);
+
+  const changed = await edit(cell);
+  cellEditor.toggleViewMode();
+  changed.textContent = '<i>b</i>\n<script>hit=1</script>d';
+  cellEditor.toggleViewMode();
+  expect(changed.querySelector('i')!.textContent).toBe('b');
+  graph.stopEditing(false);
+  expect(cell.value).toMatch(/^<i>b<\/i><br\/?>d$/);
+});
+
+test('alignment reaches the selected paragraphs, or the whole label', async () => {
+  const cell = insert('<div>one</div><div style="text-align: right">two</div>', 'html=1');
+  const element = await edit(cell);
+  const [first, second] = element.children as unknown as HTMLElement[];
+  select(first);
+  graph.cellEditor.alignText('left');
+  expect([first.style.textAlign, second.style.textAlign, graph.cellEditor.align]).toEqual(['left', 'right', null]);
+  graph.cellEditor.alignText('center', { shiftKey: true });
+  expect([second.style.textAlign, graph.cellEditor.align]).toEqual(['', 'center']);
+  graph.stopEditing(false);
+  expect(cell.style).toContain('align=center');
+});
+
+test('pasted markup is cleaned and can be undone while typing', async () => {
+  const element = await edit(insert('', 'html=1'));
+  const data = new DataTransfer();
+  data.setData('text/html', '<p class="p1">a</p><p class="p1"><b onclick="hit=1" style="color: #000">b</b></p>');
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(element.innerHTML).toMatch(/^a<br><b[^>]*>b<\/b>$/);
+  expect(element.innerHTML).not.toMatch(/onclick|color/);
+  document.execCommand('undo');
+  expect(element.textContent).toBe('');
+
+  element.textContent = 'xyz';
+  select(element);
+  graph.pasteHtmlAtCaret('1<i onclick="hit=1">2</i>');
+  expect(element.innerHTML).toBe('1<i>2</i>');
+});
+
+test('links, pictures and tabs go where the text is selected', async () => {
+  const element = await edit(insert('some text', 'html=1'));
+  select(element);
+  graph.insertLink(' https://a.b ');
+  expect(element.querySelector('a')!.getAttribute('href')).toBe('https://a.b');
+  expect(graph.getSelectedEditingElement()!.nodeName).toBe('A');
+  graph.insertLink('');
+  graph.insertLink('javascript:hit=1');
+  expect(element.innerHTML).toBe('some text');
+  window.getSelection()!.collapseToEnd();
+  graph.cellEditor.insertTab();
+  await userEvent.keyboard('x');
+  expect(element.textContent).toMatch(/^some text\tx$/);
+  graph.insertImage('data:image/gif;base64,R0lGODlhAQABAAAAACw=', 30, 20);
+  expect(element.querySelector('img')!.getAttribute('width')).toBe('30');
+});
+
+test('the selected paragraphs are found, each once', async () => {
+  const element = await edit(insert('<div>a<b>b</b></div><div>c</div><div>d</div>', 'html=1'));
+  const [first, second] = element.children;
+  window.getSelection()!.setBaseAndExtent(first.querySelector('b')!.firstChild!, 0, second.firstChild!, 1);
+  expect(graph.getSelectedTextBlocks()).toEqual([first, second]);
+});
+
+const clean = (markup: string): string => {
+  const element = document.createElement('div');
+  element.innerHTML = markup;
+  Graph.removePasteFormatting(element.firstChild);
+  return element.innerHTML.replaceAll('&nbsp;', '_');
+};
+
+const TAB = '<span style="white-space: pre;">____</span>';
+
+test.each([
+  ['a\tb<div title="x\ty">c<b>\td</b></div>', `a\tb<div title="x\ty">c<b>${TAB}d</b></div>`],
+  ['<p class="p1">A</p><p class="p1">B</p><p>C</p>', 'A<br>B<p>C</p>'],
+  ['<span class="Apple-tab-span">\t</span>', TAB],
+  ['<i style="color: #000000; font-size: 9px">a</i>', '<i style="font-size: 9px;">a</i>'],
+])('pasted text loses what other programs add: %s', (markup, expected) => {
+  expect(clean(markup)).toBe(expected);
+});

@@ -1,0 +1,169 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import { transaction } from '../../../core/model/transaction';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzCellEditor } from '../../../core/view/qzCellEditor';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { Graph } from '../Graph';
+import { parseLabel } from './labelContents';
+
+/** True for labels of markup, which are edited with their formats; all others are plain text. */
+const isRich = (state: qzCellState | null): boolean => Number(state?.style['html'] ?? 0) === 1;
+
+/** Whether line feeds in the markup start a line. */
+export const keepsLineFeeds = (state: qzCellState): boolean => Number(state.style['nl2Br'] ?? 1) === 1;
+
+const toBreaks = (markup: string): string => markup.replace(/\r\n|\n/g, '<br/>');
+
+/** Labels with formats, and the texts that are nothing but their label. */
+const labelEditor = feature<qzCellEditor>()({
+  /** True while a label is edited with its formats. */
+  isContentEditing(): boolean {
+    return this.editingCell !== null && isRich(this.graph.view.getState(this.editingCell));
+  },
+
+  isTextSelected(): boolean {
+    return !!window.getSelection()?.toString();
+  },
+
+  saveSelection(): Range[] | null {
+    const selection = window.getSelection();
+    if (!selection?.rangeCount) return null;
+    return Array.from({ length: selection.rangeCount }, (_, i) => selection.getRangeAt(i));
+  },
+
+  restoreSelection(saved: Range[] | null | undefined): void {
+    const selection = window.getSelection();
+    if (!saved || !selection) return;
+    selection.removeAllRanges();
+    for (const range of saved) {
+      // What has left the page can't be selected.
+      if (range.startContainer.isConnected && range.endContainer.isConnected) selection.addRange(range);
+    }
+  },
+
+  /** Puts a tab at the caret, as white space or as that many blanks. */
+  insertTab(spaces?: number | null): void {
+    const selection = window.getSelection();
+    if (!selection?.rangeCount) return;
+    const range = selection.getRangeAt(0);
+    const tab = Graph.createTabNode(spaces);
+    range.insertNode(tab);
+    range.setStartAfter(tab);
+    range.setEndAfter(tab);
+    selection.removeAllRanges();
+    selection.addRange(range);
+  },
+
+  /** Aligns the selected paragraphs, or with Shift the whole label. Vertical text only has one alignment. */
+  alignText(align: string, event?: any): void {
+    const state = this.editingCell && this.graph.view.getState(this.editingCell);
+    if (!state) return;
+    const { STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION } = qzConstants;
+    const direction = String(state.style[STYLE_TEXT_DIRECTION] ?? DEFAULT_TEXT_DIRECTION ?? '');
+    const isVertical = direction.startsWith('vertical-');
+    const isAll = isVertical || (event != null && qzEvent.isShiftDown(event));
+    const selection = window.getSelection();
+    let isWhole = true;
+    (this.graph as Graph).processElements(this.textarea, element => {
+      if (isAll || selection?.containsNode(element, true)) {
+        element.removeAttribute('align');
+        element.style.textAlign = '';
+      } else isWhole = false;
+    });
+    if (isWhole) this.setAlign(align);
+    if (!isVertical) document.execCommand(`justify${align.toLowerCase()}`, false);
+  },
+
+  /** Pasted text takes the look of the label; of its markup only what a label can hold is left. */
+  pasteText(event: ClipboardEvent): void {
+    const { clipboardData: data } = event;
+    if (!data || data.files.length > 0) return;
+    const isContent = this.isContentEditing() && !this.codeViewMode;
+    const markup = isContent ? data.getData('text/html') : '';
+    const text = data.getData('text/plain');
+    if (!markup && !text) return;
+    event.preventDefault();
+    // Unlike changes of the elements, these commands can be undone while typing.
+    if (markup) {
+      const content = parseLabel(markup);
+      Graph.removePasteFormatting(content.firstChild);
+      document.execCommand('insertHTML', false, content.innerHTML);
+    } else document.execCommand('insertText', false, text);
+  },
+});
+
+type LabelEditor = typeof labelEditor;
+declare module '../../../core/view/qzCellEditor/qzCellEditor' {
+  interface qzCellEditor extends LabelEditor {}
+}
+extend(qzCellEditor, labelEditor);
+
+const { prototype } = qzCellEditor;
+
+wrap(
+  prototype,
+  'installListeners',
+  previous =>
+    function (element) {
+      previous.call(this, element);
+      qzEvent.addListener(element, 'paste', event => this.pasteText(event));
+    },
+);
+
+wrap(
+  prototype,
+  'startEditing',
+  previous =>
+    function (cell, trigger, initialText) {
+      const start = (this.graph as Graph).getStartEditingCell(cell, trigger);
+      previous.call(this, start, trigger, initialText);
+      if (!this.textarea || this.editingCell !== start) return;
+      const kind = this.isContentEditing() ? 'geContentEditable' : 'qzPlainTextEditor';
+      this.textarea.className = `qzCellEditor ${kind}`;
+      this.codeViewMode = false;
+      this.switchSelectionState = null;
+      this.graph.setSelectionCell(start);
+    },
+);
+
+wrap(
+  prototype,
+  'getInitialValue',
+  previous =>
+    function (state, trigger) {
+      if (!isRich(state)) return previous.call(this, state, trigger);
+      const label = this.graph.getEditingValue(state.cell, trigger);
+      return Graph.sanitizeHtml(keepsLineFeeds(state) ? label.replace(/\n/g, '<br/>') : label, true);
+    },
+);
+
+wrap(
+  prototype,
+  'getCurrentValue',
+  previous =>
+    function (state) {
+      if (!isRich(state)) return previous.call(this, state);
+      const markup = Graph.sanitizeHtml(this.textarea!.innerHTML, true);
+      if (!keepsLineFeeds(state)) return markup.replace(/\r\n|\n/g, '');
+      const label = toBreaks(markup);
+      // A break at the very end shows no empty line, a paragraph does.
+      return label.replace(/<br\s*\/?>$/, '<div><br/></div>');
+    },
+);
+
+wrap(
+  prototype,
+  'applyValue',
+  previous =>
+    function (state, value) {
+      const { graph } = this;
+      const { model } = graph;
+      const { cell } = state;
+      transaction(model, () => {
+        previous.call(this, state, value);
+        const isOnlyText = model.getChildCount(cell) === 0 && graph.isTransparentState(state);
+        if (value === '' && isOnlyText && graph.isCellDeletable(cell)) graph.removeCells([cell], false);
+      });
+    },
+);

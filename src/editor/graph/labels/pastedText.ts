@@ -1,0 +1,74 @@
+import { Dialog } from '../../ui/Dialog';
+import { Graph } from '../Graph';
+
+const TAB = 4;
+
+const isElement = (node: Node): node is HTMLElement => node.nodeType === Node.ELEMENT_NODE;
+
+/** A paragraph as the text editor of macOS writes it: one for each line. */
+const isTypedLine = (node: Node | null): boolean => node?.nodeName === 'P' && (node as Element).className === 'p1';
+
+/** Labels collapse white space, so tabs in them become elements that keep theirs. */
+const replaceTabs = (element: Element): void => {
+  const texts: Text[] = [];
+  const walker = element.ownerDocument.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  while (walker.nextNode()) texts.push(walker.currentNode as Text);
+  for (const text of texts) {
+    if (!text.data.includes('\t')) continue;
+    const parts = text.data.split('\t').flatMap((part, i) => (i > 0 ? [Graph.createTabNode(TAB), part] : [part]));
+    text.replaceWith(...parts.filter(part => part !== ''));
+  }
+};
+
+/** Makes pasted markup look as if it had been typed into a label. */
+const pastedText = {
+  /** Cleans a node and the siblings behind it in place. */
+  removePasteFormatting(first: Node | null, ignoreTabs = false): void {
+    for (let node = first, next: Node | null = null; node; node = next) {
+      next = node.nextSibling;
+      if (!isElement(node)) continue;
+      Graph.removePasteFormatting(node.firstChild, true);
+      // Black is what most programs write when no colour was chosen; here it would stay black in dark mode.
+      if (node.style?.color === 'rgb(0, 0, 0)') node.style.removeProperty('color');
+      if (!ignoreTabs) replaceTabs(node);
+      if (node.nodeName === 'SPAN' && node.className === 'Apple-tab-span') {
+        node.replaceWith(Graph.createTabNode(TAB));
+      } else if (isTypedLine(node)) {
+        const following = node.nextElementSibling;
+        if (isTypedLine(following)) node.append(document.createElement('br'));
+        node.replaceWith(...node.childNodes);
+      }
+    }
+  },
+
+  /** A tab, or as many blanks, in a label. */
+  createTabNode(spaces?: number | null): HTMLElement {
+    const tab = document.createElement('span');
+    tab.style.whiteSpace = 'pre';
+    tab.textContent = spaces == null ? '\t' : '\u00a0'.repeat(spaces);
+    return tab;
+  },
+
+  /** A small picture in a list that removes its entry. */
+  createRemoveIcon(title: string, onclick: (event: MouseEvent) => void): HTMLImageElement {
+    const icon = document.createElement('img');
+    icon.src = Dialog.clearImage;
+    icon.title = title;
+    icon.alt = title;
+    icon.setAttribute('width', '13');
+    icon.setAttribute('height', '10');
+    icon.style.cssText = 'margin-left: 4px; margin-bottom: -1px; cursor: pointer;';
+    icon.addEventListener('click', onclick);
+    return icon;
+  },
+};
+
+type PastedText = typeof pastedText;
+declare module '../Graph' {
+  namespace Graph {
+    let removePasteFormatting: PastedText['removePasteFormatting'];
+    let createTabNode: PastedText['createTabNode'];
+    let createRemoveIcon: PastedText['createRemoveIcon'];
+  }
+}
+Object.assign(Graph, pastedText);

@@ -1,0 +1,47 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { getTranslated, getUserObject } from '../data/userObjects';
+import { Graph } from '../Graph';
+
+/** A list of properties stays readable however long they are. */
+const FRAME = 'max-width:360px;text-overflow:ellipsis;overflow:hidden;';
+
+const tooltips = feature<Graph>()({
+  /** The tooltip that the user has written. */
+  convertValueToTooltip(cell: qzCell): string | null {
+    const translated = getTranslated('tooltip');
+    const tooltip = (translated && cell.getAttribute(translated)) ?? cell.getAttribute('tooltip');
+    if (tooltip == null) return null;
+    return Graph.sanitizeHtml(this.isReplacePlaceholders(cell) ? this.replacePlaceholders(cell, tooltip) : tooltip);
+  },
+
+  /** Cells without a tooltip of their own show their properties. */
+  getTooltipForCell(cell: qzCell): string | Node {
+    const element = getUserObject(cell);
+    if (!element) return '';
+    const tooltip = this.convertValueToTooltip(cell);
+    if (tooltip !== null) return tooltip;
+    const lines = this.getTooltipProperties(element).map(([name, value]) => {
+      const text = qzUtils.htmlEntities(value);
+      return name === 'link' ? text : `<b>${qzUtils.htmlEntities(name)}:</b> ${text}`;
+    });
+    return lines.length ? `<div style="${FRAME}">${lines.join('\n')}</div>` : '';
+  },
+
+  /** What a tooltip lists, by name. Links show only where they can be followed with a click. */
+  getTooltipProperties(element: Element): [name: string, value: string][] {
+    const hidden = new Set(this.builtInProperties);
+    if (this.isEnabled()) hidden.add('link').add('linkTarget');
+    if (Graph.translateDiagram) hidden.delete('label');
+    return Array.from(element.attributes, ({ name, value }): [string, string] => [name, value])
+      .filter(([name, value]) => value && !hidden.has(name) && !(name === 'link' && this.isCustomLink(value)))
+      .sort(([a], [b]) => (a < b ? -1 : 1));
+  },
+});
+
+type Tooltips = typeof tooltips;
+declare module '../Graph' {
+  interface Graph extends Tooltips {}
+}
+extend(Graph, tooltips);

@@ -1,0 +1,142 @@
+import { qzCellHighlight } from '../../../core/handler/qzCellHighlight';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import type { Graph } from '../Graph';
+
+/** Called before a link is followed; it may consume the event to take its place. */
+export type BeforeClick = (event: any, link?: string | null, cell?: qzCell | null) => void;
+
+const HIGHLIGHT_WIDTH = 4;
+
+/** Follows the links of cells in a graph that is only looked at. */
+export class LinkFollower {
+  /** The cell with a link that the pointer is on. */
+  currentState: qzCellState | null = null;
+  currentLink: string | null = null;
+  currentTarget: string | null = null;
+  highlight: qzCellHighlight | null;
+  startX = 0;
+  startY = 0;
+  scrollLeft = 0;
+  scrollTop = 0;
+  private readonly container: HTMLElement;
+  private readonly cursor: string;
+
+  constructor(
+    private readonly graph: Graph,
+    highlight: string | null | undefined,
+    private readonly beforeClick?: BeforeClick | null,
+    private readonly onClick?: ((event: any) => void) | null,
+  ) {
+    this.container = graph.container!;
+    this.cursor = this.container.style.cursor;
+    this.highlight =
+      highlight && highlight !== qzConstants.NONE ? new qzCellHighlight(graph, highlight, HIGHLIGHT_WIDTH) : null;
+  }
+
+  mouseDown(_sender: unknown, me: qzMouseEvent): void {
+    this.startX = me.getGraphX();
+    this.startY = me.getGraphY();
+    this.scrollLeft = this.container.scrollLeft;
+    this.scrollTop = this.container.scrollTop;
+    if (this.currentLink === null && this.container.style.overflow === 'auto') this.container.style.cursor = 'move';
+    this.updateCurrentState(me);
+  }
+
+  mouseMove(_sender: unknown, me: qzMouseEvent): void {
+    if (this.graph.isMouseDown) {
+      if (this.currentLink !== null && this.getDistance(me) > this.graph.getTolerance()) this.clear();
+      return;
+    }
+    // A link in a label shows its own cursor and leads elsewhere.
+    if (this.graph.isLabelLinkEvent(me)) {
+      this.clear();
+      return;
+    }
+    const { currentState: state } = this;
+    if (state && this.currentLink !== null) {
+      this.graph.tooltipHandler?.reset(me, true, state);
+      const isOver = me.getState() === null || me.getState() === state;
+      if (isOver && qzUtils.contains(state, me.getGraphX(), me.getGraphY())) return;
+    }
+    this.updateCurrentState(me);
+  }
+
+  mouseUp(_sender: unknown, me: qzMouseEvent): void {
+    const event = me.getEvent();
+    const isClick =
+      qzEvent.isTouchEvent(event) ||
+      ((qzEvent.isLeftMouseButton(event) || qzEvent.isMiddleMouseButton(event)) && !qzEvent.isPopupTrigger(event));
+    const isOnFoldingIcon = me.isSource(me.getState()?.control);
+    if (isClick && !isOnFoldingIcon && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled()) {
+      if (this.currentLink !== null) this.follow(this.currentLink, me);
+      else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance()) this.onClick?.(event);
+    }
+    this.clear();
+  }
+
+  private follow(link: string, me: qzMouseEvent): void {
+    const { graph } = this;
+    const event = me.getEvent();
+    const isBlank = graph.isBlankLink(link);
+    if (graph.isCustomLink(link) || !isBlank) this.beforeClick?.(event, link, this.currentState?.cell);
+    if (!me.isConsumed() && !qzEvent.isConsumed(event)) {
+      const target = qzEvent.isMiddleMouseButton(event) ? '_blank' : isBlank ? graph.linkTarget : '_top';
+      graph.openLink(link, this.currentTarget ?? target);
+      me.consume();
+    }
+  }
+
+  private hasScrolled(): boolean {
+    const tolerance = this.graph.getTolerance();
+    return (
+      Math.abs(this.scrollLeft - this.container.scrollLeft) >= tolerance ||
+      Math.abs(this.scrollTop - this.container.scrollTop) >= tolerance
+    );
+  }
+
+  /** How far the pointer is from where it was pressed. */
+  private getDistance(me: qzMouseEvent): number {
+    return Math.max(Math.abs(this.startX - me.getGraphX()), Math.abs(this.startY - me.getGraphY()));
+  }
+
+  private updateCurrentState(me: qzMouseEvent): void {
+    const state = this.findLinkedState(me);
+    if (state === this.currentState) return;
+    this.clear();
+    if (state) this.activate(state);
+  }
+
+  /** The cell under the pointer or one around it that has a link. */
+  private findLinkedState(me: qzMouseEvent): qzCellState | null {
+    const { graph } = this;
+    const state = me.getState();
+    if (state && graph.getLinkForCell(state.cell)) return state;
+    const hasNoLink = (other: qzCellState): boolean => !graph.getLinkForCell(other.cell);
+    const cell = graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, hasNoLink);
+    if (!cell || (state && !graph.model.isAncestor(cell, state.cell))) return null;
+    return graph.view.getState(cell);
+  }
+
+  private activate(state: qzCellState): void {
+    this.currentState = state;
+    this.currentLink = this.graph.getAbsoluteUrl(this.graph.getLinkForCell(state.cell));
+    if (this.currentLink === null) return;
+    this.currentTarget = this.graph.getLinkTargetForCell(state.cell);
+    this.container.style.cursor = 'pointer';
+    this.highlight?.highlight(state);
+  }
+
+  clear(): void {
+    this.container.style.cursor = this.cursor;
+    this.currentState = null;
+    this.currentLink = null;
+    this.currentTarget = null;
+    this.highlight?.hide();
+    this.graph.tooltipHandler?.hide();
+  }
+}

@@ -1,0 +1,76 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../Graph';
+
+/** What can be dropped where. */
+const dropTargets = feature<Graph>()({
+  /** True when a dragged cell names the shape of the target as one that takes it. */
+  isTargetShape(target: qzCell, cells: qzCell[], _evt?: Event | null): boolean {
+    const { shape } = this.getCurrentCellStyle(target);
+    return cells.some(cell => {
+      const { targetShapes } = this.getCurrentCellStyle(cell);
+      return targetShapes != null && String(targetShapes).split(',').includes(shape);
+    });
+  },
+
+  getDropTarget(cells: qzCell[], evt: Event | null, cell: qzCell | null, clone = false): qzCell | null {
+    const { model } = this;
+    if (evt && qzEvent.isAltDown(evt)) return null;
+    // Asked for at each step of a drag, and hardly ever needed
+    let dragged: Set<qzCell> | null = null;
+    const isLabelAlone = (part: qzCell): boolean => {
+      const parent = model.getParent(part);
+      if (!model.isEdge(parent)) return false;
+      dragged ??= new Set(cells);
+      return !dragged.has(parent!);
+    };
+    if (cells.some(isLabelAlone)) return null;
+
+    const target = super.getDropTarget(cells, evt, cell, clone);
+    if (!clone && this.isAtTitleOfNeighbour(target, cells, evt)) return null;
+    if (!cells.every(row => this.isTableRow(row))) return target;
+    const row = this.isTableCell(target) ? model.getParent(target) : target;
+    const table = this.isTableRow(row) ? model.getParent(row) : row;
+    return this.isTable(table) ? table : null;
+  },
+
+  /** Lanes that are dragged along the titles of their neighbours change places with them, instead of going inside. */
+  isAtTitleOfNeighbour(lane: qzCell | null, cells: qzCell[], evt: Event | null): boolean {
+    if (!lane || !evt || !this.isStackChild(lane) || !this.isSwimlane(lane)) return false;
+    const parent = this.model.getParent(lane);
+    if (!cells.every(cell => this.isSwimlane(cell) && this.model.getParent(cell) === parent)) return false;
+    const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    return !this.hitsSwimlaneContent(lane, x, y);
+  },
+
+  isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {
+    if (!cell || this.isCellLocked(cell)) return false;
+    if (this.isTargetShape(cell, cells, evt)) return true;
+    const isContainer = this.isContainer(cell);
+    if (this.isPart(cell) && !isContainer) return false;
+    if (Number(this.getCurrentCellStyle(cell)['dropTarget'] ?? 1) === 0 || this.isTableRow(cell)) return false;
+    const isForTable = (): boolean =>
+      cells.every(dropped => this.isTableRow(dropped)) || cells.every(dropped => this.isTable(dropped));
+    return (isContainer || super.isValidDropTarget(cell, cells, evt)) && (!this.isTable(cell) || isForTable());
+  },
+
+  /** True for a cell that can be entered, to show nothing but what is in it. */
+  isValidRoot(cell: qzCell | null): boolean {
+    const hasContents = this.model
+      .getChildCells(cell, true)
+      .some(child => this.getCellGeometry(child)?.relative === false);
+    return hasContents || this.isContainer(cell);
+  },
+});
+
+type DropTargets = typeof dropTargets;
+declare module '../Graph' {
+  interface Graph extends DropTargets {
+    getDropTarget: DropTargets['getDropTarget'];
+    isValidDropTarget: DropTargets['isValidDropTarget'];
+    isValidRoot: DropTargets['isValidRoot'];
+  }
+}
+extend(Graph, dropTargets);

@@ -1,0 +1,108 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { getStackLayout } from '../arranging/layouts';
+import { Graph } from '../Graph';
+
+/** The share of a folded cell's change that a neighbour moves by, from the distance of their corners. */
+const share = (distance: number, size: number): number => Math.min(1, Math.max(0, size > 0 ? distance / size : 1));
+
+/** A folded container takes less room: what is around it follows. */
+const folding = feature<Graph>()({
+  /** Containers can be folded even while they are empty, other cells only if their style says so. */
+  isCellFoldable(cell: qzCell, _collapse?: boolean): boolean {
+    const style = this.getCurrentCellStyle(cell);
+    if (!this.foldingEnabled || Number(style['resizable'] ?? 1) === 0) return false;
+    if (Number(style['treeFolding']) === 1) return true;
+    return !this.isCellLocked(cell) && Number(style['collapsible'] ?? (this.isContainer(cell) ? 1 : 0)) === 1;
+  },
+
+  foldCells(
+    collapse: boolean,
+    recurse = false,
+    cells: qzCell[] | null = null,
+    checkFoldable = false,
+    event: Event | null = null,
+  ): qzCell[] {
+    const { model } = this;
+    const folded = cells ?? this.getFoldableCells(this.getSelectionCells(), collapse);
+    if (!folded) return [];
+    transaction(model, () => {
+      const changing = folded.filter(cell => this.isCellCollapsed(cell) !== collapse);
+      super.foldCells(collapse, recurse, folded, checkFoldable, event);
+      if (!this.layoutManager) return;
+      for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
+    });
+    if (this.isEnabled() && folded.length > 0) this.setSelectionCells(folded);
+    return folded;
+  },
+
+  /** Makes what is around a cell follow its new size. The view still shows the old one. */
+  cellFolded(cell: qzCell, event: Event | null): void {
+    const state = this.view.getState(cell);
+    const geometry = this.getCellGeometry(cell);
+    const parent = this.model.getParent(cell);
+    if (!state || !geometry || !parent) return;
+    const scale = this.useCssTransforms ? 1 : this.view.scale;
+    const previous = geometry.alternateBounds;
+    const dx = previous ? geometry.width - previous.width : Math.round(geometry.width - state.width / scale);
+    const dy = previous ? geometry.height - previous.height : Math.round(geometry.height - state.height / scale);
+    if (dx === 0 && dy === 0) return;
+
+    const stack = getStackLayout(this, parent);
+    if (stack) {
+      if (!event || !qzEvent.isAltDown(event)) this.resizeParentStacks(parent, stack, dx, dy);
+    } else if (event && !this.layoutManager?.getLayout(parent) && this.isMoveCellsEvent(event, state)) {
+      this.moveSiblings(state, parent, dx, dy);
+    }
+  },
+
+  /** Moves what lies to the right of a folded cell and below it; what overlaps its span moves by a share. */
+  moveSiblings(state: qzCellState, parent: qzCell, dx: number, dy: number): void {
+    const { model } = this;
+    transaction(model, () => {
+      for (const cell of this.getCellsBeyond(state.x, state.y, parent, true, true)) {
+        const other = this.view.getState(cell);
+        const geometry = this.getCellGeometry(cell)?.clone();
+        if (cell === state.cell || !other || !geometry) continue;
+        geometry.translate(
+          Math.round(dx * share(other.x - state.x, state.width)),
+          Math.round(dy * share(other.y - state.y, state.height)),
+        );
+        model.setGeometry(cell, geometry);
+      }
+    });
+  },
+
+  /** Changes the length of a stack and of the stacks of the same direction around it. */
+  resizeParentStacks(parent: qzCell, layout: qzStackLayout, dx: number, dy: number): void {
+    const { model } = this;
+    const scale = this.useCssTransforms ? 1 : this.view.scale;
+    const { horizontal } = layout;
+    transaction(model, () => {
+      let stack: qzStackLayout | null = this.layoutManager ? layout : null;
+      let cell: qzCell | null = parent;
+      while (cell && stack && stack.horizontal === horizontal && !stack.resizeLast) {
+        const state = this.view.getState(cell);
+        const geometry = this.getCellGeometry(cell)?.clone();
+        if (state && geometry) {
+          // Its children may already have made it larger.
+          if (horizontal) geometry.width = Math.min(geometry.width, state.width / scale) + dx;
+          else geometry.height = Math.min(geometry.height, state.height / scale) + dy;
+          model.setGeometry(cell, geometry);
+        }
+        cell = model.getParent(cell);
+        stack = getStackLayout(this, cell);
+      }
+    });
+  },
+});
+
+type Folding = typeof folding;
+declare module '../Graph' {
+  interface Graph extends Folding {}
+}
+extend(Graph, folding);

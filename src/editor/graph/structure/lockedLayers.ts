@@ -1,0 +1,47 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import { Graph } from '../Graph';
+
+/** What can't be edited only has links that can be followed. */
+const lockedLayers = feature<Graph>()({
+  /** True for a cell whose layer is locked, not only the cell. */
+  isInLockedLayer(cell: qzCell | null | undefined): boolean {
+    return cell != null && this.isCellLocked(this.getLayerForCell(cell));
+  },
+
+  /** Where nothing can be edited, clicks follow links. */
+  click(me: qzMouseEvent): void {
+    const source = me.sourceState?.cell ?? null;
+    const isLocked = !me.getState() && this.isInLockedLayer(source);
+    if (me.isConsumed() || (this.isEnabled() && !isLocked)) {
+      super.click(me);
+      return;
+    }
+    const cell = isLocked ? source : me.getCell();
+    const link = this.isLabelLinkEvent(me) ? null : this.getClickableLinkForCell(cell);
+    if (link === null) {
+      if (isLocked) this.clearSelection();
+    } else if (this.isCustomLink(link)) {
+      this.customLinkClicked(link, cell);
+    } else {
+      this.openLink(link);
+    }
+  },
+
+  getCursorForCell(cell: qzCell): string | null {
+    const isLocked = this.isCellLocked(cell);
+    if (!isLocked && this.isEnabled()) return super.getCursorForCell(cell);
+    if (this.getClickableLinkForCell(cell) !== null) return 'pointer';
+    return isLocked ? 'default' : super.getCursorForCell(cell);
+  },
+});
+
+type LockedLayers = typeof lockedLayers;
+declare module '../Graph' {
+  interface Graph extends LockedLayers {
+    click: LockedLayers['click'];
+    getCursorForCell: LockedLayers['getCursorForCell'];
+  }
+}
+extend(Graph, lockedLayers);

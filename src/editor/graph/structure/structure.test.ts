@@ -1,0 +1,345 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUndoManager } from '../../../core/util/qzUndoManager';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { Graph } from '..';
+import { openGraph } from '../openGraph.testing';
+
+let graph: Graph;
+let history: qzUndoManager;
+
+beforeEach(() => {
+  graph = openGraph();
+  history = new qzUndoManager();
+  graph.model.addListener('undo', (_sender, event) => history.undoableEditHappened(event.getProperty('edit')));
+});
+
+type Box = readonly [x: number, y: number, width: number, height: number];
+const vertex = ([x, y, width, height]: Box, style = '', parent?: qzCell, value: any = ''): qzCell =>
+  graph.insertVertex(parent, null, value, x, y, width, height, style);
+const boxOf = (cell: qzCell): Box => {
+  const { x, y, width, height } = cell.geometry!;
+  return [x, y, width, height];
+};
+const edge = (source: qzCell | null, target: qzCell | null, points: number[][] = [], parent?: qzCell): qzCell => {
+  const added = graph.insertEdge(parent, null, 'e', source, target, '');
+  const geometry = added.geometry!.clone();
+  geometry.points = points.map(([x, y]) => new qzPoint(x, y));
+  graph.model.setGeometry(added, geometry);
+  return added;
+};
+const parse = (xml: string): Element => qzUtils.parseXml(xml).documentElement;
+
+describe('pools and stacks', () => {
+  const stackStyle = 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=20;resizeParentMax=0;';
+
+  test('lanes come beside others without their contents, and a pool goes after its last lane', () => {
+    const pool = vertex([0, 0, 200, 20], stackStyle);
+    const lane = vertex([0, 0, 200, 50], 'swimlane;', pool, 'First');
+    vertex([10, 20, 10, 10], '', lane);
+    graph.insertLane(pool, true);
+    graph.insertLane(lane, false);
+    expect(pool.children!.map(({ value, children }) => [value, children?.length ?? 0])).toEqual([
+      ['', 0],
+      ['First', 1],
+      ['', 0],
+    ]);
+    expect(pool.geometry!.height).toBe(170);
+    graph.deleteLane(lane);
+    for (let i = 0; i < 2; i++) graph.deleteLane(pool);
+    expect([graph.model.contains(pool), pool.children]).toEqual([true, []]);
+    graph.deleteLane(pool);
+    expect(graph.model.contains(pool)).toBe(false);
+  });
+
+  test('the title of a folded lane turns when the lane leaves its pool', () => {
+    const pool = vertex([0, 0, 200, 200], stackStyle);
+    const lane = vertex([0, 20, 200, 60], 'swimlane;horizontal=0;startSize=20;', pool);
+    const isAcross = (): boolean => Number(graph.view.getState(lane)!.style['horizontal']) === 1;
+    graph.foldCells(true, false, [lane]);
+    expect(isAcross()).toBe(true);
+    graph.removeCellsFromParent([lane]);
+    expect(isAcross()).toBe(false);
+  });
+
+  test('a folded container makes the stacks around it smaller, in one step', () => {
+    const outer = vertex([0, 0, 200, 20], `${stackStyle}resizeParentMax=1;`);
+    const inner = vertex([0, 0, 200, 20], `${stackStyle}resizeParentMax=1;`, outer);
+    const box = vertex([0, 0, 200, 100], 'swimlane;startSize=30;', inner);
+    vertex([10, 40, 20, 20], '', box);
+    expect([inner, outer].map(cell => cell.geometry!.height)).toEqual([120, 140]);
+    graph.foldCells(true, false, [box]);
+    const folded = box.geometry!.height;
+    expect(folded).toBeLessThan(100);
+    expect([inner, outer].map(cell => cell.geometry!.height)).toEqual([20 + folded, 40 + folded]);
+    history.undo();
+    expect([box, inner, outer].map(cell => cell.geometry!.height)).toEqual([100, 120, 140]);
+  });
+
+  test('folding with Shift moves what is around a container', () => {
+    const box = vertex([100, 100, 100, 100], 'swimlane;startSize=30;');
+    const [below, right, left] = [
+      [100, 220],
+      [220, 100],
+      [50, 220],
+    ].map(([x, y]) => vertex([x, y, 20, 20]));
+    const before = boxOf(box);
+    graph.foldCells(true, false, [box], false, new MouseEvent('click', { shiftKey: true }));
+    const [dx, dy] = [box.geometry!.width - before[2], box.geometry!.height - before[3]];
+    expect([below, right, left].map(cell => boxOf(cell).slice(0, 2))).toEqual([
+      [100, 220 + dy],
+      [220 + dx, 100],
+      [50, 220],
+    ]);
+    // Nothing moves again for a container that is folded already
+    graph.foldCells(true, false, [box], false, new MouseEvent('click', { shiftKey: true }));
+    expect(below.geometry!.y).toBe(220 + dy);
+  });
+
+  test.each([
+    ['swimlane;', true],
+    ['container=1;', true],
+    ['', false],
+    ['collapsible=1;', true],
+    ['swimlane;collapsible=0;', false],
+    ['swimlane;resizable=0;', false],
+    ['swimlane;locked=1;', false],
+    ['locked=1;treeFolding=1;', true],
+  ])('foldable: "%s"', (style, expected) => {
+    expect(graph.isCellFoldable(vertex([0, 0, 50, 50], style))).toBe(expected);
+  });
+
+  test('a cross-functional swimlane has a title, lanes and column titles', () => {
+    const table = graph.createCrossFunctionalSwimlane(2, 3, 120, 120, 'Pool');
+    expect(boxOf(table)).toEqual([0, 0, 400, 280]);
+    graph.addCell(table);
+    expect(table.children!.map(row => [boxOf(row), ...row.children!.map(cell => cell.geometry!.width)])).toEqual([
+      [[0, 40, 400, 120], 120, 120, 120],
+      [[0, 160, 400, 120], 120, 120, 120],
+    ]);
+    expect(table.children!.map(row => graph.getActualStartSize(row.getChildAt(0)!).y)).toEqual([40, 0]);
+  });
+});
+
+describe('dropping', () => {
+  const box: Box = [0, 0, 50, 50];
+  test.each([
+    ['container=1;', '', true],
+    ['', '', false],
+    ['container=1;dropTarget=0;', '', false],
+    ['container=1;locked=1;', '', false],
+    ['shape=cloud;dropTarget=0;', 'targetShapes=ellipse,cloud;', true],
+    ['container=1;part=1;', '', true],
+  ])('target "%s" for "%s"', (target, dragged, expected) => {
+    expect(graph.isValidDropTarget(vertex(box, target), [vertex(box, dragged)], null)).toBe(expected);
+  });
+
+  test('a lane changes places with its neighbours by their titles, and goes into them below', () => {
+    const pool = vertex([0, 0, 200, 200], 'swimlane;startSize=20;childLayout=stackLayout;');
+    const [first, second] = [1, 2].map(() => vertex([0, 0, 100, 180], 'swimlane;startSize=20;', pool));
+    const dropAt = (clientX: number, clientY: number): qzCell | null =>
+      graph.getDropTarget([first], new PointerEvent('pointermove', { clientX, clientY }), second);
+    expect([dropAt(150, 30), dropAt(150, 100)]).toEqual([null, second]);
+  });
+
+  test('tables take tables and rows, but nothing else', () => {
+    const [table, other] = [1, 2].map(() => graph.addCell(graph.createTable(1, 1)));
+    const row = other.getChildAt(0)!;
+    const canDrop = (cells: qzCell[]): boolean => graph.isValidDropTarget(table, cells, null);
+    expect([[other], [row], [vertex(box)], [other, vertex(box)]].map(canDrop)).toEqual([true, true, false, false]);
+    const label = vertex([0, 0, 10, 10], '', edge(null, null));
+    expect(graph.getDropTarget([label], null, vertex(box, 'container=1;'))).toBeNull();
+  });
+});
+
+describe('copies', () => {
+  const link = (id: string): string =>
+    `data:action/json,${JSON.stringify({ actions: [{ select: { cells: [id] } }] }).replace(/"/g, '&quot;')}`;
+  const model = (layers: string): Element =>
+    parse(`<qzGraphModel><root><qzCell id="r"/>${layers}</root></qzGraphModel>`);
+  const cells = `
+    <qzCell id="l" parent="r"/>
+    <qzCell id="a" parent="l" vertex="1"><qzGeometry x="103" y="57" width="40" height="40" as="geometry"/></qzCell>
+    <object label="b" link="${link('a')}" id="b"><qzCell parent="l" vertex="1">
+      <qzGeometry x="203" y="57" width="40" height="40" as="geometry"/></qzCell></object>`;
+
+  test('imported cells land in the layer or bring theirs, and their links lead to what was imported', () => {
+    vertex([0, 0, 10, 10]).setId('a');
+    const layer = graph.getDefaultParent();
+    const imported = graph.importGraphModel(model(cells), 12, 18, true);
+    expect(imported.map(cell => [cell.getParent(), ...boxOf(cell).slice(0, 2)])).toEqual([
+      [layer, 10, 20],
+      [layer, 110, 20],
+    ]);
+    expect(graph.getLinkForCell(imported[1])).toContain(`"cells":["${imported[0].getId()}"]`);
+    expect(history.history.length).toBe(2);
+
+    graph.importGraphModel(model(`${cells}<qzCell id="m" parent="r"/>`));
+    graph.setCellStyles('locked', 1, [layer]);
+    graph.importGraphModel(model(cells));
+    expect(graph.model.getRoot().children!.map(({ children }) => children?.length ?? 0)).toEqual([3, 2, 0, 2]);
+  });
+
+  test('encoded cells stand alone, and leave no trace in the history', () => {
+    const parent = vertex([100, 50, 80, 40]);
+    const part = graph.insertVertex(parent, null, '', 1, 0.5, 10, 10, '', true);
+    const before = history.history.length;
+    const geometry = graph.encodeCells([part])!.querySelector('qzGeometry')!;
+    expect(['x', 'y', 'relative'].map(name => geometry.getAttribute(name))).toEqual(['180', '70', null]);
+    expect(history.history.length).toBe(before);
+  });
+
+  test('duplicates lie beside their originals', () => {
+    const [a] = [vertex([0, 0, 20, 20], '', undefined, 'a'), vertex([50, 0, 20, 20], '', undefined, 'b')];
+    const front = graph.duplicateCells([a]);
+    const next = graph.duplicateCells([a], false);
+    expect([...front, ...next].map(boxOf)).toEqual([
+      [10, 10, 20, 20],
+      [10, 10, 20, 20],
+    ]);
+    expect(a.getParent()!.children).toEqual([a, next[0], expect.anything(), front[0]]);
+  });
+});
+
+test('an edge that is split keeps each label on its half', () => {
+  const [a, b] = [vertex([0, 0, 20, 20]), vertex([300, 0, 20, 20])];
+  const old = edge(a, b);
+  graph.setCellStyles('exitX', 1, [old]);
+  for (const x of [-0.5, 0.5]) graph.insertVertex(old, null, String(x), x, 0, 0, 0, '', true);
+  const inserted = vertex([140, 100, 20, 20], 'snapToPoint=1;');
+  const first = graph.splitEdge(old, [inserted], null, 0, -100);
+  expect(
+    [first, old].map(({ value, source, target, children }) => [value, source, target, children![0].value]),
+  ).toEqual([
+    ['', a, inserted, '-0.5'],
+    ['e', inserted, b, '0.5'],
+  ]);
+  expect([first.children!.length, old.children!.length, graph.getCellStyle(old)['exitX']]).toEqual([1, 1, undefined]);
+});
+
+test.each([
+  ['[[0,0.5],[1,0.25,0,5,-5]]', ['0,0.5 true 0,0', '1,0.25 false 5,-5']],
+  ['[]', []],
+  ['[[0,0.5],null,[1,1]]', ['0,0.5 true 0,0']],
+  ['[[0,0.5', []],
+])('connection points of a style: %s', (points, expected) => {
+  const state = graph.view.getState(vertex([0, 0, 20, 20], `points=${points};`));
+  const found = graph.getAllConnectionConstraints(state, true)!;
+  expect(found.map(({ point, perimeter, dx, dy }) => `${point!.x},${point!.y} ${perimeter} ${dx},${dy}`)).toEqual(
+    expected,
+  );
+});
+
+describe('arranging', () => {
+  test('flipping mirrors what is inside', () => {
+    const box = vertex([200, 0, 100, 50]);
+    const child = vertex([10, 5, 20, 10], '', box);
+    const part = graph.insertVertex(box, null, '', 1, 0, 10, 10, '', true);
+    const inner = edge(null, null, [[30, 10]], box);
+    graph.flipCells([box, child], true);
+    expect([boxOf(child)[0], inner.geometry!.points![0].x, graph.getCellStyle(box)['flipH']]).toEqual([70, 70, 1]);
+    expect(part.geometry!.x * 100 + part.geometry!.offset!.x).toBe(-10);
+    const outside = edge(child, vertex([100, 200, 20, 20]), [
+      [200, 100],
+      [240, 110],
+    ]);
+    graph.flipCells([outside], true);
+    const [a, b] = outside.geometry!.points!;
+    expect([a.x - b.x, a.y, b.y]).toEqual([40, 100, 110]);
+  });
+
+  test('turning takes children around the centre', () => {
+    const box = vertex([0, 0, 100, 100], 'rotation=300;');
+    const child = vertex([40, 0, 20, 10], '', box);
+    graph.turnShapes([box]);
+    expect([box, child].map(cell => graph.getCellRotation(cell))).toEqual([30, 90]);
+    expect(boxOf(child).map(Math.round)).toEqual([85, 45, 20, 10]);
+  });
+
+  test.each<[string, number[][], boolean, number]>([
+    [
+      'centres',
+      [
+        [0, 20],
+        [10, 20],
+        [100, 20],
+      ],
+      false,
+      50,
+    ],
+    [
+      'gaps',
+      [
+        [0, 20],
+        [30, 20],
+        [100, 20],
+      ],
+      true,
+      50,
+    ],
+    [
+      'centres of other sizes',
+      [
+        [0, 100],
+        [60, 20],
+        [190, 20],
+      ],
+      false,
+      115,
+    ],
+    [
+      'gaps of other sizes',
+      [
+        [0, 100],
+        [60, 20],
+        [190, 20],
+      ],
+      true,
+      135,
+    ],
+  ])('distributing evens out %s', (_name, places, spacing, expected) => {
+    graph.view.scaleAndTranslate(2, 7, 7);
+    const cells = places.map(([x, width]) => vertex([x, 0, width, 20]));
+    graph.distributeCells(true, cells, spacing);
+    expect(cells.map(cell => boxOf(cell)[0])).toEqual([places[0][0], expected, places[2][0]]);
+  });
+
+  test('shapes of different parents change places by their centres', () => {
+    const group = vertex([100, 100, 200, 200]);
+    const [a, b] = [vertex([0, 0, 20, 20]), vertex([10, 10, 40, 40], '', group)];
+    graph.swapShapes(a, b);
+    expect([a, b].map(boxOf)).toEqual([
+      [120, 120, 20, 20],
+      [-110, -110, 40, 40],
+    ]);
+  });
+
+  test('snapping keeps small and attached cells', () => {
+    const cells = [vertex([12, 18, 33, 47]), vertex([0, 0, 4, 0])];
+    const label = graph.insertVertex(cells[0], null, '', 0.4, 0.4, 10, 10, '', true);
+    graph.snapCellsToGrid([...cells, label], 10);
+    expect([...cells, label].map(boxOf)).toEqual([
+      [10, 20, 30, 50],
+      [0, 0, 10, 0],
+      [0.4, 0.4, 10, 10],
+    ]);
+  });
+
+  test('the selection steps through everything that is shown', () => {
+    const [a, b] = [vertex([0, 0, 50, 50]), vertex([100, 0, 50, 50])];
+    const inner = vertex([0, 0, 10, 10], '', a);
+    const step = (isNext: boolean): qzCell | null => {
+      graph.selectCell(isNext);
+      return graph.getSelectionCell();
+    };
+    expect([step(false), step(true), step(true), step(true), step(false), step(false)]).toEqual([
+      a,
+      inner,
+      b,
+      a,
+      b,
+      inner,
+    ]);
+  });
+});

@@ -1,0 +1,110 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzPoint } from '../../../core/util/qzPoint';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { qzConnectionConstraint } from '../../../core/view/qzConnectionConstraint';
+import { getStackLayout } from '../arranging/layouts';
+import { Graph } from '../Graph';
+
+/**
+ * The connection points of a style: a list of [x, y, perimeter, dx, dy], of which the last three can be left out.
+ * What comes after an entry that can't be read is ignored.
+ */
+const parseConnectionPoints = (text: string): qzConnectionConstraint[] => {
+  const constraints: qzConnectionConstraint[] = [];
+  try {
+    for (const [x, y, perimeter = 1, dx = 0, dy = 0] of JSON.parse(text)) {
+      if (![x, y].every(Number.isFinite)) break;
+      const offsets = [dx, dy].map(offset => Number(offset) || 0);
+      const isOnPerimeter = String(perimeter) !== '0';
+      constraints.push(new qzConnectionConstraint(new qzPoint(x, y), isOnPerimeter, null, offsets[0], offsets[1]));
+    }
+  } catch {
+    // Diagrams come from everywhere: a faulty list leaves the points before the fault.
+  }
+  return constraints;
+};
+
+/** What cells allow because of their style and of where they are: in tables, in stacks, in groups. */
+const structureRules = feature<Graph>()({
+  getCellsForGroup(cells: qzCell[]): qzCell[] {
+    return super.getCellsForGroup(cells).filter((cell: qzCell) => !this.isTableRow(cell) && !this.isTableCell(cell));
+  },
+
+  getCellsForUngroup(): qzCell[] {
+    const isTablePart = (cell: qzCell): boolean =>
+      this.isTable(cell) || this.isTableRow(cell) || this.isTableCell(cell);
+    return super.getCellsForUngroup().filter((cell: qzCell) => !isTablePart(cell));
+  },
+
+  /** Containers can say whether they grow with what is in them. Tables never do, since their layout sizes the rows. */
+  isExtendParent(cell: qzCell): boolean {
+    const { expand } = this.getCurrentCellStyle(this.model.getParent(cell));
+    return expand == null ? super.isExtendParent(cell) && !this.isTableRow(cell) : Number(expand) !== 0;
+  },
+
+  /** A stack finds its size by itself, once it has put the new cell into its place. */
+  isExtendParentsOnAdd(cell?: qzCell | null): boolean {
+    const parent = this.model.getParent(cell);
+    const hasLayout = parent && this.getCurrentCellStyle(parent)['childLayout'] != null;
+    return super.isExtendParentsOnAdd(cell) && !(hasLayout && getStackLayout(this, parent));
+  },
+
+  /** A little more than the label needs. */
+  getPreferredSizeForCell(
+    cell: qzCell | null,
+    textWidth: number | null = null,
+    gridEnabled?: boolean,
+  ): qzRectangle | null {
+    const isSnapped = gridEnabled ?? this.gridEnabled;
+    const size = super.getPreferredSizeForCell(cell, textWidth, isSnapped);
+    if (!size) return null;
+    size.width += 10;
+    size.height += 4;
+    if (isSnapped) {
+      size.width = this.snap(size.width);
+      size.height = this.snap(size.height);
+    }
+    return size;
+  },
+
+  isCellResizable(cell: qzCell): boolean {
+    if (this.isTableCell(cell) || this.isTableRow(cell)) return false;
+    const style = this.getCurrentCellStyle(cell);
+    return super.isCellResizable(cell) || (Number(style['resizable'] ?? 1) !== 0 && style['whiteSpace'] === 'wrap');
+  },
+
+  isCellConnectable(cell: qzCell | null | undefined): boolean {
+    return super.isCellConnectable(cell) && Number(this.getCurrentCellStyle(cell!)['connectable'] ?? 1) !== 0;
+  },
+
+  /** The points of the cell's style, else those of its shape. */
+  getAllConnectionConstraints(terminal: qzCellState | null, _source: boolean): qzConnectionConstraint[] | null {
+    if (!terminal) return null;
+    const { points } = terminal.style;
+    if (points != null) return parseConnectionPoints(String(points));
+    const { shape } = terminal;
+    if (!shape?.bounds) return null;
+    const size = [shape.bounds.width / shape.scale, shape.bounds.height / shape.scale];
+    if (shape.direction === 'north' || shape.direction === 'south') size.reverse();
+    return (
+      shape.getConstraints(terminal.style, size[0], size[1]) ?? shape.stencil?.constraints ?? shape.constraints ?? null
+    );
+  },
+});
+
+type StructureRules = typeof structureRules;
+declare module '../Graph' {
+  interface Graph extends StructureRules {
+    getCellsForGroup: StructureRules['getCellsForGroup'];
+    getCellsForUngroup: StructureRules['getCellsForUngroup'];
+    isExtendParent: StructureRules['isExtendParent'];
+    isExtendParentsOnAdd: StructureRules['isExtendParentsOnAdd'];
+    getPreferredSizeForCell: StructureRules['getPreferredSizeForCell'];
+    isCellResizable: StructureRules['isCellResizable'];
+    isCellConnectable: StructureRules['isCellConnectable'];
+    getAllConnectionConstraints: StructureRules['getAllConnectionConstraints'];
+  }
+}
+extend(Graph, structureRules);

@@ -1,0 +1,122 @@
+import { extend, feature, wrap } from '../../../core/compose';
+import { qzChildChange, qzTerminalChange } from '../../../core/model/changes';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { Graph } from '../Graph';
+
+/** Trees are what edges make of shapes: each one leads from a parent node to a child node. */
+const trees = feature<Graph>()({
+  isTreeEdge(cell: qzCell): boolean {
+    return !this.isEdgeIgnored(cell);
+  },
+
+  getTreeEdges(
+    cell: qzCell,
+    parent?: qzCell | null,
+    incoming?: boolean,
+    outgoing?: boolean,
+    includeLoops?: boolean,
+    recurse?: boolean,
+  ): qzCell[] {
+    const edges = this.getEdges(cell, parent, incoming, outgoing, includeLoops, recurse);
+    return this.model.filterCells(edges, edge => this.isTreeEdge(edge));
+  },
+
+  getIncomingTreeEdges(cell: qzCell, parent?: qzCell | null): qzCell[] {
+    return this.getTreeEdges(cell, parent, true, false, false);
+  },
+
+  getOutgoingTreeEdges(cell: qzCell, parent?: qzCell | null): qzCell[] {
+    return this.getTreeEdges(cell, parent, false, true, false);
+  },
+
+  /**
+   * Adds a node and everything below it, hidden or not, to the cells: each edge before the node that it leads to.
+   * Nodes that are among them already are passed over, so several nodes of a tree can be collected into one set.
+   * `isOpen` tells whether what is below a node belongs to the result.
+   */
+  collectSubtree(
+    start: qzCell,
+    cells: Set<qzCell> = new Set(),
+    isOpen: (node: qzCell) => boolean = () => true,
+  ): Set<qzCell> {
+    const pending = [start];
+    while (pending.length > 0) {
+      const node = pending.pop()!;
+      if (cells.has(node)) continue;
+      cells.add(node);
+      if (!isOpen(node)) continue;
+      const edges = this.model.getEdges(node, false, true, false).filter(edge => this.isTreeEdge(edge));
+      for (const edge of edges) cells.add(edge);
+      for (const edge of edges.reverse()) pending.push(this.model.getTerminal(edge, false)!);
+    }
+    return cells;
+  },
+
+  /** Folds a node: everything below it is hidden, or shown as far as the nodes there are not folded themselves. */
+  foldTreeCell(collapse: boolean, cell: qzCell): void {
+    const { model } = this;
+    transaction(model, () => {
+      const below = this.collectSubtree(cell, new Set(), node => node === cell || !this.isCellCollapsed(node));
+      below.delete(cell);
+      model.setCollapsed(cell, collapse);
+      for (const hidden of below) model.setVisible(hidden, !collapse);
+    });
+  },
+});
+
+type Trees = typeof trees;
+declare module '../Graph' {
+  interface Graph extends Trees {}
+}
+extend(Graph, trees);
+
+wrap(
+  Graph.prototype,
+  'foldCells',
+  previous =>
+    function (collapse, recurse = false, cells = null, checkFoldable, event) {
+      const folded = cells ?? this.getFoldableCells(this.getSelectionCells(), collapse);
+      this.stopEditing(false);
+      return transaction(this.model, () => {
+        for (const cell of folded) {
+          if (Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1) this.foldTreeCell(collapse, cell);
+        }
+        return previous.call(this, collapse, recurse, folded, checkFoldable, event);
+      });
+    },
+);
+
+/** What hangs from nothing but its parent node shows no icon for folding. */
+wrap(
+  Graph.prototype,
+  'getFoldingImage',
+  previous =>
+    function (state) {
+      const isLeaf =
+        state != null &&
+        Number(state.style['treeFolding']) === 1 &&
+        !this.isContainer(state.cell) &&
+        !this.model.getOutgoingEdges(state.cell).some(edge => this.isTreeEdge(edge));
+      return isLeaf ? null : previous.call(this, state);
+    },
+);
+
+/** The icon comes with the first child, and goes with the last one. */
+wrap(
+  Graph.prototype,
+  'processChange',
+  previous =>
+    function (change) {
+      previous.call(this, change);
+      const ends =
+        change instanceof qzTerminalChange
+          ? [change.terminal, change.previous]
+          : change instanceof qzChildChange
+            ? [change.child.getTerminal(true)]
+            : [];
+      for (const end of ends) {
+        if (Number(this.view.getState(end)?.style['treeFolding']) === 1) this.view.invalidate(end, false, false);
+      }
+    },
+);

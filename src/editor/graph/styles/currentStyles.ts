@@ -1,0 +1,138 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import type { StyleMap } from '../../../core/types';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Editor } from '../../ui/Editor';
+import { Graph } from '../Graph';
+import { sketchStyles } from './styleKeys';
+
+/** What new edges take over from the current edge style, in this order. */
+const newEdgeKeys = ['shape', 'curved', 'rounded', ...sketchStyles, 'jumpStyle', 'jumpSize'];
+
+const isNamed = (style: string | null, name: string): boolean => (style ?? '').split(';').includes(name);
+
+/** The keys that a style text sets itself. */
+const getOwnKeys = (style: string | null): Set<string> =>
+  new Set((style ?? '').split(';').flatMap(token => (token.includes('=') ? [token.slice(0, token.indexOf('='))] : [])));
+
+/** The styles that new cells get: they follow the user's choices, and every way of making cells applies them. */
+const currentStyles = feature<Graph>()({
+  createCurrentEdgeStyle(): string {
+    const { currentEdgeStyle: current, defaultEdgeStyle } = this;
+    const entries: [key: string, value: any][] = [['edgeStyle', current.edgeStyle ?? qzConstants.NONE]];
+    for (const key of newEdgeKeys) entries.push([key, current[key]]);
+    for (const key of ['orthogonalLoop', 'jettySize']) entries.push([key, current[key] ?? defaultEdgeStyle[key]]);
+    if (current.edgeStyle === 'elbowEdgeStyle') entries.push(['elbow', current.elbow]);
+    entries.push(['html', current.html ?? '1']);
+    return entries.map(([key, value]) => (value == null ? '' : `${key}=${value};`)).join('');
+  },
+
+  /** Gives new edges the look that their source asks for. `direction` is the side on which they leave it. */
+  applyNewEdgeStyle(source: qzCell, edges: qzCell[], direction?: string | null): void {
+    const text = this.getCellStyle(source)['newEdgeStyle'];
+    if (text == null) return;
+    let style: unknown;
+    try {
+      style = JSON.parse(text);
+    } catch {
+      // The text comes with the shape. It must not keep the user from connecting.
+      return;
+    }
+    if (typeof style !== 'object' || style === null) return;
+    transaction(this.model, () => {
+      for (const [key, value] of Object.entries(style)) {
+        this.setCellStyles(key, value, edges);
+        if (key !== 'edgeStyle' || value !== 'elbowEdgeStyle' || !direction) continue;
+        const upright = direction === qzConstants.DIRECTION_NORTH || direction === qzConstants.DIRECTION_SOUTH;
+        this.setCellStyles('elbow', upright ? 'vertical' : 'horizontal', edges);
+      }
+    });
+  },
+
+  /**
+   * Keeps a change of the style of cells in the current styles: in that of vertices and that of edges, as far as the
+   * cells are of that kind. Changes of text concern both.
+   */
+  copyCellStyles(
+    cells: qzCell[] | null,
+    keys: string[],
+    values: any[],
+    vertexStyle: StyleMap,
+    edgeStyle: StyleMap,
+    vertexStyleIgnored = false,
+    edgeStyleIgnored = false,
+  ): void {
+    const takesPart = (isKind: (cell: qzCell) => boolean): boolean => !cells?.length || cells.some(isKind);
+    const vertex = !vertexStyleIgnored && takesPart(cell => this.model.isVertex(cell));
+    const edge = !edgeStyleIgnored && takesPart(cell => this.model.isEdge(cell));
+    const put = (style: StyleMap, key: string, value: any): void => {
+      if (value == null) delete style[key];
+      else style[key] = value;
+    };
+    keys.forEach((key, i) => {
+      const value = values[i];
+      // New cells without lines would be hard to find.
+      if (key === 'strokeColor' && (value == null || value === qzConstants.NONE)) return;
+      const common = this.textStyles.includes(key);
+      if (key !== 'shape' && !this.cellStyles.includes(key)) return;
+      if ((vertex || common) && key !== 'shape') put(vertexStyle, key, value);
+      if (edge || common) put(edgeStyle, key, value);
+    });
+  },
+
+  /**
+   * Gives inserted cells the current styles. What a cell sets itself it keeps, unless `overwrite` is set; text cells
+   * take everything about text and nothing else.
+   */
+  pasteCellStyles(
+    cells: qzCell[],
+    vertexStyle?: StyleMap | null,
+    edgeStyle?: StyleMap | null,
+    overwrite = false,
+    pasteEdgeStyle?: boolean | null,
+  ): qzCell[] {
+    const { model } = this;
+    const routes = pasteEdgeStyle ?? this.pasteEdgeStyle;
+    transaction(model, () => {
+      for (const cell of cells) {
+        const isEdge = model.isEdge(cell);
+        const source = isEdge ? (edgeStyle ?? this.currentEdgeStyle) : (vertexStyle ?? this.currentVertexStyle);
+        let style = model.getStyle(cell);
+        const set = (key: string, value: any): void => {
+          style = qzUtils.setStyle(style, key, value);
+        };
+        for (const key of this.getPastedKeys(style, overwrite)) {
+          const value = source[key];
+          if (value == null) continue;
+          if (isEdge ? key === 'edgeStyle' && !routes : this.edgeStyles.includes(key)) continue;
+          set(key, value);
+          if (key === 'fontFamily' && source['fontSource'] == null) set('fontSource', null);
+          if (isEdge && key === 'rounded' && String(value) === '1' && source['curved'] == null) set('curved', null);
+        }
+        if (Editor.simpleLabels) {
+          set('html', null);
+          set('whiteSpace', null);
+        }
+        model.setStyle(cell, style);
+      }
+    });
+    return cells;
+  },
+
+  /** The keys that a cell with this style takes over from others. */
+  getPastedKeys(style: string | null, overwrite: boolean): string[] {
+    if (isNamed(style, 'text')) return this.textStyles;
+    if (overwrite) return this.cellStyles;
+    const own = getOwnKeys(style);
+    const groups = this.cellStyleGroups.filter(group => group.some(key => own.has(key)));
+    return this.cellStyles.filter(key => !own.has(key) && !groups.some(group => group.includes(key)));
+  },
+});
+
+type CurrentStyles = typeof currentStyles;
+declare module '../Graph' {
+  interface Graph extends CurrentStyles {}
+}
+extend(Graph, currentStyles);

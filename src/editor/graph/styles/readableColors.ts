@@ -1,0 +1,79 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import type { StyleMap } from '../../../core/types';
+import { parseColor } from '../../../core/util/utils/parseColor';
+import type { Graph } from '../Graph';
+
+/** Shapes whose fill is that of their title; the rest has one of its own. */
+const titledShapes = ['swimlane', 'table', 'tableRow'];
+
+/** From 0 for black to 1 for white, as the eye sees it. Null for what is no colour. */
+function getLightness(color: unknown): number | null {
+  const rgb = parseColor(color);
+  return rgb && (0.299 * rgb[0] + 0.587 * rgb[1] + 0.114 * rgb[2]) / 255;
+}
+
+export const isLight = (color: unknown): boolean => (getLightness(color) ?? 0) > 0.5;
+
+/** True also for what is no colour: on a dark page, "default" and no fill at all are dark. */
+const isDark = (color: unknown): boolean => (getLightness(color) ?? 0) < 0.25;
+
+/** Colours that serve as black, as in the icons and labels of many vendors. */
+const isNearlyBlack = (color: unknown): boolean => {
+  const rgb = parseColor(color);
+  return rgb !== null && Math.max(rgb[0], rgb[1], rgb[2]) < 80;
+};
+
+/** Is seen on light and on dark. */
+const MIDDLE_GREY = 'rgb(128, 128, 128)';
+
+export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
+
+/** The fill of the vertex that a cell without one lies on, or of the page. */
+function getFillBelow(graph: Graph, cell: qzCell | null | undefined): string | null {
+  const parent = cell?.parent;
+  const size = parent?.vertex && parent.geometry;
+  if (!size) return graph.background;
+  const { geometry } = cell!;
+  if (cell!.vertex && geometry) {
+    const { x, y, width, height, relative, offset } = geometry;
+    const left = relative ? x * size.width + (offset?.x ?? 0) : x;
+    const top = relative ? y * size.height + (offset?.y ?? 0) : y;
+    const [centerX, centerY] = [left + width / 2, top + height / 2];
+    if (centerX < 0 || centerY < 0 || centerX > size.width || centerY > size.height) return graph.background;
+  }
+  const style = graph.view.getState(parent)?.style ?? graph.getCellStyle(parent);
+  const fill = titledShapes.includes(style.shape) ? style.swimlaneFillColor : style.fillColor;
+  return fill ?? getFillBelow(graph, parent);
+}
+
+const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
+  labelPosition !== 'center' || verticalLabelPosition !== 'middle';
+
+/**
+ * On a dark page, "default" is a light colour for texts and lines. Where they lie on a light fill that a cell has been
+ * given, texts take the dark colour instead. Lines may lead on over the page: they take one that is seen on both.
+ * So does what is black and seems to lie on the dark page itself: a light shape may still stand behind it.
+ */
+export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
+  const { fontColor, strokeColor, fillColor } = style;
+  const ownFill = isLabelOutside(style) ? null : fillColor;
+  if (style.labelBackgroundColor === 'default') {
+    // It hides a line behind the text, not what the text lies on
+    const behind = ownFill ?? getFillBelow(graph, cell);
+    if (isLight(behind)) style.labelBackgroundColor = behind;
+  }
+  const { labelBackgroundColor } = style;
+  if (fontColor === 'default') {
+    if (isLight(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) style.fontColor = dark;
+  } else if (isNearlyBlack(fontColor) && isDark(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) {
+    style.fontColor = MIDDLE_GREY;
+  }
+  if (strokeColor === 'default') {
+    if (isLight(fillColor)) style.strokeColor = MIDDLE_GREY;
+    else if (!fillColor && isLight(getFillBelow(graph, cell))) style.strokeColor = dark;
+  } else if (isNearlyBlack(strokeColor) && isDark(fillColor) && isDark(getFillBelow(graph, cell))) {
+    style.strokeColor = MIDDLE_GREY;
+  }
+  const isIcon = !strokeColor && isLabelOutside(style);
+  if (isIcon && isNearlyBlack(fillColor) && isDark(getFillBelow(graph, cell))) style.fillColor = MIDDLE_GREY;
+}

@@ -1,0 +1,170 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import { Graph } from '..';
+
+let graph: Graph;
+
+beforeEach(() => {
+  graph = new Graph();
+  graph.currentEdgeStyle = {};
+});
+
+const vertex = (style = '', parent?: qzCell): qzCell =>
+  graph.insertVertex(parent ?? null, null, '', 0, 0, 80, 40, style);
+const edge = (style = ''): qzCell => graph.insertEdge(null, null, '', vertex(), vertex(), style);
+const styleOf = (cell: qzCell): string => graph.model.getStyle(cell) ?? '';
+
+test.each([
+  [{}, 'edgeStyle=none;orthogonalLoop=1;jettySize=auto;html=1;'],
+  [
+    { elbow: 'vertical', edgeStyle: 'elbowEdgeStyle', rounded: '0', html: '0', jettySize: '8' },
+    'edgeStyle=elbowEdgeStyle;rounded=0;orthogonalLoop=1;jettySize=8;elbow=vertical;html=0;',
+  ],
+  [
+    { elbow: 'vertical', edgeStyle: 'orthogonalEdgeStyle' },
+    'edgeStyle=orthogonalEdgeStyle;orthogonalLoop=1;jettySize=auto;html=1;',
+  ],
+])('new edges follow the current edge style %o', (current, expected) => {
+  graph.currentEdgeStyle = current;
+  expect(graph.createCurrentEdgeStyle()).toBe(expected);
+});
+
+describe('the style that a shape gives to edges from it', () => {
+  const from = (newEdgeStyle: string, direction?: string): string => {
+    const connected = edge();
+    graph.applyNewEdgeStyle(vertex(`newEdgeStyle=${newEdgeStyle}`), [connected], direction);
+    return styleOf(connected);
+  };
+
+  test('turns elbows to the side on which the edge leaves', () => {
+    const elbow = '{"edgeStyle":"elbowEdgeStyle"}';
+    expect(from(elbow, 'north')).toContain('elbow=vertical');
+    expect(from(elbow, 'east')).toContain('elbow=horizontal');
+    expect(from(elbow)).toBe('edgeStyle=elbowEdgeStyle;');
+  });
+
+  test('is ignored when it is broken', () => {
+    expect(from('{"edgeStyle":')).toBe('');
+  });
+});
+
+test('changes of cells become the style of new ones', () => {
+  const [forVertices, forEdges] = [{}, {}];
+  const keys = ['strokeColor', 'fillColor', 'fontSize', 'shape', 'points'];
+  graph.copyCellStyles([vertex()], keys, ['none', 'red', 20, 'ellipse', '[]'], forVertices, forEdges);
+  expect([forVertices, forEdges]).toEqual([{ fillColor: 'red', fontSize: 20 }, { fontSize: 20 }]);
+  graph.copyCellStyles([], ['fillColor', 'shape'], [null, 'link'], forVertices, forEdges);
+  expect([forVertices, forEdges]).toEqual([{ fontSize: 20 }, { fontSize: 20, shape: 'link' }]);
+});
+
+describe('current styles on inserted cells', () => {
+  const current = { fillColor: 'navy', fontColor: 'white', fontFamily: 'Lato', strokeColor: 'red', rounded: '1' };
+  const pasted = (cell: qzCell, overwrite?: boolean): string => {
+    graph.pasteCellStyles([cell], current, { ...current, edgeStyle: 'none' }, overwrite);
+    return styleOf(cell);
+  };
+
+  test('leave what a cell sets itself, with all that belongs to it', () => {
+    expect(pasted(vertex('fillColor=yellow;'))).toBe('fillColor=yellow;fontFamily=Lato;strokeColor=red;rounded=1;');
+    expect(pasted(vertex('fillColor=yellow;'), true)).toContain('fillColor=navy');
+  });
+
+  test('concern only the text of a text cell', () => {
+    expect(pasted(vertex('text;fontFamily=Arial;'), true)).toBe('text;fontFamily=Lato;fontColor=white;');
+  });
+
+  test('replace curves by rounded corners, but no routes', () => {
+    expect(pasted(edge('curved=1;fontSource=x;'))).not.toMatch(/curved|edgeStyle/);
+  });
+});
+
+test('another shape becomes the head of a lifeline', () => {
+  const lifeline = vertex('shape=umlLifeline;perimeter=lifelinePerimeter;');
+  graph.updateCellStyles({ shape: 'umlActor', perimeter: 'x' }, [lifeline]);
+  graph.updateShapes(vertex('shape=umlEntity'), [lifeline]);
+  expect(styleOf(lifeline)).toBe('shape=umlLifeline;perimeter=lifelinePerimeter;participant=umlEntity;');
+});
+
+test('the common style holds what all cells agree on', () => {
+  const cells = [vertex('fillColor=red;rounded=1;opacity=50'), vertex('fillColor=blue;rounded=1')];
+  const common = graph.getCommonStyle(cells);
+  expect(common['rounded']).toBe(1);
+  expect(Object.keys(common)).not.toContain('fillColor');
+  expect(Object.keys(common)).not.toContain('opacity');
+});
+
+describe('replaced shapes', () => {
+  test('keep the colours of the cell unless all is replaced', () => {
+    const source = vertex('ellipse;perimeter=ellipsePerimeter;fillColor=red;');
+    const [kept, replaced] = [vertex('rhombus;fillColor=blue;points=[];'), vertex('rhombus;fillColor=blue;points=[];')];
+    graph.updateShapes(source, [kept, edge()]);
+    graph.updateShapes(source, [replaced], true);
+    expect(styleOf(kept)).toBe('ellipse;perimeter=ellipsePerimeter;fillColor=blue;');
+    expect(graph.getCellStyle(replaced)).toMatchObject({ shape: 'ellipse', fillColor: 'red' });
+    expect(styleOf(replaced)).not.toMatch(/points|rhombus/);
+  });
+
+  test('lose their parts, but only where the shape was replaced', () => {
+    const composite = vertex('composite=1;fillColor=none;strokeColor=none;');
+    vertex('', composite);
+    graph.updateShapes(edge(), [composite]);
+    expect(graph.model.getChildCount(composite)).toBe(1);
+    graph.updateShapes(vertex('ellipse'), [composite]);
+    expect([graph.model.getChildCount(composite), graph.model.contains(composite)]).toEqual([0, true]);
+  });
+});
+
+test('the colour "default" follows the theme', () => {
+  const cell = vertex('fillColor=default;strokeColor=default;');
+  const colors = (): unknown[] => ['fillColor', 'strokeColor', 'fontColor'].map(key => graph.getCellStyle(cell)[key]);
+  expect(colors()).toEqual(['rgb(255, 255, 255)', 'rgb(0, 0, 0)', 'rgb(0, 0, 0)']);
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  expect(colors()).toEqual(['rgb(32, 32, 32)', 'rgb(240, 240, 240)', 'rgb(240, 240, 240)']);
+});
+
+test('default texts stay readable on light fills of a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const [dark, light] = ['rgb(32, 32, 32)', 'rgb(240, 240, 240)'];
+  const note = vertex('fillColor=#ffff99;');
+  const textOf = (style: string, parent?: qzCell): unknown => graph.getCellStyle(vertex(style, parent)).fontColor;
+  expect([
+    graph.getCellStyle(note).fontColor,
+    textOf('fillColor=none;', note),
+    textOf('fillColor=#ffff99;verticalLabelPosition=bottom;'),
+    textOf('fillColor=none;', vertex('swimlane;fillColor=#ffff99;')),
+    textOf('fillColor=#003366;'),
+  ]).toEqual([dark, dark, light, light, light]);
+
+  const row = vertex('fillColor=none;', note);
+  graph.setCellStyles('fillColor', 'none', [note]);
+  expect(graph.view.getState(row)!.style.fontColor).toBe(light);
+
+  graph.background = '#ffffff';
+  expect([textOf('fillColor=none;'), textOf('fillColor=default;')]).toEqual([dark, light]);
+  expect(textOf('fillColor=none;labelBackgroundColor=default;')).toBe(dark);
+});
+
+test('what is black can be seen on a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const colors = 'fontColor=#232F3E;strokeColor=none;fillColor=#232F3E;';
+  const read = (style: string): unknown[] => {
+    const { fontColor, fillColor } = graph.getCellStyle(vertex(colors + style));
+    return [fontColor, fillColor];
+  };
+  const icon = 'verticalLabelPosition=bottom;';
+  expect(read(icon)).toEqual(['rgb(128, 128, 128)', 'rgb(128, 128, 128)']);
+  expect(read('fillColor=#ffff99;')).toEqual(['#232F3E', '#ffff99']);
+  graph.background = '#ffffff';
+  expect(read(icon)).toEqual(['#232F3E', '#232F3E']);
+});
+
+test('text has no fill and no lines, and can get both', () => {
+  const graph = new Graph(document.body.appendChild(document.createElement('div')));
+  const text = graph.insertVertex(null, null, 'Text', 0, 0, 40, 20, 'text;html=1;');
+  const state = graph.view.getState(text)!;
+  expect([graph.isTransparentState(state), graph.isFillState(state), graph.isStrokeState(state)]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+});

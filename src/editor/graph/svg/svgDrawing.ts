@@ -1,0 +1,184 @@
+import type { qzImageExport } from '../../../core/canvas/qzImageExport';
+import type { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import type { qzImage } from '../../../core/util/qzImage';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { Editor } from '../../ui/Editor';
+import { Graph } from '../Graph';
+
+export interface DrawingOptions {
+  background: string | null;
+  backgroundImage: qzImage | null;
+  scale: number;
+  /** Room around the drawing, in pixels of the picture. */
+  border: number;
+  /** The picture keeps the extent of the whole diagram, also when only a part of it is drawn. */
+  nocrop: boolean;
+  /** The usual lines, one unit wide, lie on whole pixels. */
+  crisp: boolean;
+  showText: boolean;
+  /** Only these and what they hold; null for all. */
+  cells: qzCell[] | null;
+  imageExport: qzImageExport;
+}
+
+/** Where the view has put the cells. With CSS transforms it lays everything out unscaled and without translation. */
+const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
+  const { scale, translate } = graph.view;
+  return graph.useCssTransforms ? { scale: 1, x: 0, y: 0 } : { scale, x: translate.x, y: translate.y };
+};
+
+/** What the drawn cells cover on the screen. Badges stand out from their cells. */
+const getExtent = (graph: Graph, cells: qzCell[] | null): qzRectangle | null => {
+  const extent = cells ? graph.getBoundingBox(cells) : qzRectangle.fromRectangle(graph.view.graphBounds);
+  for (const { cell, secondLabel } of graph.view.getNumberedStates()) {
+    if (!extent || !secondLabel || (cells && !cells.some(drawn => graph.model.isAncestor(drawn, cell)))) continue;
+    secondLabel.updateBoundingBox();
+    if (secondLabel.boundingBox) extent.add(secondLabel.boundingBox);
+  }
+  return extent;
+};
+
+/** What the picture shows, in the coordinates of the diagram. */
+export const getDrawnArea = (
+  graph: Graph,
+  { cells, nocrop, backgroundImage: image }: Pick<DrawingOptions, 'cells' | 'nocrop' | 'backgroundImage'>,
+): qzRectangle => {
+  const { scale, x, y } = getPlace(graph);
+  const drawn = getExtent(graph, nocrop ? null : cells);
+  const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
+  const area = hasSize
+    ? new qzRectangle(drawn.x / scale - x, drawn.y / scale - y, drawn.width / scale, drawn.height / scale)
+    : null;
+  if (!image || !(image.width > 0 && image.height > 0) || (cells && !nocrop)) return area ?? new qzRectangle();
+  const behind = new qzRectangle(image.x ?? 0, image.y ?? 0, image.width, image.height);
+  area?.add(behind);
+  return area ?? behind;
+};
+
+/** Runs the dashes of exported edges by keyframes that the picture itself holds. */
+class FlowAnimations {
+  private id: string | null = null;
+
+  constructor(
+    private readonly graph: Graph,
+    private readonly canvas: qzSvgCanvas2D,
+    private readonly scale: number,
+  ) {}
+
+  private getKeyframes(): string {
+    if (!this.id) {
+      this.id = `ge-export-flow-${Editor.guid()}`;
+      const style = this.canvas.createElement('style');
+      style.setAttribute('type', 'text/css');
+      style.textContent = Graph.createFlowAnimationCss(this.id);
+      this.canvas.defs!.append(style);
+    }
+    return this.id;
+  }
+
+  /** Draws a cell whose shape would otherwise use the keyframes of the page. */
+  draw(state: qzCellState, work: () => void): void {
+    const { shape, style } = state;
+    if (!shape?.isFlowAnimationEnabled()) {
+      work();
+      return;
+    }
+    shape.addFlowAnimationToShape = () =>
+      this.graph.addFlowAnimationToNode(shape.getFlowAnimationPath(), style, this.scale, this.getKeyframes());
+    try {
+      work();
+    } finally {
+      // The operation of its class again
+      Reflect.deleteProperty(shape, 'addFlowAnimationToShape');
+    }
+  }
+}
+
+/** The image export with drawing limited to some cells; the given one stays as it is. */
+const limitExport = (graph: Graph, options: DrawingOptions, animations: FlowAnimations): qzImageExport => {
+  const chosen = options.cells && new Set(options.cells);
+  const isDrawn = (cell: qzCell): boolean => {
+    for (let next: qzCell | null = cell; next && chosen; next = graph.model.getParent(next)) {
+      if (chosen.has(next)) return true;
+    }
+    return !chosen;
+  };
+  const { imageExport } = options;
+  const limited: qzImageExport = Object.create(imageExport);
+  limited.drawCellState = function (state, canvas) {
+    if (!isDrawn(state.cell)) return;
+    animations.draw(state, () => {
+      imageExport.drawCellState.call(this, state, canvas);
+      if (state.secondLabel) this.doDrawShape(state.secondLabel, canvas);
+    });
+  };
+  return limited;
+};
+
+const removeEmptyGroups = (root: Element): void => {
+  for (const group of [...root.querySelectorAll('g[data-cell-id]')].reverse()) {
+    if (!group.firstChild) group.remove();
+  }
+};
+
+/** Paints the page's colour and picture behind the drawing. */
+const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, canvas: qzSvgCanvas2D): void => {
+  const { background, backgroundImage: image, cells } = options;
+  if (background) {
+    // Many viewers ignore the colour that the root's style gives it.
+    const page = canvas.createElement('rect');
+    const [x, y] = root.getAttribute('viewBox')!.split(' ');
+    const attributes = { x, y, width: '100%', height: '100%', fill: background };
+    for (const [name, value] of Object.entries(attributes)) page.setAttribute(name, value);
+    root.append(page);
+  }
+  if (!image?.src || cells) return;
+  const place = getPlace(graph);
+  canvas.save();
+  canvas.scale(place.scale);
+  canvas.image(place.x + (image.x ?? 0), place.y + (image.y ?? 0), image.width, image.height, image.src, true);
+  canvas.restore();
+};
+
+/** The corner of the drawn area in pixels of the picture, and how far all is moved so that lines lie on whole ones. */
+export const getCorner = (
+  { x, y }: qzRectangle,
+  scale: number,
+  crisp = true,
+): { left: number; top: number; half: number } => {
+  // Lines reach half their width to either side of whole coordinates: those of an odd width end between two pixels.
+  const half = crisp ? (Math.max(1, Math.round(scale)) % 2) / 2 : 0;
+  return { left: Math.floor(x * scale + half), top: Math.floor(y * scale + half), half };
+};
+
+/** Draws an area of what the graph's view shows into a new SVG document. */
+export const drawSvg = (
+  graph: Graph,
+  area: qzRectangle,
+  options: DrawingOptions,
+): { root: SVGSVGElement; canvas: qzSvgCanvas2D } => {
+  const { scale, border, background } = options;
+  const place = getPlace(graph);
+  const { left, top, half } = getCorner(area, scale, options.crisp);
+  const width = Math.max(1, Math.ceil((area.x + area.width) * scale - left + half)) + 2 * border;
+  const height = Math.max(1, Math.ceil((area.y + area.height) * scale - top + half)) + 2 * border;
+
+  const root = Graph.createSvgNode(0 - half, 0 - half, width, height, background);
+  root.setAttribute('width', String(width));
+  root.setAttribute('height', String(height));
+  const canvas = graph.createSvgExportCanvas(root);
+  canvas.textEnabled = options.showText;
+  canvas.translate((border - left) / scale - place.x, (border - top) / scale - place.y);
+  canvas.scale(scale / place.scale);
+  drawBackground(graph, options, root, canvas);
+
+  canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
+  const animations = new FlowAnimations(graph, canvas, scale);
+  const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
+  limitExport(graph, options, animations).drawState(first, canvas);
+  if (options.cells) removeEmptyGroups(root);
+  return { root, canvas };
+};

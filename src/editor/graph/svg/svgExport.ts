@@ -1,0 +1,141 @@
+import type { qzImageExport } from '../../../core/canvas/qzImageExport';
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { Editor } from '../../ui/Editor';
+import { Graph } from '../Graph';
+import { withLook } from '../offscreen';
+import { getLoadedClass } from '../pageGlobals';
+import type { BackgroundImage } from '../pages/backgroundImages';
+import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
+
+const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
+
+const addStyle = (root: Element, css: string): void => {
+  const style = root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'style');
+  style.setAttribute('type', 'text/css');
+  style.textContent = css;
+  getDefs(root).append(style);
+};
+
+/** Browsers show the links in pictures as plain text. This gives them the look that they have on the canvas. */
+const createLinkCss = (isDark: boolean): string =>
+  `foreignObject a[href] { color: ${isDark ? '#9e9eff' : '#0000ee'}; text-decoration: underline; }`;
+
+/** The style sheet that loads the fonts; imports only count at its beginning. */
+const createFontCss = (fonts: { name: string; url: string }[]): string => {
+  const imports = new Set<string>();
+  const faces = new Set<string>();
+  for (const { name, url } of fonts) {
+    const element = Graph.createFontElement(name, url);
+    if (element.localName === 'link') {
+      const address = element
+        .getAttribute('href')!
+        .replace(/["'()\\\s]/g, found => `%${found.charCodeAt(0).toString(16)}`);
+      imports.add(`@import url(${address});\n`);
+    } else faces.add(`${element.textContent}\n`);
+  }
+  return [...imports, ...faces].join('');
+};
+
+/** Formulas can only be typeset in the page. */
+const typesetFormulas = (root: Element): void => {
+  const { MathJaxRender } = Editor as { MathJaxRender?: (element: Element) => void };
+  if (!MathJaxRender) return;
+  const svgDocument = root.ownerDocument;
+  document.body.append(root);
+  try {
+    MathJaxRender(root);
+  } finally {
+    svgDocument.append(root);
+  }
+  const styles = document.getElementById('MJX-SVG-styles');
+  if (styles) getDefs(root).append(svgDocument.importNode(styles, true));
+};
+
+/** The diagram as an SVG picture that looks like the canvas. The view on the screen stays as it is. */
+const svgExport = feature<Graph>()({
+  /**
+   * The whole diagram, or only the selection unless `ignoreSelection` is set, or only the given cells. `theme` is
+   * "light", "dark" or "auto", which follows the reader's system; none keeps the present one.
+   */
+  getSvg(
+    background?: string | null,
+    scale?: number | null,
+    border?: number | null,
+    nocrop?: boolean | null,
+    crisp?: boolean | null,
+    ignoreSelection?: boolean | null,
+    showText?: boolean | null,
+    imgExport?: qzImageExport | null,
+    linkTarget?: string | null,
+    _hasShadow?: boolean | null,
+    incExtFonts?: boolean | null,
+    theme?: string | null,
+    _exportType?: string | null,
+    cells?: qzCell[] | null,
+    noCssClass?: boolean | null,
+    disableLinks?: boolean | null,
+  ): SVGSVGElement {
+    const image = this.backgroundImage as BackgroundImage | null;
+    const isByStyleSheet = Editor.enableCssDarkMode;
+    const options: DrawingOptions = {
+      background: background && background !== qzConstants.NONE ? background : null,
+      backgroundImage: image && isByStyleSheet ? this.adaptBackgroundPage(image, theme) : image,
+      scale: scale || 1,
+      border: border ?? 0,
+      nocrop: nocrop ?? false,
+      crisp: crisp ?? true,
+      showText: showText ?? true,
+      cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
+      imageExport: imgExport ?? this.createSvgImageExport(),
+    };
+    const area = getDrawnArea(this, options);
+    const draw = (graph: Graph): SVGSVGElement => {
+      const { root, canvas } = drawSvg(graph, area, options);
+      this.updateSvgLinks(root, linkTarget, true);
+      if (disableLinks) this.disableSvgLinks(root);
+      this.addForeignObjectWarning(canvas, root);
+      return root;
+    };
+
+    const isDark = this.defaultThemeName === 'darkTheme';
+    const hasOtherColors = !isByStyleSheet && this.themes && theme && (theme === 'dark') !== isDark;
+    const root = hasOtherColors ? withLook(this, this.getOtherLook(isDark), draw) : draw(this);
+
+    if (isByStyleSheet && (theme === 'dark' || theme === 'auto')) {
+      const cssClass = noCssClass ? null : `ge-export-svg-${theme}`;
+      if (cssClass) root.setAttribute('class', cssClass);
+      getDefs(root).append(Graph.createSvgDarkModeStyle(root.ownerDocument, theme, cssClass, background));
+      // What a browser shows around the picture is no part of what the style sheet inverts.
+      if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
+    }
+    if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(hasOtherColors ? !isDark : isDark));
+    if (incExtFonts) this.addSvgFonts(root);
+    if (isByStyleSheet && Editor.replaceSvgDataUris && image?.originalSrc) {
+      getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
+    }
+    if (this.mathEnabled) typesetFormulas(root);
+    return root;
+  },
+
+  /** The colours and styles of the light theme for a dark diagram, and the other way round. */
+  getOtherLook(isDark: boolean): Pick<Graph, 'stylesheet' | 'shapeForegroundColor' | 'shapeBackgroundColor'> {
+    return {
+      stylesheet: this.getDefaultStylesheet(),
+      shapeForegroundColor: isDark ? '#000000' : Editor.lightColor,
+      shapeBackgroundColor: isDark ? '#ffffff' : Editor.darkColor,
+    };
+  },
+
+  addSvgFonts(root: Element): void {
+    const fonts = this.getCustomFonts();
+    if (fonts.length > 0) addStyle(root, createFontCss(fonts));
+  },
+});
+
+type SvgExport = typeof svgExport;
+declare module '../Graph' {
+  interface Graph extends SvgExport {}
+}
+extend(Graph, svgExport);

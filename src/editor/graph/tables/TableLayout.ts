@@ -1,0 +1,174 @@
+import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { transaction } from '../../../core/model/transaction';
+import type { StyleMap } from '../../../core/types';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { containerLayouts } from '../arranging/layouts';
+import { Graph } from '../Graph';
+import { ownSize } from './tableGrid';
+
+const isOn = (style: StyleMap, key: string): boolean => Number(style[key]) === 1;
+
+/**
+ * Keeps the rows and the cells of a table together: they fill the table without gaps, in whole units, and merged
+ * cells reach over the ones that they cover.
+ */
+export class TableLayout extends qzGraphLayout {
+  declare graph: Graph;
+
+  /** Geometries of the run in progress. They go to the model when all is settled, as far as they differ. */
+  private settled: Map<qzCell, qzGeometry> | null = null;
+
+  override execute(table: qzCell | null): void {
+    const { model } = this.graph;
+    const geometry = table && this.getGeometry(table);
+    if (!table || !geometry) return;
+    const rows = model.getChildCells(table, true);
+    const title = this.getTitle(table);
+    const width = geometry.width - title.x - title.width;
+    const height = geometry.height - title.y - title.height;
+    const isShown = width > 0 && height > 0 && this.getSize(rows, false) > 0;
+
+    transaction(model, () => {
+      for (const row of rows) model.setVisible(row, isShown);
+      if (!isShown) return;
+      this.settled = new Map();
+      try {
+        this.arrangeRows(table, rows, width, height);
+        this.arrangeMergedCells(table);
+        for (const [cell, changed] of this.settled) {
+          if (!changed.equals(model.getGeometry(cell))) model.setGeometry(cell, changed);
+        }
+      } finally {
+        this.settled = null;
+      }
+    });
+  }
+
+  /** The sum of the widths or the heights. A merged cell counts without the ones that it covers. */
+  getSize(cells: qzCell[], horizontal: boolean): number {
+    const sizeOf = (cell: qzCell): number => (horizontal ? ownSize(cell).width : (this.getGeometry(cell)?.height ?? 0));
+    return cells.reduce((sum, cell) => sum + sizeOf(cell), 0);
+  }
+
+  /** The right edges of the cells when a row shares a width among them. */
+  getRowLayout(row: qzCell, width: number): number[] {
+    const cells = this.getCells(row);
+    const title = this.getTitle(row);
+    const room = width - title.x - title.width;
+    const total = this.getSize(cells, true);
+    let x = title.x;
+    return cells.map(cell => {
+      // Cells without any width get equal shares.
+      x += total > 0 ? (ownSize(cell).width * room) / total : room / cells.length;
+      return Math.round(x);
+    });
+  }
+
+  /**
+   * Places the cells of a row between the given right edges, or one after the other with the widths that they have.
+   * For the latter, gives the sum of the widths without that of the last cell, which takes the rest.
+   */
+  layoutRow(row: qzCell, positions: number[] | null, height: number, tableWidth: number): number {
+    const cells = this.getCells(row);
+    const title = this.getTitle(row);
+    const last = cells.length - 1;
+    const end = tableWidth - title.width;
+    let x = title.x;
+
+    const getRight = (cell: qzCell, i: number): number => {
+      if (!positions) return i === last ? end : x + ownSize(cell).width;
+      if (i === last && i < positions.length - 1) return end;
+      // A row with more cells than there are columns has no room for the last ones.
+      return positions[i] ?? x;
+    };
+    let lastStart = x;
+    cells.forEach((cell, i) => {
+      const right = getRight(cell, i);
+      const geometry = this.getGeometry(cell)!.clone();
+      geometry.setRect(x, title.y, Math.max(0, right - x), Math.max(0, height - title.y - title.height));
+      geometry.alternateBounds = new qzRectangle(0, 0, geometry.width, geometry.height);
+      this.setGeometry(cell, geometry);
+      lastStart = x;
+      x = right;
+    });
+    return positions ? 0 : lastStart - title.x;
+  }
+
+  /** `width` and `height` are the room below the title of the table. */
+  private arrangeRows(table: qzCell, rows: qzCell[], width: number, height: number): void {
+    const style = this.graph.getCellStyle(table);
+    const title = this.getTitle(table);
+    const lastTakesRest = isOn(style, 'resizeLastRow');
+    const isFixed = lastTakesRest || isOn(style, 'fixedRows');
+    const ownWidths = isOn(style, 'resizeLast');
+
+    const total = this.getSize(rows, false);
+    const heights = rows.map(row => this.getGeometry(row)?.height ?? 0);
+    if (lastTakesRest) heights[heights.length - 1] = Math.max(0, height - total + heights[heights.length - 1]);
+
+    const innerWidth = ownWidths ? Math.max(width, this.getMinimumWidth(rows)) : width;
+    const positions = ownWidths ? null : this.getRowLayout(rows[0], innerWidth);
+    // Whole sums instead of whole heights, so that the rows fill the table exactly
+    let bottom = title.y;
+    rows.forEach((row, i) => {
+      const geometry = this.getGeometry(row)?.clone();
+      if (!geometry) return;
+      const y = Math.round(bottom);
+      bottom += isFixed ? heights[i] : (heights[i] * height) / total;
+      geometry.setRect(title.x, y, innerWidth, Math.round(bottom) - y);
+      this.setGeometry(row, geometry);
+      this.layoutRow(row, positions, geometry.height, innerWidth);
+    });
+
+    const outer = this.getGeometry(table)!.clone();
+    outer.width += innerWidth - width;
+    if (isOn(style, 'fixedRows')) outer.height = Math.max(outer.height, bottom + title.height);
+    this.setGeometry(table, outer);
+  }
+
+  /** The width at which the last cell of every row can still be used. */
+  private getMinimumWidth(rows: qzCell[]): number {
+    return rows.reduce((minimum, row) => {
+      const title = this.getTitle(row);
+      const others = this.getSize(this.getCells(row).slice(0, -1), true);
+      return Math.max(minimum, title.x + others + title.width + Graph.minTableColumnWidth);
+    }, 0);
+  }
+
+  /** Hides the covered cells and enlarges those that cover them. Their own sizes stay in the alternate bounds. */
+  private arrangeMergedCells(table: qzCell): void {
+    const { model } = this.graph;
+    this.graph.visitTableCells(table, ({ cell, row, col, actual }) => {
+      model.setVisible(cell, actual.cell === cell);
+      if (actual.cell === cell || (row !== actual.row && col !== actual.col)) return;
+      const covering = this.getGeometry(actual.cell);
+      const own = this.getGeometry(cell)?.alternateBounds;
+      if (!covering || !own) return;
+      if (row === actual.row) covering.width += own.width;
+      else covering.height += own.height;
+    });
+  }
+
+  /** The cells of a row that have a place. */
+  private getCells(row: qzCell): qzCell[] {
+    return this.graph.model.getChildCells(row, true).filter(cell => cell.getGeometry());
+  }
+
+  /** Layouts run before the view knows the new styles. */
+  private getTitle(cell: qzCell): qzRectangle {
+    return this.graph.getActualStartSize(cell, true);
+  }
+
+  private getGeometry(cell: qzCell): qzGeometry | null {
+    return this.settled?.get(cell) ?? this.graph.model.getGeometry(cell);
+  }
+
+  private setGeometry(cell: qzCell, geometry: qzGeometry): void {
+    if (this.settled) this.settled.set(cell, geometry);
+    else this.graph.model.setGeometry(cell, geometry);
+  }
+}
+
+containerLayouts.set('tableLayout', graph => new TableLayout(graph));

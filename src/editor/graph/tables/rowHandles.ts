@@ -1,0 +1,202 @@
+import { defaults, extend, feature, wrap } from '../../../core/compose';
+import { icons } from '../../../core/handler/look';
+import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import { qzImageShape } from '../../../core/shape/qzImageShape';
+import { qzRectangleShape } from '../../../core/shape/qzRectangleShape';
+import type { qzShape } from '../../../core/shape/qzShape';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzImage } from '../../../core/util/qzImage';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
+import { Graph } from '../Graph';
+import { announcePress } from '../gestures/announcePress';
+
+/** Side of the marks at the corners of a selected table cell. */
+const MARK = 6;
+
+/** Moves a row of a table. The context menu on it is that of the row. */
+interface RowHandle extends qzImageShape {
+  rowState: qzCellState;
+}
+
+const press = (graph: Graph, row: qzCellState, event: any): void => {
+  announcePress(graph, event, row);
+  if (graph.isToggleEvent(event) || !graph.isCellSelected(row.cell)) graph.selectCellForEvent(row.cell, event);
+  if (!qzEvent.isPopupTrigger(event)) {
+    const x = qzEvent.getClientX(event);
+    const y = qzEvent.getClientY(event);
+    graph.graphHandler.start(graph.model.getParent(row.cell)!, x, y, graph.getSelectionCells());
+    graph.graphHandler.cellWasClicked = true;
+  }
+  qzEvent.consume(event);
+};
+
+/** Rows and cells of tables have no sizes of their own: handles beside the table move the rows. */
+const rowHandles = feature<qzVertexHandler>()({
+  isMoveHandlesVisible(): boolean {
+    const { graph, state } = this;
+    return (
+      this.isHandlesVisible() &&
+      graph instanceof Graph &&
+      graph.isEnabled() &&
+      graph.isTable(state.cell) &&
+      graph.isCellMovable(state.cell) &&
+      !graph.isCellCollapsed(state.cell)
+    );
+  },
+
+  refreshMoveHandles(): void {
+    const isShown = this.isMoveHandlesVisible();
+    if (isShown && !this.moveHandles) this.moveHandles = this.createMoveHandles();
+    else if (!isShown && this.moveHandles) this.destroyMoveHandles();
+  },
+
+  /** A handle for each row, or nothing in the place of a child that can't be moved. */
+  createMoveHandles(): (RowHandle | null)[] {
+    const { graph, state } = this;
+    const { model, view, dialect } = graph;
+    return (model.getChildren(state.cell) ?? []).map(child => {
+      const row = view.getState(child);
+      if (!row || !model.isVertex(child) || !graph.isCellMovable(child)) return null;
+      const { src, width, height } = this.rowHandleImage;
+      const handle = new qzImageShape(new qzRectangle(0, 0, width, height), src) as RowHandle;
+      handle.preserveImageAspect = false;
+      handle.rowState = row;
+      handle.dialect = dialect === qzConstants.DIALECT_SVG ? dialect : qzConstants.DIALECT_MIXEDHTML;
+      handle.init(view.getOverlayPane());
+      handle.node.setAttribute('class', 'qzHandle');
+      handle.setCursor('move');
+      qzEvent.redirectMouseEvents(handle.node, graph, row, event => press(graph as Graph, row, event));
+      return handle;
+    });
+  },
+
+  destroyMoveHandles(): void {
+    for (const handle of this.moveHandles ?? []) handle?.destroy();
+    this.moveHandles = null;
+  },
+
+  /** How far the marks stand inside the frame. */
+  getSelectionBorderInset(): number {
+    return 0;
+  },
+
+  /** Marks a table cell or a row that is selected alone, since it has no handles that would show it. */
+  createCornerHandles(): qzShape[] | null {
+    const { graph, state } = this;
+    const isMarked =
+      graph instanceof Graph &&
+      graph.getSelectionCount() === 1 &&
+      graph.isCellSelected(state.cell) &&
+      graph.isCellMovable(state.cell) &&
+      (graph.isTableCell(state.cell) || graph.isTableRow(state.cell));
+    if (!isMarked) return null;
+    return Array.from({ length: 4 }, () => {
+      const mark = new qzRectangleShape(new qzRectangle(0, 0, MARK, MARK), '#ffffff', qzConstants.HANDLE_STROKECOLOR);
+      mark.dialect = qzConstants.DIALECT_SVG;
+      mark.pointerEvents = false;
+      mark.init(graph.view.getOverlayPane());
+      return mark;
+    });
+  },
+
+  destroyCornerHandles(): void {
+    for (const mark of this.cornerHandles ?? []) mark.destroy();
+    this.cornerHandles = null;
+  },
+
+  redrawTableHandles(): void {
+    for (const handle of this.moveHandles ?? []) {
+      if (!handle) continue;
+      const row = handle.rowState;
+      this.centerSizer(handle, new qzPoint(row.x + row.width, row.getCenterY()));
+    }
+    const inset = this.getSelectionBorderInset();
+    const { x, y, width, height } = this.state;
+    this.cornerHandles?.forEach((mark, i) => {
+      const isRight = i % 2 === 1;
+      const isBelow = i > 1;
+      this.centerSizer(
+        mark,
+        new qzPoint(isRight ? x + width - inset : x + inset, isBelow ? y + height - inset : y + inset),
+      );
+    });
+  },
+});
+
+type RowHandles = typeof rowHandles;
+declare module '../../../core/handler/qzVertexHandler/qzVertexHandler' {
+  interface qzVertexHandler extends RowHandles {
+    rowHandleImage: qzImage;
+    /** One for each child of a selected table, in their order. */
+    moveHandles: (RowHandle | null)[] | null;
+    /** From the top left one in reading order. */
+    cornerHandles: qzShape[] | null;
+  }
+}
+extend(qzVertexHandler, rowHandles);
+defaults(qzVertexHandler, { rowHandleImage: icons.row, moveHandles: null, cornerHandles: null });
+
+wrap(
+  qzVertexHandler.prototype,
+  'refresh',
+  previous =>
+    function () {
+      previous.call(this);
+      this.destroyMoveHandles();
+      this.destroyCornerHandles();
+      this.refreshMoveHandles();
+      this.cornerHandles = this.createCornerHandles();
+    },
+);
+
+/** The connection points of rows lie below their handles, which come first. */
+wrap(
+  qzVertexHandler.prototype,
+  'mouseMove',
+  previous =>
+    function (sender, me) {
+      previous.call(this, sender, me);
+      if (me.isConsumed() || this.graph.isMouseDown) return;
+      const isOver = this.moveHandles?.some(
+        handle => handle?.bounds && qzUtils.contains(handle.bounds, me.getGraphX(), me.getGraphY()),
+      );
+      if (isOver) me.consume(false);
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'setHandlesVisible',
+  previous =>
+    function (visible) {
+      previous.call(this, visible);
+      for (const shape of [...(this.moveHandles ?? []), ...(this.cornerHandles ?? [])]) {
+        if (shape) shape.node.style.visibility = visible ? '' : 'hidden';
+      }
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'redrawHandles',
+  previous =>
+    function () {
+      this.redrawTableHandles();
+      previous.call(this);
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'destroy',
+  previous =>
+    function () {
+      previous.call(this);
+      this.destroyMoveHandles();
+      this.destroyCornerHandles();
+    },
+);

@@ -1,0 +1,172 @@
+import { wrap } from '../../../core/compose';
+import { colors } from '../../../core/handler/look';
+import { qzHandle } from '../../../core/handler/qzHandle';
+import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { TableLineShape } from '../../shapes/tables';
+import { Graph } from '../Graph';
+import { ownSize, type TableLine } from './tableGrid';
+
+const MIN_ROW_HEIGHT = 10;
+/** Wide enough to be found, narrow enough to leave small cells room for a press. */
+const GRAB_WIDTH = 6;
+
+/** A line without the points at which it only goes on. */
+const simplify = (line: TableLine): TableLine =>
+  line.filter((point, i) => {
+    const before = line[i - 1];
+    const after = line[i + 1];
+    const isOnTheWay = point && before && after;
+    return (
+      !isOnTheWay || !((before.x === point.x && point.x === after.x) || (before.y === point.y && point.y === after.y))
+    );
+  });
+
+/**
+ * All lines between the rows of a table, or between its columns, as one handle: dragging a line changes the row or
+ * the column before it. A table can have thousands of lines, so they don't get a handle each.
+ *
+ * Rows push the following ones down and the table grows; columns take from the next one and the table keeps its width.
+ * Shift swaps the two ways.
+ */
+class TableBorderHandle extends qzHandle {
+  declare graph: Graph;
+  declare shape: TableLineShape | null;
+
+  private readonly handler: qzVertexHandler;
+  private readonly axis: 'x' | 'y';
+  /** The dragged line, by the index of the row or column before it, and how far it has moved. */
+  private dragged: { index: number; distance: number } | null = null;
+
+  constructor(handler: qzVertexHandler, axis: 'x' | 'y') {
+    const shape = new TableLineShape(null, 'transparent', 1);
+    shape.svgPointerEvents = 'stroke';
+    shape.svgStrokeTolerance = GRAB_WIDTH;
+    super(handler.state, axis === 'x' ? 'col-resize' : 'row-resize', null, shape);
+    this.handler = handler;
+    this.axis = axis;
+  }
+
+  override processEvent(me: qzMouseEvent): void {
+    const { startX, startY } = this.handler;
+    const index = this.dragged?.index ?? this.findLine(startX!, startY!);
+    if (index < 0) return;
+    const { view } = this.graph;
+    const start = this.axis === 'x' ? startX! : startY!;
+    const end = this.axis === 'x' ? me.getGraphX() : me.getGraphY();
+    let distance = (end - start) / view.scale;
+    if (this.graph.isGridEnabledEvent(me.getEvent())) {
+      const place = this.state[this.axis] / view.scale - view.translate[this.axis] + this.getLinePlace(index);
+      distance = this.graph.snap(place + distance) - place;
+    }
+    this.dragged = { index, distance: this.limit(index, distance, this.isExtending(me)) };
+    this.redraw();
+  }
+
+  override execute(me: qzMouseEvent): void {
+    const { dragged, graph } = this;
+    this.dragged = null;
+    if (!dragged?.distance) return;
+    const [part] = this.getParts(dragged.index);
+    if (this.axis === 'x') graph.setTableColumnWidth(part, dragged.distance, this.isExtending(me));
+    else graph.setTableRowHeight(part, dragged.distance, this.isExtending(me));
+  }
+
+  override reset(): void {
+    this.dragged = null;
+    super.reset();
+    this.redraw();
+  }
+
+  /** The table itself looks the same until the line is dropped. */
+  override positionChanged(): void {}
+
+  override redraw(): void {
+    const { shape, dragged, axis, state } = this;
+    if (!shape?.node) return;
+    const { scale } = this.graph.view;
+    const lines = this.getLines();
+    const shown = dragged ? [lines[dragged.index]] : lines;
+    const shift = dragged ? dragged.distance : 0;
+    shape.line = shown.flatMap(line => [
+      ...simplify(line ?? []).map(
+        point =>
+          point &&
+          new qzPoint(
+            state.x + (point.x + (axis === 'x' ? shift : 0)) * scale,
+            state.y + (point.y + (axis === 'y' ? shift : 0)) * scale,
+          ),
+      ),
+      null,
+    ]);
+    shape.stroke = dragged ? colors.accent : 'transparent';
+    shape.redraw();
+  }
+
+  private getLines(): (TableLine | null)[] {
+    return this.graph.getTableLines(this.state.cell, this.axis === 'y', this.axis === 'x');
+  }
+
+  /** Where a line is in the table. */
+  private getLinePlace(index: number): number {
+    return this.getLines()[index]?.[0]?.[this.axis] ?? 0;
+  }
+
+  /** The line next to a point on the screen. */
+  private findLine(x: number, y: number): number {
+    const { scale } = this.graph.view;
+    const [left, top] = [(x - this.state.x) / scale, (y - this.state.y) / scale];
+    let nearest = -1;
+    let shortest = Number.POSITIVE_INFINITY;
+    this.getLines().forEach((line, index) => {
+      line?.forEach((end, i) => {
+        const start = line[i - 1];
+        if (!start || !end) return;
+        const distance = qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, left, top);
+        if (distance >= shortest) return;
+        shortest = distance;
+        nearest = index;
+      });
+    });
+    return nearest;
+  }
+
+  /** The row or column before a line and the one behind it, columns by their cells in the first row. */
+  private getParts(index: number) {
+    const { model } = this.graph;
+    const rows = model.getChildCells(this.state.cell, true);
+    const parts = this.axis === 'y' ? rows : model.getChildCells(rows[0], true);
+    return parts.slice(index, index + 2);
+  }
+
+  /** Keeps what becomes smaller large enough to be used. */
+  private limit(index: number, distance: number, isExtending: boolean): number {
+    const [before, after] = this.getParts(index).map(part =>
+      this.axis === 'x' ? ownSize(part).width : (part.getGeometry()?.height ?? 0),
+    );
+    const minimum = this.axis === 'x' ? Graph.minTableColumnWidth : MIN_ROW_HEIGHT;
+    const low = Math.min(0, minimum - before);
+    const high = isExtending || after === undefined ? Number.POSITIVE_INFINITY : Math.max(0, after - minimum);
+    return Math.min(high, Math.max(low, distance));
+  }
+
+  private isExtending(me: qzMouseEvent): boolean {
+    return qzEvent.isShiftDown(me.getEvent()) === (this.axis === 'x');
+  }
+}
+
+wrap(
+  qzVertexHandler.prototype,
+  'createCustomHandles',
+  previous =>
+    function () {
+      const handles = previous.call(this);
+      const { graph, state } = this;
+      const isOffered = graph instanceof Graph && graph.isTable(state.cell) && graph.isCellResizable(state.cell);
+      if (!isOffered || graph.isCellLocked(state.cell) || graph.isCellCollapsed(state.cell)) return handles;
+      return [new TableBorderHandle(this, 'y'), new TableBorderHandle(this, 'x'), ...(handles ?? [])];
+    },
+);

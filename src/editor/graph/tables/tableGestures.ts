@@ -1,0 +1,124 @@
+import { wrap } from '../../../core/compose';
+import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
+import { qzPopupMenuHandler } from '../../../core/handler/qzPopupMenuHandler';
+import { qzSelectionCellsHandler } from '../../../core/handler/qzSelectionCellsHandler';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { Graph } from '../Graph';
+
+/** The table around a row or a cell of it; null for anything else. */
+const getTable = (graph: Graph, cell: qzCell): qzCell | null => {
+  const { model } = graph;
+  if (graph.isTableCell(cell)) return model.getParent(model.getParent(cell));
+  return graph.isTableRow(cell) ? model.getParent(cell) : null;
+};
+
+/** The table of a selected row or cell shows its handles too. */
+wrap(
+  qzSelectionCellsHandler.prototype,
+  'getHandledSelectionCells',
+  previous =>
+    function () {
+      const graph = this.graph as Graph;
+      const cells = previous.call(this);
+      if (cells.length === 0) return cells;
+      return [...new Set(cells.flatMap(cell => [getTable(graph, cell) ?? cell, cell]))];
+    },
+);
+
+// What a drag moves: cells of tables their row, parts of shapes the whole shape
+
+const isSelectedPart = (graph: Graph, cell: qzCell, isKind: (cell: qzCell) => boolean): boolean =>
+  graph.isCellSelected(cell) && isKind.call(graph, cell);
+
+wrap(
+  qzGraphHandler.prototype,
+  'getCells',
+  previous =>
+    function (initialCell, ...rest) {
+      const graph = this.graph as Graph;
+      const { model } = graph;
+      const isCell = graph.isTableCell(initialCell);
+      const isRow = graph.isTableRow(initialCell);
+      const moved = previous.call(this, initialCell, ...rest).map(cell => {
+        if (isCell && isSelectedPart(graph, cell, graph.isTableCell)) return model.getParent(cell)!;
+        return isRow && isSelectedPart(graph, cell, graph.isTableRow) ? cell : graph.getCompositeParent(cell);
+      });
+      return [...new Set(moved)];
+    },
+);
+
+wrap(
+  qzGraphHandler.prototype,
+  'start',
+  previous =>
+    function (pressed, x, y, cells) {
+      const graph = this.graph as Graph;
+      let cell = pressed;
+      if (!isSelectedPart(graph, cell, graph.isTableCell)) {
+        if (graph.isTableCell(cell)) cell = graph.model.getParent(cell)!;
+        if (!isSelectedPart(graph, cell, graph.isTableRow)) cell = graph.getCompositeParent(cell);
+      }
+      previous.call(this, cell, x, y, cells);
+    },
+);
+
+/** Only a drop elsewhere takes rows and cells out of their table, and ports off their shape. */
+wrap(
+  qzGraphHandler.prototype,
+  'shouldRemoveCellsFromParent',
+  previous =>
+    function (parent, cells, event) {
+      const graph = this.graph as Graph;
+      const isBound = (cell: qzCell): boolean =>
+        getTable(graph, cell) !== null ||
+        (graph.model.isVertex(cell) && graph.getCellGeometry(cell)?.relative === true);
+      return !cells.some(isBound) && previous.call(this, parent, cells, event);
+    },
+);
+
+/** A press selects what lies directly in a container, and the whole of everything else. */
+wrap(
+  qzGraphHandler.prototype,
+  'isPropagateSelectionCell',
+  previous =>
+    function (cell, immediate, me) {
+      const graph = this.graph as Graph;
+      const { model } = graph;
+      const parent = model.getParent(cell)!;
+      if (immediate) {
+        const isAttached = !model.isEdge(cell) && graph.getCellGeometry(cell)?.relative === true;
+        const isPiece = isAttached || !graph.isContainer(parent) || graph.isPart(cell);
+        return isPiece && !model.isEdge(parent) && !graph.isSiblingSelected(cell);
+      }
+      const table = getTable(graph, cell);
+      if (!table) return previous.call(this, cell, immediate, me);
+      const isToggle = graph.isToggleEvent(me.getEvent());
+      return (
+        !graph.selectionCellsHandler.isHandled(table) ||
+        (graph.isCellSelected(table) && isToggle) ||
+        (graph.isCellSelected(cell) && !isToggle) ||
+        (graph.isTableCell(cell) && graph.isCellSelected(parent))
+      );
+    },
+);
+
+/** The context menu is for something selected around the pointer, else for the whole table. */
+wrap(
+  qzPopupMenuHandler.prototype,
+  'getCellForPopupEvent',
+  previous =>
+    function (me) {
+      const graph = this.graph as Graph;
+      const { model } = graph;
+      let cell = previous.call(this, me);
+      if (!cell || !graph.view.getState(model.getParent(cell))) return cell;
+      let isSelectionMet = graph.isCellSelected(cell);
+      for (let next = model.getParent(cell); next && (model.isVertex(next) || model.isEdge(next)); ) {
+        const isSelected = graph.isCellSelected(next);
+        if (isSelected || (!isSelectionMet && getTable(graph, cell))) cell = next;
+        isSelectionMet ||= isSelected;
+        next = model.getParent(next);
+      }
+      return cell;
+    },
+);

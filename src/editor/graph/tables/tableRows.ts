@@ -1,0 +1,138 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzObjectIdentity } from '../../../core/util/qzObjectIdentity';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
+import { Graph } from '../Graph';
+import { MergedCells } from './MergedCells';
+import { ownSize } from './tableGrid';
+
+/** How far beside a table its rows can be dropped. */
+const HANDLE_ROOM = 20;
+
+/** Rows that change places in their table, or leave it for another one. */
+const tableRows = feature<Graph>()({
+  /** The rows by the table that they are in, in the order in which they stand there. */
+  groupTableRows(rows: qzCell[]): Map<qzCell, Set<qzCell>> {
+    const given = new Set(rows);
+    const tables = new Set(rows.map(row => this.model.getParent(row)!));
+    return new Map(
+      [...tables].map(table => [table, new Set(this.model.getChildCells(table, true).filter(row => given.has(row)))]),
+    );
+  },
+
+  /** Brings the tables in order around `move`, which moves the rows, or copies of them, to the target. */
+  moveTableRows(
+    rows: qzCell[],
+    target: qzCell | null,
+    clone: boolean,
+    evt: Event | null,
+    copies: Record<string, qzCell>,
+    move: () => qzCell[],
+  ): qzCell[] {
+    const tables = this.groupTableRows(rows);
+    const getMoved = (cell: qzCell): qzCell => (clone ? copies[qzObjectIdentity.get(cell)] : cell);
+    const isLeaving = (table: qzCell): boolean => clone || (target !== null && table !== target);
+    const entering = [...tables].flatMap(([table, given]) => (isLeaving(table) ? [...given] : []));
+    const finish = [...tables]
+      .filter(([table]) => isLeaving(table))
+      .map(([table, given]) => {
+        const merged = new MergedCells(this, table);
+        if (clone) {
+          const cut = merged.getCutCells(given);
+          return () => this.setCellStyles('rowspan', null, cut.map(getMoved));
+        }
+        merged.releaseRows(given);
+        return () => this.tableRowsLeft(table, this.isTable(target) ? given : new Set(), merged);
+      });
+
+    const result = move();
+    for (const work of finish) work();
+    if (target && this.isTable(target) && entering.length > 0) {
+      this.tableRowsEntered(target, entering.map(getMoved), evt);
+    }
+    if (evt) {
+      for (const [table, given] of tables) if (!isLeaving(table)) this.placeTableRows(table, [...given], evt);
+    }
+    return result;
+  },
+
+  /** An emptied table goes; another one becomes smaller by the rows that it gave away. */
+  tableRowsLeft(table: qzCell, rows: ReadonlySet<qzCell>, merged: MergedCells): void {
+    const { model } = this;
+    if (model.getChildCount(table) === 0) {
+      if (model.contains(table)) this.cellsRemoved([table]);
+      return;
+    }
+    const height = [...rows].reduce((sum, row) => sum + (model.getGeometry(row)?.height ?? 0), 0);
+    this.resizeTablePart(table, 0, -height);
+    merged.update();
+  },
+
+  /** Fits new rows at the end of a table to its columns, and puts them where they were dropped. */
+  tableRowsEntered(table: qzCell, rows: qzCell[], evt: Event | null): void {
+    const { model } = this;
+    const first = model.getChildCells(table, true)[0];
+    for (const row of rows) {
+      if (row !== first) this.fitTableRow(row, first);
+      this.resizeTablePart(table, 0, model.getGeometry(row)?.height ?? 0);
+    }
+    new MergedCells(this, table).update();
+    if (evt) this.placeTableRows(table, rows, evt);
+  },
+
+  /** Gives a row as many cells as another one has, with the same widths. */
+  fitTableRow(row: qzCell, reference: qzCell): void {
+    const { model } = this;
+    const columns = model.getChildCells(reference, true);
+    const cells = model.getChildCells(row, true);
+    const last = cells.at(-1);
+    if (!last) return;
+    const surplus = cells.splice(columns.length);
+    if (surplus.length > 0) this.cellsRemoved(surplus);
+    while (cells.length < columns.length) {
+      const added = this.createEmptyTableCell(last, model.getGeometry(last)?.height ?? 0);
+      model.add(row, added);
+      cells.push(added);
+    }
+    cells.forEach((cell, i) => {
+      this.resizeTablePart(cell, ownSize(columns[i]).width - ownSize(cell).width, 0);
+    });
+  },
+
+  /** Puts rows of a table where they were dropped in it, but not into the middle of merged cells. */
+  placeTableRows(table: qzCell, rows: qzCell[], evt: Event): void {
+    const { model } = this;
+    const size = model.getGeometry(table);
+    const point = this.getPointForEvent(evt);
+    const { x, y } = originOfChildren(this, table);
+    if (!size) return;
+    // Moves by the keyboard have no place, which is inside of nothing. The handles of rows stand out a little.
+    const area = { x: x - HANDLE_ROOM, y, width: size.width + 2 * HANDLE_ROOM, height: size.height };
+    if (!qzUtils.contains(area, point.x, point.y)) return;
+
+    const moved = new Set(rows);
+    const all = model.getChildCells(table, true);
+    const others = all.filter(row => !moved.has(row));
+    let index = others.findIndex(row => point.y - y < (model.getGeometry(row)?.getCenterY() ?? 0));
+    if (index < 0) index = others.length;
+    const order = [...others.slice(0, index), ...rows, ...others.slice(index)];
+    if (order.every((row, i) => row === all[i])) return;
+
+    const merged = new MergedCells(this, table);
+    while (merged.isBetween(others[index - 1], others[index])) index++;
+    merged.releaseRows(moved);
+    const next = others[index];
+    for (const row of rows) {
+      const place = next ? table.getIndex(next) : table.getChildCount();
+      model.add(table, row, table.getIndex(row) < place ? place - 1 : place);
+    }
+    merged.update();
+  },
+});
+
+type TableRows = typeof tableRows;
+declare module '../Graph' {
+  interface Graph extends TableRows {}
+}
+extend(Graph, tableRows);
