@@ -3,7 +3,7 @@ import type { Graph } from '../Graph';
 
 type LayoutClass = new (graph: Graph, ...options: any[]) => ContainerLayout;
 
-const modules = import.meta.glob<Record<string, LayoutClass>>('../../core/layout/qz*Layout.ts', { eager: true });
+const modules = import.meta.glob<Record<string, LayoutClass>>('../../../core/layout/qz*Layout.ts', { eager: true });
 
 /** The layouts that can be asked for by name. Those that are loaded later add themselves. */
 export const layoutClasses = new Map<string, LayoutClass>();
