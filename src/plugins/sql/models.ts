@@ -20,8 +20,3 @@ export interface TableModel {
   Name: string;
   Properties: PropertyModel[];
 }
-
-export interface PrimaryKeyModel {
-  PrimaryKeyTableName: string;
-  PrimaryKeyName: string;
-}

@@ -23,7 +23,7 @@ test.each([
     `CREATE TABLE IF NOT EXISTS \`a b\` ( -- a, comment
       Kind enum('x, (', 'y;') DEFAULT 'x, (', \`key\` decimal(10, 2) /* , c int */,
       PRIMARY KEY (Kind, \`key\`), UNIQUE KEY k (Kind))`,
-    { ab: ['Kind PK', 'key PK'] },
+    { 'a b': ['Kind PK', 'key PK'] },
   ],
   [
     'a clause of MySQL',

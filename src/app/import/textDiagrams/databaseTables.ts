@@ -5,7 +5,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { databaseTable } from '../../../editor/listShapes';
 import { arrange } from '../../layouts/arrange';
-import { type Column, readSqlTables, type Table } from './sqlTables';
+import { type Column, findTable, readSqlTables, type Table } from './sqlTables';
 
 const HEIGHT = 30;
 const KEY_WIDTH = 50;
@@ -52,18 +52,17 @@ export function drawDatabase(graph: Graph, sql: string): void {
       tables.map(table => {
         const result = drawTable(graph, table, x);
         x += result.cell.geometry!.width + 60;
-        return [table.name.toLowerCase(), result] as const;
+        return [table, result] as const;
       }),
     );
-    for (const { name, references } of tables) {
+    for (const [{ references }, { rows }] of drawn) {
       for (const { column, table, target } of references) {
-        const other = drawn.get(table.toLowerCase());
-        const key =
-          target ??
-          tables.find(own => own.name.toLowerCase() === table.toLowerCase())?.columns.find(own => own.isPrimary)?.name;
-        const from = drawn.get(name.toLowerCase())!.rows.get(column.toLowerCase());
-        const to = other?.rows.get(key?.toLowerCase() ?? '') ?? other?.cell;
-        if (from && to) graph.insertEdge(null, null, '', from, to, relationStyle);
+        const other = findTable(tables, table);
+        if (!other) continue;
+        const key = target ?? other.columns.find(own => own.isPrimary)?.name;
+        const from = rows.get(column.toLowerCase());
+        const to = drawn.get(other)!.rows.get(key?.toLowerCase() ?? '') ?? drawn.get(other)!.cell;
+        if (from) graph.insertEdge(null, null, '', from, to, relationStyle);
       }
     }
   });
