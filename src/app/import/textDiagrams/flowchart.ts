@@ -12,8 +12,10 @@ import { explainMermaidError, loadMermaid } from './mermaid';
 
 /** What the generator knows about a flowchart once it has read the text. */
 interface Flowchart {
-  vertices: { id: string; text: string; type?: string; styles: string[]; classes: string[] }[];
-  edges: { id: string; start: string; end: string; text: string; type: string; stroke: string }[];
+  vertices: { id: string; text: string; type?: string; styles: string[]; classes: string[]; link?: string }[];
+  edges: { id: string; start: string; end: string; text: string; type: string; stroke: string; style?: string[] }[];
+  /** Of all edges that say nothing else. */
+  defaultStyle?: string[];
   classes: { id: string; styles: string[] }[];
   subgraphs: { id: string; title: string; nodes: string[] }[];
 }
@@ -90,17 +92,20 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
   };
   // Groups are listed after those that they hold.
   for (const { id, title } of chart.subgraphs.toReversed()) add('cluster', id, title, groupStyle);
-  for (const { id, text, type, styles, classes } of chart.vertices) {
+  for (const { id, text, type, styles, classes, link } of chart.vertices) {
     const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
     add('node', id, text, getShapeStyle(type) + convertCss([...css, ...styles]));
+    const shape = cells.get(id);
+    if (link && shape) graph.setLinkForCell(shape.cell, link);
   }
-  for (const { id, start, end, text, type, stroke } of chart.edges) {
+  for (const { id, start, end, text, type, stroke, style: css = [] } of chart.edges) {
     const [source, target] = [cells.get(start), cells.get(end)];
     if (!source || !target) continue;
     const points = picture.getPoints(id);
     const [first, last] = [points[0], points.at(-1)];
     const pins = first && last ? pinEnd('exit', first, source.bounds) + pinEnd('entry', last, target.bounds) : '';
-    const style = getLineStyle(type, stroke) + pins;
+    const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));
+    const style = getLineStyle(type, stroke) + colors + pins;
     const edge = graph.insertEdge(null, null, label(text), source.cell, target.cell, style);
     // The edge stands in the group that holds both ends.
     const origin = graph.getOriginForCell(edge);

@@ -39,13 +39,13 @@ const sourceEditing = feature<EditorUi>()({
 
   editPlantUmlSource(cell: qzCell, stored: string): void {
     const { data, format } = JSON.parse(stored);
-    this.editSource('plantUml', data, text => {
+    this.editSource('plantUml', data, (text, finish) => {
       const show = (result: string, width = 0, height = 0): void => {
         const drawn =
           format === 'txt'
             ? { label: `<pre>${result}</pre>`, width, height }
             : { image: this.convertDataUri(result), width, height };
-        this.replaceDrawn(cell, drawn, 'plantUmlData', JSON.stringify({ data: text, format }));
+        finish(() => this.replaceDrawn(cell, drawn, 'plantUmlData', JSON.stringify({ data: text, format })));
       };
       this.generatePlantUmlImage(text, format, show, error => this.failDrawing(error));
     });
@@ -53,23 +53,33 @@ const sourceEditing = feature<EditorUi>()({
 
   editMermaidSource(cell: qzCell, stored: string): void {
     const { data, config } = JSON.parse(stored);
-    this.editSource('mermaid', data, text => {
+    this.editSource('mermaid', data, (text, finish) => {
       const show = (image: string, width: number, height: number): void => {
         const present = cell.geometry!;
         const size = { width: Math.max(present.width, width), height: Math.max(present.height, height) };
         const source = JSON.stringify({ data: text, config }, null, 2);
-        this.replaceDrawn(cell, { image, ...size }, 'mermaidData', source);
+        finish(() => this.replaceDrawn(cell, { image, ...size }, 'mermaidData', source));
       };
       this.generateMermaidImage(text, config, show, error => this.failDrawing(error));
     });
   },
 
-  editSource(title: string, text: string, draw: (text: string) => void): void {
+  /** The dialog closes once the text is drawn. What was typed is only given up on purpose. */
+  editSource(title: string, text: string, draw: (text: string, finish: (replace: () => void) => void) => void): void {
     const apply = (changed: string): void => {
-      if (this.spinner.spin(document.body, qzResources.get('inserting'))) draw(changed);
+      if (!this.spinner.spin(document.body, qzResources.get('inserting'))) return;
+      draw(changed, replace => {
+        this.spinner.stop();
+        // The user may have left the dialog meanwhile.
+        if (!dialog.container.isConnected) return;
+        this.hideDialog();
+        replace();
+      });
     };
-    const dialog = new TextareaDialog(this, `${qzResources.get(title)}:`, text, apply);
-    this.showDialog(dialog.container, 420, 300, true, true);
+    const label = `${qzResources.get(title)}:`;
+    const dialog = new TextareaDialog(this, label, text, apply, null, null, null, null, null, true);
+    const keepText = (_cancel?: boolean, isEscape?: boolean): boolean => !isEscape || dialog.textarea.value === text;
+    this.showDialog(dialog.container, 420, 300, true, true, keepText, false, false, undefined, true);
     dialog.init();
   },
 
@@ -79,7 +89,6 @@ const sourceEditing = feature<EditorUi>()({
   },
 
   replaceDrawn(cell: qzCell, { image, label, width, height }: Drawn, name: string, source: string): void {
-    this.spinner.stop();
     const { graph } = this.editor;
     // The cell may have been deleted meanwhile.
     if (!graph.model.contains(cell)) return;

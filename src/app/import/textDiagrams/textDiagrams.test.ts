@@ -39,6 +39,12 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
       ['B', 'Data'],
     ]),
   );
+
+  const look = 'linkStyle default stroke:green\nlinkStyle 1 stroke:#f00,stroke-width:4px\nclick A "https://a.example/"';
+  const styled = await convert(`flowchart LR\nA --> B --> C\n${look}`);
+  const colors = styled.filter(cell => cell.edge).map(edge => edge.style!.match(/strokeColor=[^;]*/g)!.at(-1));
+  expect(colors).toEqual(['strokeColor=green', 'strokeColor=#f00']);
+  expect(app.editor.graph.getLinkForCell(styled[0])).toBe('https://a.example/');
   await expect(convert('flowchart LR\nA -->')).rejects.toThrow('line 2');
   await expect(convert('sequenceDiagram\nA->>B: hi')).rejects.toThrow('Only flowcharts');
 });
@@ -62,8 +68,8 @@ test('reads keys and references of SQL tables', () => {
     ['items', 2],
   ]);
   expect(tables.flatMap(table => table.references)).toEqual([
-    { column: 'customer id', table: 'customers', target: 'no' },
-    { column: 'a', table: 'orders', target: null },
+    { column: 'customer id', table: { schema: '', name: 'customers' }, target: 'no' },
+    { column: 'a', table: { schema: 'shop', name: 'orders' }, target: null },
   ]);
 });
 
