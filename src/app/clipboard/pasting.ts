@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
+import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
 import { toLabel } from '../import/textCells';
 
@@ -24,8 +25,6 @@ function findDocument(source: HTMLElement): string | null {
   const text = (source.textContent ?? '').replaceAll(noBreakSpace, ' ').trim();
   return /^<(qzfile|qzGraphModel)[\s>][\s\S]*<\/\1>$/.test(text) ? text : null;
 }
-
-const isMiroData = (text: string): boolean => text.slice(0, 20).replace(/\s/g, '').startsWith('{"isProtected":');
 
 const pasting = feature<EditorUi>()({
   /**

@@ -1,5 +1,6 @@
 import { strFromU8, unzip } from 'fflate';
 import { extend, feature } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 const ownEntry = 'diagram/diagram.xml';
@@ -7,7 +8,7 @@ const ownEntry = 'diagram/diagram.xml';
 const versionEntry = /^versions\/(\d+)/;
 
 const archives = feature<EditorUi>()({
-  /** Gives the diagram in a zip archive. */
+  /** Gives the diagram in a zip archive. `error` gets nothing when the user knows already what is wrong. */
   importZipFile(file: File, success: (xml: string) => void, error: (cause?: unknown) => void): void {
     const find = (entries: Record<string, Uint8Array>): void => {
       const texts = Object.entries(entries).map(([name, data]) => ({ name: name.toLowerCase(), data }));
@@ -18,7 +19,7 @@ const archives = feature<EditorUi>()({
       const text = strFromU8(own?.data ?? newest.data);
       if (own && text.startsWith('<qzfile ')) success(text);
       else if (!own && this.isRemoteFileFormat(text, file.name)) this.convertRemotely(text, file.name, success, error);
-      else error();
+      else error({ message: qzResources.get('formatNotSupported') });
     };
     const isWanted = (name: string): boolean =>
       name.toLowerCase() === ownEntry || versionEntry.test(name.toLowerCase());

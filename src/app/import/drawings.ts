@@ -2,6 +2,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzPoint } from '../../core/util/qzPoint';
+import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
@@ -21,6 +22,17 @@ export function drawAside(ui: EditorUi, draw: (graph: Graph) => void): qzCell[] 
     graph.container?.remove();
     graph.destroy();
   }
+}
+
+/** From the corner of a page to what is drawn on it. */
+const MARGIN = 40;
+
+/** The text of a diagram of its own with cells that were drawn aside. */
+export function encodeDrawing(ui: EditorUi, cells: qzCell[]): string {
+  const { graph } = ui.editor;
+  const { x, y } = graph.getBoundingBoxFromGeometry(cells, true) ?? { x: MARGIN, y: MARGIN };
+  for (const cell of cells) cell.geometry?.translate(MARGIN - x, MARGIN - y);
+  return qzUtils.getXml(graph.encodeCells(cells));
 }
 
 interface Placement {

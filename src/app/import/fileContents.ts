@@ -10,6 +10,11 @@ export const readContent = (file: File): Promise<string> =>
 
 export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
 
+export const isSvg = (text: string): boolean =>
+  /^\s*(?:<\?xml[^>]*>\s*)?(?:<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg[\s>]/i.test(text);
+
+export const isMiroData = (text: string): boolean => text.slice(0, 20).replace(/\s/g, '').startsWith('{"isProtected":');
+
 /** Whether a diagram can stand in a text: plainly, or inside of a web page. Those that carry their viewer are long. */
 export const mayHoldDiagram = (text: string): boolean => /<qz|&lt;qz|qzgraph/.test(text);
 

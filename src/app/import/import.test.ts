@@ -174,13 +174,29 @@ describe('files', () => {
   });
 
   test.each([
-    ['plan.xml', 'text/xml', 'plan.xml'],
-    ['plan.pdf', 'application/pdf', 'plan.kestle'],
-  ])('%s is opened as a document', async (name, type, title) => {
-    const text = documentOf(page('A', cell('opened')));
+    ['plan.xml', 'text/xml', 'plan.xml', documentOf(page('A', cell('opened'))), ['opened']],
+    ['plan.pdf', 'application/pdf', 'plan.kestle', documentOf(page('A', cell('opened'))), ['opened']],
+    ['staff.csv', 'text/csv', 'staff.kestle', 'name,manager\nAnn,\nBob,Ann', ['Ann', 'Bob']],
+    ['shop.kestle.sql', '', 'shop.kestle', 'CREATE TABLE users (id INT);', ['users']],
+    ['flow.mmd', '', 'flow.kestle', 'flowchart LR\nA --> B', ['A', 'B']],
+    [
+      'logo.svg',
+      'image/svg+xml',
+      'logo.kestle',
+      '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>',
+      [''],
+    ],
+    [
+      'net.xml',
+      'text/xml',
+      'net.kestle',
+      '<graphml xmlns="http://graphml.graphdrawing.org/xmlns"><graph><node id="n"/></graph></graphml>',
+      ['n'],
+    ],
+  ])('%s is opened as a document', async (name, type, title, text, labels) => {
     vi.spyOn(Editor, 'extractGraphModelFromPdf').mockReturnValue(text);
     app.openFiles([new File([text], name, { type })]);
-    await vi.waitFor(() => expect(getLabels()).toEqual(['opened']));
+    await vi.waitFor(() => expect(getLabels()).toEqual(labels), 10_000);
     expect(app.getCurrentFile().getTitle()).toBe(title);
     expect(app.spinner.active).toBe(false);
   });

@@ -4,6 +4,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { findForeignFormat } from './documentFormats';
 import { isBinary, isLibrary } from './fileContents';
 import { insertImageCell } from './imageCells';
 
@@ -53,14 +54,12 @@ const importFile = feature<EditorUi>()({
       this.handleError({ message: `${filename}: ${qzResources.get('formatNotSupported')}` });
       return finish(null);
     };
-    if (data.includes('<graphml ')) this.importGraphML(data, use);
-    else if (file && filename && EditorUi.isVisioFilename(filename)) this.importVisio(file, use);
-    else if (this.isRemoteFileFormat(data, filename)) {
-      this.convertRemotely(data || file!, filename, use, () => finish(null));
-    } else if (data.startsWith('PK') && file) this.importZipFile(file, use, () => insertAsText(false));
-    else if (/\.(vsd|vdx|vss|vsx)($|\?)/i.test(filename)) return finish(null);
-    else if (isLibrary(data)) return use(data);
-    else return insertAsText(addAsPages);
+    const format = findForeignFormat(this, { name: filename, data });
+    if (!format) return isLibrary(data) ? use(data) : insertAsText(addAsPages);
+    format.convert(this, { name: filename, data, getFile: async () => file ?? new Blob([data]) }).then(use, error => {
+      if (error) this.handleError(error);
+      else finish(null);
+    });
     return null;
   },
 });

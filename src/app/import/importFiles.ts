@@ -4,10 +4,10 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { findForeignFormat } from './documentFormats';
 import { isBinaryType, mayHoldDiagram, readContent, readSvg } from './fileContents';
 import { fitSize } from './imageCells';
 import { placeSideBySide } from './placing';
-import { isMermaidFile } from './textDiagrams/mermaidFiles';
 
 /** Takes the content of a file: a data URI of pictures and PDF documents, else the text. */
 export type FileHandler = (
@@ -135,16 +135,17 @@ const importFiles = feature<EditorUi>()({
   async readFile(file: File, index: number, ignoreEmbeddedXml = false): Promise<Content | null> {
     const data = await readContent(file);
     const content = { file, index, data, hasPlace: false, width: 0, height: 0 };
-    if (isMermaidFile(file.name)) {
+    if (!file.type.startsWith('image/')) {
+      const { name } = file;
+      const format = findForeignFormat(this, { name, data });
+      if (!format) return { ...content, hasPlace: isBinaryType(file.type) || mayHoldDiagram(data) };
       try {
-        return { ...content, data: await this.drawMermaid(data) };
+        const text = await format.convert(this, { name, data, getFile: async () => file });
+        return { ...content, data: text, hasPlace: !format.hasNoPlace };
       } catch (error) {
-        this.handleError({ message: `${file.name}: ${(error as Error).message}` });
+        if (error) this.handleError({ message: `${name}: ${(error as Error).message}` });
         return null;
       }
-    }
-    if (!file.type.startsWith('image/')) {
-      return { ...content, hasPlace: isBinaryType(file.type) || mayHoldDiagram(data) };
     }
     const isDiagram = !ignoreEmbeddedXml && file.type === 'image/png' && Editor.extractGraphModelFromPng(data);
     if (isDiagram) return { ...content, hasPlace: true };

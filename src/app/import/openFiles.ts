@@ -6,13 +6,8 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
 import { LocalFile } from '../files/LocalFile';
+import { findForeignFormat, getConvertedName } from './documentFormats';
 import { isLibrary, readContent } from './fileContents';
-
-/** The name of a document that was made of a file in another format. */
-const convertName = (name: string): string => {
-  const dot = name.lastIndexOf('.');
-  return `${dot < 0 ? name : name.slice(0, dot)}.kestle`;
-};
 
 const openFiles = feature<EditorUi>()({
   /** Opens files of the machine, each as a document of its own. */
@@ -40,27 +35,29 @@ const openFiles = feature<EditorUi>()({
     editable?: boolean | null,
   ): void {
     if (!name) return;
-    const title = this.getDocumentName(name);
-    const open = (text: string, opened = title): void => {
+    const openLibrary = (text: string): void => {
       this.spinner.stop();
-      this.tryAndHandle(() => this.openLocalFile(text, opened, temp));
+      this.openDocumentForLibrary(temp);
+      this.openLibrary(text, name);
     };
+    const format = findForeignFormat(this, { name, data });
+    if (!format) {
+      if (isLibrary(data)) openLibrary(data);
+      else this.openDocument(data, this.getDocumentName(name), file, temp, fileHandle, editable);
+      return;
+    }
     const use = (text: string): void => {
-      if (isLibrary(text)) this.openDroppedLibrary(text, name, temp);
-      else open(text, convertName(name));
-    };
-    const fail = (error?: unknown): void => {
       this.spinner.stop();
-      this.handleError(error, qzResources.get('errorLoadingFile'));
+      if (isLibrary(text)) openLibrary(text);
+      else this.openLocalFile(text, getConvertedName(name), temp);
     };
-    if (EditorUi.isVisioFilename(name)) this.importVisio(file, use, fail);
-    else if (data.includes('<graphml ')) this.importGraphML(data, use, fail);
-    else if (this.isRemoteFileFormat(data, name)) this.convertRemotely(file, name, use, () => this.spinner.stop());
-    else if (this.isLucidChartData(data)) this.convertLucidChart(data, text => open(text, convertName(name)), fail);
-    else if (isLibrary(data)) this.openDroppedLibrary(data, file.name, temp);
-    else if (data.startsWith('PK')) {
-      this.importZipFile(file, use, () => fail({ message: qzResources.get('formatNotSupported') }));
-    } else this.openDocument(data, title, file, temp, fileHandle, editable);
+    format
+      .convert(this, { name, data, getFile: async () => file })
+      .then(use)
+      .catch(error => {
+        this.spinner.stop();
+        if (error) this.handleError(error, qzResources.get('errorLoadingFile'));
+      });
   },
 
   /** Documents inside of pictures that can't be written again get the name of a plain one. */
@@ -88,15 +85,6 @@ const openFiles = feature<EditorUi>()({
     } else {
       this.openLocalFile(data, title, temp, fileHandle, fileHandle && file, editable);
     }
-  },
-
-  /** Libraries belong to the sidebar, which shows only beside a document. */
-  openDroppedLibrary(text: string, name: string, temp: boolean): void {
-    this.spinner.stop();
-    if (!this.getCurrentFile() && urlParams.embed !== '1') {
-      this.openLocalFile(this.emptyDiagramXml, this.defaultFilename, temp);
-    }
-    this.openLibrary(text, name);
   },
 
   /** Opens a text as a document: here, or in a window of its own where this one has a document already. */

@@ -6,7 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isBinary, isLibrary, mayHoldDiagram } from './fileContents';
+import { isBinary, isLibrary, isSvg, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 
 const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
@@ -15,9 +15,6 @@ const textStyle = 'text;html=1;whiteSpace=wrap;align=left;verticalAlign=top;';
 const maxTextWidth = 480;
 /** Labels are laid out at once, which takes too long for whole books. */
 const maxTextLength = 500_000;
-
-const isSvg = (text: string): boolean =>
-  /^\s*(?:<\?xml[^>]*>\s*)?(?:<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg[\s>]/i.test(text);
 
 /** Markup has elements that browsers know; "List<String>" has none. */
 function hasMarkup(text: string): boolean {

@@ -1,5 +1,4 @@
 import { qzResources } from '../../core/util/qzResources';
-import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App/App';
 import type { FileHandler } from '../import/importFiles';
 
@@ -10,19 +9,13 @@ type TakeContent = (data: string, mimeType: string, width: number, height: numbe
  * a diagram or a library.
  */
 export function readDroppedFiles(app: App, files: FileList, take: TakeContent): void {
-  const handle: FileHandler = (data, type, _x, _y, width, height, name, _done, file) => {
-    const use = (text: string): void => {
-      try {
-        take(text, type, width, height, name);
-      } catch (error) {
-        console.warn(error);
-        app.handleError({ message: qzResources.get('errorLoadingFile') });
-      }
-    };
-    if (type.startsWith('image/')) use(data);
-    else if (EditorUi.isVisioFilename(name)) app.importVisio(file, use);
-    else if (app.isRemoteFileFormat(data, name)) app.convertRemotely(file, name, use);
-    else use(data);
+  const handle: FileHandler = (data, type, _x, _y, width, height, name) => {
+    try {
+      take(data, type, width, height, name);
+    } catch (error) {
+      console.warn(error);
+      app.handleError({ message: qzResources.get('errorLoadingFile') });
+    }
   };
   const nothing = (): void => {};
   // Pictures that carry a diagram are pictures here

@@ -37,7 +37,7 @@ const openLibraries = feature<App>()({
     const hash = file.getHash();
     const before = this.openLibraries?.find(library => library.file.getHash() === hash);
     const next = this.sidebar.palettes[hash]?.at(-1)?.nextElementSibling;
-    const isExpanded = expand ?? (before ? before.div.style.display !== 'none' : false);
+    const isExpanded = expand ?? (before ? before.div.style.display !== 'none' : true);
     this.removeLibrarySidebar(hash);
 
     const library = new LibraryPalette(this, file, images, title ?? before?.title ?? null, isExpanded);

@@ -3,8 +3,11 @@ import type { RecentEntry } from '../../app/App/recentFiles';
 import { DesktopLibrary } from '../../app/files/DesktopLibrary';
 import { LocalFile } from '../../app/files/LocalFile';
 import { LocalLibrary } from '../../app/files/LocalLibrary';
+import { getConvertedName } from '../../app/import/documentFormats';
+import { isLibrary } from '../../app/import/fileContents';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { MissingProgramError } from './oldDrawings';
@@ -17,10 +20,6 @@ const openFilters = [
   { name: 'VSD документы', extensions: ['vsd'] },
   { name: 'Все файлы', extensions: ['*'] },
 ];
-
-const extensions = ['xml', 'html', 'kestle', 'png', 'svg'];
-
-const isForeign = (name: string): boolean => /\.pdf$/i.test(name) || EditorUi.isVisioFilename(name);
 
 /** What our own web pages hold: a diagram, the script that shows it or the picture that leads to the editor. */
 const ownElements = '.qzgraph, script, a:has(> img:only-child)';
@@ -58,9 +57,9 @@ const opening = feature<App>()({
   /** Opens a file; a path without one becomes a new file there. */
   async openPath(path: string): Promise<void> {
     try {
-      const file = this.createLocalFile(await readGraphFile(this, path));
+      const result = await readGraphFile(this, path);
       this.spinner.stop();
-      this.fileLoaded(file);
+      this.showResult(result);
     } catch (error) {
       this.spinner.stop();
       if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
@@ -71,11 +70,24 @@ const opening = feature<App>()({
     }
   },
 
-  createLocalFile({ data, fileObject, stat, storedData, draftId, isWritable }: ReadResult): LocalFile {
+  /** Shows what a file holds: a document in this window, a shape library in the sidebar. */
+  showResult(result: ReadResult): void {
+    if (isLibrary(result.data)) {
+      this.openDocumentForLibrary(true);
+      this.showLibrary(this.createLibrary(result));
+    } else this.fileLoaded(this.createLocalFile(result));
+  },
+
+  createLibrary({ data, fileObject, stat, isConverted }: ReadResult): LocalLibrary {
+    return isConverted
+      ? new LocalLibrary(this, data, getConvertedName(fileObject.name, 'xml'))
+      : new DesktopLibrary(this, data, fileObject, stat);
+  },
+
+  createLocalFile({ data, fileObject, stat, storedData, draftId, isWritable, isConverted }: ReadResult): LocalFile {
     // What was a file of another kind is a new document: saving it must not replace that file.
     const { name } = fileObject;
-    if (isForeign(name)) return new LocalFile(this, data, this.getDocumentName(name), true);
-    if (isArticle(name, data)) return new LocalFile(this, data, name.replace(/html?$/i, 'kestle'), true);
+    if (isConverted || isArticle(name, data)) return new LocalFile(this, data, getConvertedName(name), true);
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;
@@ -129,7 +141,7 @@ wrap(
           if (!result) return;
           const show = (): void => {
             this.hideDialog();
-            this.fileLoaded(this.createLocalFile(result));
+            this.showResult(result);
           };
           const file = this.getCurrentFile();
           // The system's dialog leaves the window usable: the user may have gone on working.
@@ -152,12 +164,7 @@ wrap(
       try {
         const result = await this.chooseFileEntry();
         if (!result) return;
-        const { data, fileObject, stat } = result;
-        this.loadLibrary(
-          isForeign(fileObject.name)
-            ? new LocalLibrary(this, data, this.getDocumentName(fileObject.name))
-            : new DesktopLibrary(this, data, fileObject, stat),
-        );
+        this.showLibrary(this.createLibrary(result));
       } catch (error) {
         this.handleError(error, qzResources.get('errorLoadingFile'));
       }
@@ -196,8 +203,8 @@ wrap(
 const names = feature<EditorUi>()({
   /** A file name that the editor knows how to open again. */
   normalizeFilename(title: string, defaultExtension = 'kestle'): string {
-    const parts = title.split('.');
-    return parts.length > 1 && extensions.includes(parts.at(-1)!) ? title : `${title}.${defaultExtension}`;
+    const isKnown = Editor.diagramFileTypes.some(({ extension }) => title.endsWith(`.${extension}`));
+    return isKnown ? title : `${title}.${defaultExtension}`;
   },
 });
 

@@ -2,6 +2,7 @@ import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
 import { claimDraft, getClaimedDrafts } from '../../app/files/draftClaims';
 import { toBytes } from '../../app/files/fileHandles';
+import { findForeignFormat } from '../../app/import/documentFormats';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
@@ -25,6 +26,8 @@ export interface ReadResult {
   /** The data is that of this draft in the database. */
   draftId: string | null;
   isWritable: boolean;
+  /** The file is of a format that is only read: the document is a new one. */
+  isConverted: boolean;
 }
 
 interface Draft {
@@ -53,24 +56,36 @@ function getPictureType(name: string): string | null {
   return Object.hasOwn(pictures, extension) ? pictures[extension] : null;
 }
 
-/**
- * The diagram text of a file; pictures and PDF documents carry it inside, drawings of other programs are converted.
- * The end of `name` tells the kind.
- */
-async function readDiagram(ui: App, path: string, name = path): Promise<string> {
-  const type = getPictureType(name);
-  const read = (encoding: string): Promise<string> => requestSync({ action: 'readFile', filename: path, encoding });
-  if (EditorUi.isVisioFilename(path)) {
-    const drawing = new Blob([toBytes(await read('base64'))]);
-    return new Promise((resolve, reject) => ui.importVisio(drawing, resolve, reject, baseName(path)));
-  }
-  const content = await read(type ? 'base64' : 'utf-8');
+const read = (path: string, encoding: string): Promise<string> =>
+  requestSync({ action: 'readFile', filename: path, encoding });
+
+async function readText(path: string): Promise<string> {
+  const text = await read(path, 'utf-8');
   // What could not be decoded would be lost with the next save.
-  if (!type) return content.includes('\uFFFD') ? decodeText(await read('base64')) : content;
-  const uri = `data:${type};base64,${content}`;
+  return text.includes('\uFFFD') ? decodeText(await read(path, 'base64')) : text;
+}
+
+/** The diagram that a picture or a PDF document carries. */
+async function readPicture(ui: App, path: string, type: string): Promise<string> {
+  const uri = `data:${type};base64,${await read(path, 'base64')}`;
   const diagram = ui.extractDiagram(uri);
   if (diagram === uri) throw new Error(qzResources.get('notADiagramFile'));
   return diagram;
+}
+
+/** The text of the diagram or library in a file. The end of `name` tells the kind. */
+async function readDiagram(
+  ui: App,
+  path: string,
+  name = baseName(path),
+): Promise<Pick<ReadResult, 'data' | 'isConverted'>> {
+  const type = getPictureType(name);
+  if (type) return { data: await readPicture(ui, path, type), isConverted: type === pictures['pdf'] };
+  const data = EditorUi.isVisioFilename(name) ? '' : await readText(path);
+  const format = findForeignFormat(ui, { name, data });
+  if (!format) return { data, isConverted: false };
+  const getFile = async (): Promise<Blob> => new Blob([toBytes(await read(path, 'base64'))]);
+  return { data: await format.convert(ui, { name, data, getFile }), isConverted: true };
 }
 
 /** Whether a text ends before its outermost element does: a crash can cut it behind any other tag as well. */
@@ -86,7 +101,7 @@ function endsEarly(text: string): boolean {
 async function readCopy(ui: App, draft: Draft, name: string): Promise<Draft[]> {
   if (draft.data.startsWith('<')) return [draft];
   try {
-    return [{ ...draft, data: await readDiagram(ui, draft.path, name) }];
+    return [{ ...draft, data: (await readDiagram(ui, draft.path, name)).data }];
   } catch {
     return [];
   }
@@ -140,15 +155,15 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   const storedDrafts = isComparing ? null : readStoredDrafts(ui, path);
   const stat = await requestSync({ action: 'fileStat', file: path });
   let failure: unknown = null;
-  const [data, isWritable] = await Promise.all([
+  const [{ data, isConverted }, isWritable] = await Promise.all([
     readDiagram(ui, path).catch(error => {
       if (isComparing || !getPictureType(path)) throw error;
       failure = error;
-      return '';
+      return { data: '', isConverted: false };
     }),
     requestSync<boolean>({ action: 'isFileWritable', file: path }),
   ]);
-  const result = { fileObject, data, stat, name: '', storedData: null, draftId: null, isWritable };
+  const result = { fileObject, data, stat, name: '', storedData: null, draftId: null, isWritable, isConverted };
   if (!storedDrafts) return result;
   // After a crash in the middle of a save, the file is newer than everything that holds more of the document.
   const isCutShort = endsEarly(data);

@@ -13,6 +13,9 @@ import { unwatchFile, watchFile } from './watching';
 /** Drafts of drawings of other programs cannot be written back: they are saved under a new name. */
 const isForeign = (file: any): boolean => /\.vsd$/i.test(file.fileObject?.name ?? '');
 
+/** Shape libraries are always plain text. */
+const normalizeLibraryName = (name: string): string => (/\.xml$/i.test(name) ? name : `${name}.xml`);
+
 const saving = feature<App>()({
   /** The kinds of files that a save dialog offers, the wanted one first. */
   createFileSystemFilters(defaultExtension: string): { name: string; extensions: string[] }[] {
@@ -27,8 +30,9 @@ const saving = feature<App>()({
 
   /** Asks for a place, with a title to begin with; null when the user cancels. */
   async chooseSavePath(file: LocalFile, title?: string | null): Promise<string | null> {
-    const extension = file instanceof LocalLibrary ? 'xml' : 'kestle';
-    const name = this.normalizeFilename(title || file.getTitle() || this.defaultFilename, extension);
+    const isLibrary = file instanceof LocalLibrary;
+    const normalize = (text: string): string => (isLibrary ? normalizeLibraryName(text) : this.normalizeFilename(text));
+    const name = normalize(title || file.getTitle() || this.defaultFilename);
     const ownPath = file.fileObject?.path;
     const folder =
       (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) ||
@@ -37,11 +41,13 @@ const saving = feature<App>()({
     const path = await requestSync<string | null>({
       action: 'showSaveDialog',
       defaultPath: `${folder}/${name}`,
-      filters: this.createFileSystemFilters(name.split('.').at(-1)!),
+      filters: isLibrary
+        ? [{ name: `${qzResources.get('libraryFileType')} (.xml)`, extensions: ['xml'] }]
+        : this.createFileSystemFilters(name.split('.').at(-1)!),
     });
     if (!path) return null;
     localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
-    const fullPath = this.normalizeFilename(path, extension);
+    const fullPath = normalize(path);
     // The system has asked before it replaces a file, but only one of the name that the user typed.
     return fullPath === path || (await this.mayReplace(fullPath)) ? fullPath : null;
   },

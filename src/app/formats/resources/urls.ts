@@ -120,4 +120,4 @@ declare module '../../../editor/ui/EditorUi/EditorUi' {
 extend(Editor, urls);
 defaults(Editor, { timeout: 25_000, crossOriginImages: true, corsRegExp: null });
 Editor.hostsWithProxy = [];
-EditorUi.isVisioFilename = name => /\.(vsdx?|vssx?|vstx?|vdx|vsx|vtx)$/i.test(name);
+EditorUi.isVisioFilename = name => /\.(vs[dst][xm]?|vdx|vsx|vtx)$/i.test(name);

@@ -33,6 +33,13 @@ const csv = feature<EditorUi>()({
   },
 
   doImportCsv(text: string, done?: Done): void {
+    const { cells, made } = this.drawCsv(text);
+    insertDrawing(this, cells, { at: this.isDiagramEmpty() ? null : this.editor.graph.getFreeInsertPoint() });
+    done?.(made);
+  },
+
+  /** The shapes of a table before they come into the diagram: all that lie on the page, and those of the rows. */
+  drawCsv(text: string): { cells: qzCell[]; made: qzCell[] } {
     const { settings, rows } = readCsvText(text);
     const [columns, ...lines] = joinQuoted(rows).map(line => this.editor.csvToArray(line));
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
@@ -44,9 +51,7 @@ const csv = feature<EditorUi>()({
       csvImport.run(names, lines);
       made = csvImport.cells;
     });
-    const isEmpty = this.isDiagramEmpty();
-    insertDrawing(this, cells, { at: isEmpty ? null : graph.getFreeInsertPoint() });
-    done?.(made);
+    return { cells, made };
   },
 
   /** The dialog keeps the text until the window is closed. */

@@ -1,11 +1,8 @@
-import { qzUtils } from '../../../core/util/qzUtils';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-
-export const isMermaidFile = (name: string): boolean => /\.(mmd|mermaid)$/i.test(name);
+import { encodeDrawing } from '../drawings';
 
 /** The diagram that a Mermaid text describes: shapes where that is possible, else a picture that keeps the text. */
 function drawMermaid(this: EditorUi, text: string): Promise<string> {
-  const { graph } = this.editor;
   const config = EditorUi.defaultMermaidConfig;
   return new Promise((resolve, reject) => {
     const drawPicture = (): void =>
@@ -15,7 +12,7 @@ function drawMermaid(this: EditorUi, text: string): Promise<string> {
         (image, width, height) => resolve(this.createMermaidXml(text, config, image, width, height)),
         reject,
       );
-    this.convertFlowchart(text, cells => resolve(qzUtils.getXml(graph.encodeCells(cells))), drawPicture);
+    this.convertFlowchart(text, cells => resolve(encodeDrawing(this, cells)), drawPicture);
   });
 }
 
