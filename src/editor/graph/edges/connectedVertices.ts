@@ -17,6 +17,9 @@ const steps: Record<string, { x: number; y: number }> = {
 /** Neighbours beyond this many are put on top of each other: whoever makes that many has a layout in mind. */
 const MAX_NEIGHBOURS = 50;
 
+/** Containers whose children lie in rows: fields of a class, rows of a table, lanes of a pool. */
+const rowLayouts = new Set(['stackLayout', 'tableLayout', 'rack']);
+
 /** Diagrams that grow from a vertex in the direction of an arrow or a key. */
 const connectedVertices = feature<Graph>()({
   /**
@@ -53,14 +56,19 @@ const connectedVertices = feature<Graph>()({
     });
   },
 
-  /** What has a place of its own: the shape that the cell is a part of, or the container that arranges it. */
+  /** What has a place of its own: the shape that the cell is a part of, or the container in which it is a row. */
   getFreeShape(cell: qzCell): qzCell {
     const { model } = this;
     let shape = this.getReferenceTerminal(cell);
-    for (let parent = model.getParent(shape); parent && model.isVertex(parent); parent = model.getParent(parent)) {
-      if (this.getCurrentCellStyle(parent)['childLayout'] != null) shape = parent;
+    for (let parent = model.getParent(shape); parent && this.holdsRows(parent); parent = model.getParent(parent)) {
+      shape = parent;
     }
     return shape;
+  },
+
+  /** Whether the children of a cell are pieces of it that have no place of their own. */
+  holdsRows(cell: qzCell): boolean {
+    return this.model.isVertex(cell) && (rowLayouts.has(this.getCurrentCellStyle(cell)['childLayout']) || this.isTableRow(cell));
   },
 
   /** Where a vertex of the same size is next to a shown one, on the canvas. */
@@ -84,24 +92,36 @@ const connectedVertices = feature<Graph>()({
     const y = (place.getCenterY() + translate.y) * scale;
     const target = findTerminal(this, this.getCellAt(x, y, null, true, false));
     if (!target || model.isAncestor(target, source) || model.isAncestor(source, target)) return null;
+    // The next lane of a pool is no neighbour of what lies in this one.
+    const parent = model.getParent(target);
+    if (parent && this.holdsRows(parent) && model.isAncestor(parent, source)) return null;
     const isConnected = this.getOpposites(this.getEdges(source), source).includes(target);
     return !isConnected && this.isEdgeValid(null, source, target) ? target : null;
   },
 
-  /** Goes on beside what is there already. */
+  /** Goes on beside what is there already, inside the container of the shape. */
   findFreePlace(shape: qzCell, place: qzRectangle, step: { x: number; y: number }): qzRectangle {
     const { model } = this;
+    const parent = model.getParent(shape);
+    const container = this.isContainer(parent) ? parent : null;
     const { scale, translate } = this.view;
     const isTaken = ({ x, y, width, height }: qzRectangle): boolean => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
-      return this.view.stateIndex
-        .getStatesIn(area)
-        .some(
-          state =>
-            model.isVertex(state.cell) && !model.isAncestor(state.cell, shape) && !this.isLabelOfEdge(state.cell),
-        );
+      return this.view.stateIndex.getStatesIn(area).some(({ cell }) => {
+        const isAround = cell !== shape && model.isAncestor(cell, shape);
+        // What lies beside a container makes way when that grows.
+        const isBeside = container !== null && !model.isAncestor(container, cell);
+        return model.isVertex(cell) && !isAround && !isBeside && !this.isLabelOfEdge(cell);
+      });
     };
     const free = qzRectangle.fromRectangle(place);
+    const area = container && this.getCellContainmentArea(shape);
+    if (area) {
+      // Containers grow to the right and downwards only.
+      const { origin } = this.view.getState(container)!;
+      free.x = Math.max(free.x, origin.x + area.x + this.gridSize);
+      free.y = Math.max(free.y, origin.y + area.y + this.gridSize);
+    }
     for (let i = 0; i < MAX_NEIGHBOURS && isTaken(free); i++) {
       free.x += Math.abs(step.y) * (place.width + 2 * this.gridSize);
       free.y += Math.abs(step.x) * (place.height + 2 * this.gridSize);
@@ -115,19 +135,34 @@ const connectedVertices = feature<Graph>()({
     );
   },
 
-  /** Adds a vertex that looks like the given one. Without its content, unless that makes the shape what it is. */
-  addNeighbour(shape: qzCell, { x, y }: qzRectangle, isCopy: boolean): qzCell {
-    const { model } = this;
+  /** Adds a vertex that looks like the given one. */
+  addNeighbour(shape: qzCell, place: qzRectangle, isCopy: boolean): qzCell {
     const vertex = this.cloneCell(shape);
-    const isWhole = this.getCurrentCellStyle(shape)['childLayout'] != null;
-    const isComposed = isWhole || (model.getChildren(shape) ?? []).some(child => this.isPart(child));
-    if (!isCopy && !isComposed) {
-      vertex.setValue('');
-      while (vertex.getChildCount() > 0) vertex.remove(0);
-    }
+    const isComposed = this.holdsRows(shape) || (shape.children ?? []).some(child => this.isPart(child));
+    if (!isCopy) this.removeContent(vertex);
+    // The texts of a composed shape, such as the names of lanes, tell its parts apart.
+    if (!isCopy && !isComposed) vertex.setValue('');
+    this.addBeside(shape, vertex, place);
+    return vertex;
+  },
+
+  /** Puts a new vertex at a place on the canvas into the parent of a shape. A container grows with it. */
+  addBeside(shape: qzCell, vertex: qzCell, { x, y }: qzRectangle): void {
+    const parent = this.model.getParent(shape);
     const geometry = vertex.getGeometry();
     if (geometry) Object.assign(geometry, { x, y });
-    return this.addCells([vertex], model.getParent(shape), null, null, null, true)[0];
+    this.addCells([vertex], parent, null, null, null, true);
+    if (this.isContainer(parent) && this.isExtendParent(vertex)) this.extendParent(vertex);
+  },
+
+  /** Takes away what a shape holds, but not what it is made of: its parts, rows and lanes. */
+  removeContent(shape: qzCell): void {
+    const children = shape.children ?? [];
+    if (this.holdsRows(shape)) {
+      for (const row of children) if (this.isContainer(row) || this.holdsRows(row)) this.removeContent(row);
+    } else if (!children.some(child => this.isPart(child))) {
+      while (shape.getChildCount() > 0) shape.remove(0);
+    }
   },
 });
 

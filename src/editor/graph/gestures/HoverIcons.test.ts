@@ -89,3 +89,22 @@ test('a vertex that is already in the direction is connected instead of a new on
   expect(graph.connectVertex(cell, 'east', 80)).toHaveLength(1);
   expect(cell.edges![0].target).toBe(existing);
 });
+
+test('a new vertex in a pool lies beside the old one in its lane, which grows with it', () => {
+  const style = 'swimlane;startSize=20;horizontal=0;';
+  const pool = graph.insertVertex(null, null, 'pool', 300, 300, 320, 200, `${style}childLayout=stackLayout;horizontalStack=0;`);
+  const lanes = [0, 100].map(y => graph.insertVertex(pool, null, 'lane', 20, y, 300, 100, style));
+  const task = graph.insertVertex(lanes[0], null, 'task', 40, 20, 80, 40);
+  const place = (direction: string): unknown[] => {
+    const { parent, geometry } = graph.connectVertex(task, direction, 80)[1];
+    return [parent, geometry!.x, geometry!.y];
+  };
+  expect(place('east')).toEqual([lanes[0], 200, 20]);
+  expect(place('south')).toEqual([lanes[0], 40, 140]);
+  expect(lanes.map(lane => lane.geometry!.y)).toEqual([0, 180]);
+  // There is no room at the left: containers don't grow that way.
+  expect(place('west')).toEqual([lanes[0], 30, 80]);
+
+  const copy = graph.connectVertex(pool, 'south', 80)[1];
+  expect(copy.children!.map(lane => lane.getChildCount())).toEqual([0, 0]);
+});

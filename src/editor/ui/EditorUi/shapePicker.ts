@@ -214,9 +214,7 @@ const shapePicker = feature<EditorUi>()({
     place.y += step.y < 0 ? place.height - height : step.y > 0 ? 0 : (place.height - height) / 2;
     place.width = width;
     place.height = height;
-    const { x, y } = graph.findFreePlace(shape, place, step);
-    Object.assign(cell.getGeometry()!, { x, y });
-    graph.addCells([cell], graph.model.getParent(shape), null, null, null, true);
+    graph.addBeside(shape, cell, graph.findFreePlace(shape, place, step));
     graph.pasteCellStyles([cell]);
     graph.connectVertex(source, direction, length, event, false, false, cell);
   },
