@@ -31,12 +31,18 @@ const moving = feature<Graph>()({
       return moved;
     });
   },
+
+  /** Edges leave their shapes by the handles at their ends only. */
+  isTearingOff(): boolean {
+    return false;
+  },
 });
 
 type Moving = typeof moving;
 declare module '../Graph' {
   interface Graph extends Moving {
     moveCells: Moving['moveCells'];
+    isTearingOff: Moving['isTearingOff'];
   }
 }
 extend(Graph, moving);

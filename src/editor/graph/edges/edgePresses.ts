@@ -10,18 +10,22 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
 
-/** A press on an edge that wasn't selected. */
+/** A press on the line or the label of an edge. */
 export interface EdgePress {
   edge: qzCell;
   point: qzPoint;
   isOnLabel: boolean;
 }
 
+/** Selected together with shapes, an edge moves with them. */
+const movesWithShapes = (graph: Graph, edge: qzCell): boolean =>
+  graph.isCellSelected(edge) && graph.getSelectionCells().some(cell => graph.model.isVertex(cell));
+
 /** Notes a press that may become the drag of a part of an edge. */
 export const noteEdgePress = (graph: Graph, me: qzMouseEvent): EdgePress | null => {
   const event = me.getEvent();
   const state = me.getState();
-  if (!state || !graph.model.isEdge(state.cell) || graph.isCellSelected(state.cell)) return null;
+  if (!state || !graph.model.isEdge(state.cell) || movesWithShapes(graph, state.cell)) return null;
   if (me.isConsumed() || me.isPopupTrigger() || !graph.isCellEditable(state.cell)) return null;
   if (qzEvent.isAltDown(event) || qzEvent.isControlDown(event) || qzEvent.isShiftDown(event)) return null;
   const point = new qzPoint(me.getGraphX(), me.getGraphY());
@@ -35,9 +39,13 @@ const findSegment = ({ absolutePoints }: qzCellState, { x, y }: qzPoint): number
   return distances.indexOf(Math.min(...distances));
 };
 
-/** The handle that a press on the line means, although none was shown yet; null when the whole edge moves. */
+/** Without a shape that holds it, an edge is dragged as a whole. */
+const isHeld = ({ visibleSourceState, visibleTargetState }: qzCellState): boolean =>
+  visibleSourceState !== null || visibleTargetState !== null;
+
+/** The handle that a press on the line means, although it missed all that are shown; null when there is none. */
 const findHandle = (handler: qzEdgeHandler, { point, isOnLabel }: EdgePress): number | null => {
-  if (isOnLabel) return qzEvent.LABEL_HANDLE;
+  if (isOnLabel) return handler.graph.isLabelMovable(handler.state.cell) ? qzEvent.LABEL_HANDLE : null;
   const { state, bends } = handler;
   const points = state.absolutePoints;
   if (!points || !bends?.length) return null;
@@ -45,8 +53,7 @@ const findHandle = (handler: qzEdgeHandler, { point, isOnLabel }: EdgePress): nu
   const near = points.findIndex(({ x, y }) => Math.hypot(x - point.x, y - point.y) <= reach);
   if (near === 0) return 0;
   if (near === points.length - 1) return bends.length - 1;
-  // Without a shape that holds it, an edge is dragged as a whole
-  if (!state.visibleSourceState && !state.visibleTargetState) return null;
+  if (!isHeld(state)) return null;
 
   if (handler instanceof qzElbowEdgeHandler) return 1;
   const segment = findSegment(state, point);
@@ -55,11 +62,21 @@ const findHandle = (handler: qzEdgeHandler, { point, isOnLabel }: EdgePress): nu
   return handler.isVirtualBendsEnabled() ? qzEvent.VIRTUAL_HANDLE - segment : null;
 };
 
+const findHandler = (graph: Graph, edge: qzCell): qzEdgeHandler | null => {
+  const handler = graph.selectionCellsHandler.getHandler(edge);
+  return handler instanceof qzEdgeHandler ? handler : null;
+};
+
 /** Goes on with the part of the edge that was pressed, once the pointer has left the place of the press. */
 export const dragPressedEdge = (graph: Graph, press: EdgePress): void => {
-  const handler = graph.selectionCellsHandler.getHandler(press.edge);
-  const handle = handler instanceof qzEdgeHandler ? findHandle(handler, press) : null;
-  if (!handler || handle === null || (handle === qzEvent.LABEL_HANDLE && !graph.isLabelMovable(press.edge))) return;
-  graph.graphHandler.reset();
-  handler.start(press.point.x, press.point.y, handle);
+  const { edge, point } = press;
+  // Among many selected cells, edges have no handles.
+  if (findHandler(graph, edge)?.bends === null) graph.setSelectionCell(edge);
+  const handler = findHandler(graph, edge);
+  // A handle may have taken the press already.
+  if (!handler || handler.handle !== null) return;
+  const handle = findHandle(handler, press);
+  // What can't be bent stays where its shapes hold it.
+  if (handle !== null || isHeld(handler.state)) graph.graphHandler.reset();
+  if (handle !== null) handler.start(point.x, point.y, handle);
 };

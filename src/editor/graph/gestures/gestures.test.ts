@@ -97,7 +97,7 @@ describe('tables', () => {
   });
 });
 
-describe('edges that are not selected', () => {
+describe('edges between shapes', () => {
   let source: qzCell;
   let target: qzCell;
 
@@ -109,14 +109,31 @@ describe('edges that are not selected', () => {
 
   const insertEdge = (style: string): qzCell => graph.insertEdge(null, null, 'label', source, target, style);
 
-  test('are bent where they are dragged', () => {
+  test.each([
+    ['without being selected', 0],
+    ['selected', 1],
+    ['among several selected ones', 2],
+    ['among more than have handles', 10],
+  ])('are bent where they are dragged, %s', (_name, count) => {
     const edge = insertEdge('html=1;');
+    const others = Array.from({ length: 9 }, () => graph.insertEdge(null, null, '', source, vertex('', 300, 300), ''));
+    graph.setSelectionCells([edge, ...others].slice(0, count));
+    edits.count = 0;
     drag({ x: 210, y: 120 }, 0, 50);
     expect(edge.geometry!.points).toMatchObject([{ x: 210, y: 170 }]);
-    expect([edge.source, edge.target]).toEqual([source, target]);
+    expect([edge, ...others].every(({ source, target }) => source && target)).toBe(true);
+    expect([others[0].geometry!.points, edits.count]).toEqual([null, 1]);
   });
 
-  test('are connected elsewhere by their end, and give their label another place', () => {
+  test('stay with them where their route has no bends', () => {
+    const edge = insertEdge('edgeStyle=entityRelationEdgeStyle;');
+    graph.setSelectionCell(edge);
+    edits.count = 0;
+    drag({ x: 210, y: 120 }, 0, 50);
+    expect([edge.source, edge.target, edits.count]).toEqual([source, target, 0]);
+  });
+
+  test('are connected elsewhere by their end without being selected, and give their label another place', () => {
     const other = vertex('other', 300, 300);
     const edge = insertEdge('html=1;');
     drag({ x: 240, y: 120 }, -40, 0);
