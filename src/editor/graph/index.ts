@@ -35,6 +35,7 @@ import './arranging/splitting';
 import './structure/dropTargets';
 import './structure/structureRules';
 import './arranging/flipping';
+import './edges/reversing';
 import './arranging/turning';
 import './arranging/arranging';
 import './arranging/stepping';

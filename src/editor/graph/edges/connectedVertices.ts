@@ -68,7 +68,10 @@ const connectedVertices = feature<Graph>()({
 
   /** Whether the children of a cell are pieces of it that have no place of their own. */
   holdsRows(cell: qzCell): boolean {
-    return this.model.isVertex(cell) && (rowLayouts.has(this.getCurrentCellStyle(cell)['childLayout']) || this.isTableRow(cell));
+    return (
+      this.model.isVertex(cell) &&
+      (rowLayouts.has(this.getCurrentCellStyle(cell)['childLayout']) || this.isTableRow(cell))
+    );
   },
 
   /** Where a vertex of the same size is next to a shown one, on the canvas. */

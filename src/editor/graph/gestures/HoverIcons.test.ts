@@ -92,7 +92,16 @@ test('a vertex that is already in the direction is connected instead of a new on
 
 test('a new vertex in a pool lies beside the old one in its lane, which grows with it', () => {
   const style = 'swimlane;startSize=20;horizontal=0;';
-  const pool = graph.insertVertex(null, null, 'pool', 300, 300, 320, 200, `${style}childLayout=stackLayout;horizontalStack=0;`);
+  const pool = graph.insertVertex(
+    null,
+    null,
+    'pool',
+    300,
+    300,
+    320,
+    200,
+    `${style}childLayout=stackLayout;horizontalStack=0;`,
+  );
   const lanes = [0, 100].map(y => graph.insertVertex(pool, null, 'lane', 20, y, 300, 100, style));
   const task = graph.insertVertex(lanes[0], null, 'task', 40, 20, 80, 40);
   const place = (direction: string): unknown[] => {

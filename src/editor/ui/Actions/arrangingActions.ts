@@ -29,7 +29,7 @@ defineActions(({ ui, graph }) => ({
     transaction(model, () => {
       const vertices = graph.getRotatableCells(cells.filter(cell => model.isVertex(cell)));
       graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
-      for (const cell of cells) if (model.isEdge(cell)) graph.flipEdge(cell);
+      for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
     });
   },
 
