@@ -1,7 +1,8 @@
+import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { findBrowser } from './scripts/find-browser.mjs';
 import { pictureNames } from './scripts/picture-names.ts';
@@ -9,6 +10,40 @@ import { productPictures } from './scripts/product-pictures.ts';
 
 /** Code that runs in the main process or in the build; everything else runs in a page. */
 const onNode = ['src/desktop/{main,platform}/**/*.test.ts', 'scripts/**/*.test.ts'];
+
+/** What has a page of its own, with other globals than the editor's. */
+const ownPage = 'src/app/rendering';
+
+/**
+ * The tests of a layer. They share their pages, so that the layer's modules load once and not for each file: a test
+ * that changes something for all windows puts it back. Layers don't share any, since later ones change earlier ones.
+ */
+const testsOf = (layer: string): TestProjectInlineConfiguration => ({
+  publicDir: 'webapp',
+  plugins: [artworkFiles(), pictureNames(), productPictures()],
+  test: {
+    name: path.basename(layer),
+    include: [`${layer}/**/*.test.{ts,tsx}`],
+    exclude: layer === ownPage ? [] : [...onNode, `${ownPage}/**`],
+    // Tests of the application still build windows for start parameters and settings that later ones don't expect.
+    isolate: layer === 'src/app',
+    restoreMocks: true,
+    testTimeout: 60_000,
+    expect: { poll: { timeout: 10_000 } },
+    browser: {
+      enabled: true,
+      headless: true,
+      // The first run after an installation prepares all packages before the page can answer.
+      connectTimeout: 300_000,
+      screenshotFailures: false,
+      viewport: { width: 1280, height: 900 },
+      provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
+      instances: [{ browser: 'chromium' }],
+    },
+  },
+});
+
+const layers = ['src', 'packages'].flatMap(folder => fs.readdirSync(folder).map(name => `${folder}/${name}`));
 
 export default defineConfig({
   test: {
@@ -32,25 +67,7 @@ export default defineConfig({
           hookTimeout: 60_000,
         },
       },
-      {
-        publicDir: 'webapp',
-        plugins: [artworkFiles(), pictureNames(), productPictures()],
-        test: {
-          name: 'page',
-          include: ['src/**/*.test.ts', 'packages/**/*.test.tsx'],
-          exclude: onNode,
-          expect: { poll: { timeout: 10_000 } },
-          browser: {
-            enabled: true,
-            headless: true,
-            // The first run after an installation prepares all packages before the page can answer.
-            connectTimeout: 300_000,
-            screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
-            instances: [{ browser: 'chromium' }],
-          },
-        },
-      },
+      ...[...layers, ownPage].map(testsOf),
     ],
   },
 });

@@ -64,7 +64,7 @@ describe('a palette', () => {
     const titled = (title: string, style: string) => () => sidebar.createVertexTemplate(style, 20, 20, '', title);
     const content = document.createElement('div');
     sidebar.wrapper.append(content);
-    sidebar.fillPalette(content, [titled('Late', 'shape=qzgraph.late.one;'), titled('Ready', '')]);
+    sidebar.fillPalette(content, [titled('Late', 'shape=qzgraph.slow.one;'), titled('Ready', '')]);
     expect(content.children).toHaveLength(0);
     arrive();
     await vi.waitFor(() => expect([...content.children].map(({ ariaLabel }) => ariaLabel)).toEqual(['Late', 'Ready']));

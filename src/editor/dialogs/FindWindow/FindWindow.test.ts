@@ -101,9 +101,9 @@ test('the window moves off what it finds', () => {
   const { container } = window.graph;
   const canvas = container!.getBoundingClientRect();
   const [cell] = addLabels('A');
-  window.graph.model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { x: 0, y: 0, width: 100, height: 50 }));
+  window.graph.model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { x: 0, y: 0, width: 40, height: 50 }));
   find.window.setLocation(canvas.left, canvas.top);
   type('find', 'a');
   press('find');
-  expect(find.window.div.getBoundingClientRect().left).toBeGreaterThan(canvas.left + 100);
+  expect(find.window.div.getBoundingClientRect().left).toBeGreaterThan(canvas.left + 40);
 });

@@ -1,9 +1,9 @@
-import '../rendering/pageGlobals';
+import './pageGlobals';
 import { expect, test } from 'vitest';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { Graph } from '../../editor/graph';
 import '../../editor/ui/EditorUi';
-import './printedFormulas';
+import '../formats/printedFormulas';
 
 test.each([
   [true, '$$x^2$$', 1],
