@@ -35,6 +35,16 @@ test('the organic layout leaves alone what has no connection', () => {
   expect(A.geometry!.equals(B.geometry)).toBe(false);
 });
 
+test('the organic layout finds a way out of a line, and covers nothing', () => {
+  const cells = draw(graph, 'AB AC AD AE F');
+  'BCDEF'.split('').forEach((id, i) => {
+    graph.moveCells([cells[id]], 0, 60 * (i + 1));
+  });
+  new qzFastOrganicLayout(graph).execute(graph.getDefaultParent());
+  expect(new Set('BCDE'.split('').map(id => cells[id].geometry!.x)).size).toBeGreaterThan(1);
+  expect(findCollisions(graph)).toEqual([]);
+});
+
 test('parallel edges run side by side at any zoom, and loops around each other', () => {
   const outer = graph.insertVertex(null, null, '', 500, 300, 400, 100);
   const [a, b] = [0, 300].map(x => graph.insertVertex(outer, null, '', x, 0, 100, 40));

@@ -92,6 +92,22 @@ test('orthogonal edges turn between the levels, unless they were led another way
   expect([cells.AC.geometry!.points, cells.AD.geometry!.points!.length]).toEqual([null, 1]);
 });
 
+test.each([qzCompactTreeLayout, qzRadialTreeLayout])('%o puts trees side by side, and others beside them', type => {
+  const cells = draw(graph, 'AB AC DE DF FD G H');
+  graph.moveCells([cells.G], 130, 50);
+  graph.moveCells([cells.H], 900, 0);
+  const layout = Object.assign(new type(graph), { allTrees: true });
+  layout.execute(graph.getDefaultParent());
+  expect(findCollisions(graph)).toEqual([]);
+  expect(cells.H.geometry!.x).toBe(900);
+  const others = 'ABCDEF'.split('').map(id => cells[id].geometry!);
+  expect(Math.min(...others.map(({ x }) => x))).toBe(0);
+  expect(Math.min(...others.map(({ y }) => y))).toBe(0);
+  const picture = getPicture(graph);
+  layout.execute(graph.getDefaultParent());
+  expect(getPicture(graph)).toBe(picture);
+});
+
 test('a radial tree has its levels around the root', () => {
   const cells = draw(graph, TREE);
   const layout = new qzRadialTreeLayout(graph);

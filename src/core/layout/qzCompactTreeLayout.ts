@@ -6,8 +6,10 @@ import type { qzGraph } from '../view/qzGraph';
 import { type Contour, type ContourLine, getDistance, joinContours } from './contours';
 import { isOrthogonal, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
-import { fitParent, growParent } from './placeCells';
+import { joinBoxes, packBoxes } from './parts';
+import { fitParent, growParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
+import { uncover } from './uncover';
 
 /** A vertex in its tree. `x` runs in the direction in which the tree grows, `y` across it. */
 export interface TreeNode {
@@ -47,6 +49,8 @@ export class qzCompactTreeLayout extends qzGraphLayout {
   nodeDistance = 20;
   /** Edges lose their points. Otherwise, those that the user has led along a way of their own keep it. */
   resetEdges = true;
+  /** Trees that aren't connected stand side by side. Otherwise only the first one is laid out. */
+  allTrees = false;
   root: qzCell | null = null;
   protected parent: qzCell | null = null;
   protected parentsChanged: Set<qzCell> | null = null;
@@ -72,10 +76,12 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     this.parent = parent;
     const vertices = getArrangedVertices(this, parent, root);
     const links = findLinks(this, vertices);
-    this.root = getChosenRoot(this, parent, root) ?? this.findRoot(parent, vertices) ?? this.root;
+    const chosen = getChosenRoot(this, parent, root);
+    this.root = chosen ?? this.findRoot(parent, vertices) ?? this.root;
     // A container that leads to its neighbours is the root for those around it. Inside it, its own tree begins.
     const first = this.root === parent ? this.findInnerRoot(parent, vertices) : this.root;
     if (!first || !links.has(first)) return;
+    const others = this.allTrees && !chosen ? this.getFurtherRoots(parent, links) : [];
 
     const geometry = this.graph.getModel().getGeometry(parent);
     const keepsPlace = this.maintainParentLocation && geometry !== null;
@@ -84,12 +90,28 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     this.parentsChanged = this.resizeParent ? new Set() : null;
     transaction(this.graph.getModel(), () => {
       this.visited = new Set();
-      const nodes = this.buildTree(first, links);
-      this.node = nodes[0];
-      if (this.alignRanks) this.alignLevels(nodes);
-      this.placeNodes(nodes);
-      this.write(nodes);
-      this.routeEdges(nodes);
+      const trees: TreeNode[][] = [];
+      for (const root of [first, ...others]) if (!this.visited.has(root)) trees.push(this.buildTree(root, links));
+      this.node = trees[0][0];
+      const order = new Map([...links.keys()].map((cell, i) => [cell, i]));
+      trees.sort(([a], [b]) => order.get(a.cell)! - order.get(b.cell)!);
+      for (const nodes of trees) {
+        if (this.alignRanks) this.alignLevels(nodes);
+        this.placeNodes(nodes);
+      }
+      const before = new Map([...this.visited].map(cell => [cell, this.graph.getModel().getGeometry(cell)!]));
+      if (this.allTrees && !chosen) this.writeTrees(parent, trees);
+      else this.write(trees[0]);
+      if (this.allTrees) this.releaseCrossEdges(trees, links);
+      for (const nodes of trees) this.routeEdges(nodes);
+      if (this.allTrees)
+        uncover(
+          this,
+          parent,
+          root,
+          before,
+          trees.map(tree => this.getArea(tree)),
+        );
       this.parentsChanged?.add(parent);
       if (!this.resizeParent) growParent(this, parent);
       for (const group of this.parentsChanged ?? []) {
@@ -107,6 +129,12 @@ export class qzCompactTreeLayout extends qzGraphLayout {
   private findInnerRoot(parent: qzCell, vertices: qzCell[]): qzCell | null {
     const candidates = this.graph.findTreeRoots(parent, true, this.invert);
     return candidates.find(cell => vertices.includes(cell) && this.getBranches(cell).length > 0) ?? null;
+  }
+
+  /** The roots of the other trees. Where edges lead in a circle, any vertex is one that isn't in a tree by then. */
+  private getFurtherRoots(parent: qzCell, links: Map<qzCell, Link[]>): qzCell[] {
+    const candidates = [...this.graph.findTreeRoots(parent, true, this.invert), ...links.keys()];
+    return candidates.filter(cell => links.get(cell)?.length);
   }
 
   private getBranches(cell: qzCell, parent?: qzCell): qzCell[] {
@@ -253,6 +281,34 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     nodes.forEach(({ cell }, i) => {
       this.setVertexBounds(cell, { x: left + places[i].x, y: top + places[i].y });
     });
+  }
+
+  /** Puts the trees side by side, beginning where the diagram was. */
+  private writeTrees(parent: qzCell, trees: TreeNode[][]): void {
+    const places = new Map<qzCell, Place>();
+    const boxes = trees.map(nodes => joinBoxes(nodes.map(node => this.getBox(node))));
+    packBoxes(boxes).forEach((corner, i) => {
+      for (const node of trees[i]) {
+        const { x, y } = this.getBox(node);
+        places.set(node.cell, { x: x - boxes[i].x + corner.x, y: y - boxes[i].y + corner.y });
+      }
+    });
+    placeCells(this, parent, { places });
+  }
+
+  private getArea(nodes: TreeNode[]): qzRectangle {
+    return joinBoxes(nodes.map(({ cell }) => this.graph.getModel().getGeometry(cell)!));
+  }
+
+  /** Edges beside the trees would go on leading past where their vertices were. */
+  private releaseCrossEdges(trees: TreeNode[][], links: Map<qzCell, Link[]>): void {
+    const treeEdges = new Set(trees.flatMap(nodes => nodes.map(({ edge }) => edge)));
+    const edges = new Set([...this.visited].flatMap(cell => links.get(cell)!.map(({ edge }) => edge)));
+    for (const edge of edges) {
+      if (treeEdges.has(edge)) continue;
+      if (this.resetEdges) this.setEdgePoints(edge, null);
+      releaseEnds(this, [edge], this.visited);
+    }
   }
 
   /** Where a node stands in the diagram. */

@@ -1,15 +1,16 @@
 import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
+import { qzRectangle } from '../util/qzRectangle';
 import { releaseEnds, useEdgeStyles } from './edgeStyles';
 import { findLinks, getArrangedVertices } from './links';
 import type { Body } from './organic/Body';
 import { haveOverlaps, removeOverlaps } from './organic/overlaps';
 import { Stress } from './organic/Stress';
+import { findParts, joinBoxes, packBoxes } from './parts';
 import { type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
+import { uncover } from './uncover';
 
-/** Space between parts of the graph that aren't connected. */
-const PART_SPACING = 60;
 /** A part is left alone unless its stress can sink at least to this share. */
 const IMPROVEMENT = 0.9;
 /** So is one that hardly moves: where the stress is next to nothing, rounded places make it sink by a lot. */
@@ -32,15 +33,23 @@ export class qzFastOrganicLayout extends qzGraphLayout {
       body.near = [...new Set(near)];
     }
 
-    const parts = findParts([...bodies.values()]);
+    const parts = findParts(bodies.values(), body => body.near);
+    for (const part of parts) for (const [i, body] of part.entries()) body.index = i;
     // A picture that is at rest stays as it is.
     const hasChanged = parts.map(arrangePart).some(Boolean) || haveOverlaps([...bodies.values()]);
     transaction(model, () => {
       if (hasChanged) {
         packParts(parts);
         const places = new Map<qzCell, Place>();
-        for (const [cell, { x, y, width, height }] of bodies) places.set(cell, { x: x - width / 2, y: y - height / 2 });
+        const before = new Map<qzCell, qzRectangle>();
+        for (const [cell, { x, y, width, height }] of bodies) {
+          places.set(cell, { x: x - width / 2, y: y - height / 2 });
+          before.set(cell, model.getGeometry(cell)!);
+        }
         placeCells(this, parent, { places });
+        const cells = new Map([...bodies].map(([cell, body]) => [body, cell]));
+        const areas = parts.map(part => joinBoxes(part.map(body => model.getGeometry(cells.get(body)!)!)));
+        uncover(this, parent, selection, before, areas);
       }
       const edges = new Set([...links.values()].flat().map(link => link.edge));
       for (const edge of edges) this.setEdgePoints(edge, null);
@@ -50,35 +59,14 @@ export class qzFastOrganicLayout extends qzGraphLayout {
   }
 }
 
-function findParts(bodies: Body[]): Body[][] {
-  const parts: Body[][] = [];
-  const seen = new Set<Body>();
-  for (const first of bodies) {
-    if (seen.has(first)) continue;
-    seen.add(first);
-    const part = [first];
-    for (const body of part) {
-      for (const other of body.near) {
-        if (seen.has(other)) continue;
-        seen.add(other);
-        part.push(other);
-      }
-    }
-    part.forEach((body, i) => {
-      body.index = i;
-    });
-    parts.push(part);
-  }
-  return parts;
-}
-
 /** Finds new places for a part, if there are notably better ones. */
 function arrangePart(bodies: Body[]): boolean {
   const stress = new Stress(bodies);
   const old = bodies.map(({ x, y }) => ({ x, y }));
   const isUsable = !haveOverlaps(bodies);
   const before = stress.getValue();
-  if (!isUsable) stress.spreadOut();
+  if (isUsable) stress.leaveLine();
+  else stress.spreadOut();
   stress.relax();
   removeOverlaps(bodies);
   const hasMoved = bodies.some(({ x, y }, i) => Math.hypot(x - old[i].x, y - old[i].y) >= LEAST_MOVE);
@@ -91,29 +79,14 @@ function arrangePart(bodies: Body[]): boolean {
 
 /** Puts the parts side by side, in rows. */
 function packParts(parts: Body[][]): void {
-  const boxes = parts.map(bodies => {
-    const left = Math.min(...bodies.map(({ x, width }) => x - width / 2));
-    const top = Math.min(...bodies.map(({ y, height }) => y - height / 2));
-    const right = Math.max(...bodies.map(({ x, width }) => x + width / 2));
-    const bottom = Math.max(...bodies.map(({ y, height }) => y + height / 2));
-    return { bodies, left, top, width: right - left + PART_SPACING, height: bottom - top + PART_SPACING };
+  const boxes = parts.map(getBounds);
+  packBoxes(boxes).forEach(({ x, y }, i) => {
+    for (const body of parts[i]) {
+      body.x += x - boxes[i].x;
+      body.y += y - boxes[i].y;
+    }
   });
-  const area = boxes.reduce((sum, { width, height }) => sum + width * height, 0);
-  const limit = Math.max(1.3 * Math.sqrt(area), ...boxes.map(({ width }) => width));
-  let x = 0;
-  let y = 0;
-  let rowHeight = 0;
-  for (const { bodies, left, top, width, height } of boxes) {
-    if (x + width > limit) {
-      x = 0;
-      y += rowHeight;
-      rowHeight = 0;
-    }
-    for (const body of bodies) {
-      body.x += x - left;
-      body.y += y - top;
-    }
-    x += width;
-    rowHeight = Math.max(rowHeight, height);
-  }
 }
+
+const getBounds = (bodies: Body[]): qzRectangle =>
+  joinBoxes(bodies.map(({ x, y, width, height }) => new qzRectangle(x - width / 2, y - height / 2, width, height)));

@@ -9,6 +9,12 @@ const BONDS_IN_ROUND = 300_000;
 const BONDS = 30_000_000;
 /** The picture is at rest when nothing moves further than this. */
 const REST = 0.5;
+const LINE_WIDTH = 5;
+/** How far bodies leave a line, each in another direction. */
+const SHIFT = 10;
+const GOLDEN_ANGLE = 2.4;
+
+const getDistance = (a: Body, b: Body): number => Math.hypot(a.x - b.x, a.y - b.y);
 
 interface Landmark {
   body: Body;
@@ -76,6 +82,24 @@ export class Stress {
       // Turned a little for each, so that no two are in the same place
       body.x = first.distances[body.index] + Math.cos(body.index);
       body.y = second.distances[body.index] + Math.sin(body.index);
+    }
+  }
+
+  /** Bodies in a line pull each other along it only, and never leave it. Unless they are a chain, they have to. */
+  leaveLine(): void {
+    const [first, ...others] = this.bodies;
+    const last = others.reduce(
+      (furthest, body) => (getDistance(first, body) > getDistance(first, furthest) ? body : furthest),
+      first,
+    );
+    const [dx, dy] = [last.x - first.x, last.y - first.y];
+    const length = Math.hypot(dx, dy) || 1;
+    const isLine = others.every(({ x, y }) => Math.abs(dx * (y - first.y) - dy * (x - first.x)) / length < LINE_WIDTH);
+    const ends = this.bodies.filter(({ near }) => near.length === 1).length;
+    if (!isLine || (ends === 2 && this.bodies.every(({ near }) => near.length <= 2))) return;
+    for (const body of this.bodies) {
+      body.x += SHIFT * Math.cos(body.index * GOLDEN_ANGLE);
+      body.y += SHIFT * Math.sin(body.index * GOLDEN_ANGLE);
     }
   }
 

@@ -4,16 +4,29 @@ import type { Body } from './Body';
 const GAP = 15;
 const MAX_ROUNDS = 50;
 
-/** Calls the visitor for bodies that are too close, with how deep they lie in each other. Says whether there are any. */
+type Box = Pick<Body, 'x' | 'y' | 'width' | 'height'>;
+
+/**
+ * Calls the visitor for bodies that are too close, with how deep they lie in each other. Says whether there are any.
+ * Those that are `fixed` are not compared with each other.
+ */
 function findOverlaps(
-  bodies: Body[],
+  bodies: Box[],
   gap: number,
-  visit?: (a: Body, b: Body, dx: number, dy: number) => void,
+  visit?: (a: Box, b: Box, dx: number, dy: number) => void,
+  fixed: Box[] = [],
 ): boolean {
   // Bodies in fields that don't touch can't overlap.
-  const size = bodies.reduce((max, { width, height }) => Math.max(max, width, height), 1) + gap;
-  const fields = new Map<string, Body[]>();
+  const size = [...bodies, ...fixed].reduce((max, { width, height }) => Math.max(max, width, height), 1) + gap;
+  const fields = new Map<string, Box[]>();
   let found = false;
+  const add = (body: Box, column: number, row: number): void => {
+    const key = `${column},${row}`;
+    const field = fields.get(key);
+    if (field) field.push(body);
+    else fields.set(key, [body]);
+  };
+  for (const body of fixed) add(body, Math.floor(body.x / size), Math.floor(body.y / size));
   for (const body of bodies) {
     const column = Math.floor(body.x / size);
     const row = Math.floor(body.y / size);
@@ -23,20 +36,18 @@ function findOverlaps(
           const dx = (other.width + body.width) / 2 + gap - Math.abs(body.x - other.x);
           const dy = (other.height + body.height) / 2 + gap - Math.abs(body.y - other.y);
           if (dx <= 0 || dy <= 0) continue;
+          if (!visit) return true;
           found = true;
-          visit?.(other, body, dx, dy);
+          visit(other, body, dx, dy);
         }
       }
     }
-    const key = `${column},${row}`;
-    const field = fields.get(key);
-    if (field) field.push(body);
-    else fields.set(key, [body]);
+    add(body, column, row);
   }
   return found;
 }
 
-export const haveOverlaps = (bodies: Body[]): boolean => findOverlaps(bodies, 0);
+export const haveOverlaps = (bodies: Box[], fixed?: Box[]): boolean => findOverlaps(bodies, 0, undefined, fixed);
 
 /** Pushes bodies apart, each pair the shorter way. */
 export function removeOverlaps(bodies: Body[]): void {

@@ -19,10 +19,10 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
     verticalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_NORTH } },
   },
   {
-    horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false } },
-    verticalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: false, edgeRouting: false } },
+    horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false, allTrees: true } },
+    verticalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: false, edgeRouting: false, allTrees: true } },
     orgChart: { layout: 'qzOrgChartLayout', config: { branchOptimizer: 7 } },
-    radialTree: { layout: 'qzRadialTreeLayout', config: { autoRadius: true } },
+    radialTree: { layout: 'qzRadialTreeLayout', config: { autoRadius: true, allTrees: true } },
   },
   {
     organic: { layout: 'qzFastOrganicLayout' },
