@@ -33,6 +33,75 @@ it('writes pages from memory only while they are unchanged', () => {
   expect(expectCurrent()).toMatch(/edited.*renamed/s);
 });
 
+const model = (label: string): string =>
+  `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="${label}" vertex="1" ` +
+  'parent="1"/></root></qzGraphModel>';
+
+/** How a page came to be off the view, with the label that a save has to write. */
+const waysOff: Record<string, (window: ReturnType<typeof openWindow>) => string> = {
+  'a document without pages of its own': ({ ui }) => {
+    ui.setFileData(model('bare'));
+    ui.insertPage(ui.createPage('next'));
+    return 'bare';
+  },
+  'a replaced document without pages of its own': ({ ui }) => {
+    ui.setFileData(model('old'));
+    ui.replaceFileData(model('new'));
+    ui.insertPage(ui.createPage('next'));
+    return 'new';
+  },
+  'one step that draws and adds a page, redone': ({ ui, graph }) => {
+    ui.setFileData(`<qzfile>${page('A')}</qzfile>`);
+    graph.model.beginUpdate();
+    graph.model.setValue(graph.model.getCell('2')!, 'drawn');
+    ui.insertPage(ui.createPage('next'));
+    graph.model.endUpdate();
+    ui.undo();
+    ui.getDocumentText(true);
+    ui.editor.undoManager.redo();
+    return 'drawn';
+  },
+  'undo behind a page that the user did not choose': ({ ui, graph }) => {
+    ui.setFileData(`<qzfile>${page('A')}${page('B')}</qzfile>`);
+    graph.model.setValue(graph.model.getCell('2')!, 'passing');
+    ui.selectPage(ui.pages![1], true);
+    ui.getDocumentText(true);
+    ui.undo();
+    return 'a &lt; A';
+  },
+  'a copy of an edited page, changed by others since': ({ ui, graph }) => {
+    ui.setFileData(`<qzfile>${page('A')}${page('B')}</qzfile>`);
+    graph.model.setValue(graph.model.getCell('2')!, 'own');
+    const copies = ui.clonePages(ui.pages!);
+    ui.selectPage(ui.pages![1]);
+    const changed = ui.clonePages(copies);
+    changed[1].root!.children![0].children![0].value = 'theirs';
+    ui.pages!.splice(0, 2, ...ui.patchPages(copies, ui.diffPages(ui.clonePages(copies), changed)));
+    ui.selectPage(ui.insertPage(ui.createPage('next'))!);
+    expect(ui.getDocumentText(true)).toContain('theirs');
+    return 'own';
+  },
+};
+
+it.each(Object.entries(waysOff))('writes a page off the view as it is: %s', (_name, leave) => {
+  // It names the page that the last window showed.
+  location.hash = '';
+  const opened = openWindow();
+  const label = leave(opened);
+  expect(opened.ui.getDocumentText(true)).toContain(`"${label}"`);
+});
+
+it('refuses to show a page whose content is no diagram, and keeps it in the file', () => {
+  const { ui } = openWindow();
+  const strange = ['<svg/>', Graph.compress('no markup'), Graph.compress('<other/>')];
+  const pages = strange.map((text, index) => `<diagram id="${index}" name="${index}">${text}</diagram>`);
+  ui.setFileData(`<qzfile>${page('A')}${pages.join('')}</qzfile>`);
+  ui.handleError = () => {};
+  for (const shown of [1, 2, 3]) ui.selectPage(ui.pages![shown]);
+  expect(ui.currentPage).toBe(ui.pages![0]);
+  for (const text of strange.slice(1)) expect(ui.getDocumentText(false)).toContain(text);
+});
+
 it('keeps the stored text of a damaged page in every form of the document', () => {
   const { ui } = openWindow();
   const damaged = [Graph.compress('<a'), 'S0xK'];

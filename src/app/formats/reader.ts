@@ -110,6 +110,8 @@ const reader = feature<EditorUi>()({
     this.editor.setGraphXml(node);
     if (this.currentPage) {
       this.currentPage.root = graph.model.root;
+      // A bare model has not gone into the page's element.
+      if (diagrams.length) this.currentPage.needsUpdate = false;
       this.currentPage.viewState = graph.getViewState();
       delete this.currentPage.viewState.scrollLeft;
       delete this.currentPage.viewState.scrollTop;

@@ -34,7 +34,6 @@ class PagePatcher {
     private readonly ui: EditorUi,
     pages: DiagramPage[],
     private readonly patch: PagePatch,
-    private readonly undoable: boolean,
     private readonly resolver: PagePatch | null,
     private readonly updateEdgeParents: boolean,
   ) {
@@ -88,7 +87,7 @@ class PagePatcher {
     this.ui.updatePageRoot(present);
     const cells = this.ui.diffCells(present.root!, page.root!);
     this.ui.patchPage(present, cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
-    if (this.undoable) present.needsUpdate = true;
+    present.needsUpdate = true;
   }
 
   private update(page: DiagramPage): void {
@@ -100,7 +99,7 @@ class PagePatcher {
     if (update.cells) {
       this.ui.patchPage(page, update.cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
     }
-    if (this.undoable && (update.cells || update.view)) page.needsUpdate = true;
+    if (update.cells || update.view) page.needsUpdate = true;
   }
 }
 
@@ -119,15 +118,15 @@ const patchPages = feature<EditorUi>()({
     );
   },
 
-  /** Changes and reuses the given pages; `undoable` marks those whose content changed to be written anew. */
+  /** Changes and reuses the given pages. All whose content changed are written anew with their file. */
   patchPages(
     pages: DiagramPage[] | null,
     patch: PagePatch,
-    undoable = false,
+    _undoable = false,
     resolver: PagePatch | null = null,
     updateEdgeParents = false,
   ): DiagramPage[] {
-    return new PagePatcher(this, pages ?? [], patch, undoable, resolver, updateEdgeParents).result;
+    return new PagePatcher(this, pages ?? [], patch, resolver, updateEdgeParents).result;
   },
 
   patchViewState(page: DiagramPage, diff: IdMap<string> | null): void {

@@ -15,8 +15,9 @@ export class DiagramPage {
   /** For the page on view, the live values are in the graph. */
   viewState: ViewState | null = null;
   graphModelNode: Element | null = null;
-  /** The element no longer matches the cells: it is written anew when the file is. */
-  needsUpdate = false;
+  /** The cells that the element was read into or written from: it is true for no others. */
+  private storedRoot: qzCell | null = null;
+  private isOutdated = false;
   /** The cells of the page on view changed since its element was written. */
   diagramModified = false;
   /** A model that holds the cells while the page is not on view. */
@@ -27,6 +28,16 @@ export class DiagramPage {
     id?: string,
   ) {
     if (!node.hasAttribute('id')) node.setAttribute('id', id ?? Editor.guid());
+  }
+
+  /** The element no longer matches the cells: it is written anew when the file is. */
+  get needsUpdate(): boolean {
+    return this.isOutdated || this.root !== this.storedRoot;
+  }
+
+  set needsUpdate(value: boolean) {
+    this.isOutdated = value;
+    if (!value) this.storedRoot = this.root;
   }
 
   getId(): string {

@@ -4,6 +4,7 @@ import { qzCell } from '../../core/model/qzCell';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzEventObject } from '../../core/util/qzEventObject';
+import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
@@ -33,10 +34,10 @@ const pageModel = feature<EditorUi>()({
         const graphModel = new qzGraphModel();
         new qzCodec(model.ownerDocument).decode(model, graphModel);
         page.root = graphModel.root;
+        page.needsUpdate = false;
       } else {
         page.root = new qzGraphModel().root;
         page.viewState ??= this.editor.graph.createViewState(qzUtils.createXmlDocument().createElement('qzGraphModel'));
-        page.needsUpdate = true;
       }
     } else if (page.viewState === null) {
       const model = page.graphModelNode ?? this.extractPageModel(page, checked);
@@ -55,6 +56,8 @@ const pageModel = feature<EditorUi>()({
     const model = this.editor.extractGraphModel(page.node, false, checked);
     const cause = Editor.extractParserError(model);
     if (cause) throw new Error(cause);
+    // Taken for an empty page, it would be saved as one.
+    if (!model && Editor.parseDiagramNode(page.node, checked)) throw new Error(qzResources.get('damagedPage'));
     page.graphModelNode = model;
     return model;
   },
@@ -68,8 +71,6 @@ const pageModel = feature<EditorUi>()({
     const viewState = graph.getViewState();
     const isChanged =
       page.isDiagramModified() ||
-      // The page is left inside a transaction whose changes have not been announced yet.
-      !graph.model.openEdit.isEmpty() ||
       (page.viewState !== null && storedOptions(page.viewState) !== storedOptions(viewState));
     if (isChanged) page.needsUpdate = true;
     page.setDiagramModified(false);

@@ -126,7 +126,7 @@ const pageOperations = feature<EditorUi>()({
     const root = page === this.currentPage ? this.editor.graph.model.root : page.root;
     copy.root = new qzGraphModel().cloneCell(root, true, true);
     copy.diagramModified = page.diagramModified;
-    copy.needsUpdate = page.needsUpdate;
+    copy.needsUpdate = page.needsUpdate || page.diagramModified;
     return copy;
   },
 

@@ -1,5 +1,6 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzRootChange } from '../../core/model/changes';
+import { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
@@ -65,6 +66,17 @@ const pageSetUp = feature<EditorUi>()({
     if (changes.some(isPageChange)) this.updateTabContainer();
     const isSelection = changes.length === 1 && changes[0].constructor === SelectPage;
     if (!isSelection) this.currentPage?.setDiagramModified(true);
+    this.markStoredPages(changes);
+  },
+
+  /** Undo, redo and transactions that end on another page also change pages that are not on view. */
+  markStoredPages(changes: Change[]): void {
+    const cells = changes.flatMap(change => Object.values(change).filter(value => value instanceof qzCell));
+    const roots = new Set(cells.map(cell => this.editor.graph.model.getRoot(cell)));
+    const removed = changes.flatMap(change => (change instanceof ChangePage ? [change.relatedPage] : []));
+    for (const page of [...(this.pages ?? []), ...removed]) {
+      if (page !== this.currentPage && roots.has(page.root!)) page.needsUpdate = true;
+    }
   },
 
   /** Finishes showing the page on view: where it was scrolled to, or a fresh start. */
