@@ -1,8 +1,13 @@
+import { createHash } from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
+import { getAppDataFolder } from '../platform/folders';
 import { runProgram } from '../platform/runProgram';
 
-/** The files that the program keeps beside a diagram: drafts of unsaved work and a copy of the previous content. */
+/**
+ * The files that the program keeps beside a diagram: drafts of unsaved work, a copy of the previous content and, during
+ * a save, one of the new content.
+ */
 
 const DRAFT_PREFIX = '.$';
 const DRAFT_EXT = '.dtmp';
@@ -10,6 +15,7 @@ const OLD_DRAFT_PREFIX = '~$';
 const BKP_PREFEX = '.$';
 const BKP_EXT = '.bkp';
 const OLD_BKP_PREFEX = '~$';
+const SAVE_EXT = '.save';
 
 const beside = (file: string, prefix: string, end: string): string =>
   path.join(path.dirname(file), prefix + path.basename(file) + end);
@@ -21,6 +27,12 @@ export const draftPath = (file: string, index: number): string => beside(file, D
 export const oldDraftPath = (file: string, index: number): string => beside(file, OLD_DRAFT_PREFIX, numbered(index));
 export const backupPath = (file: string): string => beside(file, BKP_PREFEX, BKP_EXT);
 export const oldBackupPath = (file: string): string => beside(file, OLD_BKP_PREFEX, BKP_EXT);
+
+/** Where the new content lies during a save: beside the file or, where that can't be, in the program's own folder. */
+export const savePaths = (file: string): [beside: string, distant: string] => {
+  const key = createHash('sha256').update(path.resolve(file)).digest('hex');
+  return [beside(file, DRAFT_PREFIX, SAVE_EXT), path.join(getAppDataFolder(), key + SAVE_EXT)];
+};
 
 export function firstFreeDraft(file: string): string {
   for (let index = 0; ; index++) {

@@ -1,15 +1,16 @@
 import { existsSync } from 'node:fs';
 import fs from 'node:fs/promises';
-import { backupPath, draftPath, firstFreeDraft, hideOnWindows, oldDraftPath } from './companionFiles';
+import { backupPath, draftPath, firstFreeDraft, hideOnWindows, oldDraftPath, savePaths } from './companionFiles';
 import { checkFileContent, isInAppFolder } from './fileContent';
-import type { FileObject } from './saving';
+import { type FileObject, whenWritten } from './saving';
+import { writeWhole } from './wholeFiles';
 
 interface Draft {
   data: string;
   created: number;
   modified: number;
   path: string;
-  /** The content before the last save, which stays when the draft is taken over. */
+  /** What a save has left beside the file: it stays there when it is taken over. */
   isBackup: boolean;
 }
 
@@ -19,15 +20,7 @@ export const getDraftFileName = (fileObject: FileObject): string => firstFreeDra
 export async function saveDraft(fileObject: FileObject, data: string): Promise<string> {
   const draft = fileObject.draftFileName ?? getDraftFileName(fileObject);
   if (!checkFileContent(data) || isInAppFolder(draft)) throw new Error('Invalid file data');
-  // The earlier draft stays whole until this one is.
-  const unfinished = `${draft}.new`;
-  try {
-    await fs.writeFile(unfinished, data, 'utf8');
-    // Some network folders can't replace a file by another.
-    await fs.rename(unfinished, draft).catch(() => fs.copyFile(unfinished, draft));
-  } finally {
-    await fs.rm(unfinished, { force: true });
-  }
+  await writeWhole(draft, Buffer.from(data));
   await hideOnWindows(draft, 'draft');
   return draft;
 }
@@ -60,10 +53,13 @@ async function readDraft(path: string, isBackup = false): Promise<Draft[]> {
   }
 }
 
+/** `withBackup` adds the content before the last save, for a file that has been damaged since. */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
+  await whenWritten(fileObject.path);
   const paths = existing(index => draftPath(fileObject.path, index));
   paths.push(...(await adoptOldDrafts(fileObject.path)));
   const drafts = paths.map(path => readDraft(path));
-  if (withBackup) drafts.push(readDraft(backupPath(fileObject.path), true));
+  const backups = [...savePaths(fileObject.path), ...(withBackup ? [backupPath(fileObject.path)] : [])];
+  drafts.push(...backups.map(path => readDraft(path, true)));
   return (await Promise.all(drafts)).flat();
 }

@@ -23,14 +23,12 @@ const textStarts = [
   '<script',
 ];
 
+const png = [0x89, 0x50, 0x4e, 0x47];
+const jpeg = [0xff, 0xd8, 0xff];
+const pdf = [...Buffer.from('%PDF-')];
+const gif = [...Buffer.from('GIF8')];
 const zip = [0x50, 0x4b, 0x03, 0x04];
-const signatures: number[][] = [
-  [0x89, 0x50, 0x4e, 0x47],
-  [0xff, 0xd8, 0xff],
-  [...Buffer.from('%PDF-')],
-  [...Buffer.from('GIF8')],
-  zip,
-];
+const signatures = [png, jpeg, pdf, gif, zip];
 
 const startsWith = (bytes: Buffer, signature: number[]): boolean =>
   signature.every((byte, index) => bytes[index] === byte);
@@ -58,6 +56,23 @@ export function checkFileContent(data: string | Buffer, encoding?: string): bool
   if (encoding !== 'base64' && isMarkup(data)) return true;
   const decoded = Buffer.from(data.slice(0, 400), 'base64');
   return isPicture(decoded) || isMarkup(decoded.toString('utf8'));
+}
+
+/** The name of the outermost element. Comments and declarations may come before it. */
+function rootName(text: string): string | null {
+  for (const [, name] of text.matchAll(/<!--.*?-->|<[?!][^>]*>|<([\w:.-]+)/gs)) if (name) return name;
+  return null;
+}
+
+/** False for a document that a crash has cut short, at whichever byte. */
+export function isWhole(bytes: Buffer): boolean {
+  const end = bytes.subarray(-1000).toString('latin1').trimEnd();
+  // Systems fill with zeros what had not reached the disk.
+  if (!end || end.endsWith('\0\0')) return false;
+  if (startsWith(bytes, png)) return end.includes('IEND');
+  if (startsWith(bytes, pdf)) return end.includes('%%EOF');
+  const text = bytes.toString('utf8');
+  return !isMarkup(text) || end.endsWith(`</${rootName(text)}>`);
 }
 
 /** Exports of plain text hold whatever the user typed, except for what a system would run when opened. */

@@ -10,7 +10,7 @@ import { getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
 import { canReadOldDrawings, readOldDrawing } from './oldDrawings';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
-import { deleteFile, saveFile, writeFile } from './saving';
+import { deleteFile, saveFile, whenWritten, writeFile } from './saving';
 import { settings } from './settings';
 import { showSaveDialogTemplate } from './templates';
 
@@ -93,11 +93,11 @@ const operations: Record<string, Operation> = {
   },
   isPluginsEnabled: () => settings.enablePlugins,
   dirname: ({ path: file }) => path.dirname(file),
-  readFile: ({ filename, encoding }) => fs.readFile(filename, encoding),
+  readFile: ({ filename, encoding }) => whenWritten(filename).then(() => fs.readFile(filename, encoding)),
   canReadOldDrawings,
   readOldDrawing: ({ data }) => readOldDrawing(data),
   getDroppedFilePath: (_request, { window }) => window.getFilePath('droppedFile'),
-  fileStat: ({ file }) => fs.stat(file),
+  fileStat: ({ file }) => whenWritten(file).then(() => fs.stat(file)),
   isFileWritable: ({ file }) => isWritable(file),
   clipboardAction: ({ method, data }, { window }) =>
     Object.hasOwn(clipboardActions, method) ? clipboardActions[method](window, data) : null,

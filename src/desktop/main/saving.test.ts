@@ -52,15 +52,55 @@ describe('saving a document', () => {
     expect(read(file)).toBe(document('one'));
   });
 
+  it('keeps the rights and links of the file', async () => {
+    const known = await saveFile(fileObject(), document('old'));
+    fs.chmodSync(file, 0o640);
+    fs.linkSync(file, path.join(folder, 'link'));
+    await saveFile(fileObject(), document('new'), known);
+    expect(read(path.join(folder, 'link'))).toBe(document('new'));
+    expect(fs.statSync(file).mode & 0o777).toBe(0o640);
+  });
+
+  it.each([
+    ['text', document('one').slice(0, 30), document('one')],
+    ['a picture', Buffer.from('\x89PNG....', 'latin1'), Buffer.from('\x89PNG....IEND\xaeB`\x82', 'latin1')],
+    ['zeros', Buffer.alloc(100), document('one')],
+    ['nothing', '', document('one')],
+  ])('keeps the backup copy when a crash has left %s', async (_what, cut, whole) => {
+    fs.writeFileSync(backupPath(file), document('good'));
+    fs.writeFileSync(file, cut);
+    const known = await saveFile(fileObject(), document('restored'), fs.statSync(file));
+    expect(read(backupPath(file))).toBe(document('good'));
+    fs.writeFileSync(file, whole);
+    await saveFile(fileObject(), document('next'), { ...known, ...fs.statSync(file) });
+    expect(fs.readFileSync(backupPath(file))).toEqual(Buffer.from(whole));
+  });
+
+  it.runIf(isRoot)('saves where the user may write the file and no other', async () => {
+    process.env.KESTLE_DATA = path.join(folder, 'data');
+    fs.mkdirSync(process.env.KESTLE_DATA);
+    fs.writeFileSync(file, document('old'));
+    for (const open of [file, process.env.KESTLE_DATA]) fs.chmodSync(open, 0o777);
+    fs.chmodSync(folder, 0o755);
+    process.seteuid?.(65534);
+    try {
+      await saveFile(fileObject(), document('new'), fs.statSync(file));
+      expect([read(file), fs.readdirSync(process.env.KESTLE_DATA)]).toEqual([document('new'), []]);
+    } finally {
+      process.seteuid?.(0);
+      delete process.env.KESTLE_DATA;
+    }
+  });
+
   it.runIf(isRoot)('keeps the old content when the disk is full', async () => {
     execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=64k', 'tmpfs', folder]);
     try {
       const known = await saveFile(fileObject(), document('old'));
+      const untouched = fs.statSync(file).mtimeMs;
       for (const overwrite of [false, true]) {
         const error = await saveFile(fileObject(), document('x'.repeat(100_000)), known, overwrite).catch(e => e);
         expect(error.code).toBe('ENOSPC');
-        expect(read(file)).toBe(document('old'));
-        Object.assign(known, error.stat);
+        expect([read(file), fs.statSync(file).mtimeMs]).toEqual([document('old'), untouched]);
       }
       const draftFileName = await saveDraft(fileObject(), document('draft'));
       const large = document('x'.repeat(100_000));
@@ -68,7 +108,6 @@ describe('saving a document', () => {
       await expect(writeFile(file, large, 'utf-8')).rejects.toMatchObject({ code: 'ENOSPC' });
       expect([read(file), read(draftFileName)]).toEqual([document('old'), document('draft')]);
       expect(draftFileName).toBe(draftPath(file, 0)); // nothing is left of the saves that failed
-      Object.assign(known, fs.statSync(file));
       await saveFile(fileObject(), document('next'), known);
     } finally {
       execFileSync('umount', [folder]);

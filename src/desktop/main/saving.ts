@@ -1,12 +1,13 @@
 import fs from 'node:fs/promises';
 import path from 'node:path';
-import { backupPath, firstFreeDraft, hideOnWindows, oldBackupPath } from './companionFiles';
-import { checkExportContent, checkFileContent, isInAppFolder } from './fileContent';
+import { backupPath, hideOnWindows, oldBackupPath, savePaths } from './companionFiles';
+import { checkExportContent, checkFileContent, isInAppFolder, isWhole } from './fileContent';
 import { settings } from './settings';
+import { writeThrough, writeWhole } from './wholeFiles';
 
 /**
- * Every write of a diagram. A save reaches the disk before it is reported, is read back and compared, and leaves the
- * old content whole on disk at every moment: in the file, in its backup copy or in a draft that is offered again.
+ * Every write of a diagram. A save reaches the disk before it is reported, and is read back and compared. At every
+ * moment of it the disk holds the whole document: without room for that, it fails before it touches the file.
  */
 
 export interface FileObject {
@@ -35,28 +36,17 @@ async function statusOf(file: string): Promise<FileStatus | null> {
   }
 }
 
-/** Writes and waits until the bytes are on the disk; `opened` tells that the old content is gone. */
-async function writeThrough(file: string, bytes: Buffer, opened: () => void = () => {}): Promise<void> {
-  const { O_CREAT, O_TRUNC, O_WRONLY, O_SYNC = 0 } = fs.constants;
-  const handle = await fs.open(file, O_CREAT | O_TRUNC | O_WRONLY | O_SYNC);
-  opened();
-  try {
-    await handle.writeFile(bytes);
-    await handle.sync();
-  } finally {
-    await handle.close();
-  }
-}
-
 /** Without a known status the window has never read what is there now. */
 const isConflict = (known: FileStatus | null | undefined, current: FileStatus): boolean =>
   known?.mtimeMs !== current.mtimeMs || (known.size !== undefined && known.size !== current.size);
 
 /** A backup copy is a service: its failure never keeps the document from being saved. */
 async function keepBackup(file: string, content: Buffer): Promise<boolean> {
+  // After a crash, the file can be cut short while the backup copy still holds all of the document.
+  if (!isWhole(content)) return false;
   const backup = backupPath(file);
   try {
-    await writeThrough(backup, content);
+    await writeWhole(backup, content);
   } catch (error) {
     console.error('No backup copy:', error);
     return false;
@@ -65,16 +55,18 @@ async function keepBackup(file: string, content: Buffer): Promise<boolean> {
   return true;
 }
 
-/** Stands in for the backup copy while the file is being written; opening the file offers it after a crash. */
-async function keepSafetyCopy(file: string, content: Buffer): Promise<string | null> {
-  const copy = firstFreeDraft(file);
+/** Writes the new content whole to where opening the file finds it after a crash; fails when there is no room. */
+async function keepNewContent(file: string, bytes: Buffer): Promise<string> {
+  const [beside, distant] = savePaths(file);
   try {
-    await writeThrough(copy, content);
-    return copy;
-  } catch {
-    await fs.rm(copy, { force: true }).catch(() => {});
-    return null;
+    await writeWhole(beside, bytes);
+    return beside;
+  } catch (error) {
+    if (!['EACCES', 'EPERM', 'EROFS'].includes((error as NodeJS.ErrnoException).code!)) throw error;
   }
+  // The user may write this file, but no other beside it.
+  await writeWhole(distant, bytes);
+  return distant;
 }
 
 /** Writes the new content, or puts the old one back and fails with the file's new status. */
@@ -92,11 +84,33 @@ async function replaceContent(file: string, bytes: Buffer, old: Buffer | null): 
   }
 }
 
-async function write(file: string, bytes: Buffer, old: Buffer | null): Promise<FileStatus> {
-  for (let trial = 0; trial < writingTrials; trial++) {
-    await replaceContent(file, bytes, old);
-    const status = await fs.stat(file);
-    if (bytes.equals(await fs.readFile(file))) return status;
+const readIfThere = (file: string): Promise<Buffer | null> => fs.readFile(file).catch(() => null);
+
+/**
+ * Writes in place, so that the file keeps its rights, its links and those who watch it. The new content stays whole
+ * beside it until the file holds either that or the old content again.
+ */
+async function write(
+  file: string,
+  bytes: Buffer,
+  old: Buffer | null,
+  prepare: () => Promise<void> = async () => {},
+): Promise<FileStatus> {
+  const copy = await keepNewContent(file, bytes);
+  const dropCopy = (): Promise<void> => fs.rm(copy, { force: true }).catch(() => {});
+  try {
+    await prepare();
+    for (let trial = 0; trial < writingTrials; trial++) {
+      await replaceContent(file, bytes, old);
+      const status = await fs.stat(file);
+      if (!bytes.equals(await fs.readFile(file))) continue;
+      await dropCopy();
+      return status;
+    }
+  } catch (error) {
+    const content = await readIfThere(file);
+    if (old && content ? old.equals(content) : !old && !content) await dropCopy();
+    throw error;
   }
   throw new Error('all saving trials failed');
 }
@@ -115,41 +129,44 @@ async function saveNow(
   if (current && !overwrite && isConflict(origStat, current)) throw new Error('conflict');
 
   const old = current ? await fs.readFile(file) : null;
-  const hasBackup = !!old && !overwrite && settings.enableStoreBkp && (await keepBackup(file, old));
-  const safetyCopy = old && !hasBackup ? await keepSafetyCopy(file, old) : null;
-  const dropSafetyCopy = async (): Promise<void> => {
-    if (safetyCopy) await fs.rm(safetyCopy, { force: true }).catch(() => {});
-  };
-  const status = await write(file, Buffer.from(data, encoding), old).catch(async error => {
-    // The old content is back in its place, or has never left it.
-    if (old?.equals(await fs.readFile(file).catch(() => Buffer.alloc(0)))) await dropSafetyCopy();
-    throw error;
+  let hasBackup = false;
+  const status = await write(file, Buffer.from(data, encoding), old, async () => {
+    hasBackup = !!old && !overwrite && settings.enableStoreBkp && (await keepBackup(file, old));
   });
-  await dropSafetyCopy();
   if (hasBackup) await fs.rm(oldBackupPath(file), { force: true }).catch(() => {});
   return status;
 }
 
-/** The newest save of each file that is being written. */
-const saves = new Map<string, Promise<FileStatus>>();
+/** The newest write of each file that is being written. */
+const writes = new Map<string, Promise<unknown>>();
+
+/** Resolves when a file holds what it was last to hold: whoever reads it earlier finds half of it. */
+export const whenWritten = async (file: string): Promise<void> => {
+  await Promise.allSettled([writes.get(path.resolve(file))]);
+};
 
 /** Two windows may save the same file at once: the second has to find out what the first has written. */
-export const saveFile: typeof saveNow = async (fileObject, ...content) => {
-  const file = path.resolve(fileObject.path);
-  const save = Promise.allSettled([saves.get(file)]).then(() => saveNow(fileObject, ...content));
-  saves.set(file, save);
+async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T> {
+  const file = path.resolve(name);
+  const write = whenWritten(file).then(work);
+  writes.set(file, write);
   try {
-    return await save;
+    return await write;
   } finally {
-    if (saves.get(file) === save) saves.delete(file);
+    if (writes.get(file) === write) writes.delete(file);
   }
-};
+}
+
+export const saveFile: typeof saveNow = (fileObject, ...content) =>
+  inTurn(fileObject.path, () => saveNow(fileObject, ...content));
 
 /** Exports: no conflict test and no backup copy, but a failure leaves what was there. */
 export async function writeFile(file: string, data: string, enc: string): Promise<void> {
   if (!checkExportContent(file, data, enc) || isInAppFolder(file)) throw new Error('Invalid file data');
-  const old = (await statusOf(file)) ? await fs.readFile(file) : null;
-  await replaceContent(file, Buffer.from(data, enc as BufferEncoding), old);
+  await inTurn(file, async () => {
+    const old = (await statusOf(file)) ? await fs.readFile(file) : null;
+    await write(file, Buffer.from(data, enc as BufferEncoding), old);
+  });
 }
 
 /** Deletes drafts and other files of the editor; whatever does not look like one stays. */

@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { getAppDataFolder } from '../platform/folders';
+import { writeWholeSync } from './wholeFiles';
 
 /** What the program itself remembers between runs; the editor's own settings live in its page. */
 interface Settings {
@@ -41,10 +42,8 @@ export const settings: Settings = read();
 
 export function changeSettings(changes: Partial<Settings>): void {
   Object.assign(settings, changes);
-  const file = settingsFile();
   try {
-    fs.writeFileSync(`${file}.new`, JSON.stringify(settings, null, 2));
-    fs.renameSync(`${file}.new`, file);
+    writeWholeSync(settingsFile(), JSON.stringify(settings, null, 2));
   } catch (error) {
     console.error('Settings cannot be stored:', error);
   }

@@ -1,0 +1,43 @@
+import fs from 'node:fs';
+
+/**
+ * Files that appear only when they are whole: until the new content has reached the disk, what was there before stays.
+ */
+
+const { O_CREAT, O_TRUNC, O_WRONLY, O_SYNC = 0 } = fs.constants;
+
+const unfinished = (file: string): string => `${file}.new`;
+
+/** Writes in place and waits until the bytes are on the disk; `opened` tells that the old content is gone. */
+export async function writeThrough(file: string, bytes: Buffer, opened: () => void = () => {}): Promise<void> {
+  const handle = await fs.promises.open(file, O_CREAT | O_TRUNC | O_WRONLY | O_SYNC);
+  opened();
+  try {
+    await handle.writeFile(bytes);
+    await handle.sync();
+  } finally {
+    await handle.close();
+  }
+}
+
+export async function writeWhole(file: string, bytes: Buffer): Promise<void> {
+  const part = unfinished(file);
+  try {
+    await writeThrough(part, bytes);
+    // Some network folders can't replace a file by another.
+    await fs.promises.rename(part, file).catch(() => fs.promises.copyFile(part, file));
+  } finally {
+    await fs.promises.rm(part, { force: true }).catch(() => {});
+  }
+}
+
+/** For the program's own small files, which are written in one go between two steps of the program. */
+export function writeWholeSync(file: string, text: string): void {
+  const part = unfinished(file);
+  try {
+    fs.writeFileSync(part, text, { flush: true });
+    fs.renameSync(part, file);
+  } finally {
+    fs.rmSync(part, { force: true });
+  }
+}
