@@ -15,6 +15,32 @@ declare global {
   var openFile: OpenFile | null;
 }
 
+type Consumer = (data: string, title?: string | null, isTemporary?: boolean) => void;
+
+/** Documents for windows that are on their way: each that asks gets the next one. */
+class WaitingDocuments extends OpenFile {
+  private readonly documents: Parameters<Consumer>[] = [];
+
+  add(document: Parameters<Consumer>): void {
+    this.documents.push(document);
+    globalThis.openFile = this;
+  }
+
+  remove(document: Parameters<Consumer>): void {
+    const index = this.documents.indexOf(document);
+    if (index >= 0) this.documents.splice(index, 1);
+    if (!this.documents.length && globalThis.openFile === this) globalThis.openFile = null;
+  }
+
+  override setConsumer(consumer: Consumer | null): void {
+    const [next] = this.documents;
+    if (!next) return;
+    this.remove(next);
+    consumer?.(...next);
+  }
+}
+const waitingDocuments = new WaitingDocuments();
+
 /** Parameters that are about the document of this window. */
 const ownParameters = [
   ...['tmp', 'libs', 'clibs', 'state', 'fileId', 'code', 'share', 'notitle', 'data', 'url', 'embed', 'client'],
@@ -28,7 +54,7 @@ const newWindows = feature<App>()({
     return kept.length ? `?${kept.map(([name, value]) => `${name}=${value}`).join('&')}` : '';
   },
 
-  /** The desktop's windows can't reach each other: there, all opens in place. */
+  /** On the desktop, addresses open in place. */
   openNewWindow(url: string, pre?: Action, fallback?: Action): void {
     const isAlone = EditorUi.isDesktopApp || (navigator as { standalone?: boolean }).standalone;
     if (isAlone || urlParams.openInSameWin === '1') {
@@ -49,13 +75,10 @@ const newWindows = feature<App>()({
 
   /** Opens a document in a window of its own; `fallback` opens it here. */
   openInOwnWindow(data: string, title: string | null, isTemporary: boolean, fallback: () => void): void {
-    const handOver = new OpenFile(() => {
-      globalThis.openFile = null;
-    });
-    globalThis.openFile = handOver;
-    handOver.setData(data, title, isTemporary);
+    const document: Parameters<Consumer> = [data, title, isTemporary];
+    waitingDocuments.add(document);
     const openHere = (): void => {
-      globalThis.openFile = null;
+      waitingDocuments.remove(document);
       fallback();
     };
     geOpenWindow(this.getUrl(), null, openHere);

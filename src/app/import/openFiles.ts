@@ -15,7 +15,6 @@ const openFiles = feature<EditorUi>()({
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
     const fail = (error: unknown): void => {
       this.spinner.stop();
-      globalThis.openFile = null;
       this.handleError(error, qzResources.get('errorLoadingFile'));
     };
     for (const file of Array.from(files)) {
@@ -100,7 +99,6 @@ const openFiles = feature<EditorUi>()({
     const app = this as unknown as App;
     const current = this.getCurrentFile();
     const open = (): void => {
-      globalThis.openFile = null;
       if (!name && current && this.isDiagramEmpty()) this.fillDiagram(data);
       else this.fileLoaded(new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable));
     };

@@ -44,7 +44,7 @@ defineActions(({ ui }) => {
     save: () => app.saveFile(false),
     'saveAs...': () => app.saveFile(true),
     'rename...': () => renameFile(app),
-    // Windows of the desktop can't hand over documents; there, "Save as" makes copies.
+    // On the desktop, "Save as" makes copies.
     makeCopy: EditorUi.isDesktopApp ? null : () => copyFile(app),
     close: () => app.leaveFile(() => app.showSplash()),
     // A page in a browser can't close itself.

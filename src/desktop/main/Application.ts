@@ -26,7 +26,13 @@ const pages = path.join(import.meta.dirname, '..', 'webapp');
 export const isWithinDisplayBounds = (areas: WorkArea[], x: number, y: number): boolean =>
   areas.some(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height);
 
-type StartArguments = Partial<CommandLine>;
+/** A document that another window hands over. */
+interface HandedDocument {
+  data: string;
+  title: string;
+}
+
+type StartArguments = Partial<CommandLine> & { handedOver?: HandedDocument };
 
 /** The running program: its browser, its windows and what they ask for. */
 export class Application {
@@ -164,6 +170,7 @@ export class Application {
     zoomIn: window => window.setZoom(zoomIn(window.zoom)),
     zoomOut: window => window.setZoom(zoomOut(window.zoom)),
     resetZoom: window => window.setZoom(1),
+    openDocument: (_window, handedOver: HandedDocument) => this.openWindow(() => ({ handedOver })),
     toggleSpellCheck: () => changeSettings({ enableSpellCheck: !settings.enableSpellCheck }),
     toggleStoreBkp: () => changeSettings({ enableStoreBkp: !settings.enableStoreBkp }),
     toggleGoogleFonts: () => changeSettings({ isGoogleFontsEnabled: !settings.isGoogleFontsEnabled }),

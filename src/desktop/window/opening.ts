@@ -37,16 +37,21 @@ function isArticle(name: string, text: string): boolean {
 interface StartArguments {
   args?: string[] | null;
   create?: boolean;
+  /** Handed over by another window. */
+  handedOver?: { data: string; title: string };
 }
 
 const opening = feature<App>()({
   /** Does what the program was started for. */
-  loadArgs({ args, create }: StartArguments): void {
+  loadArgs({ args, create, handedOver }: StartArguments): void {
     const path = args?.[0];
     if (path && !path.startsWith('-')) {
       if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
       this.hideDialog();
       this.openPath(path);
+    } else if (handedOver) {
+      this.hideDialog();
+      this.fileLoaded(new LocalFile(this, handedOver.data, handedOver.title, true));
     } else if (create) {
       this.fileCreated(new LocalFile(this, this.emptyDiagramXml, 'Untitled document'));
     } else {
@@ -128,6 +133,16 @@ declare module '../../app/App/App' {
   interface App extends Opening {}
 }
 extend(App, opening);
+
+/** The windows can't reach each other, but the main process can hand a document to a new one. */
+wrap(
+  App.prototype,
+  'openInOwnWindow',
+  () =>
+    function (data, title) {
+      desktop.sendMessage('openDocument', { data, title: title ?? this.defaultFilename });
+    },
+);
 
 wrap(
   App.prototype,

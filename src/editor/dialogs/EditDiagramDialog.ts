@@ -88,6 +88,7 @@ export class EditDiagramDialog {
   private run(): void {
     const text = Graph.zapGremlins(this.textarea.value.trim());
     if (this.action.value === 'new') {
+      this.parse(text);
       this.editorUi.hideDialog();
       this.editorUi.editor.editAsNew(text);
     } else if (this.action.value === 'apply') {

@@ -69,9 +69,7 @@ export class RevisionDialog {
     const restoreButton = createDialogButton(text('restore'), () => this.restore());
     restoreButton.classList.add('gePrimaryBtn');
     const { openAsCopy } = editorUi as { openAsCopy?: (data: string, title: string) => void };
-    // Windows of the desktop can't hand over documents.
-    this.openButton =
-      openAsCopy && !EditorUi.isDesktopApp ? createDialogButton(text('openAsNew'), () => this.openAsNew()) : null;
+    this.openButton = openAsCopy ? createDialogButton(text('openAsNew'), () => this.openAsNew()) : null;
     const closeButton = createDialogButton(text('close'), () => editorUi.hideDialog());
 
     const main = document.createElement('div');
