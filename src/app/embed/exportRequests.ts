@@ -2,7 +2,7 @@ import { qzSvgCanvas2D } from '../../core/canvas/qzSvgCanvas2D';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import type { Graph } from '../../editor/graph';
-import type { DiagramPage } from '../../editor/pages';
+import { createOutputGraph } from '../../editor/pages/outputGraph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { hostChannel } from './hostChannel';
@@ -85,9 +85,18 @@ const exportRequests = feature<EditorUi>()({
     const { format, pageId, layerIds, width, background, scale, transparent, shadow, border, grid } = request;
     const page = pageId ? this.getPageById(pageId) : null;
     const isOther = page !== null && page !== this.currentPage;
-    const temporary = isOther || layerIds ? this.createPageGraph(page ?? this.currentPage!, layerIds) : null;
+    const theme = this.getRequestedTheme(request);
+    const showLayers = ({ model }: Graph): void => {
+      if (!layerIds) return;
+      wrap(model, 'isVisible', previous => cell =>
+        cell && model.isLayer(cell) ? layerIds.includes(cell.getId()!) : previous.call(model, cell),
+      );
+    };
+    const temporary =
+      isOther || layerIds
+        ? createOutputGraph(this, page ?? this.currentPage, { isDark: theme === 'dark', prepare: showLayers })
+        : null;
     const finish = (data?: string): void => {
-      temporary?.container?.remove();
       temporary?.destroy();
       this.sendExport(request, { xml: this.getFileData(true), data, format });
     };
@@ -108,36 +117,8 @@ const exportRequests = feature<EditorUi>()({
       border,
       null,
       grid,
-      this.getRequestedTheme(request),
+      theme,
     );
-  },
-
-  /** A graph off the screen that shows a page, or only some of its layers. The document stays as it is. */
-  createPageGraph(page: DiagramPage, layerIds?: string[]): Graph {
-    const { graph } = this.editor;
-    const isCurrent = page === this.currentPage;
-    const temporary = this.createTemporaryGraph(graph.getStylesheet());
-    document.body.append(temporary.container!);
-    const { getGlobalVariable } = temporary;
-    temporary.getGlobalVariable = function (name: string): any {
-      if (name === 'page') return page.getName();
-      return name === 'pagenumber' ? 1 : getGlobalVariable.call(this, name);
-    };
-    const root = (isCurrent ? graph.model.root : this.updatePageRoot(page).root)!;
-    const { model } = temporary;
-    if (layerIds) {
-      wrap(model, 'isVisible', previous => cell => {
-        const isLayer = !!cell && cell.getParent() === root;
-        return isLayer ? layerIds.includes(cell.getId()!) : previous.call(model, cell);
-      });
-    }
-    model.setRoot(root);
-    const state = isCurrent ? graph : page.viewState;
-    temporary.background = state?.background ?? null;
-    temporary.backgroundImage = state?.backgroundImage ?? null;
-    temporary.shadowVisible = state?.shadowVisible ?? false;
-    temporary.mathEnabled = state?.mathEnabled ?? false;
-    return temporary;
   },
 
   /** Sends what has changed as a picture with the document in it; then the host takes the editor away. */

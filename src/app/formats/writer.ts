@@ -5,7 +5,9 @@ import { qzClient } from '../../core/util/qzClient';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import { isDrawnDark } from '../../editor/graph/styles/looks';
 import type { DiagramPage } from '../../editor/pages';
+import { createOutputGraph } from '../../editor/pages/outputGraph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
@@ -119,7 +121,6 @@ const writer = feature<EditorUi>()({
         border,
       );
     } finally {
-      temporary?.container?.remove();
       temporary?.destroy();
     }
   },
@@ -127,29 +128,11 @@ const writer = feature<EditorUi>()({
   /** Pictures show the first page in light colours; null when the editor's own graph does so already. */
   createFirstPageGraph(): Graph | null {
     const { graph } = this.editor;
-    const first = this.pages?.[0];
-    const isDark = !!graph.themes && graph.defaultThemeName === 'darkTheme';
-    const isFirst = !this.pages || this.currentPage === first;
-    if (!isDark && isFirst) return null;
-    const stylesheet = isDark ? graph.getDefaultStylesheet() : graph.getStylesheet();
-    const temporary = this.createTemporaryGraph(stylesheet);
-    temporary.setBackgroundImage = graph.setBackgroundImage;
-    const { getGlobalVariable } = temporary;
-    temporary.getGlobalVariable = function (name: string): any {
-      if (name === 'page' && first) return first.getName();
-      return name === 'pagenumber' ? 1 : getGlobalVariable.call(this, name);
-    };
-    document.body.append(temporary.container!);
-    if (first) {
-      this.updatePageRoot(first);
-      temporary.model.setRoot(isFirst ? graph.model.root : first.root!);
-    }
-    const state = isFirst ? graph : first?.viewState;
-    temporary.background = state?.background ?? null;
-    temporary.backgroundImage = state?.backgroundImage ?? null;
-    temporary.shadowVisible = state?.shadowVisible ?? false;
-    temporary.mathEnabled = state?.mathEnabled ?? false;
-    return temporary;
+    const first = this.pages?.[0] ?? null;
+    const isFirst = !first || this.currentPage === first;
+    // Inside a group, the editor shows nothing else.
+    if (isFirst && !isDrawnDark(graph) && !graph.view.currentRoot) return null;
+    return createOutputGraph(this, first);
   },
 
   /** The text of a document given as an element. */

@@ -1,7 +1,9 @@
+import { wrap } from '../../core/compose';
 import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
 import { Graph } from './Graph';
+import type { Look } from './styles/looks';
 
 /** An element of the page that takes no room and shows nothing; whoever measures in it adds it to the page. */
 const createHiddenContainer = (): HTMLElement => {
@@ -10,8 +12,6 @@ const createHiddenContainer = (): HTMLElement => {
     'position: absolute; left: 0px; top: 0px; width: 1px; height: 1px; overflow: hidden; visibility: hidden;';
   return container;
 };
-
-type Look = Partial<Pick<Graph, 'stylesheet' | 'shapeForegroundColor' | 'shapeBackgroundColor'>>;
 
 /** Makes shapes and labels ready to be drawn somewhere else, without painting them into the view itself. */
 const createIdleRenderer = (renderer: qzCellRenderer): qzCellRenderer =>
@@ -50,7 +50,7 @@ export const withLook = <T>(graph: Graph, look: Look, work: (graph: Graph) => T)
 const statics = {
   /**
    * A graph without interaction for measuring and drawing. Its container must be part of the page while labels are
-   * drawn in it.
+   * drawn in it; it leaves the page with the graph.
    */
   createOffscreenGraph(stylesheet: qzStylesheet): Graph {
     const copy = new qzStylesheet();
@@ -62,6 +62,10 @@ const statics = {
     graph.autoScroll = false;
     graph.setTooltips(false);
     graph.setEnabled(false);
+    wrap(graph, 'destroy', previous => () => {
+      graph.container?.remove();
+      previous.call(graph);
+    });
     return graph;
   },
 };

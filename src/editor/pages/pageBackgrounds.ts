@@ -1,6 +1,7 @@
 import { wrap } from '../../core/compose';
 import { Graph } from '../graph';
 import type { BackgroundImage } from '../graph/pages/backgroundImages';
+import { getLook } from '../graph/styles/looks';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage } from './DiagramPage';
 
@@ -44,8 +45,7 @@ function connectBackgrounds(ui: EditorUi): void {
     const link = getPageLink(image);
     if (!link) return previous.call(graph, image, resolveReferences);
     // Exports are for light surroundings.
-    const isDark = graph.themes && graph.defaultThemeName === 'darkTheme';
-    const source = isDark ? Object.assign(Object.create(graph), graph.getOtherLook(true)) : graph;
+    const source = Object.assign(Object.create(graph), getLook(graph, false));
     const drawn = resolveReferences ? ui.createImageForPageLink(link, findOwner(image), source, true) : null;
     return drawn?.src ? drawn : { src: link };
   });

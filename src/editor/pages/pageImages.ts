@@ -2,9 +2,12 @@ import { extend, feature } from '../../core/compose';
 import { qzImage } from '../../core/util/qzImage';
 import { Graph } from '../graph';
 import type { BackgroundImage } from '../graph/pages/backgroundImages';
+import { isDrawnDark } from '../graph/styles/looks';
+import { drawPicture } from '../graph/svg/drawPicture';
 import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage } from './DiagramPage';
+import { withOutputGraph } from './outputGraph';
 
 const pageImages = feature<EditorUi>()({
   /** A picture of a page as another page shows it behind its own cells. */
@@ -15,29 +18,25 @@ const pageImages = feature<EditorUi>()({
     addFonts = false,
   ): qzImage {
     const source = sourceGraph ?? this.editor.graph;
-    const graph = this.createTemporaryGraph(source.getStylesheet());
-    graph.defaultPageBackgroundColor = source.defaultPageBackgroundColor;
-    graph.shapeBackgroundColor = source.shapeBackgroundColor;
-    graph.shapeForegroundColor = source.shapeForegroundColor;
-    graph.getGlobalVariable = (name: string): any => {
-      if (name === 'pagenumber') return (this.getPageIndex(sourcePage ?? this.currentPage) ?? 0) + 1;
-      return name === 'page' && sourcePage ? sourcePage.getName() : source.getGlobalVariable(name);
+    const isDark = isDrawnDark(source);
+    /** Placeholders stand for the names of the page that shows the picture. */
+    const prepare = (graph: Graph): void => {
+      graph.getGlobalVariable = (name: string): any => {
+        if (name === 'pagenumber') return (this.getPageIndex(sourcePage ?? this.currentPage) ?? 0) + 1;
+        return name === 'page' && sourcePage ? sourcePage.getName() : source.getGlobalVariable(name);
+      };
     };
-    document.body.append(graph.container!);
-    const warning = Graph.foreignObjectWarningText;
-    try {
-      this.updatePageRoot(page);
-      graph.model.setRoot(page.root!);
+    return withOutputGraph(this, page, { isDark, hasBackgroundImage: false, prepare }, graph => {
+      const warning = Graph.foreignObjectWarningText;
       Graph.foreignObjectWarningText = '';
-      const theme = Editor.isDarkMode() ? 'dark' : 'light';
-      const svg = graph.getSvg(null, null, null, null, null, true, null, null, null, null, addFonts, theme);
-      const { x, y, width, height } = graph.getGraphBounds();
-      return new qzImage(Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg)), width, height, x, y);
-    } finally {
-      Graph.foreignObjectWarningText = warning;
-      graph.container?.remove();
-      graph.destroy();
-    }
+      try {
+        const svg = drawPicture(graph, { hasFonts: addFonts, theme: isDark ? 'dark' : 'light' });
+        const { x, y, width, height } = graph.getGraphBounds();
+        return new qzImage(Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg)), width, height, x, y);
+      } finally {
+        Graph.foreignObjectWarningText = warning;
+      }
+    });
   },
 
   /** What a link to a page draws. A page never draws itself. */

@@ -4,6 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
+import { withOutputGraph } from '../pages/outputGraph';
 import type { EditorUi } from './EditorUi';
 
 /** What is printed, and how. Pages count from 1. */
@@ -70,47 +71,6 @@ export function printPreview({ wnd }: qzPrintPreview): void {
   }, 500);
 }
 
-/** Lets a graph off the screen print as the page does in its window: with its background image and its names. */
-function addPageContext(printed: Graph, ui: EditorUi, page: DiagramPage | null): void {
-  const { getGraphBounds, getGlobalVariable } = printed;
-  printed.getGraphBounds = () => {
-    const bounds = getGraphBounds.call(printed);
-    const image = printed.getBackgroundImage();
-    if (!image?.width || !image.height) return bounds;
-    const { scale, translate } = printed.view;
-    const { x = 0, y = 0, width, height } = image;
-    const all = bounds.clone();
-    all.add(new qzRectangle((translate.x + x) * scale, (translate.y + y) * scale, width * scale, height * scale));
-    return all;
-  };
-  const names: Record<string, unknown> = {
-    page: page?.getName(),
-    pagenumber: (page && ui.pages ? ui.pages.indexOf(page) : 0) + 1,
-    pagecount: ui.pages?.length ?? 1,
-  };
-  printed.getGlobalVariable = name =>
-    Object.hasOwn(names, name) ? names[name] : getGlobalVariable.call(printed, name);
-}
-
-/** The graph of the window, or one off the screen that shows another page or only the selection. */
-function createPrintedGraph(ui: EditorUi, page: DiagramPage | null, isSelection: boolean): Graph {
-  const { graph } = ui.editor;
-  if (page === ui.currentPage && !isSelection) return graph;
-  const printed = ui.createTemporaryGraph(graph.getStylesheet());
-  document.body.append(printed.container!);
-  addPageContext(printed, ui, page);
-  if (isSelection) {
-    printed.model.setRoot(graph.copyToModel(graph.model.getTopmostCells(graph.getSelectionCells())).getRoot());
-    Object.assign(printed, { background: graph.background, mathEnabled: graph.mathEnabled });
-  } else if (page) {
-    ui.updatePageRoot(page);
-    printed.model.setRoot(page.root!);
-    const { background, backgroundImage, pageFormat, pageScale, pageVisible, mathEnabled } = page.viewState!;
-    Object.assign(printed, { background, backgroundImage, pageFormat, pageScale, pageVisible, mathEnabled });
-  }
-  return printed;
-}
-
 /** How a diagram lies on the paper: on the sheets that the canvas shows, or from its own corner. */
 export function getPlacement(
   graph: Graph,
@@ -165,24 +125,21 @@ export function renderPages(
 ): qzPrintPreview | null {
   const pages: (DiagramPage | null)[] = ui.pages ?? [null];
   const chosen = options.allPages ? pages : pages.slice(options.pagesFrom - 1, options.pagesTo);
+  const { graph: shown } = ui.editor;
+  const cells = options.selection ? shown.model.getTopmostCells(shown.getSelectionCells()) : null;
   let preview: qzPrintPreview | null = null;
   for (const page of options.selection ? [ui.currentPage] : chosen) {
-    const graph = createPrintedGraph(ui, page, options.selection);
-    try {
+    const isOpen = withOutputGraph(ui, page, { cells }, graph => {
+      const placement = getPlacement(graph, options, paper);
       if (preview) {
-        Object.assign(preview, getPlacement(graph, options, paper));
-        preview.appendGraph(graph);
-        continue;
+        Object.assign(preview, placement).appendGraph(graph);
+        return true;
       }
-      preview = Object.assign(createPrintPreview(graph), getPlacement(graph, options, paper));
+      preview = Object.assign(createPrintPreview(graph), placement);
       target?.setUp(preview);
-      if (!preview.open(target?.css, target?.target, true)) return null;
-    } finally {
-      if (graph !== ui.editor.graph) {
-        graph.container?.remove();
-        graph.destroy();
-      }
-    }
+      return preview.open(target?.css, target?.target, true) !== null;
+    });
+    if (!isOpen) return null;
   }
   return preview;
 }

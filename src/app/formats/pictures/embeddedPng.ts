@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
+import { getLook } from '../../../editor/graph/styles/looks';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { emptyCanvas } from '../resources/images';
@@ -21,7 +22,6 @@ const embeddedPng = feature<EditorUi>()({
   ): void {
     let temporary: Graph | null = null;
     const answer = (report: () => void): void => {
-      temporary?.container?.remove();
       temporary?.destroy();
       report();
     };
@@ -71,8 +71,8 @@ const embeddedPng = feature<EditorUi>()({
     const { graph } = this.editor;
     const file = this.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement, true);
     if (!file) throw new Error(qzResources.get('notADiagramFile'));
-    const isDark = !!graph.themes && graph.defaultThemeName === 'darkTheme';
-    const temporary = this.createTemporaryGraph(isDark ? graph.getDefaultStylesheet() : graph.getStylesheet());
+    const { stylesheet, ...colors } = getLook(graph, false);
+    const temporary = Object.assign(this.createTemporaryGraph(stylesheet), colors);
     document.body.append(temporary.container!);
     this.decodeNodeIntoGraph(file, temporary);
     return temporary;

@@ -7,6 +7,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
+import { measureDrawing } from './measureDrawing';
 
 export interface DrawingOptions {
   background: string | null;
@@ -32,6 +33,7 @@ const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
 
 /** What the drawn cells cover on the screen. Badges stand out from their cells. */
 const getExtent = (graph: Graph, cells: qzCell[] | null): qzRectangle | null => {
+  measureDrawing(graph);
   const extent = cells ? graph.getBoundingBox(cells) : qzRectangle.fromRectangle(graph.view.graphBounds);
   for (const { cell, secondLabel } of graph.view.getNumberedStates()) {
     if (!extent || !secondLabel || (cells && !cells.some(drawn => graph.model.isAncestor(drawn, cell)))) continue;

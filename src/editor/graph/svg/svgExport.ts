@@ -7,6 +7,8 @@ import { Graph } from '../Graph';
 import { withLook } from '../offscreen';
 import { getLoadedClass } from '../pageGlobals';
 import type { BackgroundImage } from '../pages/backgroundImages';
+import { getLook, isDrawnDark } from '../styles/looks';
+import { typesetFormulas } from './measureDrawing';
 import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
@@ -39,13 +41,11 @@ const createFontCss = (fonts: { name: string; url: string }[]): string => {
 };
 
 /** Formulas can only be typeset in the page. */
-const typesetFormulas = (root: Element): void => {
-  const { MathJaxRender } = Editor as { MathJaxRender?: (element: Element) => void };
-  if (!MathJaxRender) return;
+const typesetPicture = (root: Element): void => {
   const svgDocument = root.ownerDocument;
   document.body.append(root);
   try {
-    MathJaxRender(root);
+    typesetFormulas(root);
   } finally {
     svgDocument.append(root);
   }
@@ -99,9 +99,9 @@ const svgExport = feature<Graph>()({
       return root;
     };
 
-    const isDark = this.defaultThemeName === 'darkTheme';
+    const isDark = isDrawnDark(this);
     const hasOtherColors = !isByStyleSheet && this.themes && theme && (theme === 'dark') !== isDark;
-    const root = hasOtherColors ? withLook(this, this.getOtherLook(isDark), draw) : draw(this);
+    const root = hasOtherColors ? withLook(this, getLook(this, !isDark), draw) : draw(this);
 
     if (isByStyleSheet && (theme === 'dark' || theme === 'auto')) {
       const cssClass = noCssClass ? null : `ge-export-svg-${theme}`;
@@ -115,17 +115,8 @@ const svgExport = feature<Graph>()({
     if (isByStyleSheet && Editor.replaceSvgDataUris && image?.originalSrc) {
       getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
     }
-    if (this.mathEnabled) typesetFormulas(root);
+    if (this.mathEnabled) typesetPicture(root);
     return root;
-  },
-
-  /** The colours and styles of the light theme for a dark diagram, and the other way round. */
-  getOtherLook(isDark: boolean): Pick<Graph, 'stylesheet' | 'shapeForegroundColor' | 'shapeBackgroundColor'> {
-    return {
-      stylesheet: this.getDefaultStylesheet(),
-      shapeForegroundColor: isDark ? '#000000' : Editor.lightColor,
-      shapeBackgroundColor: isDark ? '#ffffff' : Editor.darkColor,
-    };
   },
 
   addSvgFonts(root: Element): void {

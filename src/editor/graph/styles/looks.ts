@@ -1,0 +1,24 @@
+import { Editor } from '../../ui/Editor';
+import type { Graph } from '../Graph';
+
+/** What the colour "default" and the paper look like on a light and on a dark page. */
+export const getLookColors = (
+  isDark: boolean,
+): Pick<Graph, 'defaultThemeName' | 'shapeForegroundColor' | 'shapeBackgroundColor' | 'defaultPageBackgroundColor'> => ({
+  defaultThemeName: isDark ? 'darkTheme' : 'default-style2',
+  shapeForegroundColor: isDark ? Editor.lightColor : '#000000',
+  shapeBackgroundColor: isDark ? Editor.darkColor : '#ffffff',
+  defaultPageBackgroundColor: isDark ? Editor.darkColor : '#ffffff',
+});
+
+export type Look = ReturnType<typeof getLookColors> & Pick<Graph, 'stylesheet'>;
+
+/** True for a graph that is drawn for a dark page. */
+export const isDrawnDark = ({ themes, defaultThemeName }: Graph): boolean =>
+  !!themes && defaultThemeName === 'darkTheme';
+
+/** The look that a graph has, or would have, on a light or on a dark page. */
+export const getLook = (graph: Graph, isDark: boolean): Look => ({
+  ...getLookColors(isDark),
+  stylesheet: isDark === isDrawnDark(graph) ? graph.getStylesheet() : graph.getDefaultStylesheet(),
+});

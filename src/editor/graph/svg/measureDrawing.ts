@@ -1,0 +1,23 @@
+import { Editor } from '../../ui/Editor';
+import type { Graph } from '../Graph';
+
+/** Typesets what is still the source of formulas, as soon as the typesetter is there. */
+export const typesetFormulas = (element: Element): void =>
+  (Editor as { MathJaxRender?: (element: Element) => void }).MathJaxRender?.(element);
+
+/** Formulas take another room than the texts that they come from. */
+export function measureFormulas({ view }: Graph): void {
+  const typeset = view.getCellStates(null).filter(({ text }) => text?.node?.querySelector('mjx-container'));
+  if (typeset.length > 0) view.measureLate(new Set(typeset));
+}
+
+/**
+ * Brings the extent of a graph up to date with all that it shows. Before, parts of a large diagram may still wait to be
+ * painted, and labels are only measured when they are.
+ */
+export function measureDrawing(graph: Graph): void {
+  graph.view.largeDrawing?.queue.paintAll();
+  if (!graph.mathEnabled || !graph.container) return;
+  typesetFormulas(graph.container);
+  measureFormulas(graph);
+}
