@@ -88,8 +88,11 @@ const exportRequests = feature<EditorUi>()({
     const theme = this.getRequestedTheme(request);
     const showLayers = ({ model }: Graph): void => {
       if (!layerIds) return;
-      wrap(model, 'isVisible', previous => cell =>
-        cell && model.isLayer(cell) ? layerIds.includes(cell.getId()!) : previous.call(model, cell),
+      wrap(
+        model,
+        'isVisible',
+        previous => cell =>
+          cell && model.isLayer(cell) ? layerIds.includes(cell.getId()!) : previous.call(model, cell),
       );
     };
     const temporary =

@@ -2,8 +2,8 @@ import { extend, feature } from '../../core/compose';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
 import { qzXmlRequest } from '../../core/util/qzXmlRequest';
-import { qzGraphView } from '../../core/view/qzGraphView';
 import { Graph } from '../../editor/graph';
+import { getGridColor } from '../../editor/graph/styles/looks';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
@@ -45,10 +45,9 @@ function getBackground({ background }: Graph, format: string, isTransparent: boo
 }
 
 /** What a service that draws the diagram elsewhere has to know of this window. */
-function getExtras(graph: Graph, format: string, hasGrid: boolean): string {
+function getExtras(graph: Graph, hasGrid: boolean): string {
   const { view, gridSize } = graph;
-  const isPaper = format === 'pdf' && Editor.isDarkMode();
-  const color = isPaper ? qzGraphView.prototype.defaultGridColor : view.gridColor;
+  const color = getGridColor(graph, false);
   return JSON.stringify({
     globalVars: graph.getExportVariables(),
     ...(hasGrid && { grid: { size: gridSize, steps: view.gridSteps, color } }),
@@ -111,7 +110,7 @@ const requests = feature<EditorUi>()({
       embedXml: flag(includeXml || isEditablePng),
       xml,
       filename: filename ?? '',
-      extras: getExtras(graph, format, !!grid),
+      extras: getExtras(graph, !!grid),
       scale,
       border,
       pageMargin: margin,

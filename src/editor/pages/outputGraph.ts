@@ -4,7 +4,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../graph';
 import type { BackgroundImage } from '../graph/pages/backgroundImages';
-import { getLook, isDrawnDark } from '../graph/styles/looks';
+import { getGridColor, getLook } from '../graph/styles/looks';
 import { measureDrawing } from '../graph/svg/measureDrawing';
 import type { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage, ViewState } from './DiagramPage';
@@ -69,7 +69,7 @@ export function createOutputGraph(
   const isShown = !page || page === ui.currentPage;
   const { stylesheet, ...colors } = getLook(shown, isDark);
   const graph = Object.assign(ui.createTemporaryGraph(stylesheet), colors);
-  if (isDark === isDrawnDark(shown)) graph.view.gridColor = shown.view.gridColor;
+  graph.view.gridColor = getGridColor(shown, isDark);
   nameVariables(graph, ui, page);
   includeBackgroundImage(graph);
   prepare?.(graph);

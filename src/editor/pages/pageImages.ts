@@ -30,7 +30,7 @@ const pageImages = feature<EditorUi>()({
       const warning = Graph.foreignObjectWarningText;
       Graph.foreignObjectWarningText = '';
       try {
-        const svg = drawPicture(graph, { hasFonts: addFonts, theme: isDark ? 'dark' : 'light' });
+        const svg = drawPicture(graph, { hasFontLinks: addFonts, theme: isDark ? 'dark' : 'light' });
         const { x, y, width, height } = graph.getGraphBounds();
         return new qzImage(Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg)), width, height, x, y);
       } finally {

@@ -1,5 +1,5 @@
 import { qzClient } from '../../core/util/qzClient';
-import { qzRectangle } from '../../core/util/qzRectangle';
+import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';

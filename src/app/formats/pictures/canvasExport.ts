@@ -5,11 +5,9 @@ import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
-import { inlineFonts } from '../resources/fonts';
 import type { ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
-import { getPictureColor } from './pictureColor';
-import { addGrid } from './pictureGrid';
+import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
 
 /** Browsers draw nothing on a canvas with a longer side. */
 const maxSide = 65535;
@@ -38,6 +36,29 @@ async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): 
   return canvas;
 }
 
+/** What a picture is drawn with besides its options. */
+interface CanvasOptions {
+  imageCache?: ImageCache | null;
+  converter?: qzUrlConverter | null;
+  /** Larger pictures are made smaller. */
+  maxWidth?: number | null;
+  maxHeight?: number | null;
+}
+
+/** Draws a diagram as pixels. */
+export async function drawCanvas(
+  editor: Editor,
+  graph: Graph,
+  picture: OutputOptions,
+  { imageCache, converter, maxWidth, maxHeight }: CanvasOptions,
+): Promise<{ canvas: HTMLCanvasElement; root: SVGSVGElement }> {
+  await prepareFormulas(graph);
+  const root = drawOutput(editor, graph, picture);
+  await embedResources(editor, root, { fontsOf: graph, imageCache, converter });
+  const canvas = await paint(root, maxWidth ?? Number.POSITIVE_INFINITY, maxHeight ?? Number.POSITIVE_INFINITY);
+  return { canvas, root };
+}
+
 const canvasExport = feature<Editor>()({
   /**
    * Draws a diagram, by default that of the editor, as pixels. `width` and `limitHeight` make a larger picture smaller.
@@ -64,39 +85,21 @@ const canvasExport = feature<Editor>()({
     cells?: qzCell[] | null,
   ): void {
     const shown = graph ?? this.graph;
-    const drawn = cells ?? ((ignoreSelection ?? true) ? null : shown.getSelectionCells());
-    const options = { scale: scale || 1, border: border ?? 0, noCrop: noCrop ?? false, cells: drawn };
-    const draw = (): SVGSVGElement => {
-      const root = shown.getSvg(
-        background ?? getPictureColor(shown, transparentBackground, theme),
-        options.scale,
-        options.border,
-        options.noCrop,
-        null,
-        true,
-        null,
-        null,
-        null,
-        addShadow,
-        false,
-        theme,
-        exportType,
-        options.cells,
-      );
-      if (grid) addGrid(shown, root, options);
-      if (addShadow) shown.addSvgShadow(root, null, false, options.border === 0);
-      if (shown.mathEnabled) this.addMathCss(root);
-      return root;
+    const picture = {
+      background,
+      scale,
+      border,
+      noCrop,
+      cells: cells ?? ((ignoreSelection ?? true) ? null : shown.getSelectionCells()),
+      isTransparent: transparentBackground,
+      hasShadow: addShadow,
+      isShadowInBorder: !!border,
+      hasGrid: grid,
+      theme,
+      exportType,
     };
-    const work = async (): Promise<[HTMLCanvasElement, SVGSVGElement]> => {
-      await prepareFormulas(shown);
-      const root = draw();
-      await inlineFonts(this, root);
-      await new Promise(resolve => this.convertImages(root, resolve, imageCache, converter));
-      return [await paint(root, width ?? Number.POSITIVE_INFINITY, limitHeight ?? Number.POSITIVE_INFINITY), root];
-    };
-    work().then(
-      ([canvas, root]) => callback(canvas, root),
+    drawCanvas(this, shown, picture, { imageCache, converter, maxWidth: width, maxHeight: limitHeight }).then(
+      ({ canvas, root }) => callback(canvas, root),
       cause => error?.(cause),
     );
   },

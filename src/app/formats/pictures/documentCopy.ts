@@ -1,23 +1,29 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import type { EditorUi } from '../../../editor/ui/EditorUi';
+import type { OutputOptions } from './drawOutput';
 
-interface CopyOptions {
-  /** False for the selected cells only. */
-  isWhole: boolean;
+/** A picture of the page on view as a file. */
+export interface FileOptions extends OutputOptions {
+  /** The file carries the document, and opens again as the diagram. */
+  isEditable?: boolean | null;
+  /** Of the document, it only carries the page on view. */
   currentPage?: boolean | null;
-  /** Remembered in the copy, so that it can be saved as the same picture again. */
-  scale?: number | null;
-  border?: number | null;
 }
 
-/** The text of the document that an editable picture carries. */
-export const getDocumentCopy = (ui: EditorUi, { isWhole, currentPage, scale, border }: CopyOptions): string =>
+/** The cells of an exported picture; null for all. Unless it is said, a selection is what gets exported. */
+export const getExportedCells = (graph: Graph, ignoreSelection?: boolean | null): qzCell[] | null =>
+  (ignoreSelection ?? graph.isSelectionEmpty()) ? null : graph.getSelectionCells();
+
+/** The text that an editable picture carries. It remembers the size, so that it can be saved as the same picture. */
+export const getDocumentCopy = (ui: EditorUi, { cells, currentPage, scale, border }: FileOptions): string =>
   ui.getFileData(
     true,
     null,
     null,
     null,
-    isWhole,
+    !cells,
     currentPage,
     null,
     null,

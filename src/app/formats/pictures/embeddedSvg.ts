@@ -1,10 +1,10 @@
 import { extend, feature } from '../../../core/compose';
-import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { inlineFonts } from '../resources/fonts';
+import { drawOutput, embedResources } from './drawOutput';
 
 const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
 
@@ -29,38 +29,30 @@ const embeddedSvg = feature<EditorUi>()({
     shadow?: boolean | null,
     theme?: string | null,
   ): string {
-    const color = background ?? graph.background;
     const hasShadow = !!shadow || graph.shadowVisible;
-    const root = graph.getSvg(
-      color === qzConstants.NONE ? null : color,
+    const root = drawOutput(this.editor, graph, {
+      background,
       scale,
-      border ?? 0,
-      null,
-      null,
-      ignoreSelection,
-      null,
-      null,
-      null,
+      border: border ?? 0,
+      cells: (ignoreSelection ?? true) ? null : graph.getSelectionCells(),
       hasShadow,
-      null,
+      isShadowInBorder: !!border,
       theme,
-      'diagram',
-    );
-    if (hasShadow) graph.addSvgShadow(root, null, false, !border);
+      exportType: 'diagram',
+    });
     if (xml) root.setAttribute('content', xml);
     if (url) root.setAttribute('resource', url);
-    if (graph.mathEnabled) this.editor.addMathCss(root);
 
     const write = (): string => (noHeader ? '' : header) + qzUtils.getXml(root);
     if (!callback) {
       this.editor.embedOwnImages(root, this.getImageCache());
       return write();
     }
-    const finish = (): void => callback(write());
-    this.embedFonts(root, () => {
-      if (embedImages ?? true) this.editor.convertImages(root, finish, this.getImageCache());
-      else finish();
-    });
+    embedResources(this.editor, root, {
+      fontsOf: graph,
+      hasImages: embedImages ?? true,
+      imageCache: this.getImageCache(),
+    }).then(() => callback(write()));
     return '';
   },
 

@@ -3,8 +3,31 @@ import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { startExport } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
-import { getDocumentCopy } from './documentCopy';
+import { drawCanvas } from './canvasExport';
+import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
 import type { ImageFormat } from './embeddedPng';
+
+export interface ImageFileOptions extends FileOptions {
+  dpi?: number | null;
+}
+
+/** Saves a picture of the page on view that consists of pixels. */
+export function exportImageFile(ui: EditorUi, format: ImageFormat, options: ImageFileOptions): void {
+  const task = startExport(ui, () => exportImageFile(ui, format, options));
+  if (!task) return;
+  const save = (canvas: HTMLCanvasElement): void => {
+    const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
+    ui.saveCanvas(canvas, copy, format, !ui.pages, options.dpi);
+  };
+  const { editor } = ui;
+  // Nothing shines through a JPEG: it would be black there.
+  const isTransparent = format === 'jpeg' ? false : options.isTransparent;
+  const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
+  drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() }).then(
+    ({ canvas }) => task.finish(() => save(canvas)),
+    task.fail,
+  );
+}
 
 const imageExport = feature<EditorUi>()({
   /** Pictures can be drawn here; else a service has to do it. */
@@ -18,69 +41,25 @@ const imageExport = feature<EditorUi>()({
     return this.imageCache;
   },
 
-  /** Saves a picture of the page on view. An editable one carries the document. */
+  /** Saves a picture of the page on view, for plug-ins, which give the options in a row. */
   exportImage(
     scale?: number | null,
-    transparentBackground?: boolean | null,
+    isTransparent?: boolean | null,
     ignoreSelection?: boolean | null,
-    addShadow?: boolean | null,
-    editable?: boolean | null,
+    hasShadow?: boolean | null,
+    isEditable?: boolean | null,
     border?: number | null,
     noCrop?: boolean | null,
     currentPage?: boolean | null,
     format: ImageFormat = 'png',
-    grid?: boolean | null,
+    hasGrid?: boolean | null,
     dpi?: number | null,
     theme?: string | null,
     exportType?: string | null,
   ): void {
-    const retry = (): void =>
-      this.exportImage(
-        scale,
-        transparentBackground,
-        ignoreSelection,
-        addShadow,
-        editable,
-        border,
-        noCrop,
-        currentPage,
-        format,
-        grid,
-        dpi,
-        theme,
-        exportType,
-      );
-    const task = startExport(this, retry);
-    if (!task) return;
-    const isWhole = ignoreSelection ?? this.editor.graph.isSelectionEmpty();
-    const save = (canvas: HTMLCanvasElement): void => {
-      const xml = editable ? getDocumentCopy(this, { isWhole, currentPage, scale, border }) : null;
-      this.saveCanvas(canvas, xml, format, !this.pages, dpi);
-    };
-    try {
-      this.editor.exportToCanvas(
-        canvas => task.finish(() => save(canvas)),
-        null,
-        this.getImageCache(),
-        null,
-        task.fail,
-        null,
-        isWhole,
-        scale,
-        // Nothing shines through a JPEG: it would be black there.
-        format === 'jpeg' ? false : transparentBackground,
-        addShadow,
-        null,
-        null,
-        border,
-        noCrop,
-        grid,
-        theme,
-        exportType,
-      );
-    } catch (error) {
-      task.fail(error);
-    }
+    const picture = { scale, border, noCrop, isTransparent, hasShadow, hasGrid, theme, exportType, dpi };
+    const cells = getExportedCells(this.editor.graph, ignoreSelection);
+    exportImageFile(this, format, { ...picture, cells, isEditable, currentPage });
   },
 
   saveCanvas(

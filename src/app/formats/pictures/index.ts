@@ -4,5 +4,7 @@ import './canvasExport';
 import './imageExport';
 import './embeddedPng';
 import './embeddedSvg';
+import './inlineSvg';
+import './labelPictures';
 import './svgExport';
 import './libraryNames';

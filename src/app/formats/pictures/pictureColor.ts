@@ -6,11 +6,9 @@ import { Editor } from '../../../editor/ui/Editor';
  * The colour behind an exported diagram: that of its page, and for a picture that must not be transparent at least that
  * of paper. Null for none.
  */
-export function getPictureColor(graph: Graph, isTransparent?: boolean | null, theme?: string | null): string | null {
-  const { background } = graph;
+export function getPictureColor({ background }: Graph, theme: string, isTransparent?: boolean | null): string | null {
   if (isTransparent) return null;
   if (background && background !== qzConstants.NONE) return background;
   if (isTransparent !== false) return null;
-  const isDark = theme ? theme === 'dark' : graph.defaultThemeName === 'darkTheme';
-  return isDark && !Editor.enableCssDarkMode ? Editor.darkColor : '#ffffff';
+  return theme === 'dark' && !Editor.enableCssDarkMode ? Editor.darkColor : '#ffffff';
 }

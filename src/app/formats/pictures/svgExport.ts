@@ -6,105 +6,80 @@ import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { startExport } from '../../export/exportTask';
 import { prepareFormulas } from '../resources/math';
-import { getDocumentCopy } from './documentCopy';
-import { getPictureColor } from './pictureColor';
+import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
+import { drawOutput, embedResources } from './drawOutput';
 
 /** Where links open, by the choice of the user. Others keep their own targets. */
 const linkTargets: Record<string, string> = { blank: '_blank', self: '_top' };
 
-/** Finishing steps of a layer that not every window loads. */
-interface FinishingSteps {
-  embedSvgImages(root: Element): void;
-  replaceAlternateContent(root: Element, theme: string | null | undefined, callback: () => void): void;
+export interface SvgFileOptions extends FileOptions {
+  hasImages?: boolean | null;
+  hasFonts?: boolean | null;
+}
+
+/** Draws the page on view. Labels that become pictures need no note for viewers that don't show them. */
+function drawPage({ editor }: EditorUi, options: SvgFileOptions): SVGSVGElement {
+  const warning = Graph.foreignObjectWarningText;
+  if (Editor.foreignObjectImages) Graph.foreignObjectWarningText = '';
+  try {
+    return drawOutput(editor, editor.graph, options);
+  } finally {
+    Graph.foreignObjectWarningText = warning;
+  }
+}
+
+async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<string> {
+  const { editor } = ui;
+  const { graph } = editor;
+  const { hasFonts, hasImages, isEditable } = options;
+  await prepareFormulas(graph);
+  const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
+  if (!hasFonts) editor.addFontCss(root);
+  await embedResources(editor, root, {
+    fontsOf: hasFonts ? graph : null,
+    hasImages: !!hasImages,
+    imageCache: ui.getImageCache(),
+  });
+  if (hasImages && Editor.replaceSvgDataUris) ui.embedSvgImages(root);
+  if (hasFonts && Editor.foreignObjectImages) {
+    await new Promise(resolve => ui.replaceAlternateContent(root, options.theme, resolve));
+  }
+  if (isEditable) root.setAttribute('content', getDocumentCopy(ui, options));
+  const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
+  return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
+}
+
+/** Saves an SVG picture of the page on view, or gives its text to the callback. */
+export function exportSvgFile(ui: EditorUi, options: SvgFileOptions, callback?: ((svg: string) => void) | null): void {
+  const task = startExport(ui, () => exportSvgFile(ui, options, callback));
+  if (!task) return;
+  const name = `${ui.getBaseFilename()}${options.isEditable ? '.kestle' : ''}.svg`;
+  const deliver = callback ?? ((svg: string) => ui.saveSvg(name, svg));
+  writeSvg(ui, options).then(svg => task.finish(() => deliver(svg)), task.fail);
 }
 
 const svgExport = feature<EditorUi>()({
-  /** Saves an SVG picture of the page on view, or gives its text to the callback. */
+  /** The same for plug-ins, which give the options in a row. */
   exportSvg(
     scale?: number | null,
-    transparentBackground?: boolean | null,
+    isTransparent?: boolean | null,
     ignoreSelection?: boolean | null,
-    addShadow?: boolean | null,
-    editable?: boolean | null,
-    embedImages?: boolean | null,
+    hasShadow?: boolean | null,
+    isEditable?: boolean | null,
+    hasImages?: boolean | null,
     border?: number | null,
     noCrop?: boolean | null,
     currentPage?: boolean | null,
     linkTarget?: string | null,
     theme?: string | null,
     exportType?: string | null,
-    embedFonts?: boolean | null,
+    hasFonts?: boolean | null,
     callback?: ((svg: string) => void) | null,
   ): void {
-    const { editor } = this;
-    const { graph } = editor;
-    const retry = (): void =>
-      this.exportSvg(
-        scale,
-        transparentBackground,
-        ignoreSelection,
-        addShadow,
-        editable,
-        embedImages,
-        border,
-        noCrop,
-        currentPage,
-        linkTarget,
-        theme,
-        exportType,
-        embedFonts,
-        callback,
-      );
-    const task = startExport(this, retry);
-    if (!task) return;
-    const isWhole = ignoreSelection ?? graph.isSelectionEmpty();
-    const name = `${this.getBaseFilename()}${editable ? '.kestle' : ''}.svg`;
-    const steps = this as unknown as FinishingSteps;
-
-    const draw = (): SVGSVGElement => {
-      const warning = Graph.foreignObjectWarningText;
-      // Labels that become pictures look the same in every viewer.
-      if (Editor.foreignObjectImages) Graph.foreignObjectWarningText = '';
-      try {
-        const root = graph.getSvg(
-          getPictureColor(graph, transparentBackground, theme),
-          scale,
-          border,
-          noCrop,
-          null,
-          isWhole,
-          null,
-          null,
-          linkTargets[linkTarget ?? ''],
-          addShadow,
-          !embedFonts,
-          theme,
-          exportType,
-        );
-        if (addShadow) graph.addSvgShadow(root);
-        if (graph.mathEnabled) editor.addMathCss(root);
-        return root;
-      } finally {
-        Graph.foreignObjectWarningText = warning;
-      }
-    };
-    const work = async (): Promise<string> => {
-      await prepareFormulas(graph);
-      const root = draw();
-      if (embedFonts) await new Promise(resolve => this.embedFonts(root, resolve));
-      else editor.addFontCss(root);
-      if (embedImages) {
-        await new Promise(resolve => editor.convertImages(root, resolve, this.getImageCache()));
-        if (Editor.replaceSvgDataUris) steps.embedSvgImages(root);
-      }
-      if (Editor.foreignObjectImages && embedFonts) {
-        await new Promise<void>(resolve => steps.replaceAlternateContent(root, theme, resolve));
-      }
-      if (editable) root.setAttribute('content', getDocumentCopy(this, { isWhole, currentPage, scale, border }));
-      const comment = editable ? `${Graph.svgFileComment}\n` : '';
-      return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
-    };
-    work().then(svg => task.finish(() => (callback ? callback(svg) : this.saveSvg(name, svg))), task.fail);
+    const picture = { scale, border, noCrop, isTransparent, hasShadow, theme, exportType };
+    const contents = { isEditable, currentPage, hasImages, hasFonts, linkTarget: linkTargets[linkTarget ?? ''] };
+    const cells = getExportedCells(this.editor.graph, ignoreSelection);
+    exportSvgFile(this, { ...picture, ...contents, cells }, callback);
   },
 
   /** Saves the text of a picture. One that no service would take is shown for copying. */
@@ -129,4 +104,4 @@ declare module '../../../editor/ui/Editor/Editor' {
   }
 }
 extend(EditorUi, svgExport);
-Editor.foreignObjectImages = false;
+Editor.foreignObjectImages = true;

@@ -105,9 +105,9 @@ const fonts = feature<Editor>()({
     Promise.all(pending).then(() => then(replaceAddresses(css, url => cache[url] ?? url)));
   },
 
-  /** Style sheets with the fonts of the document in them; nothing for a document that has none. */
-  embedExtFonts(callback: (css?: string) => void): void {
-    const custom = this.graph.getCustomFonts();
+  /** Style sheets with the fonts of a diagram in them, by default of that on view; nothing when it has none. */
+  embedExtFonts(callback: (css?: string) => void, graph?: Graph): void {
+    const custom = (graph ?? this.graph).getCustomFonts();
     if (!custom.length) {
       callback();
       return;
@@ -192,11 +192,11 @@ const statics = {
 };
 
 /** Puts all fonts that a picture may need into it. What cannot be loaded is left out. */
-export async function inlineFonts(editor: Editor, svgRoot: Element): Promise<void> {
+export async function inlineFonts(editor: Editor, svgRoot: Element, graph = editor.graph): Promise<void> {
   try {
     await new Promise<void>(resolve => editor.loadFonts(resolve));
     if (editor.resolvedFontCss) editor.addFontCss(svgRoot, editor.resolvedFontCss);
-    const css = await new Promise<string | undefined>(resolve => editor.embedExtFonts(resolve));
+    const css = await new Promise<string | undefined>(resolve => editor.embedExtFonts(resolve, graph));
     if (css) editor.addFontCss(svgRoot, css);
   } catch (error) {
     console.warn(error);

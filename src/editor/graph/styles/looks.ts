@@ -4,7 +4,10 @@ import type { Graph } from '../Graph';
 /** What the colour "default" and the paper look like on a light and on a dark page. */
 export const getLookColors = (
   isDark: boolean,
-): Pick<Graph, 'defaultThemeName' | 'shapeForegroundColor' | 'shapeBackgroundColor' | 'defaultPageBackgroundColor'> => ({
+): Pick<
+  Graph,
+  'defaultThemeName' | 'shapeForegroundColor' | 'shapeBackgroundColor' | 'defaultPageBackgroundColor'
+> => ({
   defaultThemeName: isDark ? 'darkTheme' : 'default-style2',
   shapeForegroundColor: isDark ? Editor.lightColor : '#000000',
   shapeBackgroundColor: isDark ? Editor.darkColor : '#ffffff',
@@ -22,3 +25,10 @@ export const getLook = (graph: Graph, isDark: boolean): Look => ({
   ...getLookColors(isDark),
   stylesheet: isDark === isDrawnDark(graph) ? graph.getStylesheet() : graph.getDefaultStylesheet(),
 });
+
+/** The user's own colour of the grid is meant for the look that the graph has. */
+export const getGridColor = (graph: Graph, isDark: boolean): string => {
+  const { gridColor, defaultGridColor, defaultDarkGridColor } = graph.view;
+  if (isDark === isDrawnDark(graph)) return gridColor;
+  return isDark ? defaultDarkGridColor : defaultGridColor;
+};

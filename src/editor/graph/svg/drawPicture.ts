@@ -18,8 +18,8 @@ export interface PictureOptions {
   linkTarget?: string | null;
   hasLinks?: boolean;
   hasShadow?: boolean | null;
-  /** Style sheets load the fonts of the document. */
-  hasFonts?: boolean | null;
+  /** A style sheet in the picture loads the fonts of the document. */
+  hasFontLinks?: boolean | null;
   /** "light", "dark" or "auto", which follows the reader's system; none keeps that of the graph. */
   theme?: string | null;
   /** "diagram" for pictures that a document is stored as. */
@@ -39,7 +39,7 @@ export const drawPicture = (graph: Graph, options: PictureOptions): SVGSVGElemen
     null,
     options.linkTarget,
     options.hasShadow,
-    options.hasFonts,
+    options.hasFontLinks,
     options.theme,
     options.exportType,
     options.cells,

@@ -1,0 +1,144 @@
+import { extend, feature } from '../../../core/compose';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { Graph } from '../../../editor/graph';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+
+/** Labels are written as HTML, which only browsers show in pictures. Other viewers get a picture of each label. */
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+interface LabelPicture extends Size {
+  /** The element from which viewers choose the HTML or what stands behind it. */
+  choice: Element;
+  html: string;
+  x: number;
+  y: number;
+}
+
+const toInteger = (length: string): number => Number.parseInt(length, 10) || 0;
+
+/** Boxes without a length of their own are as long as their text. */
+const isFitted = (length: string): boolean => length === '1px';
+
+/** How far a label reaches back from its anchor, as a part of its length. */
+const shifts: Record<string, number> = { 'unsafe center': 0.5, 'unsafe flex-end': 1 };
+
+/** A label as it stands in a picture of its own, and where that picture belongs. */
+class Label {
+  readonly box: HTMLElement;
+  readonly html: string;
+  private readonly x: number;
+  private readonly y: number;
+  private readonly shiftX: number;
+  private readonly shiftY: number;
+
+  constructor(readonly choice: Element) {
+    this.box = document.importNode(choice.querySelector<HTMLElement>('div')!, true);
+    const { style } = this.box;
+    const { width, height, writingMode, alignItems, justifyContent } = style;
+    this.x = toInteger(style.marginLeft);
+    this.y = toInteger(style.paddingTop);
+    const isVertical = writingMode.startsWith('vertical-');
+    const isFromRight = isVertical && writingMode.endsWith('-rl');
+    this.shiftY = isFitted(height) ? (shifts[alignItems] ?? 0) : 0;
+    const across = isFromRight && alignItems !== 'unsafe center' ? 1 - (shifts[alignItems] ?? 0) : shifts[alignItems];
+    this.shiftX = isFitted(width) ? ((isVertical ? across : shifts[justifyContent]) ?? 0) : 0;
+    if (isFitted(isVertical ? width : height)) {
+      style.alignItems = isFromRight ? 'unsafe flex-end' : 'unsafe flex-start';
+    }
+    if (isFitted(isVertical ? height : width)) style.justifyContent = 'unsafe flex-start';
+    style.paddingTop = style.marginLeft = '';
+    this.html = new XMLSerializer().serializeToString(this.box);
+  }
+
+  private get text(): HTMLElement {
+    return this.box.querySelector('div')!;
+  }
+
+  /** Reads the layout of the page, which the label has to be a part of. */
+  measure(): Size {
+    const { width, height } = this.box.style;
+    return {
+      width: isFitted(width) ? Math.ceil(this.text.getBoundingClientRect().width) : toInteger(width),
+      height: isFitted(height) ? Math.ceil(this.text.getBoundingClientRect().height) : toInteger(height),
+    };
+  }
+
+  place({ width, height }: Size): LabelPicture {
+    const { choice, html } = this;
+    // Letters may reach below their line.
+    const descent = Math.ceil(toInteger(this.text.style.fontSize) / 4);
+    const [x, y] = [this.x - this.shiftX * width, this.y - this.shiftY * height];
+    return { choice, html, x, y, width, height: height + descent };
+  }
+}
+
+/** Measures all labels in one layout of the page, and equal ones once. */
+function measureLabels(choices: Element[]): LabelPicture[] {
+  const labels = choices.flatMap(choice => {
+    try {
+      return choice.querySelector('div') ? [new Label(choice)] : [];
+    } catch (error) {
+      console.warn(error);
+      return [];
+    }
+  });
+  const unique = new Map(labels.map(label => [label.html, label]));
+  const place = document.createElement('div');
+  place.style.cssText = 'position: absolute; left: 0; top: 0; visibility: hidden;';
+  for (const { box } of unique.values()) {
+    box.style.position = 'absolute';
+    place.append(box);
+  }
+  document.body.append(place);
+  try {
+    const sizes = new Map([...unique].map(([html, label]) => [html, label.measure()]));
+    return labels.map(label => label.place(sizes.get(label.html)!)).filter(({ width }) => width > 0);
+  } finally {
+    place.remove();
+  }
+}
+
+/** Puts a picture in the place of a simplified label. The label stays when it cannot be drawn. */
+function replaceLabel({ choice, x, y, width, height }: LabelPicture, address: string | null): void {
+  if (!address) return;
+  const image = choice.ownerDocument.createElementNS(qzConstants.NS_SVG, 'image');
+  const attributes = { x, y: y + 0.5, width, height };
+  for (const [name, value] of Object.entries(attributes)) image.setAttribute(name, String(value));
+  image.setAttributeNS(qzConstants.NS_XLINK, 'xlink:href', address);
+  choice.lastElementChild!.replaceWith(image);
+}
+
+async function replaceLabels(svgRoot: Element): Promise<void> {
+  const css = Array.from(svgRoot.getElementsByTagName('style'), ({ textContent }) => textContent).join('\n');
+  const drawn = new Map<string, string | null>();
+  for (const label of measureLabels([...svgRoot.getElementsByTagName('switch')])) {
+    const { html, width, height } = label;
+    if (!drawn.has(html)) {
+      drawn.set(html, await new Promise(resolve => Graph.htmlToPng(html, width, height, resolve, css)));
+    }
+    replaceLabel(label, drawn.get(html)!);
+  }
+}
+
+const labelPictures = feature<EditorUi>()({
+  /** Lets viewers that know no HTML show the labels of a picture as they look in the editor. */
+  replaceAlternateContent(
+    svgRoot: Element,
+    _theme: string | null | undefined,
+    callback: (svgRoot: Element) => void,
+  ): void {
+    replaceLabels(svgRoot)
+      .catch(console.warn)
+      .then(() => callback(svgRoot));
+  },
+});
+
+type LabelPictures = typeof labelPictures;
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends LabelPictures {}
+}
+extend(EditorUi, labelPictures);
