@@ -1,5 +1,6 @@
 import { strFromU8, unzip } from 'fflate';
 import { extend, feature } from '../../core/compose';
+import { checkArchiveSize } from '../../core/io/archiveSize';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
@@ -21,17 +22,16 @@ const archives = feature<EditorUi>()({
       else if (!own && this.isRemoteFileFormat(text, file.name)) this.convertRemotely(text, file.name, success, error);
       else error({ message: qzResources.get('formatNotSupported') });
     };
-    const isWanted = (name: string): boolean =>
+    const isWanted = ({ name }: { name: string }): boolean =>
       name.toLowerCase() === ownEntry || versionEntry.test(name.toLowerCase());
-    file
-      .arrayBuffer()
-      .then(
-        buffer =>
-          unzip(new Uint8Array(buffer), { filter: ({ name }) => isWanted(name) }, (cause, entries) =>
-            cause ? error(cause) : this.tryAndHandle(() => find(entries), error),
-          ),
-        error,
+    const read = (buffer: ArrayBuffer): void => {
+      const bytes = new Uint8Array(buffer);
+      checkArchiveSize(bytes, isWanted);
+      unzip(bytes, { filter: isWanted }, (cause, entries) =>
+        cause ? error(cause) : this.tryAndHandle(() => find(entries), error),
       );
+    };
+    file.arrayBuffer().then(read).catch(error);
   },
 });
 

@@ -1,4 +1,4 @@
-import { strToU8 } from 'fflate';
+import { strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test, vi } from 'vitest';
 import { qzCodec } from '../../../core/io/qzCodec';
 import type { qzCell } from '../../../core/model/qzCell';
@@ -21,12 +21,18 @@ const readModel = (compressed: string): qzGraphModel => {
   return model;
 };
 
-/** The cells of the first layer of each page. */
-const open = async (drawing: Drawing): Promise<qzCell[][]> => {
+const openPages = async (drawing: Drawing): Promise<{ name: string; xml: string; layers: qzCell[] }[]> => {
   const text = await convert(createVsdx(drawing));
-  const diagrams = qzUtils.parseXml(text).getElementsByTagName('diagram');
-  return Array.from(diagrams, diagram => readModel(diagram.textContent).getCell('1')!.children ?? []);
+  return Array.from(qzUtils.parseXml(text).getElementsByTagName('diagram'), diagram => ({
+    name: diagram.getAttribute('name')!,
+    xml: Graph.decompress(diagram.textContent),
+    layers: readModel(diagram.textContent).getRoot()!.children!,
+  }));
 };
+
+/** The cells of the first layer of each page. */
+const open = async (drawing: Drawing): Promise<qzCell[][]> =>
+  (await openPages(drawing)).map(({ layers }) => layers.find(layer => layer.id === '1')!.children ?? []);
 
 const boundsOf = (cell: qzCell): number[] => {
   const { x, y, width, height } = cell.getGeometry()!;
@@ -105,6 +111,35 @@ test('a connector that is glued to a point stays there', async () => {
   expect(edge.getGeometry()!.targetPoint).toMatchObject({ x: 508, y: 508 });
 });
 
+test('a connection point that differs from that of the master has only its own values', async () => {
+  const points = (rows: string): string => `<Section N="Connection">${rows}</Section>`;
+  const original = points(`<Row IX="0">${cells({ X: 0, Y: 0 })}</Row><Row IX="1">${cells({ X: 0.25, Y: 1 })}</Row>`);
+  const masters = [{ name: 'Box', shapes: box(5, [0.5, 0.5, 1, 1], outline + original) }];
+  const changed = points(`<Row IX="1">${cells({ X: 0.75 })}</Row>`);
+  const shapes = box(1, [1, 8, 1, 1], changed, 'Master="1"') + line(2, [1.25, 8.5, 5, 9]);
+  const [[, edge]] = await open({ pages: [{ shapes, connects: glue(2, 'BeginX', 1, 'Connections.X2') }], masters });
+  expect(edge.getStyle()).toContain('exitX=0.75;exitY=0;');
+});
+
+test('ends stay where they were drawn when the edge would go elsewhere', async () => {
+  const shapes = box(1, [1, 9, 1, 1], outline) + line(2, [1.25, 9, 5, 5]) + line(3, [1.5, 9, 5, 9]);
+  const [[, inside, straight]] = await open({
+    pages: [{ shapes, connects: glue(2, 'BeginX', 1) + glue(3, 'BeginX', 1) }],
+  });
+  expect(inside.getStyle()).toMatch(/exitX=0\.7\d*;exitY=0\.5/);
+  expect(straight.getStyle()).not.toContain('exitX');
+});
+
+test('curves bend as far as their connector reaches', async () => {
+  const curve = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="NURBSTo" IX="2">${cells({ X: 4, Y: -2, A: 0, B: 1, C: 0, D: 1, E: 'NURBS(1, 3, 0, 0, 0.5, 0, 0, 1, 0.5, 1, 0, 1)' })}</Row>`;
+  const ends = cells({ BeginX: 1, BeginY: 9, EndX: 5, EndY: 7, Width: 4, Height: -2 });
+  const shapes = `<Shape ID="1" Type="Shape">${ends}<Section N="Geometry" IX="0">${curve}</Section></Shape>`;
+  const [[edge]] = await open({ pages: [{ shapes }] });
+  expect(edge.getStyle()).toContain('curved=1');
+  // The curve runs through the middle, and level at both ends.
+  expect(edge.getGeometry()!.points).toMatchObject([near(254, 101), near(355, 305)]);
+});
+
 test('members turn with their group', async () => {
   const member = box(2, [0.5, 1.5, 1, 1], outline);
   const group = (angle: number): string => {
@@ -120,6 +155,45 @@ test('members turn with their group', async () => {
   const [x, y] = boundsOf(turned.children![0]);
   expect([x, y]).toEqual([expect.closeTo(101, -1), expect.closeTo(203, -1)]);
   expect(turned.children![0].getStyle()).toContain('rotation=270');
+});
+
+test('members that were taken out of a group stay out', async () => {
+  const original = box(5, [1, 1, 2, 2], `<Shapes>${box(6, [1, 1, 1, 1], `${outline}<Text>Gone</Text>`)}</Shapes>`);
+  const masters = [{ name: 'Group', shapes: original.replace('"Shape"', '"Group"') }];
+  const removed = '<Shapes><Shape Del="1" MasterShape="6" ID="4294967295"/></Shapes>';
+  const shapes = box(1, [1, 1, 2, 2], outline + removed, 'Master="1"').replace('"Shape"', '"Group"');
+  const [page] = await openPages({ pages: [{ shapes }], masters });
+  expect(page.xml).not.toContain('Gone');
+});
+
+test('pages keep the size of their paper and what shows through them', async () => {
+  const sheet = cells({ PageWidth: 11, PageHeight: 8.5 });
+  const pages = [
+    { name: 'Plan', shapes: box(1, [5, 5, 1, 1], outline), sheet, attributes: 'BackPage="1"' },
+    { name: 'Frame', shapes: box(1, [5, 0.5, 9, 1], outline), attributes: 'Background="1"' },
+  ];
+  const found = await openPages({ pages });
+  expect(found.map(({ name }) => name)).toEqual(['Plan']);
+  expect(found[0].xml).toMatch(/<qzGraphModel[^>]* pageWidth="1118" pageHeight="864"/);
+  const [frame, plan] = found[0].layers;
+  expect([frame.getValue(), plan.id]).toEqual(['Frame', '1']);
+  // Both lie at the foot of their page.
+  expect(frame.children![0].getGeometry()!.y).toBeCloseTo(7.5 * 101.6, -0.5);
+});
+
+test('hidden layers stay hidden', async () => {
+  const layers = ['1', '0'].map(
+    (isVisible, index) => `<Row IX="${index}">${cells({ Name: `L${index}`, Visible: isVisible })}</Row>`,
+  );
+  const shapes = ['0;1', '1'].map((member, index) =>
+    box(index + 1, [1, 1, 1, 1], outline + cells({ LayerMember: member })),
+  );
+  const sheet = `<Section N="Layer">${layers.join('')}</Section>`;
+  const [page] = await openPages({ pages: [{ shapes: shapes.join(''), sheet }] });
+  expect(page.layers.map(layer => [layer.getValue() ?? null, layer.isVisible(), layer.getChildCount()])).toEqual([
+    [null, true, 1],
+    ['L1', false, 1],
+  ]);
 });
 
 test('pages in other scales come in the size of the paper', async () => {
@@ -180,6 +254,27 @@ test('a damaged part costs only itself', async () => {
   const start = bytes.findIndex((_, index) => name.every((byte, offset) => bytes[index + offset] === byte));
   bytes.fill(255, start + name.length, start + name.length + 4);
   expect(await convert(new File([bytes], 'a.vsdx'))).toMatch(/<diagram name="Page-1" id="Page-1">[^<]+<\/diagram>/);
+});
+
+test('the user is told of pages that cannot be read', async () => {
+  const file = createVsdx({ pages: [{ name: 'First' }, { name: 'Second' }], parts: {} });
+  const entries = unzipSync(new Uint8Array(await file.arrayBuffer()));
+  entries['visio/pages/page2.xml'] = strToU8('<PageContents><Shapes>');
+  const alert = vi.fn();
+  await new Promise((resolve, reject) =>
+    EditorUi.prototype.doImportVisio.call({ alert } as any, new File([zipSync(entries)], 'a.vsdx'), resolve, reject),
+  );
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+});
+
+test('a package that would fill the memory is turned down at once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const bytes = new Uint8Array(await createVsdx({ parts: { 'visio/media/a.png': new Uint8Array(9) } }).arrayBuffer());
+  const view = new DataView(bytes.buffer);
+  // Each entry of the list at the end tells the size of its content.
+  for (let at = 0; at < bytes.length - 28; at++)
+    if (view.getUint32(at) === 0x504b0102) view.setUint32(at + 24, 2 ** 30, true);
+  await expect(convert(new File([bytes], 'a.vsdx'))).rejects.toThrow();
 });
 
 test('what is no drawing is reported once', async () => {

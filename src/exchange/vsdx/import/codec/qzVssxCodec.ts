@@ -44,6 +44,11 @@ export class qzVssxCodec extends qzVsdxCodec {
     });
   }
 
+  /** Each page is an entry of its own. */
+  getBackgrounds(): qzVsdxPage[] {
+    return [];
+  }
+
   /** A drawing in the package becomes an entry too. */
   processPage(graph: Graph, page: qzVsdxPage): string {
     const entry = this.writeEntry(graph, page.getPageName());

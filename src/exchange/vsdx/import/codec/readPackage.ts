@@ -1,4 +1,5 @@
 import { strFromU8, unzipSync } from 'fflate';
+import { checkArchiveSize } from '../../../../core/io/archiveSize';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
 import { packageFolder } from '../model/packageFolder';
@@ -81,7 +82,9 @@ export async function readPackage(file: Blob): Promise<PackageParts> {
   const docData = new Map<string, XmlDocument>();
   const mediaData = new Map<string, string>();
   const metafiles: [string, Uint8Array][] = [];
-  for (const [name, bytes] of Object.entries(unzipEntries(new Uint8Array(await file.arrayBuffer())))) {
+  const archive = new Uint8Array(await file.arrayBuffer());
+  checkArchiveSize(archive, isNeeded);
+  for (const [name, bytes] of Object.entries(unzipEntries(archive))) {
     if (/\.(?:xml|rels)$/i.test(name)) {
       const document = readXml(name, bytes);
       if (document) docData.set(name, document);

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { qzPoint } from '../../../../core/util/qzPoint';
 import { qzUtils } from '../../../../core/util/qzUtils';
 import { qzVsdxUtils } from '../qzVsdxUtils';
+import { getKnownShape } from '../shape/knownOutlines';
 import { qzVsdxGeometryList } from './qzVsdxGeometryList';
 import { EllipticalArcTo } from './rows/EllipticalArcTo';
 
@@ -87,6 +88,24 @@ test('areas come before lines, whatever their order', () => {
   const rows = ['MoveTo 0 0', 'LineTo 2 0'];
   const list = createList(section(rows, '<Cell N="NoFill" V="1"/>'), section(rows, '', 1), section(rows, '', 2));
   expect(list.getShapeXML(createShape(0.25)).match(/<(fillstroke|stroke)\/>/g)).toEqual(['<fillstroke/>', '<stroke/>']);
+});
+
+test('a figure inside of another is a hole', () => {
+  const outer = section(['MoveTo 0 0', 'LineTo 2 0', 'LineTo 2 1', 'LineTo 0 0']);
+  const inner = section(['MoveTo 1 0.2', 'LineTo 1.6 0.2', 'LineTo 1.6 0.5', 'LineTo 1 0.2'], '', 1);
+  expect(createList(outer, inner).getShapeXML(createShape())).toContain(
+    '<line x="0" y="100"/><move x="50" y="80"/><line x="80" y="50"/><line x="80" y="80"/><line x="50" y="80"/></path>',
+  );
+});
+
+test('an ellipse is known however it is drawn', () => {
+  const arcs = ['MoveTo 0 0.5', 'EllipticalArcTo 2 0.5 1 1 0 2', 'EllipticalArcTo 0 0.5 1 0 0 2'];
+  const getShape = (rows: string[]) => getKnownShape(createList(section(rows)).getShapeXML(createShape()));
+  expect([getShape(arcs), getShape(['Ellipse 1 0.5 2 0.5 1 1']), getShape(arcs.slice(0, 2))]).toEqual([
+    'ellipse',
+    'ellipse',
+    null,
+  ]);
 });
 
 test('shapes change single rows and sections of their masters', () => {

@@ -29,6 +29,7 @@ export class qzVsdxGeometry {
     const inherited = parentGeomList?.[this.index];
     if (inherited) this.inheritGeo(inherited);
     this.processGeoElem(element);
+    if (element.getAttribute('Del') === '1') this.noShow = true;
   }
 
   inheritGeo(parent: qzVsdxGeometry): void {

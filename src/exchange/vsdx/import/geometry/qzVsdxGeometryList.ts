@@ -3,18 +3,24 @@ import { qzVsdxUtils } from '../qzVsdxUtils';
 import type { Shape } from '../sheet/Shape';
 import type { XmlElement } from '../xml/types';
 import { toHundredths } from './commands';
+import { cutHoles } from './holes';
 import { qzVsdxGeometry } from './qzVsdxGeometry';
 import { LineTo } from './rows/LineTo';
 import { MoveTo } from './rows/MoveTo';
 
 /** How paths are painted: not at all, with area and line, only the area, only the line. */
 const paints = ['', '<fillstroke/>', '<fill/>', '<stroke/>'];
+const filledAndDrawn = 1;
+const filled = 2;
 
 /** Shapes that know how their corners are rounded. */
 type RoundedShape = Shape & { getRounding(): number };
 
 interface OpenPath {
+  /** The finished paths and the start of the open one. */
   xml: string;
+  /** What the open path draws. */
+  commands: string;
   /** The kind of the last figure; -1 while no path is open. */
   lastGeoStyle: number;
 }
@@ -67,13 +73,13 @@ export class qzVsdxGeometryList {
     const arcSize = rounding * qzVsdxUtils.conversionFactor;
     const start = rounding > 0 ? `<path rounded="1" arcSize="${arcSize}" >` : '<path>';
     const point = new qzPoint(0, 0);
-    const path: OpenPath = { xml: '', lastGeoStyle: -1 };
+    const path: OpenPath = { xml: '', commands: '', lastGeoStyle: -1 };
     // Areas would cover lines that come before them.
     this.processGeo(shape, point, path, start, false);
     this.processGeo(shape, point, path, start, true);
     if (!path.xml) return '';
-    const paths = this.closePath(path.xml, path.lastGeoStyle);
-    return `<shape strokewidth="inherit"><foreground>${paths}</foreground></shape>`;
+    this.closePath(path);
+    return `<shape strokewidth="inherit"><foreground>${path.xml}</foreground></shape>`;
   }
 
   private processGeo(shape: Shape, point: qzPoint, path: OpenPath, start: string, noFill: boolean): void {
@@ -81,9 +87,11 @@ export class qzVsdxGeometryList {
       const xml = geometry.getPathXML(point, shape);
       if (!xml) continue;
       const style = this.getGeoStyle(geometry);
-      if (path.lastGeoStyle === -1) path.xml += start;
-      else if (style !== path.lastGeoStyle) path.xml = this.closePath(path.xml, path.lastGeoStyle) + start;
-      path.xml += xml;
+      if (style !== path.lastGeoStyle) {
+        this.closePath(path);
+        path.xml += start;
+      }
+      path.commands += xml;
       path.lastGeoStyle = style;
     }
   }
@@ -93,8 +101,12 @@ export class qzVsdxGeometryList {
     return geometry.isNoFill() ? 3 : 1;
   }
 
-  private closePath(xml: string, style: number): string {
-    return `${xml}</path>${paints[style]}`;
+  private closePath(path: OpenPath): void {
+    const { commands, lastGeoStyle } = path;
+    if (lastGeoStyle < 0) return;
+    path.xml += `${lastGeoStyle === filledAndDrawn || lastGeoStyle === filled ? cutHoles(commands) : commands}</path>`;
+    path.xml += paints[lastGeoStyle];
+    path.commands = '';
   }
 
   /** The corners of a connector in its parent, from its start to its end. */

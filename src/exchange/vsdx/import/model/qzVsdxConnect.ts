@@ -26,11 +26,6 @@ export class qzVsdxConnect {
     return this.connect.getAttribute('FromCell') === 'EndX';
   }
 
-  /** Says what part of the shape it is glued to. */
-  hasPlace(): boolean {
-    return this.connect.getAttribute('ToCell') !== null;
-  }
-
   /** The row of the connection point, or null for a connector that may touch the shape anywhere. */
   getConnectionPoint(): number | null {
     const row = /^Connections\.X(\d+)/.exec(this.connect.getAttribute('ToCell') ?? '');

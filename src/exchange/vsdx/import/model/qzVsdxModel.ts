@@ -18,6 +18,8 @@ export class qzVsdxModel {
   defaultTheme: qzVsdxTheme | null = null;
   readonly masters = new Map<string, qzVsdxMaster>();
   readonly pages = new Map<number, qzVsdxPage>();
+  /** The names of those whose contents are missing or damaged. */
+  readonly unreadPages: string[] = [];
   private readonly partPaths: ReadonlyMap<XmlDocument, string>;
   /** The compressed outlines, since most shapes of a drawing look like others. */
   private readonly outlines = new Map<string, string>();

@@ -15,9 +15,11 @@ export class qzVsdxPage {
   readonly cellElements = new Map<string, XmlElement>();
   /** The names of the layers by their index. */
   readonly layers = new Map<number, string>();
+  readonly hiddenLayers = new Set<number>();
   private readonly pageName: string;
   private readonly pageNameU: string;
   private readonly background: boolean;
+  private readonly backPage: number | null;
   private shapes: Map<number, VsdxShape> = new Map();
   private readonly connects: qzVsdxConnect[] = [];
 
@@ -32,6 +34,7 @@ export class qzVsdxPage {
     this.pageName = page.getAttribute(names.NAME) ?? '';
     this.pageNameU = page.getAttribute(names.NAME_U) ?? this.pageName;
     this.background = page.getAttribute('Background') === '1';
+    this.backPage = page.getAttribute('BackPage') ? qzVsdxUtils.getIntAttr(page, 'BackPage') : null;
     for (const child of qzVsdxUtils.getDirectChildElements(page)) {
       if (child.nodeName === 'PageSheet') this.readPageSheet(child);
     }
@@ -52,8 +55,11 @@ export class qzVsdxPage {
   private readLayers(section: XmlElement): void {
     for (const row of qzVsdxUtils.getDirectChildNamedElements(section, 'Row')) {
       const cells = qzVsdxUtils.getDirectChildNamedElements(row, 'Cell');
-      const name = cells.find(cell => cell.getAttribute('N') === names.NAME)?.getAttribute('V');
-      if (name) this.layers.set(qzVsdxUtils.getIntAttr(row, names.INDEX), name);
+      const read = (name: string) => cells.find(cell => cell.getAttribute('N') === name)?.getAttribute('V');
+      const index = qzVsdxUtils.getIntAttr(row, names.INDEX);
+      const name = read(names.NAME);
+      if (name) this.layers.set(index, name);
+      if (read('Visible') === '0') this.hiddenLayers.add(index);
     }
   }
 
@@ -61,6 +67,7 @@ export class qzVsdxPage {
     const part = model.getContents(rel, list, 'page');
     const contents = part && qzVsdxUtils.getDirectChildNamedElements(part.document, 'PageContents')[0];
     if (contents) this.parseNodes(contents);
+    else model.unreadPages.push(this.pageName);
   }
 
   private parseNodes(contents: XmlElement): void {
@@ -77,6 +84,8 @@ export class qzVsdxPage {
   parseShapes(parent: XmlElement, groupMaster: qzVsdxMaster | null): Map<number, VsdxShape> {
     const shapes = new Map<number, VsdxShape>();
     for (const element of qzVsdxUtils.getDirectChildNamedElements(parent, names.SHAPE)) {
+      // Says that a member of the master is missing here.
+      if (element.getAttribute('Del') === '1') continue;
       const original = element.getAttribute(names.MASTER_SHAPE);
       // Members that were added to the instance of a master have a master of their own, or none.
       const master = this.model.getMaster(element.getAttribute(names.MASTER) ?? '') ?? (original ? groupMaster : null);
@@ -127,6 +136,11 @@ export class qzVsdxPage {
     return this.background;
   }
 
+  /** The page that shows through this one. */
+  getBackPage(): qzVsdxPage | null {
+    return (this.backPage !== null && this.model.getPages().get(this.backPage)) || null;
+  }
+
   getCellValue(cellName: string): string | null {
     const cell = this.cellElements.get(cellName);
     return cell ? (cell.getAttribute('V') ?? '') : null;
@@ -149,5 +163,16 @@ export class qzVsdxPage {
 
   getDrawingScale(): number {
     return this.getLength('DrawingScale', 1);
+  }
+  /** How large an inch of the drawing is on the paper. */
+  getScale(): number {
+    const scale = this.getPageScale() / this.getDrawingScale();
+    return scale > 0 && Number.isFinite(scale) ? scale : 1;
+  }
+
+  /** In pixels of the paper. */
+  getPaperSize(): qzPoint {
+    const { x, y } = this.getPageDimensions();
+    return new qzPoint(x * this.getScale(), y * this.getScale());
   }
 }

@@ -1,8 +1,4 @@
-import type { qzVsdxGeometryList } from '../geometry/qzVsdxGeometryList';
-import { Ellipse } from '../geometry/rows/Ellipse';
-
 const corners = ['0,0', '100,0', '100,100', '0,100'];
-const middles = ['0,50', '50,0', '100,50', '50,100'];
 
 /** The ends of the commands of a path, in percent of the shape's size. */
 const getStops = (xml: string): string[] =>
@@ -15,17 +11,33 @@ const isAround = (stops: string[], expected: string[]): boolean => {
   return start >= 0 && stops.length >= 4 && stops.length <= 5 && (follows(1) || follows(-1));
 };
 
+const curve = /<curve x1="([^"]*)" y1="([^"]*)" x2="([^"]*)" y2="([^"]*)" x3="([^"]*)" y3="([^"]*)"\/>/g;
+
+/** Curves all the way round the ellipse that fills the shape. */
+function isEllipse(xml: string): boolean {
+  const [start = ''] = getStops(xml);
+  let [x, y] = start.split(',').map(Number);
+  let turn = 0;
+  const isOnEllipse = (left: number, top: number): boolean => Math.abs(Math.hypot(left - 50, top - 50) - 50) < 0.5;
+  for (const [, ...values] of xml.matchAll(curve)) {
+    const [x1, y1, x2, y2, x3, y3] = values.map(Number);
+    const middle = [(x + 3 * (x1 + x2) + x3) / 8, (y + 3 * (y1 + y2) + y3) / 8] as const;
+    if (!isOnEllipse(x3, y3) || !isOnEllipse(...middle)) return false;
+    turn += Math.atan2((x - 50) * (y3 - 50) - (y - 50) * (x3 - 50), (x - 50) * (x3 - 50) + (y - 50) * (y3 - 50));
+    [x, y] = [x3, y3];
+  }
+  return Math.abs(turn) > 2 * Math.PI - 0.1 && !xml.includes('<line');
+}
+
 /**
  * Finds the editor's own shape that looks like an outline, which users can change more easily. Null for figures that
  * only a stencil can draw.
  */
-export function getKnownShape(geometry: qzVsdxGeometryList, xml: string): 'rectangle' | 'ellipse' | null {
+export function getKnownShape(xml: string): 'rectangle' | 'ellipse' | null {
   if (!/^<shape[^>]*><foreground><path[^>]*>(<(?:move|line|curve|close)\b[^>]*>)+<\/path><fillstroke\/>/.test(xml)) {
     return null;
   }
   if (xml.match(/<path/g)!.length > 1 || xml.match(/<move/g)!.length > 1) return null;
-  const stops = getStops(xml);
-  if (!xml.includes('<curve')) return isAround(stops, corners) ? 'rectangle' : null;
-  const rows = geometry.geomList.find(section => !section.isNoShow())?.getRows() ?? [];
-  return rows.length === 1 && rows[0] instanceof Ellipse && isAround(stops, middles) ? 'ellipse' : null;
+  if (xml.includes('<curve')) return isEllipse(xml) ? 'ellipse' : null;
+  return isAround(getStops(xml), corners) ? 'rectangle' : null;
 }

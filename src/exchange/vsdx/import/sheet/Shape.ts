@@ -168,22 +168,23 @@ export class Shape extends StyledText {
     this.geomListProcessed = true;
   }
 
-  /** Where connectors can be glued, as parts of the width and height from the top left corner. */
+  /**
+   * Where connectors can be glued, by the numbers of their rows, as parts of the width and height from the top left
+   * corner.
+   */
   getConnections(): { x: number; y: number }[] {
     const section = this.sections.get('Connection');
-    if (!section) return [];
-    const width = this.getWidth();
-    const height = this.getHeight();
+    const [width, height] = [this.getWidth(), this.getHeight()];
     const points: { x: number; y: number }[] = [];
-    for (const row of qzVsdxUtils.getDirectChildNamedElements(section.elem, 'Row')) {
-      const cells = qzVsdxUtils.getDirectChildNamedElements(row, 'Cell');
-      const x = cells.find(cell => cell.getAttribute('N') === 'X');
-      const y = cells.find(cell => cell.getAttribute('N') === 'Y');
-      if (!x || !y || !width || !height) continue;
-      points.push({
+    if (!section || !width || !height) return points;
+    for (const [position, row] of qzVsdxUtils.getDirectChildNamedElements(section.elem, 'Row').entries()) {
+      // Rows hold only what differs from those of the master.
+      const [x, y] = ['X', 'Y'].map(name => this.getCellElement(name, row.getAttribute('IX'), 'Connection'));
+      if (!x || !y) continue;
+      points[qzVsdxUtils.getIntAttr(row, 'IX', position)] = {
         x: qzUtils.format(this.getScreenNumericalValue(x) / width),
         y: qzUtils.format(1 - this.getScreenNumericalValue(y) / height),
-      });
+      };
     }
     return points;
   }

@@ -61,11 +61,12 @@ export class StyledText extends Style {
     return this.getParagraphValue('Bullet', row, '0');
   }
 
-  /** A font is given by its name or its number in the document's table. */
+  /** A font is given by its name or its number in the document's table. Another takes its place where it is missing. */
   getTextFont(row: string): string {
     const font = this.getCharacterValue('Font', row);
-    if (font === '' || font === 'Themed') return 'Arial';
-    return this.pm.getFont(font) || (/^\d+$/.test(font) ? 'Arial' : font);
+    const name = this.pm.getFont(font) || (/^$|^\d+$|^Themed$/.test(font) ? 'Arial' : font);
+    // Names from the file must not end the style entry that they stand in.
+    return `${name.replaceAll(';', ' ')},sans-serif`;
   }
 
   private hasTextStyle(row: string, bit: number): boolean {

@@ -59,15 +59,14 @@ export class qzVsdxTheme {
   processTheme(): void {
     if (this.isProcessed) return;
     this.isProcessed = true;
-    for (const part of children(this.theme)) {
-      if (part.nodeName === 'a:extLst') this.processExtras(part);
-      else if (part.nodeName === 'a:themeElements') {
-        for (const scheme of children(part)) {
-          if (scheme.nodeName === 'a:clrScheme') this.processColors(scheme);
-          else if (scheme.nodeName === 'a:fmtScheme') this.processFormats(scheme);
-        }
-      }
-    }
+    const readers: Record<string, (part: Element) => void> = {
+      'a:clrScheme': scheme => this.processColors(scheme),
+      'a:fmtScheme': scheme => this.processFormats(scheme),
+      'a:extLst': extensions => this.processExtras(extensions),
+    };
+    // Drawings have the extensions among the elements, other documents beside them.
+    const parts = children(this.theme).flatMap(part => (part.nodeName === 'a:themeElements' ? children(part) : [part]));
+    for (const part of parts) if (Object.hasOwn(readers, part.nodeName)) readers[part.nodeName](part);
   }
 
   private processColors(scheme: Element): void {

@@ -22,10 +22,10 @@ const createTheme = ({ background = 'FFFFFF', monotone = '' } = {}): qzVsdxTheme
     <a:fmtScheme name="x"><a:fillStyleLst><a:solidFill>${placeholder()}</a:solidFill><a:pattFill/>
       <a:gradFill><a:gsLst>${stop(rgb('FF0000'))}${stop(rgb('00FF00'))}${stop(placeholder())}</a:gsLst></a:gradFill></a:fillStyleLst>
       <a:lnStyleLst><a:ln w="9000"><a:solidFill>${placeholder()}</a:solidFill><a:prstDash val="dash"/></a:ln></a:lnStyleLst>
-    </a:fmtScheme></a:themeElements>
+    </a:fmtScheme>
     <a:extLst>${ext('<vt:lineStyles><vt:fmtConnectorSchemeLineStyles><vt:lineStyle/><vt:lineStyle><vt:lineEx pattern="2" end="13"/></vt:lineStyle></vt:fmtConnectorSchemeLineStyles></vt:lineStyles>')}
       ${ext('<vt:variationStyleSchemeLst><vt:variationStyleScheme><vt:varStyle fillIdx="1"/><vt:varStyle fillIdx="3" lineIdx="1"/></vt:variationStyleScheme></vt:variationStyleSchemeLst>')}
-    </a:extLst></a:theme>`;
+    </a:extLst></a:themeElements></a:theme>`;
   return new qzVsdxTheme(parseXml(text)!.documentElement);
 };
 

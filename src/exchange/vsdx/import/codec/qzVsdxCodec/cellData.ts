@@ -18,8 +18,9 @@ const cellData = feature<qzVsdxCodec>()({
   addCellData(cell: qzCell, shape: VsdxShape): void {
     const data = this.dataDocument.createElement('UserObject');
     data.setAttribute('label', cell.getValue() ?? '');
-    const layers = shape.getValue(shape.getCellElement('LayerMember')).split(';');
-    const tags = this.layerIndexToNames(layers).map(name => name.trim().replace(/\s+/g, '_'));
+    const layers = this.getLayers(shape);
+    if (layers.length && layers.every(layer => this.hiddenLayers.has(layer))) this.hiddenCells.push([cell, layers[0]]);
+    const tags = this.layerIndexToNames(layers.map(String)).map(name => name.trim().replace(/\s+/g, '_'));
     data.setAttribute('tags', tags.join(' '));
     for (const { key, val } of shape.getProperties()) {
       if (key && val) data.setAttribute(toAttributeName(key), val);
@@ -28,6 +29,12 @@ const cellData = feature<qzVsdxCodec>()({
     if (link) data.setAttribute('link', link);
     // The cell is new: nothing has to be told.
     cell.setValue(data);
+  },
+
+  /** The numbers of the layers that a shape lies on. */
+  getLayers(shape: VsdxShape): number[] {
+    const list = shape.getValue(shape.getCellElement('LayerMember'));
+    return list.split(';').flatMap(index => (index.trim() ? [Number.parseInt(index, 10)] : []));
   },
 
   getLink(shape: VsdxShape): string | null {

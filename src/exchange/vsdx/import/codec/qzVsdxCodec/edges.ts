@@ -11,6 +11,7 @@ import { qzVsdxUtils } from '../../qzVsdxUtils';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { ShapePageId } from '../../sheet/ShapePageId';
 import { isBroadArrow } from '../figures';
+import { getFixedEnd } from '../fixedEnd';
 import { flipPoint, getGroupFrame } from '../groupFrame';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
@@ -54,26 +55,25 @@ const getOrigin = (cell: qzCell | null): qzPoint => {
   return origin;
 };
 
-/** Edges may keep this far from the outlines to which they lead. */
-const usualGap = 10;
-
 /**
- * The end of an edge as parts of its terminal's size. Null where the edge leads to the middle of the terminal, since it
- * then finds the same place by itself.
+ * The points of an edge that is curved like a spline. Edges come closer to their points than cubic curves, which most
+ * splines are, to their control points.
  */
-function getFixedEnd(edge: qzCell, terminal: qzCell, isSource: boolean): qzPoint | null {
+function getBends(begin: qzPoint, controls: qzPoint[] | null, end: qzPoint): qzPoint[] | null {
+  if (controls?.length !== 2) return controls;
+  const share = 0.75;
+  return controls.map((control, index) => {
+    const near = index ? end : begin;
+    return new qzPoint(near.x + (control.x - near.x) * share, near.y + (control.y - near.y) * share);
+  });
+}
+
+/** Loops find a way of their own unless they have two points to follow. */
+function keepLoop(edge: qzCell): void {
   const geometry = edge.getGeometry()!;
-  const { width, height } = terminal.getGeometry()!;
-  const route = [geometry.sourcePoint!, ...(geometry.points ?? []), geometry.targetPoint!];
-  const [end, next] = isSource ? route : route.reverse();
-  const [outer, origin] = [getOrigin(edge.getParent()), getOrigin(terminal)];
-  const x = end.x + outer.x - origin.x;
-  const y = end.y + outer.y - origin.y;
-  const [dx, dy] = [x - width / 2, y - height / 2];
-  const distance = Math.abs(dx * (next.y - end.y) - dy * (next.x - end.x)) / Math.hypot(next.x - end.x, next.y - end.y);
-  const gap = Math.max(Math.abs(dx) - width / 2, Math.abs(dy) - height / 2);
-  if (!width || !height || !(distance > 2 || gap > usualGap)) return null;
-  return new qzPoint(x / width, y / height);
+  const points = geometry.points?.length ? geometry.points : [geometry.sourcePoint!, geometry.targetPoint!];
+  geometry.points = (points.length > 1 ? points : [points[0], points[0]]).map(point => point.clone());
+  edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
 }
 
 /** Turns the lines of a page into edges. */
@@ -100,6 +100,7 @@ const edges = feature<qzVsdxCodec>()({
     ] as const) {
       if (connect) this.glueEnd(graph, edge, id.getPageNumber(), connect, isSource);
     }
+    if (edge.source && edge.source === edge.target) keepLoop(edge);
     return edge;
   },
 
@@ -109,8 +110,14 @@ const edges = feature<qzVsdxCodec>()({
     const terminal = this.vertexMap.get(id);
     graph.model.setTerminal(edge, terminal, isSource);
     const index = connect.getConnectionPoint();
-    const points = this.vertexShapeMap.get(id)?.getConnections();
-    const point = connect.hasPlace() ? index !== null && points?.[index] : getFixedEnd(edge, terminal!, isSource);
+    const connections = this.vertexShapeMap.get(id)?.getConnections() ?? [];
+    const { sourcePoint, targetPoint, points } = edge.getGeometry()!;
+    const route = [sourcePoint!, ...(points ?? []), targetPoint!];
+    const [outer, inner] = [edge, terminal!].map(cell => getOrigin(cell.getParent()));
+    const [last, next] = (isSource ? route : route.reverse()).map(
+      ({ x, y }) => new qzPoint(x + outer.x - inner.x, y + outer.y - inner.y),
+    );
+    const point = getFixedEnd(last, next, terminal!, connections[index ?? -1]);
     if (!point) return;
     const end = isSource ? 'exit' : 'entry';
     const constraint = { [`${end}X`]: point.x, [`${end}Y`]: point.y, [`${end}Perimeter`]: 0 };
@@ -118,7 +125,7 @@ const edges = feature<qzVsdxCodec>()({
       edge.setStyle(qzUtils.setStyle(edge.getStyle(), key, value));
     }
     // An elbow would leave the sides of the shape at right angles and so go round a corner.
-    if (!edge.getGeometry()?.points?.length) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
+    if (!point.isSquare) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
   },
 
   addUnconnectedEdge(graph: Graph, parent: qzCell, edgeShape: VsdxShape, pageHeight: number): qzCell {
@@ -153,7 +160,7 @@ const edges = feature<qzVsdxCodec>()({
     geometry.points = route.slice(1, -1);
     geometry.setTerminalPoint(begin, true);
     geometry.setTerminalPoint(end, false);
-    if (style.get('curved') === '1') geometry.points = edgeShape.getControlPoints(parentHeight);
+    if (style.get('curved') === '1') geometry.points = getBends(begin, edgeShape.getControlPoints(parentHeight), end);
     this.processEdgeGeo(edgeShape, edge);
     // The corners of elbows would not turn with the group.
     if (getGroupFrame(parent).rotation) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));

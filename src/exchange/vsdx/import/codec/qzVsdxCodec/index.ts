@@ -1,4 +1,5 @@
 import './vertices';
+import './pageLayers';
 import './edges';
 import './lineMembers';
 import './cellData';

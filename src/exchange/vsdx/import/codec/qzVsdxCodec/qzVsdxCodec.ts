@@ -1,5 +1,6 @@
 import { qzCodec } from '../../../../../core/io/qzCodec';
 import type { qzCell } from '../../../../../core/model/qzCell';
+import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzResources } from '../../../../../core/util/qzResources';
 import { qzUtils } from '../../../../../core/util/qzUtils';
 import { Graph } from '../../../../../editor/graph';
@@ -34,6 +35,9 @@ export class qzVsdxCodec {
   readonly groupHeights = new Map<qzCell, number>();
   /** The names of the current page's layers by their index. */
   layerNames: ReadonlyMap<number, string> = new Map();
+  hiddenLayers: ReadonlySet<number> = new Set();
+  /** The cells of the current page that its layers hide, with the number of the layer. */
+  hiddenCells: [qzCell, number][] = [];
   /** How many edges have been put between the other cells of a parent. */
   readonly shapeIndexShift = new Map<qzCell, number>();
   vsdxModel!: qzVsdxModel;
@@ -54,7 +58,7 @@ export class qzVsdxCodec {
       parts = await readPackage(file);
     } catch (error) {
       console.error(error);
-      onerror?.(new Error(qzResources.get('formatNotSupported')));
+      onerror?.(error);
       return;
     }
     // Without someone to tell, an empty result tells of the failure.
@@ -64,6 +68,8 @@ export class qzVsdxCodec {
       else callback('');
     };
     await this.allDone(parts).then(callback).catch(fail);
+    const missing = this.vsdxModel?.unreadPages ?? [];
+    if (missing.length) this.editorUi.alert(qzResources.get('unreadPages', [missing.join(', ')]));
   }
 
   private async allDone({ docData, mediaData }: PackageParts): Promise<string> {
@@ -71,7 +77,9 @@ export class qzVsdxCodec {
     if (!document) throw new Error(qzResources.get('formatNotSupported'));
     this.vsdxModel = new qzVsdxModel(document, docData, mediaData);
     let output = this.RESPONSE_HEADER;
-    for (const page of this.vsdxModel.getPages().values()) {
+    const pages = [...this.vsdxModel.getPages().values()];
+    const shownElsewhere = new Set(pages.flatMap(page => this.getBackgrounds(page)));
+    for (const page of pages.filter(candidate => !shownElsewhere.has(candidate))) {
       const graph = await this.createPage(page);
       output += this.RESPONSE_DIAGRAM_START + this.processPage(graph, page) + this.RESPONSE_DIAGRAM_END;
       graph.destroy();
@@ -79,17 +87,21 @@ export class qzVsdxCodec {
     return output + this.RESPONSE_END;
   }
 
-  /** Builds the cells of a page. */
+  /** Builds the cells of a page, over those of the pages that show through it. */
   protected async createPage(page: qzVsdxPage): Promise<Graph> {
     const graph = this.createQzGraph();
+    graph.setDefaultParent(graph.getDefaultParent());
+    const backgrounds = this.getBackgrounds(page);
     graph.model.beginUpdate();
     try {
-      this.importPage(page, graph, graph.getDefaultParent(), true);
-      this.scaleGraph(graph, page.getPageScale() / page.getDrawingScale());
+      for (const background of backgrounds) this.importBackground(background, page, graph);
+      this.importScaled(page, graph, graph.getDefaultParent());
     } finally {
       graph.model.endUpdate();
     }
-    await new Promise<void>(resolve => this.postImportPage(page, graph, resolve));
+    for (const drawn of [...backgrounds, page]) {
+      await new Promise<void>(resolve => this.postImportPage(drawn, graph, resolve));
+    }
     this.sanitiseGraph(graph);
     return graph;
   }
@@ -101,15 +113,20 @@ export class qzVsdxCodec {
     return graph;
   }
 
-  /** The model of a page as text. */
-  protected getModelText(graph: Graph): string {
+  /** The model of a page as text, with the size of its paper when the page is given. */
+  protected getModelText(graph: Graph, page?: qzVsdxPage): string {
     const model = new qzCodec().encode(graph.getModel())!;
     model.setAttribute('style', 'default-style2');
+    const { x: width, y: height } = page?.getPaperSize() ?? new qzPoint();
+    if (width > 0 && height > 0) {
+      model.setAttribute('pageWidth', String(Math.round(width)));
+      model.setAttribute('pageHeight', String(Math.round(height)));
+    }
     return qzUtils.getXml(model);
   }
 
   processPage(graph: Graph, page: qzVsdxPage): string {
     const name = qzUtils.htmlEntities(page.getPageName()) + (page.isBackground() ? ' (Background)' : '');
-    return `<diagram name="${name}" id="${qzUtils.htmlEntities(page.getDiagramId())}">${Graph.compress(this.getModelText(graph))}`;
+    return `<diagram name="${name}" id="${qzUtils.htmlEntities(page.getDiagramId())}">${Graph.compress(this.getModelText(graph, page))}`;
   }
 }

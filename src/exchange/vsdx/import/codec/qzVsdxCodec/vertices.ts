@@ -18,6 +18,7 @@ const hasOwnLabelCell = (shape: VsdxShape): boolean =>
 const vertices = feature<qzVsdxCodec>()({
   importPage(page: qzVsdxPage, graph: Graph, parent: qzCell, _isRoot: boolean): void {
     this.layerNames = page.layers;
+    this.hiddenLayers = page.hiddenLayers;
     this.gluedLines = new Set(page.getConnects().map(connect => connect.getFromSheet()));
     const pageId = page.getId();
     const pageHeight = page.getPageDimensions().y;
@@ -34,6 +35,7 @@ const vertices = feature<qzVsdxCodec>()({
       this.addLineMembers(graph, edge, edgeShape, pageId, pageHeight);
       this.addCellData(edge, edgeShape);
     }
+    this.hideLayers(page, graph, parent);
   },
 
   addShape(graph: Graph, shape: VsdxShape, parent: qzCell, pageId: number, parentHeight: number): qzCell | null {

@@ -100,8 +100,7 @@ export class VsdxShape extends Shape {
   }
 
   getConnections(): { x: number; y: number }[] {
-    const own = super.getConnections();
-    return own.length ? own : (this.master?.getMasterShape()?.getConnections() ?? own);
+    return Object.assign([], this.masterShape?.getConnections(), super.getConnections());
   }
 
   getChildShapes(): ReadonlyMap<number, VsdxShape> | null {

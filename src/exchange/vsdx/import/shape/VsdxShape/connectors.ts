@@ -2,9 +2,12 @@ import { extend, feature } from '../../../../../core/compose';
 import { qzConstants } from '../../../../../core/util/qzConstants';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { toPixel } from '../../codec/toPixel';
+import { readNumbers, readPoints } from '../../geometry/curves';
+import { MoveTo } from '../../geometry/rows/MoveTo';
 import { NURBSTo } from '../../geometry/rows/NURBSTo';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
+import { Utils } from '../../Utils';
 import { ARROW_NO_FILL_MARKER, arrowSizes, arrowTypes, defaultArrowSize } from '../arrows';
 import { VsdxShape } from './VsdxShape';
 
@@ -95,25 +98,19 @@ const connectors = feature<VsdxShape>()({
 
   /** The points that a curved connector follows; null when its outline has no such curve. */
   getControlPoints(parentHeight: number): qzPoint[] | null {
-    const geometry = [...this.shape.getElementsByTagName('Section')].find(
-      section => section.getAttribute('N') === names.GEOM,
-    );
-    const row = [...(geometry?.getElementsByTagName('Row') ?? [])].find(
-      candidate => candidate.getAttribute('T') === names.NURBS_TO,
-    );
-    const cell = row && qzVsdxUtils.getDirectChildNamedElements(row, 'Cell').find(c => c.getAttribute('N') === 'E');
-    if (!cell) return null;
-    const [begin, end] = [this.getStartXY(parentHeight), this.getEndXY(parentHeight)];
-    const formula = (cell.getAttribute('F') ?? '').replace(/NURBS\(|\)/g, '').replaceAll(',', ' ');
-    const [, , isXInches, isYInches, ...values] = formula.trim().split(/\s+/).map(Number);
-    const unit = 100;
-    const unitX = isXInches ? qzVsdxUtils.conversionFactor : Math.min(unit, Math.abs(end.x - begin.x));
-    const unitY = isYInches ? qzVsdxUtils.conversionFactor : unit;
-    const points: qzPoint[] = [];
-    for (let i = 0; i + 4 <= values.length; i += 4) {
-      points.push(new qzPoint(toPixel(begin.x + unitX * values[i]), toPixel(begin.y - unitY * values[i + 1])));
-    }
-    return points;
+    const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
+    const curve = rows.find(row => row instanceof NURBSTo);
+    if (!curve?.formulaE) return null;
+    const [, , ...values] = readNumbers(curve.formulaE);
+    const [startX, startY] = rows[0] instanceof MoveTo ? [rows[0].x ?? 0, rows[0].y ?? 0] : [0, 0];
+    const begin = this.getStartXY(parentHeight);
+    const angle = (this.rotation * Math.PI) / 180;
+    return readPoints(values, 4, this).map(([x, y]) => {
+      const step = new qzPoint(x - startX, startY - y);
+      const turned = Utils.getRotatedPoint(step, Math.cos(angle), Math.sin(angle), new qzPoint());
+      const factor = qzVsdxUtils.conversionFactor;
+      return new qzPoint(toPixel(begin.x + turned.x * factor), toPixel(begin.y + turned.y * factor));
+    });
   },
 
   /** The whole style of an edge. */

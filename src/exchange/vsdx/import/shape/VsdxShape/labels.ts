@@ -21,6 +21,8 @@ interface LabelState {
   isList: boolean;
   /** The next text opens an item of the list. */
   isFirstItem: boolean;
+  /** The size of the smallest text. */
+  fontSize: number;
 }
 
 const labels = feature<VsdxShape>()({
@@ -64,7 +66,13 @@ const labels = feature<VsdxShape>()({
   },
 
   getHtmlTextContent(children: readonly XmlNode[]): string {
-    const state: LabelState = { html: '', end: '', isList: false, isFirstItem: false };
+    const state: LabelState = {
+      ...{ html: '', end: '', isList: false, isFirstItem: false },
+      fontSize: Number.POSITIVE_INFINITY,
+    };
+    const texts = children.filter(isText);
+    // Each text ends with a line feed, which is no further line and has no background.
+    const isClosed = /[^\n]\n$/.test(texts.map(({ textContent }) => textContent).join(''));
     for (const child of children) {
       if (isMarker(child, 'pp')) {
         this.getIndex(child);
@@ -74,8 +82,13 @@ const labels = feature<VsdxShape>()({
         const text = child.textContent || this.getFieldText(this.fld);
         if (text) this.addRun(state, text);
       } else if (isMarker(child, 'cp') || isMarker(child, 'tp')) this.getIndex(child);
-      else if (isText(child)) this.addRun(state, child.textContent!);
+      else if (isText(child)) {
+        const text = child.textContent!;
+        this.addRun(state, isClosed && child === texts.at(-1) ? text.slice(0, -1) : text);
+      }
     }
+    // No line is lower than one in the size of the cell.
+    if (Number.isFinite(state.fontSize)) this.styleMap.set('fontSize', String(state.fontSize));
     return state.html + state.end;
   },
 
@@ -99,6 +112,7 @@ const labels = feature<VsdxShape>()({
       text = items.join('</li><li>');
     } else text = text.replace(lineBreaks, '<br/>');
     state.html += this.getTextCharFormated(start + text);
+    if (run.trim()) state.fontSize = Math.min(state.fontSize, Number(this.getTextSize(this.cp)));
   },
 
   getFieldText(index: string | null): string | null {

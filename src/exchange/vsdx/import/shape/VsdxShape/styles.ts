@@ -32,10 +32,10 @@ const styles = feature<VsdxShape>()({
   },
 
   setOutline(): void {
-    const { geomList, styleMap } = this;
-    const xml = geomList?.getShapeXML(this) ?? '';
-    if (!geomList || !xml) return;
-    const known = getKnownShape(geomList, xml);
+    const { styleMap } = this;
+    const xml = this.geomList?.getShapeXML(this);
+    if (!xml) return;
+    const known = getKnownShape(xml);
     if (!known) {
       styleMap.set('shape', `stencil(${this.model.compressOutline(xml)})`);
       styleMap.delete('rounded');
