@@ -3,8 +3,11 @@ import { qzConstants } from '../util/qzConstants';
 import { qzEvent } from '../util/qzEvent';
 import type { qzCellState } from '../view/qzCellState';
 
-/** Puts a handle of a cell above the diagram. Pointer events on it reach the graph as events on the cell. */
-export const showHandle = (shape: qzShape, state: qzCellState, cursor: string | null): void => {
+/**
+ * Puts a handle of a cell above the diagram, with the others of its kind. Pointer events on it reach the graph as
+ * events on the cell.
+ */
+export const showHandle = (shape: qzShape, state: qzCellState, cursor: string | null, kind: string): void => {
   const { view } = state;
   const { graph } = view;
   // A label that lies in the page beside the drawing would cover handles in the drawing.
@@ -17,7 +20,7 @@ export const showHandle = (shape: qzShape, state: qzCellState, cursor: string | 
   } else {
     const isSvg = graph.dialect === qzConstants.DIALECT_SVG;
     shape.dialect = isSvg ? qzConstants.DIALECT_SVG : qzConstants.DIALECT_MIXEDHTML;
-    shape.init(view.getOverlayPane());
+    shape.init(view.getTargetPane(kind));
   }
   shape.node.setAttribute('class', 'qzHandle');
   qzEvent.redirectMouseEvents(shape.node, graph, state);

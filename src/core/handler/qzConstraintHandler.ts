@@ -16,6 +16,7 @@ import type { qzCellState } from '../view/qzCellState';
 import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraph } from '../view/qzGraph';
 import { findTerminal } from './findTerminal';
+import { isCovered } from './pressOrder';
 
 const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
 
@@ -76,11 +77,6 @@ export class qzConstraintHandler {
   }
 
   isStateIgnored(_state: qzCellState, _source: boolean): boolean {
-    return false;
-  }
-
-  /** Points that nobody can press aren't shown. */
-  isPointCovered(_state: qzCellState, _point: qzPoint, _source: boolean): boolean {
     return false;
   }
 
@@ -150,6 +146,13 @@ export class qzConstraintHandler {
     return qzUtils.intersects(currentFocusArea, pointerBox);
   }
 
+  /** The shown point that the pointer is on. */
+  findPoint(me: qzMouseEvent, source: boolean): qzConnectionConstraint | null {
+    const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
+    const icon = this.findIcon(pointer, around(pointer, this.getTolerance(me)), null, source, false);
+    return icon < 0 ? null : this.constraints![icon];
+  }
+
   /** The position of the icon nearest to the pointer among those within reach, or -1. */
   private findIcon(
     pointer: qzPoint,
@@ -193,7 +196,8 @@ export class qzConstraintHandler {
     this.focusIcons = [];
     for (const constraint of (this.isEnabled() && graph.getAllConnectionConstraints(state, source)) || []) {
       const point = graph.getConnectionPoint(state, constraint);
-      if (!point || this.isPointCovered(state, point, source)) continue;
+      // Where a press would mean something else, an edge can end but not begin
+      if (!point || (!graph.isMouseDown && isCovered(graph, 'connectionPoint', point))) continue;
       const icon = this.createIcon(state, this.getImageForConstraint(state, constraint, point), point);
       this.constraints.push(constraint);
       this.focusPoints.push(point);
@@ -212,10 +216,7 @@ export class qzConstraintHandler {
     );
     icon.preserveImageAspect = false;
     icon.dialect = graph.dialect === qzConstants.DIALECT_SVG ? qzConstants.DIALECT_SVG : qzConstants.DIALECT_MIXEDHTML;
-    const pane = graph.view.getDecoratorPane();
-    icon.init(pane);
-    // Behind the other decorations
-    pane.prepend(icon.node);
+    icon.init(graph.view.getTargetPane('connectionPoint'));
     qzEvent.redirectMouseEvents(icon.node, graph, () => this.currentFocus ?? state);
     icon.redraw();
     return icon;

@@ -46,7 +46,7 @@ export class qzHandle {
 
   init(): void {
     this.shape ??= this.createShape();
-    showHandle(this.shape, this.state, this.cursor);
+    showHandle(this.shape, this.state, this.cursor, 'detailHandle');
   }
 
   createShape(): qzShape {

@@ -7,6 +7,7 @@ import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { colors } from './look';
+import { findTarget, isAboveCell } from './pressOrder';
 
 /** Time that the band takes to fade out, in milliseconds. */
 const FADE_TIME = 150;
@@ -75,10 +76,8 @@ export class qzRubberband {
 
   /** The same key means something else to the handles of a selected cell. */
   private isHandleEvent(me: qzMouseEvent): boolean {
-    const { selectionCellsHandler } = this.graph;
-    return this.graph
-      .getSelectionCells()
-      .some(cell => (selectionCellsHandler?.getHandler(cell)?.getHandleForEvent(me) ?? null) !== null);
+    const target = findTarget(this.graph, me);
+    return target !== null && isAboveCell(target);
   }
 
   mouseDown(_sender: any, me: qzMouseEvent): void {

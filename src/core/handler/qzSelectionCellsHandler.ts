@@ -25,7 +25,11 @@ export interface CellHandler {
   mouseDown(sender: any, me: qzMouseEvent): void;
   mouseMove(sender: any, me: qzMouseEvent): void;
   mouseUp(sender: any, me: qzMouseEvent): void;
+  /** The handle that a press here would be for. */
   getHandleForEvent(me: qzMouseEvent): number | null;
+  /** The handle under the pointer, whatever lies above it: first those of the shape's own details, then the others. */
+  findDetailHandle(me: qzMouseEvent): number | null;
+  findHandle(me: qzMouseEvent): number | null;
   isHandlesVisible(): boolean;
   setHandlesVisible(visible: boolean): void;
   /** Makes the handles anew. */
@@ -219,7 +223,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
   }
 
   /** The handlers whose handles lie on top come first. */
-  private getHandlers(): CellHandler[] {
+  getHandlers(): CellHandler[] {
     return [...this.handlers.map.values()].reverse();
   }
 

@@ -1,11 +1,12 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { addTargetKind, type TargetKind } from '../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../core/handler/qzVertexHandler';
 import { qzEvent } from '../../core/util/qzEvent';
+import type { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
-import { announcePress } from '../graph/gestures/announcePress';
 import { Editor } from '../ui/Editor';
 
 const SIZE = 24;
@@ -13,16 +14,18 @@ const SIZE = 24;
 const DISTANCE = 18;
 
 /** Begins to move a node with everything below it, as a press on the node itself moves the node alone. */
-function press({ graph, state }: qzVertexHandler, event: any): void {
-  const { graphHandler } = graph;
-  announcePress(graph as Graph, event, state);
-  if (!qzEvent.isPopupTrigger(event)) {
-    const cells = (graph as Graph).getSubtree(state.cell);
-    graphHandler.start(state.cell, qzEvent.getClientX(event), qzEvent.getClientY(event), cells);
-    graphHandler.cellWasClicked = true;
-  }
-  qzEvent.consume(event);
+function press({ graph, state }: qzVertexHandler, me: qzMouseEvent): void {
+  if (me.isPopupTrigger()) return;
+  graph.graphHandler.start(state.cell, me.getX(), me.getY(), (graph as Graph).getSubtree(state.cell));
+  graph.graphHandler.cellWasClicked = true;
 }
+
+const find: TargetKind['find'] = (graph, me) => {
+  const handlers = graph.selectionCellsHandler?.getHandlers() ?? [];
+  const handler = handlers.find(other => (other as qzVertexHandler).moveHandle === (me.getSource() ?? undefined));
+  return handler ? { state: handler.state, press: () => press(handler as qzVertexHandler, me) } : null;
+};
+addTargetKind({ name: 'subtreeHandle', find }, 'connectionPoint');
 
 const moveHandle = feature<qzVertexHandler>()({
   isMoveHandleVisible(): boolean {
@@ -57,8 +60,8 @@ const moveHandle = feature<qzVertexHandler>()({
       cursor: 'pointer',
       touchAction: 'none',
     });
-    qzEvent.redirectMouseEvents(image, this.graph, this.state, event => press(this, event));
-    this.graph.container?.append(image);
+    qzEvent.redirectMouseEvents(image, this.graph, this.state);
+    this.graph.view.addBelowPanes(image);
     return image;
   },
 

@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { findTarget } from '../../core/handler/pressOrder';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
@@ -140,8 +141,7 @@ const initialization = feature<GraphViewer>()({
     // Readers move the diagram with whatever button they have.
     const { panningHandler } = graph;
     wrap(panningHandler, 'isPanningTrigger', previous => me => {
-      const isOnControl = me.getState()?.control && me.isSource(me.getState()!.control);
-      return previous.call(panningHandler, me) || (!isOnControl && this.isPannable());
+      return previous.call(panningHandler, me) || (!findTarget(graph, me) && this.isPannable());
     });
   },
 

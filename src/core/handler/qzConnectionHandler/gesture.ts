@@ -3,6 +3,7 @@ import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
 import { lookBehindEdges } from '../lookBehindEdges';
+import { findTarget } from '../pressOrder';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
 /** From the press that begins a connection to the release that makes it. */
@@ -27,6 +28,8 @@ const gesture = feature<qzConnectionHandler>()({
   isStartEvent(me: qzMouseEvent): boolean {
     if (me.isConsumed() || me.isPopupTrigger() || qzEvent.isMultiTouchEvent(me.getEvent())) return false;
     if (!this.isEnabled() || !this.graph.isEnabled()) return false;
+    const target = findTarget(this.graph, me);
+    if (target && target.kind !== 'connectionPoint') return false;
     const icon = this.icons?.find(shape => me.isSource(shape));
     // A finger must not hit points that nobody has seen.
     const arePointsShown = this.constraintHandler.focusIcons !== null;

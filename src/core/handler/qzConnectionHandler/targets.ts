@@ -3,13 +3,13 @@ import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
-import { qzUtils } from '../../util/qzUtils';
+import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
 import { findTerminal } from '../findTerminal';
 import { isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
+import type { PressTarget } from '../pressOrder';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
-import { qzVertexHandler } from '../qzVertexHandler';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
 /** Share of a cell around its middle that moves it, however near its connection points are in a small one. */
@@ -38,14 +38,7 @@ const targets = feature<qzConnectionHandler>()({
   },
 
   createConstraintHandler(): qzConstraintHandler {
-    const points = new qzConstraintHandler(this.graph);
-    // The handles of a selected vertex lie above its connection points, and a press there changes the size.
-    points.isPointCovered = (state, { x, y }, source) => {
-      const handler = source ? this.graph.selectionCellsHandler?.getHandler(state.cell) : null;
-      if (!(handler instanceof qzVertexHandler)) return false;
-      return handler.sizers?.some(({ visible, bounds }) => visible && qzUtils.contains(bounds!, x, y)) === true;
-    };
-    return points;
+    return new qzConstraintHandler(this.graph);
   },
 
   /** Whether an edge can end anywhere on the outline of a cell, not only at its connection points. */
@@ -83,7 +76,7 @@ const targets = feature<qzConnectionHandler>()({
     if (!isSource && findTerminal(this.graph, me.getCell()) !== this.previous?.cell) this.hasLeftSource = true;
 
     points.update(me, isSource, false, me.isSource(marker.highlight.shape) ? null : point);
-    if (isSource && this.isBodyMeant(me)) points.leavePoint();
+    if (isSource && this.isBodyMeant(me, points.currentConstraint)) points.leavePoint();
     if (points.currentConstraint && points.currentFocus) {
       marker.reset();
       this.useConnectionPoint(me);
@@ -100,10 +93,17 @@ const targets = feature<qzConnectionHandler>()({
     }
   },
 
+  /** The shown connection point from which a press would draw an edge. */
+  findConnectionPoint(me: qzMouseEvent): PressTarget | null {
+    const { currentFocus } = this.constraintHandler;
+    const point = currentFocus && !this.first ? this.constraintHandler.findPoint(me, true) : null;
+    return point && !this.isBodyMeant(me, point) ? { state: currentFocus! } : null;
+  },
+
   /** Points inside of a shape can be pressed as well as those on its border. */
-  isBodyMeant(me: qzMouseEvent): boolean {
-    const { currentFocus, currentConstraint } = this.constraintHandler;
-    const place = currentConstraint?.point;
+  isBodyMeant(me: qzMouseEvent, point: qzConnectionConstraint | null): boolean {
+    const { currentFocus } = this.constraintHandler;
+    const place = point?.point;
     if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
     return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > BODY / 2;
   },

@@ -64,12 +64,7 @@ const gesture = feature<qzEdgeHandler>()({
       me.consume();
       return;
     }
-    if (this.handle === null) {
-      // Nothing else answers to a pointer that is over a handle.
-      const isFree = !this.graph.isMouseDown && !me.isConsumed() && !me.isSource(this.state.text);
-      if (isFree && this.getHandleForEvent(me) !== null) me.consume(false);
-      return;
-    }
+    if (this.handle === null) return;
     if (this.index !== null || this.startDrag(me)) this.drag(me);
     me.consume();
   },

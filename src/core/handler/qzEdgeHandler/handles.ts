@@ -9,6 +9,7 @@ import type { qzImage } from '../../util/qzImage';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { findTarget } from '../pressOrder';
 import type { qzHandle } from '../qzHandle';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
@@ -133,7 +134,7 @@ const handles = feature<qzEdgeHandler>()({
     } else {
       const isSvg = graph.dialect === qzConstants.DIALECT_SVG;
       bend.dialect = isSvg ? qzConstants.DIALECT_SVG : qzConstants.DIALECT_MIXEDHTML;
-      bend.init(graph.view.getOverlayPane());
+      bend.init(graph.view.getTargetPane('edgeHandle'));
     }
     bend.node.setAttribute('class', 'qzHandle');
     qzEvent.redirectMouseEvents(bend.node, graph, this.state, null, null, null, dblClick);
@@ -154,29 +155,23 @@ const handles = feature<qzEdgeHandler>()({
     for (const handle of this.customHandles ?? []) handle?.setVisible(visible);
   },
 
-  /** The code of the handle under the pointer; of several, the one whose middle is nearest. */
   getHandleForEvent(me: qzMouseEvent): number | null {
     if (!this.state) return null;
-    const x = me.getGraphX();
-    const y = me.getGraphY();
-    const reach = qzEvent.isMouseEvent(me.getEvent()) ? 0 : 2 * this.tolerance;
-    const area = this.allowHandleBoundsCheck ? new qzRectangle(x - reach, y - reach, reach, reach) : null;
+    const target = findTarget(this.graph, me);
+    if (target) return target.handler === this ? target.handle! : null;
+    return me.isSource(this.state.text) ? qzEvent.LABEL_HANDLE : null;
+  },
 
-    let distance = Number.POSITIVE_INFINITY;
-    const isNearest = (shape: qzShape | null | undefined): boolean => {
-      if (!shape?.bounds || !(me.isSource(shape) || shape.intersectsRectangle(area))) return false;
-      const square = (x - shape.bounds.getCenterX()) ** 2 + (y - shape.bounds.getCenterY()) ** 2;
-      if (square > distance) return false;
-      distance = square;
-      return true;
-    };
+  findDetailHandle(me: qzMouseEvent): number | null {
+    if (!this.customHandles || !this.isCustomHandleEvent(me)) return null;
+    const isNearest = this.createHitTest(me);
+    const custom = this.customHandles.findLastIndex(handle => isNearest(handle?.shape));
+    return custom < 0 ? null : qzEvent.CUSTOM_HANDLE - custom;
+  },
 
-    if (this.customHandles && this.isCustomHandleEvent(me)) {
-      const custom = this.customHandles.findLastIndex(handle => isNearest(handle?.shape));
-      if (custom >= 0) return qzEvent.CUSTOM_HANDLE - custom;
-    }
-    let result: number | null = null;
-    if (me.isSource(this.state.text) || isNearest(this.labelShape)) result = qzEvent.LABEL_HANDLE;
+  findHandle(me: qzMouseEvent): number | null {
+    const isNearest = this.createHitTest(me);
+    let result: number | null = isNearest(this.labelShape) ? qzEvent.LABEL_HANDLE : null;
     this.bends?.forEach((bend, i) => {
       if (isNearest(bend)) result = i;
     });
@@ -186,6 +181,24 @@ const handles = feature<qzEdgeHandler>()({
       });
     }
     return result;
+  },
+
+  /** Tells whether the pointer is on a handle, and nearer to its middle than to those asked for before. */
+  createHitTest(me: qzMouseEvent): (shape: qzShape | null | undefined) => boolean {
+    const x = me.getGraphX();
+    const y = me.getGraphY();
+    const reach = qzEvent.isMouseEvent(me.getEvent()) ? 0 : 2 * this.tolerance;
+    const area = this.allowHandleBoundsCheck ? new qzRectangle(x - reach, y - reach, reach, reach) : null;
+
+    let distance = Number.POSITIVE_INFINITY;
+    return shape => {
+      if (!shape?.bounds) return false;
+      if (!me.isSource(shape) && !(shape.visible && shape.intersectsRectangle(area))) return false;
+      const square = (x - shape.bounds.getCenterX()) ** 2 + (y - shape.bounds.getCenterY()) ** 2;
+      if (square > distance) return false;
+      distance = square;
+      return true;
+    };
   },
 
   isCustomHandleEvent(_me: qzMouseEvent): boolean {

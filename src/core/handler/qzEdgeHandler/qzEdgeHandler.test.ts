@@ -248,7 +248,7 @@ test('a gesture goes on when the shape of its edge is made anew', () => {
   moveTo(140, 430);
   release(140, 430);
   expect([edge.target, getHandler(edge).active]).toEqual([c, false]);
-  const nodes = graph.view.getOverlayPane().querySelectorAll('.qzHandle');
+  const nodes = graph.container!.querySelectorAll('.qzHandle');
   expect(nodes.length).toBe(4);
 });
 

@@ -32,10 +32,8 @@ test.each([
   drag({ x: 170, y: 270 }, 0, 0);
   expect(graph.getSelectionCells()).toEqual([cells[plain]]);
   graph.clearSelection();
-  graph.graphHandler.selectCellForEvent(cells['child'], {
-    isSource: () => false,
-    getEvent: () => ({ altKey: true, ctrlKey: true }),
-  } as any);
+  const withKeys = new PointerEvent('pointerup', { altKey: true, ctrlKey: true });
+  graph.graphHandler.selectCellForEvent(cells['child'], new qzMouseEvent(withKeys));
   expect(graph.getSelectionCells()).toEqual([cells[innermost]]);
 });
 

@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
+import { findTarget } from '../pressOrder';
 import { qzGraphHandler } from './qzGraphHandler';
 
 /** Which cell a press or a release selects, and when: groups come before what they hold. */
@@ -69,7 +70,7 @@ const selecting = feature<qzGraphHandler>()({
     if (!state) return cell;
 
     let selected = cell;
-    if (!me.isSource(state.control) && !this.isInnermostEvent(me)) {
+    if (findTarget(graph, me)?.kind !== 'foldingIcon' && !this.isInnermostEvent(me)) {
       const isToggle = graph.isToggleEvent(me.getEvent());
       for (;;) {
         const parent = model.getParent(selected);

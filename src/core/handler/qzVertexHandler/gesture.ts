@@ -32,12 +32,7 @@ const gesture = feature<qzVertexHandler>()({
   },
 
   mouseMove(_sender: any, me: qzMouseEvent): void {
-    if (me.isConsumed()) return;
-    if (this.index === null) {
-      // Nothing else answers to a pointer that is over a handle.
-      if (!this.graph.isMouseDown && this.getHandleForEvent(me) !== null) me.consume(false);
-      return;
-    }
+    if (me.isConsumed() || this.index === null) return;
     this.checkTolerance(me);
     if (!this.inTolerance) this.drag(me);
     me.consume();

@@ -10,6 +10,7 @@ import type { qzImage } from '../../util/qzImage';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzRectangle } from '../../util/qzRectangle';
 import { showHandle } from '../handleShape';
+import { findTarget } from '../pressOrder';
 import type { qzHandle } from '../qzHandle';
 import { qzVertexHandler } from './qzVertexHandler';
 
@@ -101,7 +102,7 @@ const handles = feature<qzVertexHandler>()({
       this.getSizerImage(index),
     );
     if (!this.isSizerVisible(index)) shape.visible = false;
-    showHandle(shape, this.state, cursor);
+    showHandle(shape, this.state, cursor, 'vertexHandle');
     return shape;
   },
 
@@ -121,8 +122,29 @@ const handles = feature<qzVertexHandler>()({
     return new SizerShape(bounds, fillColor ?? qzConstants.HANDLE_FILLCOLOR, qzConstants.HANDLE_STROKECOLOR);
   },
 
-  /** The index of the handle under the pointer. Fingers and pens may miss it a little. */
   getHandleForEvent(me: qzMouseEvent): number | null {
+    const target = findTarget(this.graph, me);
+    return target?.handler === this ? target.handle! : null;
+  },
+
+  findHandle(me: qzMouseEvent): number | null {
+    const isHit = this.createHitTest(me);
+    if (isHit(this.rotationShape)) return qzEvent.ROTATION_HANDLE;
+    if (isHit(this.labelShape)) return qzEvent.LABEL_HANDLE;
+    const sizer = this.sizers?.findIndex(isHit) ?? -1;
+    return sizer < 0 ? null : sizer;
+  },
+
+  findDetailHandle(me: qzMouseEvent): number | null {
+    if (!this.customHandles || !this.isCustomHandleEvent(me)) return null;
+    const isHit = this.createHitTest(me);
+    // The one painted last lies on top.
+    const custom = this.customHandles.findLastIndex(handle => isHit(handle?.shape));
+    return custom < 0 ? null : qzEvent.CUSTOM_HANDLE - custom;
+  },
+
+  /** Tells whether the pointer is on a handle. Fingers and pens may miss it a little. */
+  createHitTest(me: qzMouseEvent): (shape: qzShape | null | undefined) => boolean {
     const x = me.getGraphX();
     const y = me.getGraphY();
     const tolerance = qzEvent.isMouseEvent(me.getEvent()) ? 1 : this.tolerance;
@@ -134,17 +156,8 @@ const handles = feature<qzVertexHandler>()({
       const size = shape.strokewidth + shape.svgStrokeTolerance;
       return new qzRectangle(x - Math.floor(size / 2), y - Math.floor(size / 2), size, size);
     };
-    const isHit = (shape: qzShape | null | undefined): boolean =>
-      shape != null && (me.isSource(shape) || shape.intersectsRectangle(getHitArea(shape)));
-
-    if (isHit(this.rotationShape)) return qzEvent.ROTATION_HANDLE;
-    if (isHit(this.labelShape)) return qzEvent.LABEL_HANDLE;
-    const sizer = this.sizers?.findIndex(isHit) ?? -1;
-    if (sizer >= 0) return sizer;
-    if (!this.customHandles || !this.isCustomHandleEvent(me)) return null;
-    // The one painted last lies on top.
-    const custom = this.customHandles.findLastIndex(handle => isHit(handle?.shape));
-    return custom >= 0 ? qzEvent.CUSTOM_HANDLE - custom : null;
+    return shape =>
+      shape != null && (me.isSource(shape) || (shape.visible && shape.intersectsRectangle(getHitArea(shape))));
   },
 
   isCustomHandleEvent(_me: qzMouseEvent): boolean {

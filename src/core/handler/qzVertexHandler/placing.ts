@@ -4,6 +4,7 @@ import { qzEvent } from '../../util/qzEvent';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { isCovered } from '../pressOrder';
 import { qzVertexHandler } from './qzVertexHandler';
 
 /** Where the sizers sit, as shares of the frame's width and height. */
@@ -75,24 +76,26 @@ const placing = feature<qzVertexHandler>()({
     const isSmall = Math.max(box.width, box.height) < SMALL_SIZE;
     for (let index = 0; index <= corner; index++) {
       const [x, y] = SIZER_PLACES[this.singleSizer ? SIZER_PLACES.length - 1 : index];
-      const isHidden = isSmall && (x === 0.5 || y === 0.5) && this.index !== index;
-      sizers[index].visible = this.isSizerVisible(index) && !isHidden;
+      const place = this.turnPoint(box.x + x * box.width, box.y + y * box.height);
+      const isHidden = (isSmall && (x === 0.5 || y === 0.5)) || isCovered(this.graph, 'vertexHandle', place);
+      sizers[index].visible = this.isSizerVisible(index) && (!isHidden || this.index === index);
       this.turnCursor(sizers[index], x, y);
-      this.moveSizerTo(sizers[index], box.x + x * box.width, box.y + y * box.height);
+      this.centerSizer(sizers[index], place);
     }
     if (this.rotationShape) {
       this.rotationShape.visible = this.isRotationHandleVisible();
-      this.moveSizerTo(this.rotationShape, box.x + box.width + ROTATION_DISTANCE, box.y - ROTATION_DISTANCE);
+      const place = this.turnPoint(box.x + box.width + ROTATION_DISTANCE, box.y - ROTATION_DISTANCE);
+      this.centerSizer(this.rotationShape, place);
     }
     if (this.labelShape && this.index !== qzEvent.LABEL_HANDLE) this.placeLabelHandle(this.labelShape);
   },
 
-  /** Moves a handle to a point of the upright frame, turned with the vertex. */
-  moveSizerTo(shape: qzShape, x: number, y: number): void {
+  /** Where a point of the upright frame is when it is turned with the vertex. */
+  turnPoint(x: number, y: number): qzPoint {
     const angle = qzUtils.toRadians(this.getRotation());
     const { bounds } = this;
     const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
-    this.centerSizer(shape, qzUtils.getRotatedPoint(new qzPoint(x, y), Math.cos(angle), Math.sin(angle), centre));
+    return qzUtils.getRotatedPoint(new qzPoint(x, y), Math.cos(angle), Math.sin(angle), centre);
   },
 
   centerSizer(shape: qzShape, { x, y }: qzPoint): void {

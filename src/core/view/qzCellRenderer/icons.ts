@@ -1,18 +1,58 @@
 import { extend, feature } from '../../compose';
+import type { PressTarget } from '../../handler/pressOrder';
 import { qzImageShape } from '../../shape/qzImageShape';
 import type { qzShape } from '../../shape/qzShape';
+import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import type { qzImage } from '../../util/qzImage';
+import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellOverlay } from '../qzCellOverlay';
 import type { qzCellState } from '../qzCellState';
+import type { qzGraph } from '../qzGraph';
 import { qzCellRenderer } from './qzCellRenderer';
 
 /** Distance of the folding icon from the corner of its cell. */
 const CONTROL_INSET = 3;
+
+/** Icons that the zoom makes smaller than this can still be hit around them, as far as their cell has room. */
+const HIT_SIZE = 12;
+
+/** How far a finger may miss them. */
+const FINGER_REACH = 6;
+
+/** What an icon does, and where it can be hit on the screen. */
+interface Icon extends PressTarget {
+  area: qzRectangle;
+}
+
+/** The icons that are shown, by their nodes. */
+const icons = new WeakMap<Node, Icon>();
+
+const findAround = (node: Node | null): Icon | null => {
+  for (let next = node; next; next = next.parentNode) if (icons.has(next)) return icons.get(next)!;
+  return null;
+};
+
+const findNear = (pane: Node, { x, y }: qzPoint, reach: number): Icon | null => {
+  const pointer = new qzRectangle(x - reach, y - reach, 2 * reach, 2 * reach);
+  // The last one lies on top
+  for (let node = pane.lastChild; node; node = node.previousSibling) {
+    const icon = icons.get(node);
+    const isShown = (node as SVGElement).style.visibility !== 'hidden';
+    if (icon && isShown && qzUtils.intersects(icon.area, pointer, true)) return icon;
+  }
+  return null;
+};
+
+const getHitArea = (state: qzCellState, { x, y, width, height }: qzRectangle): qzRectangle => {
+  const size = Math.min(HIT_SIZE, state.width / 3, state.height / 3);
+  const [dx, dy] = [Math.max(0, size - width) / 2, Math.max(0, size - height) / 2];
+  return new qzRectangle(x - dx, y - dy, width + 2 * dx, height + 2 * dy);
+};
 
 /** Turns the place of an icon along with its cell. */
 const turnWithCell = (state: qzCellState, bounds: qzRectangle): qzRectangle => {
@@ -26,14 +66,26 @@ const turnWithCell = (state: qzCellState, bounds: qzRectangle): qzRectangle => {
 };
 
 /** The icons above a cell: the one that folds it, and its overlays. */
-const icons = feature<qzCellRenderer>()({
-  createIcon(state: qzCellState, image: qzImage, cursor: string): qzImageShape {
+const cellIcons = feature<qzCellRenderer>()({
+  createIcon(state: qzCellState, image: qzImage, cursor: string, kind: string): qzImageShape {
     const icon = new qzImageShape(new qzRectangle(0, 0, image.width, image.height), image.src);
     icon.dialect = state.view.graph.dialect;
     icon.preserveImageAspect = false;
-    icon.init(state.view.getOverlayPane());
+    icon.init(state.view.getTargetPane(kind));
     icon.setCursor(cursor);
+    icons.set(icon.node, { state, area: icon.bounds! });
     return icon;
+  },
+
+  /** The icon of a kind that the pointer is on. */
+  findIcon(graph: qzGraph, me: qzMouseEvent, kind: string): PressTarget | null {
+    const pane = graph.view.targetPanes.get(kind);
+    if (!pane) return null;
+    const isMouse = qzEvent.isMouseEvent(me.getEvent());
+    const source: Node | null = me.getSource();
+    // The page itself knows what a mouse is on
+    if (isMouse && source) return pane.contains(source) ? findAround(source) : null;
+    return findNear(pane, new qzPoint(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
   },
 
   placeIcon(state: qzCellState, icon: qzShape, bounds: qzRectangle): void {
@@ -45,6 +97,10 @@ const icons = feature<qzCellRenderer>()({
     icon.scale = scale;
     icon.rotation = rotation;
     icon.redraw();
+    const area = getHitArea(state, bounds);
+    icons.get(icon.node)!.area = area;
+    if (area.equals(bounds) || icon.dialect !== qzConstants.DIALECT_SVG) return;
+    icon.node.append(icon.createTransparentSvgRectangle(area.x, area.y, area.width, area.height));
   },
 
   /** Creates, replaces or removes the folding icon. */
@@ -56,22 +112,23 @@ const icons = feature<qzCellRenderer>()({
       state.control = null;
     }
     if (!image || state.control || !graph.container) return;
-    state.control = this.createIcon(state, image, 'pointer');
+    state.control = this.createIcon(state, image, 'pointer', 'foldingIcon');
     this.installControlListeners(state, state.control);
   },
 
-  /** The icon belongs to its cell for the handlers; a click on it folds or unfolds the cell. */
+  /** The icon belongs to its cell, which can be dragged by it; a click folds or unfolds the cell. */
   installControlListeners(state: qzCellState, control: qzShape): void {
     const { graph } = state.view;
-    qzEvent.redirectMouseEvents(control.node, graph, state);
-    qzEvent.addListener(control.node, 'click', event => {
+    this.installIconListeners(state, control);
+    icons.get(control.node)!.click = me => {
       if (!this.forceControlClickHandler && !graph.isEnabled()) return;
-      // The end of a drag that began on the icon is no click.
-      const moved = Math.hypot(event.clientX - graph.lastMouseX, event.clientY - graph.lastMouseY);
-      if (moved > graph.tolerance) return;
-      graph.foldCells(!graph.isCellCollapsed(state.cell), false, [state.cell], false, event);
-      qzEvent.consume(event);
-    });
+      graph.foldCells(!graph.isCellCollapsed(state.cell), false, [state.cell], false, me.getEvent());
+    };
+  },
+
+  /** A double click on an icon is two clicks on it, and not one on the cell. */
+  installIconListeners(state: qzCellState, { node }: qzShape): void {
+    qzEvent.redirectMouseEvents(node, state.view.graph, state, null, null, null, event => qzEvent.consume(event));
   },
 
   redrawControl(state: qzCellState): void {
@@ -79,19 +136,24 @@ const icons = feature<qzCellRenderer>()({
     if (state.control && image) this.placeIcon(state, state.control, this.getControlBounds(state, image));
   },
 
-  /** Where the title of the cell begins, or its corner when it has no title. */
-  getControlBounds(state: qzCellState, { width, height }: qzImage): qzRectangle {
+  /**
+   * Where the title of the cell begins, or its corner when it has no title. The icon stays as large as it is at full
+   * size when the diagram is seen from afar, as far as there is room for it.
+   */
+  getControlBounds(state: qzCellState, image: qzImage): qzRectangle {
     const { scale, graph } = state.view;
     // The depth of the title on the side where it lies; the other sides are 0.
     const title = graph.getActualStartSize(state.cell);
-    const [right, bottom] = [state.width / scale - width, state.height / scale - height];
-    let [x, y] = [CONTROL_INSET, CONTROL_INSET];
-    if (title.x) x = (title.x - width) / 2;
-    if (title.width) x = right - (title.width - width) / 2;
-    if (title.y) y = (title.y - height) / 2;
-    if (title.height) y = bottom - (title.height - height) / 2;
-    const bounds = new qzRectangle(state.x + x * scale, state.y + y * scale, width * scale, height * scale);
-    return turnWithCell(state, bounds);
+    const depth = Math.max(title.x, title.y, title.width, title.height) * scale;
+    const room = depth || Math.min(state.width, state.height) / 3;
+    const zoom = Math.max(scale, Math.min(1, room / image.height));
+    const [width, height] = [image.width * zoom, image.height * zoom];
+    let [x, y] = [CONTROL_INSET * zoom, CONTROL_INSET * zoom];
+    if (title.x) x = (depth - width) / 2;
+    if (title.width) x = state.width - (depth + width) / 2;
+    if (title.y) y = (depth - height) / 2;
+    if (title.height) y = state.height - (depth + height) / 2;
+    return turnWithCell(state, new qzRectangle(state.x + x, state.y + y, width, height));
   },
 
   /** Creates the icons of new overlays and removes those of overlays that are gone. */
@@ -106,7 +168,7 @@ const icons = feature<qzCellRenderer>()({
     }
     for (const overlay of overlays) {
       if (shapes.has(overlay)) continue;
-      const shape = this.createIcon(state, overlay.image, overlay.cursor);
+      const shape = this.createIcon(state, overlay.image, overlay.cursor, 'overlay');
       shapes.set(overlay, shape);
       this.installCellOverlayListeners(state, overlay, shape);
     }
@@ -114,13 +176,11 @@ const icons = feature<qzCellRenderer>()({
   },
 
   installCellOverlayListeners(state: qzCellState, overlay: qzCellOverlay, shape: qzShape): void {
-    const { graph } = state.view;
+    this.installIconListeners(state, shape);
+    const icon = icons.get(shape.node)!;
     // A press on the icon neither selects nor moves the cell.
-    qzEvent.redirectMouseEvents(shape.node, graph, state, event => qzEvent.consume(event));
-    qzEvent.addListener(shape.node, 'click', event => {
-      if (graph.isEditing()) graph.stopEditing(false);
-      overlay.fireEvent(new qzEventObject(qzEvent.CLICK, 'event', event, 'cell', state.cell));
-    });
+    icon.isAlone = true;
+    icon.click = me => overlay.fireEvent(new qzEventObject(qzEvent.CLICK, 'event', me.getEvent(), 'cell', state.cell));
   },
 
   redrawCellOverlays(state: qzCellState): void {
@@ -131,8 +191,8 @@ const icons = feature<qzCellRenderer>()({
   },
 });
 
-type Icons = typeof icons;
+type Icons = typeof cellIcons;
 declare module './qzCellRenderer' {
   interface qzCellRenderer extends Icons {}
 }
-extend(qzCellRenderer, icons);
+extend(qzCellRenderer, cellIcons);

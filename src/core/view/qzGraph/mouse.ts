@@ -80,6 +80,7 @@ const mouse = feature<qzGraph>()({
 
     this.updateMouseEvent(me);
     this.fireEvent(new qzEventObject(name, 'event', me), sender);
+    this.targetPress.announce(name, me);
 
     const method = start ? 'mouseDown' : name === qzEvent.MOUSE_MOVE ? 'mouseMove' : 'mouseUp';
     for (const listener of this.mouseListeners ?? []) {
@@ -87,6 +88,7 @@ const mouse = feature<qzGraph>()({
       if (this.mouseListeners?.includes(listener)) listener[method](sender ?? this, me);
     }
     if (name === qzEvent.MOUSE_UP && this.isClick(me)) this.click(me);
+    this.targetPress.perform(name, me);
     this.consumeMouseEvent(name, me, sender);
   },
 

@@ -6,6 +6,7 @@ import type { qzPanningManager } from '../../handler/qzPanningManager';
 import type { qzPopupMenuHandler } from '../../handler/qzPopupMenuHandler';
 import type { qzSelectionCellsHandler } from '../../handler/qzSelectionCellsHandler';
 import type { qzTooltipHandler } from '../../handler/qzTooltipHandler';
+import { TargetPress } from '../../handler/TargetPress';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGraphModel } from '../../model/qzGraphModel';
 import type { qzPolyline } from '../../shape/qzPolyline';
@@ -74,6 +75,7 @@ export class qzGraph extends qzEventSource {
   mouseListeners: GraphMouseListener[] | null = null;
   isMouseDown = false;
   isMouseTrigger = false;
+  targetPress = new TargetPress(this);
   lastEvent: Event | null = null;
   mouseMoveRedirect: PointerListener | null = null;
   mouseUpRedirect: PointerListener | null = null;

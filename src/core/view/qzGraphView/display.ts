@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import { getRank } from '../../handler/pressOrder';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { type Pane, qzGraphView } from './qzGraphView';
@@ -94,6 +95,28 @@ const display = feature<qzGraphView>()({
     return this.decoratorPane!;
   },
 
+  /** The pane for one kind of what can be pressed above the cells. They lie above each other in the order of presses. */
+  getTargetPane(kind: string): Pane {
+    const existing = this.targetPanes.get(kind);
+    // Without a container nothing is shown
+    if (existing || !this.decoratorPane) return existing ?? this.decoratorPane!;
+    const isSvg = this.graph.dialect === qzConstants.DIALECT_SVG;
+    const pane = isSvg ? createSvgGroup() : this.createHtmlPane('1px', '1px');
+    const rank = getRank(kind);
+    const above = [...this.targetPanes].filter(([other]) => getRank(other) < rank);
+    const next = above.sort(([a], [b]) => getRank(b) - getRank(a))[0]?.[1];
+    this.decoratorPane.insertBefore(pane, next ?? null);
+    this.targetPanes.set(kind, pane);
+    return pane;
+  },
+
+  /** Puts an element of the page above the drawing and below all that lies in panes. */
+  addBelowPanes(element: HTMLElement): void {
+    const above = (this.overlayCanvas as SVGGElement | null)?.ownerSVGElement;
+    if (above) above.before(element);
+    else this.graph.container?.append(element);
+  },
+
   /**
    * A pane between the drawing and the handles, for cells that a gesture has lifted out of the drawing or for copies
    * of them. They are painted as in the drawing. For SVG only.
@@ -140,6 +163,7 @@ const display = feature<qzGraphView>()({
       this.overlayPane =
       this.decoratorPane =
         null;
+    this.targetPanes.clear();
     this.backgroundImage = null;
   },
 });

@@ -54,11 +54,13 @@ export class qzGraphView extends qzEventSource {
   canvas: Pane | null = null;
   /** Holds the panes above the drawing, in an SVG element of their own. None in the HTML dialects. */
   overlayCanvas: Pane | null = null;
-  /** The panes, from back to front: background image and page, cells, handles and previews, what lies above all. */
+  /** The panes, from back to front: background image and page, cells, frames and previews, what can be pressed above. */
   backgroundPane: Pane | null = null;
   drawPane: Pane | null = null;
   overlayPane: Pane | null = null;
   decoratorPane: Pane | null = null;
+  /** The parts of the last one, by the kind of what they hold; see `pressOrder`. */
+  targetPanes = new Map<string, Pane>();
   /** Shows the cells of a diagram that has very many; null for all others. */
   largeDrawing: LargeDrawing | null = null;
   backgroundImage: qzImageShape | null = null;

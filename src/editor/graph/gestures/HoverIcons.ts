@@ -1,23 +1,26 @@
 import { defaults } from '../../../core/compose';
 import { findTerminal } from '../../../core/handler/findTerminal';
 import { colors, icons } from '../../../core/handler/look';
+import { addTargetKind, type PressTarget } from '../../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzEventSource } from '../../../core/util/qzEventSource';
 import type { qzImage } from '../../../core/util/qzImage';
-import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
-import type { qzPoint } from '../../../core/util/qzPoint';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
-import { announcePress } from './announcePress';
 
 /** Distance between the shape, with its handles, and the arrows. */
 const GAP = 8;
+
+const getArea = ({ offsetLeft, offsetTop, offsetWidth, offsetHeight }: HTMLElement): qzRectangle =>
+  new qzRectangle(offsetLeft, offsetTop, offsetWidth, offsetHeight);
 
 /**
  * Four arrows around the vertex under the pointer. Dragging one draws a connection, a click adds the next vertex.
@@ -63,6 +66,7 @@ export class HoverIcons extends qzEventSource {
   constructor(graph: Graph) {
     super();
     this.graph = graph;
+    graph.hoverIcons = this;
     this.init();
   }
 
@@ -115,7 +119,7 @@ export class HoverIcons extends qzEventSource {
     });
     qzUtils.setOpacity(arrow, this.inactiveOpacity);
 
-    qzEvent.redirectMouseEvents(arrow, this.graph, null, event => this.press(arrow, event));
+    qzEvent.redirectMouseEvents(arrow, this.graph, null);
     const fire = (name: string, event: any): void =>
       this.fireEvent(new qzEventObject(name, 'arrow', arrow, 'direction', direction, 'event', event));
     qzEvent.addListener(arrow, 'pointerenter', event => {
@@ -133,25 +137,19 @@ export class HoverIcons extends qzEventSource {
     return arrow;
   }
 
-  private press(arrow: HTMLElement, event: any): void {
-    const { graph } = this;
-    if (!this.currentState || this.isResetEvent(event)) {
-      this.reset();
-      graph.fireMouseEvent(qzEvent.MOUSE_DOWN, new qzMouseEvent(event));
-      return;
-    }
-    const state = this.currentState;
-    this.activeArrow = arrow;
-    this.mouseDownPoint = this.getPoint(event);
-    announcePress(graph, event);
-    this.currentState = graph.view.getState(state.cell);
-    this.drag(event, this.mouseDownPoint.x, this.mouseDownPoint.y);
-    this.setDisplay('none');
-    qzEvent.consume(event);
+  /** The arrow that a press would begin a connection from. */
+  findArrow(me: qzMouseEvent): PressTarget | null {
+    const { currentState } = this;
+    const arrow = this.getArrows().find(other => other === me.getSource());
+    if (!arrow || !currentState || this.isResetEvent(me.getEvent())) return null;
+    return { state: currentState, press: () => this.press(arrow, me) };
   }
 
-  private getPoint(event: any): qzPoint {
-    return this.graph.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
+  private press(arrow: HTMLElement, me: qzMouseEvent): void {
+    this.activeArrow = arrow;
+    this.mouseDownPoint = new qzPoint(me.getGraphX(), me.getGraphY());
+    this.drag(me.getEvent(), this.mouseDownPoint.x, this.mouseDownPoint.y);
+    this.setDisplay('none');
   }
 
   /** True for a press on an arrow that means something else than a connection. */
@@ -219,8 +217,8 @@ export class HoverIcons extends qzEventSource {
     graph.selectCellsForConnectVertex(cells, event, this);
   }
 
-  private mouseDown(_me: qzMouseEvent): void {
-    if (!this.isActive()) this.reset();
+  private mouseDown(me: qzMouseEvent): void {
+    if (!this.findArrow(me)) this.reset();
   }
 
   private mouseMove(me: qzMouseEvent): void {
@@ -267,8 +265,12 @@ export class HoverIcons extends qzEventSource {
     this.updateThread = null;
   }
 
+  private getArrows(): HTMLElement[] {
+    return [this.arrowUp, this.arrowDown, this.arrowLeft, this.arrowRight];
+  }
+
   visitNodes(visitor: (arrow: HTMLElement) => void): void {
-    for (const arrow of [this.arrowUp, this.arrowDown, this.arrowLeft, this.arrowRight]) visitor(arrow);
+    this.getArrows().forEach(visitor);
   }
 
   removeNodes(): void {
@@ -288,7 +290,7 @@ export class HoverIcons extends qzEventSource {
     let result = currentState && !isEdge ? qzRectangle.fromRectangle(currentState) : null;
     this.visitNodes(arrow => {
       if (!arrow.parentNode) return;
-      const area = new qzRectangle(arrow.offsetLeft, arrow.offsetTop, arrow.offsetWidth, arrow.offsetHeight);
+      const area = getArea(arrow);
       if (result) result.add(area);
       else result = area;
     });
@@ -359,10 +361,24 @@ export class HoverIcons extends qzEventSource {
   }
 
   setCurrentState(state: qzCellState): void {
-    const { container } = this.graph;
     const isUpright = state.style['portConstraint'] !== 'eastwest';
-    container?.append(...(isUpright ? [this.arrowUp, this.arrowDown] : []), this.arrowRight, this.arrowLeft);
+    const arrows = [...(isUpright ? [this.arrowUp, this.arrowDown] : []), this.arrowRight, this.arrowLeft];
+    for (const arrow of arrows) this.graph.view.addBelowPanes(arrow);
     this.currentState = state;
+  }
+
+  /** True for an arrow that takes presses from another shape. What the vertex lies on doesn't count. */
+  private coversShape(arrow: HTMLElement, state: qzCellState): boolean {
+    const { model, view } = this.graph;
+    const area = getArea(arrow);
+    return view.stateIndex.getStatesIn(area).some(other => {
+      if (other === state || !model.isVertex(other.cell) || model.isAncestor(other.cell, state.cell)) return false;
+      const box = qzUtils.getBoundingBox(other, other.style[qzConstants.STYLE_ROTATION]) ?? other;
+      const isBelow =
+        qzUtils.contains(box, state.x, state.y) && qzUtils.contains(box, state.x + state.width, state.y + state.height);
+      const label = other.text?.boundingBox;
+      return !isBelow && (qzUtils.intersects(box, area) || (label != null && qzUtils.intersects(label, area)));
+    });
   }
 
   /** Puts the arrows beside the vertex and its handles. */
@@ -378,6 +394,7 @@ export class HoverIcons extends qzEventSource {
     const place = (arrow: HTMLElement, left: number, top: number): void => {
       arrow.style.left = `${Math.round(left)}px`;
       arrow.style.top = `${Math.round(top)}px`;
+      if (arrow.isConnected && this.coversShape(arrow, currentState)) arrow.remove();
     };
     // The padding of the arrows may reach into the gap
     const { width: size } = icons.arrowUp;
@@ -400,7 +417,9 @@ export class HoverIcons extends qzEventSource {
       this.reset();
       return;
     }
-    this.currentState = state;
+    // Some may find room now, others none any more
+    this.removeNodes();
+    this.setCurrentState(state);
     this.prev = state;
     this.repaint();
   }
@@ -410,6 +429,17 @@ export class HoverIcons extends qzEventSource {
     this.graph.removeMouseListener(this.listener);
   }
 }
+
+declare module '../Graph' {
+  interface Graph {
+    /** The arrows of the window that shows this graph. */
+    hoverIcons?: HoverIcons;
+  }
+}
+addTargetKind(
+  { name: 'arrow', find: (graph, me) => (graph as Graph).hoverIcons?.findArrow(me) ?? null },
+  'connectionPoint',
+);
 
 defaults(HoverIcons, {
   tolerance: 4,

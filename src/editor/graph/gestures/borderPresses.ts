@@ -1,3 +1,4 @@
+import { findTarget } from '../../../core/handler/pressOrder';
 import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzShape } from '../../../core/shape/qzShape';
@@ -85,8 +86,7 @@ export const pressTableLine = (graph: Graph, me: qzMouseEvent): void => {
   const event = me.getEvent();
   if (!state || me.isConsumed() || me.isPopupTrigger() || qzEvent.isAltDown(event) || qzEvent.isControlDown(event))
     return;
-  if (graph.panningHandler.isActive() || (getHandler(graph, state.cell)?.getHandleForEvent(me) ?? null) !== null)
-    return;
+  if (graph.panningHandler.isActive() || findTarget(graph, me)) return;
   const reach = getReach(me);
   const hit = new qzRectangle(me.getGraphX() - 1 - reach, me.getGraphY() - 1 - reach, 2 * reach, 2 * reach);
   pressTableBorder(graph, me, state, hit);

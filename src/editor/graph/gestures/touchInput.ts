@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { findTarget } from '../../../core/handler/pressOrder';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
@@ -52,7 +53,7 @@ const touchInput = feature<Graph>()({
           this.popupTrigger =
             !graph.isEditing() &&
             graph.isEnabled() &&
-            !me.isSource(me.getState()?.control) &&
+            !findTarget(graph, me)?.click &&
             (this.popupTrigger || (!isMouse && graph.isMenuTap(me, press)));
           const isDelayed = press.isCellSelected && !isMouse;
           previous.call(this, sender, me, isDelayed ? cell => graph.openMenuLater(me, cell) : popup);

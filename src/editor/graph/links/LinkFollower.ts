@@ -1,3 +1,4 @@
+import { findTarget } from '../../../core/handler/pressOrder';
 import { qzCellHighlight } from '../../../core/handler/qzCellHighlight';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
@@ -71,8 +72,7 @@ export class LinkFollower {
     const isClick =
       qzEvent.isTouchEvent(event) ||
       ((qzEvent.isLeftMouseButton(event) || qzEvent.isMiddleMouseButton(event)) && !qzEvent.isPopupTrigger(event));
-    const isOnFoldingIcon = me.isSource(me.getState()?.control);
-    if (isClick && !isOnFoldingIcon && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled()) {
+    if (isClick && !findTarget(this.graph, me) && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled()) {
       if (this.currentLink !== null) this.follow(this.currentLink, me);
       else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance()) this.onClick?.(event);
     }

@@ -1,5 +1,7 @@
 import { defaults, extend, feature, wrap } from '../../../core/compose';
+import { showHandle } from '../../../core/handler/handleShape';
 import { icons } from '../../../core/handler/look';
+import { addTargetKind, type PressTarget } from '../../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { qzImageShape } from '../../../core/shape/qzImageShape';
 import { qzRectangleShape } from '../../../core/shape/qzRectangleShape';
@@ -7,15 +9,17 @@ import type { qzShape } from '../../../core/shape/qzShape';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzImage } from '../../../core/util/qzImage';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
-import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import type { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
-import { announcePress } from '../gestures/announcePress';
 
 /** Side of the marks at the corners of a selected table cell. */
 const MARK = 6;
+/** How far a finger may miss a handle. */
+const FINGER_REACH = 6;
 
 /** Moves a row of a table. The context menu on it is that of the row. */
 interface RowHandle extends qzImageShape {
@@ -23,7 +27,6 @@ interface RowHandle extends qzImageShape {
 }
 
 const press = (graph: Graph, row: qzCellState, event: any): void => {
-  announcePress(graph, event, row);
   if (graph.isToggleEvent(event) || !graph.isCellSelected(row.cell)) graph.selectCellForEvent(row.cell, event);
   if (!qzEvent.isPopupTrigger(event)) {
     const x = qzEvent.getClientX(event);
@@ -31,8 +34,19 @@ const press = (graph: Graph, row: qzCellState, event: any): void => {
     graph.graphHandler.start(graph.model.getParent(row.cell)!, x, y, graph.getSelectionCells());
     graph.graphHandler.cellWasClicked = true;
   }
-  qzEvent.consume(event);
 };
+
+const findRowHandle = (graph: qzGraph, me: qzMouseEvent): PressTarget | null => {
+  const pointer = new qzRectangle(me.getGraphX(), me.getGraphY(), 0, 0);
+  if (!qzEvent.isMouseEvent(me.getEvent())) pointer.grow(FINGER_REACH);
+  for (const handler of graph.selectionCellsHandler?.getHandlers() ?? []) {
+    const handles = handler instanceof qzVertexHandler ? handler.moveHandles : null;
+    const hit = handles?.find(handle => handle && (me.isSource(handle) || handle.intersectsRectangle(pointer)));
+    if (hit) return { state: hit.rowState, press: event => press(graph as Graph, hit.rowState, event.getEvent()) };
+  }
+  return null;
+};
+addTargetKind({ name: 'rowHandle', find: findRowHandle }, 'vertexHandle');
 
 /** Rows and cells of tables have no sizes of their own: handles beside the table move the rows. */
 const rowHandles = feature<qzVertexHandler>()({
@@ -57,7 +71,7 @@ const rowHandles = feature<qzVertexHandler>()({
   /** A handle for each row, or nothing in the place of a child that can't be moved. */
   createMoveHandles(): (RowHandle | null)[] {
     const { graph, state } = this;
-    const { model, view, dialect } = graph;
+    const { model, view } = graph;
     return (model.getChildren(state.cell) ?? []).map(child => {
       const row = view.getState(child);
       if (!row || !model.isVertex(child) || !graph.isCellMovable(child)) return null;
@@ -65,11 +79,7 @@ const rowHandles = feature<qzVertexHandler>()({
       const handle = new qzImageShape(new qzRectangle(0, 0, width, height), src) as RowHandle;
       handle.preserveImageAspect = false;
       handle.rowState = row;
-      handle.dialect = dialect === qzConstants.DIALECT_SVG ? dialect : qzConstants.DIALECT_MIXEDHTML;
-      handle.init(view.getOverlayPane());
-      handle.node.setAttribute('class', 'qzHandle');
-      handle.setCursor('move');
-      qzEvent.redirectMouseEvents(handle.node, graph, row, event => press(graph as Graph, row, event));
+      showHandle(handle, row, 'move', 'rowHandle');
       return handle;
     });
   },
@@ -150,21 +160,6 @@ wrap(
       this.destroyCornerHandles();
       this.refreshMoveHandles();
       this.cornerHandles = this.createCornerHandles();
-    },
-);
-
-/** The connection points of rows lie below their handles, which come first. */
-wrap(
-  qzVertexHandler.prototype,
-  'mouseMove',
-  previous =>
-    function (sender, me) {
-      previous.call(this, sender, me);
-      if (me.isConsumed() || this.graph.isMouseDown) return;
-      const isOver = this.moveHandles?.some(
-        handle => handle?.bounds && qzUtils.contains(handle.bounds, me.getGraphX(), me.getGraphY()),
-      );
-      if (isOver) me.consume(false);
     },
 );
 

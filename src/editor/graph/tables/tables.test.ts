@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
@@ -255,13 +255,12 @@ describe('rows and columns', () => {
     const at = ([x, y]: readonly [number, number]): qzMouseEvent =>
       new qzMouseEvent(new MouseEvent('mousemove', { clientX: (x + 5) * 2, clientY: (y + 5) * 2, ...options }));
     graph.setSelectionCell(table);
-    const handler = new qzVertexHandler(graph.view.getState(table)!);
+    const handler = graph.selectionCellsHandler.getHandler(table) as qzVertexHandler;
     const find = (place: readonly [number, number]): number | null => {
       const me = at(place);
       [me.graphX, me.graphY] = [(place[0] + 5) * 2, (place[1] + 5) * 2];
       return handler.getHandleForEvent(me);
     };
-    handler.redrawHandles();
     expect(find([30, 20])).toBeNull();
     const index = find(from)!;
     const handle = handler.getCustomHandle(index)!;
@@ -271,7 +270,6 @@ describe('rows and columns', () => {
     [me.graphX, me.graphY] = [(to[0] + 5) * 2, (to[1] + 5) * 2];
     handle.processEvent(me);
     handle.execute(me);
-    handler.destroy();
     const widths = table.getChildAt(0)!.children!.map(cell => cell.geometry!.width);
     expect([widths, table.geometry!.width, table.geometry!.height]).toEqual(expected);
     expectSound(table);
