@@ -6,6 +6,7 @@ import { mathFiles } from './scripts/math-files.ts';
 import { pageHeads } from './scripts/page-heads.ts';
 import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
 import { productPictures } from './scripts/product-pictures.ts';
+import { sourcePages } from './scripts/source-pages.ts';
 import { nameStartModules } from './scripts/start-modules.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
@@ -40,6 +41,7 @@ export default defineConfig({
     pageScripts(scripts),
     pluginScripts(),
     pageHeads(),
+    sourcePages(entries),
   ],
   build: {
     outDir: 'dist/webapp',

@@ -13,13 +13,24 @@ function bundle(column: 0 | 1): string {
     .join('\n');
 }
 
-/** Writes one bundle of user-visible texts per language next to the built pages. */
+/** The column of each bundle's language in the texts. */
+const bundles = { 'resources/grapheditor.txt': 1, 'resources/grapheditor_ru.txt': 0 } as const;
+
+/** Puts one bundle of user-visible texts per language next to the pages. */
 export function languageBundles(): Plugin {
   return {
     name: 'language-bundles',
     generateBundle() {
-      this.emitFile({ type: 'asset', fileName: 'resources/grapheditor.txt', source: bundle(1) });
-      this.emitFile({ type: 'asset', fileName: 'resources/grapheditor_ru.txt', source: bundle(0) });
+      for (const [fileName, column] of Object.entries(bundles)) {
+        this.emitFile({ type: 'asset', fileName, source: bundle(column) });
+      }
+    },
+    configureServer(server) {
+      for (const [fileName, column] of Object.entries(bundles)) {
+        server.middlewares.use(`/${fileName}`, (_request, response) => {
+          response.setHeader('Content-Type', 'text/plain; charset=utf-8').end(bundle(column));
+        });
+      }
     },
   };
 }

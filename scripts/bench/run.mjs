@@ -2,7 +2,8 @@
 import { chromium } from 'playwright';
 import { createServer } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
-import { root, runPackage, setUp } from '../setup.mjs';
+import { build, findStaleParts } from '../program-parts.mjs';
+import { root, setUp } from '../setup.mjs';
 
 /** The benchmarks that run in a page, each with the sizes to measure; none for its usual size. */
 const pages = { drawing: [1000, 5000, 10_000], gestures: [], features: [], documents: [], layout: [] };
@@ -46,8 +47,7 @@ try {
   }
   await browser.close();
   if (isWanted('program')) {
-    runPackage('vite', 'build', '--logLevel', 'warn');
-    runPackage('vite', 'build', '--config', 'vite.desktop.config.ts', '--logLevel', 'warn');
+    build(findStaleParts());
     const { run } = await server.ssrLoadModule('/scripts/bench/program.ts');
     print(await run());
   }
