@@ -86,6 +86,7 @@ const growing = feature<Trees>()({
       Object.assign(geometry, { x, y });
       const added = this.addNode(cell, child, edge, cell, child);
       if (!parentEdge) graph.applyNewEdgeStyle(child, [edge], growth);
+      this.separateBranches(child, growth, new Set([child]));
       return added;
     });
   },
@@ -104,19 +105,26 @@ const growing = feature<Trees>()({
       const [dx, dy] = isColumn ? [0, distance] : [distance, 0];
       geometry.translate(after ? dx : -dx, after ? dy : -dy);
 
+      const direction = this.getTreeDirection(cell);
+      const arrived = new Set([sibling]);
       const state = view.getState(cell);
       if (state) {
         const place = qzRectangle.fromRectangle(state);
         place.x += (after ? dx : -dx) * view.scale;
         place.y += (after ? dy : -dy) * view.scale;
-        this.makeRoom(cell, parentNode, place, isColumn, after);
+        for (const moved of this.makeRoom(cell, parentNode, place, isColumn, after)) arrived.add(moved);
       }
-      return this.addNode(cell, sibling, edge, parentNode, sibling);
+      const added = this.addNode(cell, sibling, edge, parentNode, sibling);
+      this.separateBranches(sibling, direction, arrived, after);
+      return added;
     });
   },
 
-  /** Moves the siblings on one side of a node away from a place on the screen, if one of them is in the way. */
-  makeRoom(cell: qzCell, parentNode: qzCell, place: qzRectangle, isColumn: boolean, after: boolean): void {
+  /**
+   * Moves the siblings on one side of a node away from a place on the screen, if one of them is in the way. Gives what
+   * has moved.
+   */
+  makeRoom(cell: qzCell, parentNode: qzCell, place: qzRectangle, isColumn: boolean, after: boolean): Set<qzCell> {
     const { graph } = this;
     const { view } = graph;
     const own = view.getState(cell)!;
@@ -136,9 +144,10 @@ const growing = feature<Trees>()({
         Math.min(state[start] + state[size], place[start] + place[size]) - Math.max(state[start], place[start]);
       shift = spacing + Math.max(shift, overlap / view.scale);
     }
-    if (shift === 0) return;
+    if (shift === 0) return new Set();
     const distance = after ? shift : -shift;
     graph.cellsMoved([...moved], isColumn ? 0 : distance, isColumn ? distance : 0, false, true);
+    return moved;
   },
 
   /** Adds a node between another one and its parent node. What is below moves on by a level. */
@@ -154,7 +163,9 @@ const growing = feature<Trees>()({
 
       const sign = direction === DIRECTION_NORTH || direction === DIRECTION_WEST ? -1 : 1;
       const [dx, dy] = isHorizontal(direction) ? [width + level, 0] : [0, height + level];
-      graph.cellsMoved([...graph.collectSubtree(cell)], sign * dx, sign * dy, false, true);
+      const moved = graph.collectSubtree(cell);
+      graph.cellsMoved([...moved], sign * dx, sign * dy, false, true);
+      this.separateBranches(node, direction, moved);
       return added;
     });
   },

@@ -1,5 +1,6 @@
 import './containers';
 import './growing';
+import './separating';
 import './navigation';
 import './restructuring';
 import './moveHandle';

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import './index';
@@ -102,6 +103,29 @@ describe('keys', () => {
       expect(cell).toBe(expected);
     }
   });
+});
+
+test.each([
+  ['downwards', edgeStyle, 'south'],
+  ['to the right', 'edgeStyle=entityRelationEdgeStyle;curved=1;', 'east'],
+  ['to the left', 'edgeStyle=entityRelationEdgeStyle;curved=1;', 'west'],
+])('a tree that is typed and grows %s never covers its own nodes', (_name, style, direction) => {
+  graph.removeCells([child]);
+  let cell = graph.connectVertex(root, direction, 0).at(-1)!;
+  graph.model.setStyle(graph.trees!.getParentEdge(cell)!, style);
+  // Tab, Enter, Enter with Shift, or on from the parent node
+  for (const key of 'TEETTEEESPPTTEPSTEPPTETEPPPTTTESPPTEEPPSTE') {
+    if (key === 'P') {
+      const above = graph.trees!.getParentNode(cell)!;
+      if (above !== root) cell = above;
+    } else {
+      press(cell, key === 'T' ? TAB : ENTER, key === 'S' ? shift : {});
+      cell = graph.getSelectionCell()!;
+    }
+    const nodes = graph.model.getChildVertices(container).map(({ geometry }) => geometry!);
+    const hits = nodes.flatMap((a, i) => nodes.slice(i + 1).filter(b => qzUtils.intersects(a, b)));
+    expect(hits).toEqual([]);
+  }
 });
 
 test('a container grows to the left without moving its tree on the canvas', () => {

@@ -1,0 +1,90 @@
+import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
+import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzUtils } from '../../core/util/qzUtils';
+import { isHorizontal, spacing, Trees } from './Trees';
+
+/** A node with what is shown below it. */
+interface Branch {
+  cell: qzCell;
+  nodes: { cell: qzCell; place: qzRectangle }[];
+  shift: number;
+}
+
+/** Branches that grow into each other move apart. */
+const separating = feature<Trees>()({
+  /**
+   * Makes room for nodes that have just come to their places: where one of them lies on another node, the branches
+   * behind it move on, or with `after` off those before it move back. This goes on at every node above.
+   */
+  separateBranches(node: qzCell, direction: string, arrived: Set<qzCell>, after = true): void {
+    const { graph } = this;
+    const visited = new Set<qzCell>();
+    let growth = direction;
+    for (let cell = node; !visited.has(cell); growth = this.getTreeDirection(cell)) {
+      visited.add(cell);
+      const parentNode = this.getParentNode(cell);
+      if (!parentNode) return;
+      const isColumn = isHorizontal(growth);
+      const siblings = this.getChildNodes(parentNode).filter(
+        sibling => sibling === cell || (graph.view.getState(sibling) && this.getTreeDirection(sibling) === growth),
+      );
+      const branches = siblings.map(sibling => this.getBranch(sibling));
+      for (const { cell: top, shift } of getShifts(branches, isColumn, after, arrived)) {
+        const moved = graph.collectSubtree(top);
+        for (const part of moved) arrived.add(part);
+        graph.cellsMoved([...moved], isColumn ? 0 : shift, isColumn ? shift : 0, false, true);
+      }
+      cell = parentNode;
+    }
+  },
+
+  getBranch(top: qzCell): Branch {
+    const { graph } = this;
+    const cells = [...graph.collectSubtree(top)].filter(
+      cell => graph.model.isVertex(cell) && graph.isCellVisible(cell),
+    );
+    return { cell: top, nodes: cells.map(cell => ({ cell, place: this.getPlace(cell) })), shift: 0 };
+  },
+});
+
+/** The branches that have to move, with how far. Those that already lay on each other may stay so. */
+function getShifts(branches: Branch[], isColumn: boolean, after: boolean, arrived: Set<qzCell>): Branch[] {
+  const [start, size, cross, crossSize] = isColumn
+    ? (['y', 'height', 'x', 'width'] as const)
+    : (['x', 'width', 'y', 'height'] as const);
+  const sign = after ? 1 : -1;
+  const middle = ({ nodes: [top] }: Branch): number => top.place[start] + top.place[size] / 2;
+  const ordered = branches.filter(({ nodes }) => nodes.length > 0).sort((a, b) => sign * (middle(a) - middle(b)));
+  const passed: Branch['nodes'] = [];
+  let shift = 0;
+  for (const branch of ordered) {
+    for (const { place } of branch.nodes) place[start] += sign * shift;
+    let missing = 0;
+    let isHit = false;
+    for (const { cell, place } of branch.nodes) {
+      for (const other of passed) {
+        const isBeside =
+          place[cross] < other.place[cross] + other.place[crossSize] &&
+          other.place[cross] < place[cross] + place[crossSize];
+        if (!isBeside) continue;
+        const [first, second] = after ? [other.place, place] : [place, other.place];
+        missing = Math.max(missing, first[start] + first[size] + spacing - second[start]);
+        isHit ||= qzUtils.intersects(place, other.place) && (shift > 0 || arrived.has(cell) || arrived.has(other.cell));
+      }
+    }
+    if (isHit) {
+      for (const { place } of branch.nodes) place[start] += sign * missing;
+      shift += missing;
+    }
+    branch.shift = sign * shift;
+    passed.push(...branch.nodes);
+  }
+  return ordered.filter(branch => branch.shift !== 0);
+}
+
+type Separating = typeof separating;
+declare module './Trees' {
+  interface Trees extends Separating {}
+}
+extend(Trees, separating);
