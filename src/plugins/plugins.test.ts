@@ -32,6 +32,10 @@ test('a branch below a marked root is moved and deleted as one', () => {
   expect(getMoved()).toEqual(['node']);
   graph.setAttributeForCell(root, 'treeRoot', '1');
   expect(getMoved().sort()).toEqual(['leaf', 'node', 'to leaf']);
+  expect([root, other].map(target => graph.isValidDropTarget(target, [leaf]))).toEqual([true, false]);
+  graph.moveCells([leaf], 0, -100, false, root);
+  expect([leaf.edges![0].source, leaf.parent]).toEqual([root, root.parent]);
+  run('undo');
   graph.removeCells([node]);
   expect(graph.getChildCells(graph.getDefaultParent())).toEqual([root, other]);
 });

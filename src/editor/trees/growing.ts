@@ -57,11 +57,12 @@ const growing = feature<Trees>()({
     return new qzRectangle(x, y, geometry.width, geometry.height);
   },
 
-  /** Where the next child of a node goes on the canvas. */
+  /** Where the next child of a node goes on the canvas. A root can have children on all sides. */
   getChildPlace(cell: qzCell, { width, height }: Size, direction: string): qzPoint {
     const node = this.getPlace(cell);
+    const isRoot = !this.getParentEdge(cell);
     const [first, ...others] = this.getChildNodes(cell)
-      .filter(child => this.graph.isCellVisible(child))
+      .filter(child => this.graph.isCellVisible(child) && (!isRoot || this.getTreeDirection(child) === direction))
       .map(child => this.getPlace(child));
     for (const child of others) first.add(child);
     const x = first ? first.x + first.width + spacing : node.x + (node.width - width) / 2;

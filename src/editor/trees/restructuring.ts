@@ -96,6 +96,12 @@ const restructuring = feature<Trees>()({
     return hanging ? (model.getParent(hanging) ?? model.getParent(target)) : target;
   },
 
+  /** The way in which the children of a node lie. */
+  getGrowth(node: qzCell): string {
+    const [child] = this.getChildNodes(node);
+    return this.getTreeDirection(this.getParentEdge(node) || !child ? node : child);
+  },
+
   /** How far cells move that are dropped on a node; null for as far as they were dragged. */
   getDropDistance(node: qzCell, cells: qzCell[]): qzPoint | null {
     const { graph } = this;
@@ -112,21 +118,26 @@ const restructuring = feature<Trees>()({
     }
     const first = cells.find(cell => model.isVertex(cell))?.getGeometry();
     if (!first || !cells.some(cell => model.isEdge(cell) && this.isHanging(cell))) return null;
-    const [child] = this.getChildNodes(node);
-    const growth = this.getTreeDirection(this.getParentEdge(node) || !child ? node : child);
-    const place = this.getChildPlace(node, first, growth);
+    const place = this.getChildPlace(node, first, this.getGrowth(node));
     return new qzPoint(place.x - first.x, place.y - first.y);
   },
 
   /** Hangs moved cells below the node on which they were dropped. */
   linkMovedCells(cells: qzCell[], node: qzCell): void {
-    const { model } = this.graph;
+    const { graph } = this;
+    const { model } = graph;
+    const growth = this.getGrowth(node);
     const moved = new Set(cells);
     for (const cell of cells) {
       const edge = model.isEdge(cell) ? cell : this.isTreeVertex(cell) ? this.getParentEdge(cell) : null;
       const source = model.getTerminal(edge, true);
       const isLinked = (source && moved.has(source)) || model.getTerminal(edge, false) === node;
       if (edge && !isLinked) model.setTerminal(edge, node, true);
+    }
+    const hung = cells.filter(cell => model.isVertex(cell) && this.getParentNode(cell) === node);
+    for (const cell of hung) {
+      const direction = graph.view.getState(cell) ? this.getTreeDirection(cell) : growth;
+      this.separateBranches(cell, direction, graph.collectSubtree(cell));
     }
   },
 });

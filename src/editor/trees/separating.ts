@@ -27,7 +27,7 @@ const separating = feature<Trees>()({
       if (!parentNode) return;
       const isColumn = isHorizontal(growth);
       const siblings = this.getChildNodes(parentNode).filter(
-        sibling => sibling === cell || (graph.view.getState(sibling) && this.getTreeDirection(sibling) === growth),
+        sibling => sibling === cell || !graph.view.getState(sibling) || this.getTreeDirection(sibling) === growth,
       );
       const branches = siblings.map(sibling => this.getBranch(sibling));
       for (const { cell: top, shift } of getShifts(branches, isColumn, after, arrived)) {

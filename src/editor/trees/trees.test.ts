@@ -128,6 +128,11 @@ test.each([
   }
 });
 
+test('a root gets a shape on the side of the arrow, whatever hangs elsewhere', () => {
+  const [added] = graph.connectVertex(root, 'east', 0).slice(-1);
+  expect([added.geometry!.x, added.geometry!.y]).toEqual([300, 60]);
+});
+
 test('a container grows to the left without moving its tree on the canvas', () => {
   const [added] = graph.connectVertex(root, 'west', 0).slice(-1);
   const { x, width } = container.geometry!;
@@ -183,6 +188,16 @@ describe('dropped on a node', () => {
     graph.moveCells([leaf], 100, -70, false, next);
     expect([leaf.geometry!.x, leaf.geometry!.y, leaf.parent]).toEqual([270, 220, container]);
     expect(graph.trees!.getParentNode(leaf)).toBe(next);
+  });
+
+  test('where others hang, they make room, and a folded node unfolds', () => {
+    const next = addNode('next', 270, 140, root);
+    const leaf = addNode('leaf', 140, 220, child);
+    const other = addNode('other', 270, 220, next);
+    graph.foldCells(true, false, [next]);
+    graph.moveCells([leaf], 100, -70, false, next);
+    expect([leaf, other].map(cell => graph.isCellVisible(cell))).toEqual([true, true]);
+    expect(qzUtils.intersects(leaf.geometry!, other.geometry!)).toBe(false);
   });
 
   test('a node from above does not, since the tree would be a ring', () => {

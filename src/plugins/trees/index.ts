@@ -33,6 +33,8 @@ Kestle.loadPlugin(ui => {
   };
   wrap(trees, 'isTreeVertex', previous => cell => previous.call(trees, cell) || isTreeCell(cell));
 
+  wrap(trees, 'isNodeTarget', previous => target => previous.call(trees, target) || isTreeCell(target));
+
   /** A drag takes the whole branch along. The edge that leads to it stays with its other end and follows. */
   wrap(graph.graphHandler, 'getCells', previous => (initialCell, cells) => {
     const moved = new Set(previous.call(graph.graphHandler, initialCell, cells));
