@@ -38,13 +38,13 @@ const fileChanged = (): void => {
   find('openSupported').textContent = input.files?.[0]?.name ?? formats;
 };
 
-function handOver(data: string, name: string): void {
+function handOver(data: string, name: string, file?: File): void {
   if (host.openNew && host.baseUrl) {
     // The new window asks for the document itself.
     host.openFile?.setConsumer(null);
     window.open(host.baseUrl);
   }
-  host.openFile?.setData(data, name);
+  host.openFile?.setData(data, name, undefined, file);
 }
 
 async function handleSubmit(event: SubmitEvent): Promise<void> {
@@ -52,11 +52,11 @@ async function handleSubmit(event: SubmitEvent): Promise<void> {
   const file = input.files?.[0];
   if (!file) return;
   if (!/\.png$/i.test(file.name)) {
-    handOver(await file.text(), file.name);
+    handOver(await file.text(), file.name, file);
     return;
   }
   const reader = new FileReader();
-  reader.onload = () => handOver(extractGraphModelFromPng(reader.result as string) ?? '', file.name);
+  reader.onload = () => handOver(extractGraphModelFromPng(reader.result as string) ?? '', file.name, file);
   reader.readAsDataURL(file);
 }
 

@@ -7,6 +7,7 @@ import { LocalLibrary } from '../files/LocalLibrary';
 import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
 import { offerBrowserFiles } from '../import/browserFiles';
+import { findForeignFormat, getConvertedName } from '../import/documentFormats';
 import { App } from './App';
 
 /** Lets the user choose a file of the machine. */
@@ -35,26 +36,50 @@ const picking = feature<App>()({
 
   /** Offers the documents of the browser's store. */
   pickBrowserFile(): void {
-    const open = (data: string, name?: string | null): void => {
-      const show = (): void => void this.fileLoaded(new StorageFile(this, data, name ?? this.defaultFilename));
-      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(show);
-      else show();
+    this.offerStored('F', (data, name, file) => {
+      const open = (): void => {
+        if (file) this.storeInBrowser(data, name ?? this.defaultFilename, file);
+        else this.fileLoaded(new StorageFile(this, data, name ?? this.defaultFilename));
+      };
+      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
+      else open();
+    });
+  },
+
+  /** Opens a file of the device as a document of the browser's store. */
+  async storeInBrowser(data: string, name: string, file: Blob): Promise<void> {
+    const fail = (error?: unknown): void => {
+      if (error) this.handleError(error, qzResources.get('errorLoadingFile'));
+      this.restoreHash();
     };
-    this.offerStored('F', open);
+    try {
+      const format = findForeignFormat(this, { name, data });
+      const text = format ? await format.convert(this, { name, data, getFile: async () => file }) : data;
+      const title = format ? getConvertedName(name) : name;
+      const { nodeName } = this.parseDocument(text) ?? {};
+      if (nodeName !== 'qzfile' && nodeName !== 'qzGraphModel') throw new Error(qzResources.get('notADiagramFile'));
+      StorageFile.insertFile(this, title, text, stored => void this.fileLoaded(stored), fail);
+    } catch (error) {
+      fail(error);
+    }
   },
 
   pickBrowserLibrary(): void {
     this.offerStored('L', (data, name) => this.loadLibrary(new StorageLibrary(this, data, name ?? '')));
   },
 
-  offerStored(type: 'F' | 'L', use: (data: string, name?: string | null) => void): void {
+  /** `use` also gets the file if the user has chosen one of the device instead. */
+  offerStored(type: 'F' | 'L', use: (data: string, name?: string | null, file?: Blob) => void): void {
     this.hideDialog();
     const { useLocalStorage } = Editor;
     Editor.useLocalStorage = true;
     const stopOffering = offerBrowserFiles(this, type, 'open');
     const handOver = new OpenFile(cancel => this.hideDialog(cancel));
     globalThis.openFile = handOver;
-    handOver.setConsumer((data, name) => this.tryAndHandle(() => use(data, name)));
+    handOver.setConsumer((data, name, _temp, file) =>
+      // The dialog's page is gone by now, and with it what belongs to it.
+      this.tryAndHandle(() => use(data, name, file && new Blob([file]))),
+    );
     this.showDialog(new OpenDialog().container, 640, 480, true, true, cancel => {
       globalThis.openFile = null;
       Editor.useLocalStorage = useLocalStorage;

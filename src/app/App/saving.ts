@@ -23,7 +23,10 @@ const saving = feature<App>()({
       this.save(file.getTitle(), success);
       return;
     }
-    if (storageServices.some(({ mode }) => this.getServiceForName(mode))) {
+    const isDeviceChosen = !forceDialog && this.mode === App.MODE_DEVICE;
+    const hasOtherPlaces =
+      (isLocalStorage && urlParams.browser !== '0') || storageServices.some(({ mode }) => this.getServiceForName(mode));
+    if (hasOtherPlaces && !isDeviceChosen) {
       this.saveToChosenPlace(file, success);
       return;
     }
@@ -55,7 +58,8 @@ const saving = feature<App>()({
       else this.storeDocument({ title, data: this.getFileData(true), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;
-    const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW]);
+    const mode = file.getMode() ?? this.mode;
+    const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW], null, null, false, mode);
     this.showDialog(dialog.container, 420, null, true, false);
     dialog.init();
   },

@@ -14,6 +14,8 @@ interface Entry {
   mode: string;
   path: string | null;
   id: string | null;
+  /** The place of files that go into no folder of the storage. */
+  isRoot: boolean;
 }
 
 const pickPrefix = 'pickFolder-';
@@ -109,17 +111,27 @@ export class SaveDialog {
     const option = new Option(shown ? title + dash + shorten(shown) : title, entryId);
     const isOtherId = id && decodeText(id) !== place;
     option.title = title + (place ? ` (${place})` : '') + (isOtherId ? ` [${id}]` : '');
-    this.entries[entryId] = { option, mode, path, id };
+    this.entries[entryId] = { option, mode, path, id, isRoot: entryType === 'root' };
     const before = this.storageSelect.value;
     this.storageSelect.add(option);
-    if (selected ?? this.isPreselected(entryId, mode, entryType === 'root', before)) this.storageSelect.value = entryId;
+    if (selected ?? before.startsWith(pickPrefix)) this.storageSelect.value = entryId;
     return option;
   }
 
-  private isPreselected(entryId: string, mode: string, isRoot: boolean, selected: string): boolean {
-    if (!this.defaultMode && SaveDialog.lastValue === entryId) return true;
-    if (isRoot) return mode === (this.defaultMode ?? this.editorUi.mode);
-    return selected.startsWith(pickPrefix);
+  /** Selects where the last file went or, if the caller names a place, that one; else the place of new files. */
+  private selectUsualPlace(): void {
+    const { entries, defaultMode, disabledModes } = this;
+    const usual = defaultMode ?? this.editorUi.mode;
+    const places = Object.keys(entries).filter(id => entries[id].mode === usual);
+    const candidates = [
+      defaultMode ? null : SaveDialog.lastValue,
+      places.find(id => entries[id].isRoot || id === usual) ?? places[0],
+      // Without access to the files of the device, that is where downloads go.
+      usual === App.MODE_DEVICE ? DOWNLOAD : null,
+      disabledModes.includes(App.MODE_BROWSER) ? App.MODE_DEVICE : null,
+    ];
+    const chosen = candidates.find(id => id && entries[id]);
+    if (chosen) this.storageSelect.value = chosen;
   }
 
   /** Fills the list: the folders of the last times come first. */
@@ -139,15 +151,13 @@ export class SaveDialog {
       !Editor.useLocalStorage ||
       urlParams.storage === 'device' ||
       (!!editorUi.getCurrentFile() && urlParams.noDevice !== '1');
-    if (isDeviceAllowed && editorUi.nativeFileSupport) {
-      const isUsual = editorUi.mode === App.MODE_DEVICE || this.disabledModes.includes(App.MODE_BROWSER);
-      this.addStorageEntry(App.MODE_DEVICE, null, null, isUsual || undefined);
-    }
+    if (isDeviceAllowed && editorUi.nativeFileSupport) this.addStorageEntry(App.MODE_DEVICE);
     if (isLocalStorage && urlParams.browser !== '0') this.addStorageEntry(App.MODE_BROWSER);
     if (isDeviceAllowed) this.addStorageEntry(DOWNLOAD, null, null, undefined, qzResources.get('download'));
     if (Editor.popupsAllowed) {
       this.addStorageEntry(NEW_WINDOW, null, null, undefined, qzResources.get('openInNewWindow'));
     }
+    this.selectUsualPlace();
     if (hasRecent) {
       const { value } = storageSelect;
       this.addSeparator();

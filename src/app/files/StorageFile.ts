@@ -140,6 +140,7 @@ export class StorageFile extends CorvaneFile {
       const finish = (): void => {
         this.endWriting(true);
         this.setDescriptor(this.getEtag(data));
+        if (this.title !== previousTitle) this.descriptorChanged();
         this.contentChanged();
         this.fileSaved(data, previousDescriptor, success, error);
       };

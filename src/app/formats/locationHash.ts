@@ -34,7 +34,8 @@ const locationHash = feature<EditorUi>()({
     const next =
       (hadObject ? hash.slice(0, start) : hash) + (hasObject ? `#${encodeURIComponent(JSON.stringify(object))}` : '');
     if (hadObject && hasObject) location.hash = next;
-    else location.replace(next);
+    // Alone, "#" would lead to the page of the frame from which this is called, such as that of the open dialog.
+    else location.replace(location.href.replace(/#.*$/s, '') + next);
   },
 
   /** Remembers the page on view, so that the address leads back to it. */

@@ -11,16 +11,18 @@ defineMenus(menus => {
   return {
     file: (menu, parent) => {
       const hasServices = storageServices.some(({ mode }) => app.isModeEnabled(mode));
-      const place = (menuName: string, command: string): string => (hasServices ? `>${menuName}` : command);
+      /** The desktop has only one place for documents: the disk. */
+      const choosePlace = (menuName: string, command: string): string =>
+        EditorUi.isDesktopApp ? command : `>${menuName}`;
       menus.addContents(
         menu,
         [
-          ...['new', place('openFrom', 'open'), '>openRecent', '-'],
+          ...['new', choosePlace('openFrom', 'open'), '>openRecent', '-'],
           ...['save', ...(isEmbedded ? ['saveAndExit'] : []), 'saveAs', 'saveAsTemplates'],
           ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
           ...(hasServices ? ['moveToFolder', 'share'] : []),
-          ...['-', place('importFrom', 'import'), '>exportAs', '-'],
-          ...['newLibrary', place('openLibraryFrom', 'openLibrary'), '-'],
+          ...['-', hasServices ? '>importFrom' : 'import', '>exportAs', '-'],
+          ...['newLibrary', choosePlace('openLibraryFrom', 'openLibrary'), '-'],
           ...['revisionHistory', 'properties', '-'],
           ...['pageSetup', 'print', '-'],
           ...['close', '-'],

@@ -1,4 +1,4 @@
-type Consumer = (data: string, filename?: string | null, temp?: boolean) => void;
+type Consumer = (data: string, filename?: string | null, temp?: boolean, file?: Blob) => void;
 
 /**
  * Hands a document over to whoever asks for it, whichever of the two comes first: from the open dialog to its window,
@@ -16,8 +16,9 @@ export class OpenFile {
     this.handOver();
   }
 
-  setData(data: string, filename?: string | null, temp?: boolean): void {
-    this.document = [data, filename, temp];
+  /** `file` is the one on this device from which the data comes. */
+  setData(data: string, filename?: string | null, temp?: boolean, file?: Blob): void {
+    this.document = [data, filename, temp, file];
     this.handOver();
   }
 
