@@ -1,4 +1,4 @@
-import { extend, feature } from '../../../core/compose';
+import { extend, feature, wrap } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -6,14 +6,17 @@ import { debounce } from '../debounce';
 import { EditorUi } from './EditorUi';
 
 /** Runs `task` whenever the operation of the object has run. */
-function after(target: any, name: string, task: () => void): void {
-  const previous = target[name];
-  target[name] = function (...args: unknown[]) {
-    const result = previous.apply(this, args);
-    task();
-    return result;
-  };
-}
+const after = <T extends object>(target: T, name: keyof T, task: () => void): void =>
+  wrap<any, any>(
+    target,
+    name,
+    previous =>
+      function (...args) {
+        const result = previous.apply(this, args);
+        task();
+        return result;
+      },
+  );
 
 const lifecycle = feature<EditorUi>()({
   /** Connects the window with its graph; commands and containers exist by now. */
