@@ -41,6 +41,8 @@ test('every picture and stencil that a palette names is there', () => {
       for (const entry of palette.entries?.() ?? []) sidebar.createEntry(entry)();
       sidebar.itemRecorder = null;
       const id = getPaletteId(family, palette);
+      const set = palette.stencils?.file;
+      if (set && !qzStencilRegistry.loadStencil(`${STENCIL_PATH}/${set}`)) missing.push(`${id}: ${set}`);
       missing.push(...Array.from(names).flatMap(name => (exists(name) ? [] : `${id}: ${name}`)));
     }
   }

@@ -1,47 +1,15 @@
 import { expect, test } from 'vitest';
-import { createSymbolSet, symbolSets } from '../../scripts/stencils';
-import type { qzCell } from '../core/model/qzCell';
-import { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
-import { qzCellRenderer } from '../core/view/qzCellRenderer';
-import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
+import { paletteFamilies } from '../editor/sidebar/families';
 import { getInsertedCells, openSidebar } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
 import '../stencils/library';
-import './archimate';
-import './aws/aws3d';
-import './cabinets';
-import './electrical';
 import './floorplan';
-import './fluidPower';
-import './leanMapping';
-import './messaging';
 import './pid';
 import './rack';
 
-// The build makes the files of these sets.
-qzStencilRegistry.dynamicLoading = false;
-for (const file of Object.keys(symbolSets)) {
-  const xml = new DOMParser().parseFromString(createSymbolSet(file), 'text/xml');
-  qzStencilRegistry.parseStencilSet(xml.documentElement);
-}
 const sidebar = openSidebar();
 
 const getFamily = (id: string) => paletteFamilies.find(family => family.id === id)!;
-const palettes = paletteFamilies.flatMap(family =>
-  family.palettes.map(palette => ({ id: getPaletteId(family, palette), palette })),
-);
-
-test.each(palettes)('the palette $id offers shapes that exist', ({ palette }) => {
-  const styles: string[] = [];
-  sidebar.itemRecorder = (cells: qzCell[]) => styles.push(...cells.map(({ style }) => style!));
-  for (const entry of palette.entries?.() ?? []) sidebar.createEntry(entry)();
-  sidebar.itemRecorder = null;
-  const shapes = styles.map(style => sidebar.extractShapeStyle(style)).filter(name => name?.startsWith('qzgraph.'));
-  const isKnown = (name: string): boolean =>
-    Boolean(qzCellRenderer.defaultShapes[name] ?? qzStencilRegistry.getStencil(name));
-  expect(shapes.filter(name => !isKnown(name!))).toEqual([]);
-  if (palette.stencils) expect(Object.keys(symbolSets)).toContain(palette.stencils.file.replace('.xml', ''));
-});
 
 test.each([
   ['pid', ['Pumps', 'Valves', 'valves', 'Two Word Set'], ['pid/pumps.xml', 'pid/valves.xml', 'pid/two_word set.xml']],

@@ -12,6 +12,12 @@ import '../stencils/library';
 import './index';
 import './library';
 
+// Thousands of pictures would be fetched for nothing: the shapes are only looked at as elements.
+const policy = document.createElement('meta');
+policy.httpEquiv = 'Content-Security-Policy';
+policy.content = 'img-src data:';
+document.head.append(policy);
+
 const sidebar = openSidebar();
 sidebar.finishRegistration();
 
