@@ -30,10 +30,29 @@ const libraries = feature<App>()({
     const normalized = ids.map(id => encodeURIComponent(decodeURIComponent(id))).filter(isNew);
     const loaded = await Promise.all(normalized.map(id => this.loadLibraryById(id)));
     const expanded = normalized[0] === SCRATCHPAD ? 2 : 1;
+    const damaged: string[] = [];
     for (let index = loaded.length - 1; index >= 0; index--) {
-      if (loaded[index]) this.loadLibrary(loaded[index], index < expanded);
+      const library = loaded[index];
+      if (!library) continue;
+      try {
+        this.loadLibrary(library, index < expanded);
+      } catch {
+        this.forgetLibrary(normalized[index]);
+        damaged.push(library.getTitle());
+      }
+    }
+    if (damaged.length) {
+      const message = `${damaged.join(', ')}: ${qzResources.get('notALibraryFile')}`;
+      this.handleError({ message }, qzResources.get('errorLoadingFile'));
     }
     done?.();
+  },
+
+  /** Leaves a library out from the next start on. Its file stays as it is. */
+  forgetLibrary(id: string): void {
+    delete this.loadedLibraries[id];
+    qzSettings.removeCustomLibrary(id);
+    qzSettings.save();
   },
 
   async loadLibraryById(id: string): Promise<any> {
@@ -41,11 +60,8 @@ const libraries = feature<App>()({
     try {
       return await this.fetchLibrary(id);
     } catch (error) {
-      delete this.loadedLibraries[id];
-      if (!(error as LibraryError).keep) {
-        qzSettings.removeCustomLibrary(id);
-        qzSettings.save();
-      }
+      if ((error as LibraryError).keep) delete this.loadedLibraries[id];
+      else this.forgetLibrary(id);
       return null;
     }
   },

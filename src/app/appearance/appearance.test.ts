@@ -83,3 +83,13 @@ test('options of the window come back with the next one', () => {
   expect([app.editor.graph.connectionHandler.createTarget, app.menus.customFonts]).toEqual([true, [{ name: 'Golos' }]]);
   expect([app.tabContainerHeight, app.editor.graph.view.unit]).toEqual([0, unit]);
 });
+
+test('settings that loading has dropped stay away, and those of other windows are kept', () => {
+  app.destroy();
+  app = openApplication(JSON.stringify({ lastAlert: 7, plugins: ['a'] }));
+  const record = JSON.parse(localStorage.getItem(qzSettings.key)!);
+  localStorage.setItem(qzSettings.key, JSON.stringify({ ...record, plugins: ['a', 'b'] }));
+  app.editor.setAutosave(false);
+  const saved = JSON.parse(localStorage.getItem(qzSettings.key)!);
+  expect([saved.lastAlert, saved.plugins, saved.autosave]).toEqual([undefined, ['a', 'b'], false]);
+});

@@ -94,7 +94,8 @@ wrap(
       for (const [name, { source, event, read, restore }] of Object.entries(rememberedOptions)) {
         if (settings[name] != null) restore(this, settings[name]);
         source(this).addListener(event, () => {
-          settings[name] = read(this);
+          // Other windows may have written settings, which are then read anew.
+          qzSettings.settings[name] = read(this);
           qzSettings.save();
         });
       }

@@ -252,6 +252,16 @@ describe('saving by itself', () => {
     vi.advanceTimersByTime(5000);
     expect(times).toEqual([3000, 4500]);
   });
+
+  it('tries again when a save has failed', () => {
+    vi.useFakeTimers();
+    open(fileXml(pageXml('p1', '')));
+    vi.spyOn(file, 'isAutosave').mockReturnValue(true);
+    const save = vi.spyOn(file, 'save').mockImplementationOnce((_revision, _success, error) => error?.(new Error('')));
+    file.fileChanged();
+    vi.advanceTimersByTime(60_000);
+    expect(save).toHaveBeenCalledTimes(2);
+  });
 });
 
 it('drafts what is unsaved at once when the user turns to something else', () => {

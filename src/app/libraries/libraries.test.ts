@@ -75,6 +75,21 @@ describe('a library', () => {
     expect(app.openLibraries![0].div.querySelectorAll('.geItem')).toHaveLength(1);
   });
 
+  test('that is damaged leaves the others in the sidebar', async () => {
+    const stored: Record<string, string> = {
+      a: libraryOf([entry('A')]),
+      b: '<qzlibrary>{}</qzlibrary>',
+      c: libraryOf([]),
+    };
+    vi.spyOn(StorageFile, 'getFileContent').mockImplementation((_ui, name, success) => success(stored[name]));
+    const report = vi.spyOn(app, 'handleError').mockReturnValue();
+    for (const id of ['La', 'Lb', 'Lc']) qzSettings.addCustomLibrary(id);
+    await app.loadLibraries(qzSettings.getCustomLibraries());
+    expect(titles().slice(0, 2)).toEqual(['a', 'c']);
+    expect(report.mock.calls[0][0]!.message).toContain('b: ');
+    expect(qzSettings.getCustomLibraries()).toEqual(['La', 'Lc']);
+  });
+
   test('shows what was added while it was closed once', async () => {
     app.loadLibrary(new LocalLibrary(app, libraryOf([entry('A')]), 'a.xml'), false);
     const [library] = app.openLibraries!;

@@ -9,7 +9,7 @@ type Settings = Record<string, any>;
 
 const MAIN_KEY = '.corvane-config';
 const SKETCH_KEY = '.sketch-config';
-/** Stored once the desktop has switched autosave off in a record from before it had drafts. */
+/** Tells that the desktop has written the record, and so that autosave in it is the user's choice. */
 const AUTOSAVE_KEY = '._autoSaveTrans_';
 const SCRATCHPAD = 'L.scratchpad';
 
@@ -19,7 +19,9 @@ const filledIn = [
   ...['showStartScreen', 'gridColor', 'darkGridColor'],
 ];
 
-/** The record as it was last read or written here, to tell what this window has changed since. */
+/** The settings when they were last read or written here, to tell what this window has changed since. */
+let known: Settings = {};
+/** The record in the storage at that time, to tell what other windows have changed since. */
 let stored: Settings = {};
 
 const same = (a: unknown, b: unknown): boolean => JSON.stringify(a) === JSON.stringify(b);
@@ -75,8 +77,9 @@ export const qzSettings = {
     if (isLocalStorage) {
       try {
         const text = localStorage.getItem(qzSettings.key);
+        stored = text ? JSON.parse(text) : {};
         qzSettings.parse(text);
-        stored = text ? structuredClone(qzSettings.settings) : {};
+        known = structuredClone(qzSettings.settings);
       } catch (error) {
         console.error('Error loading settings:', qzSettings.key, error);
       }
@@ -101,7 +104,6 @@ export const qzSettings = {
     if (record.autosave == null) {
       record.autosave = !qzIsElectron;
     } else if (qzIsElectron && localStorage.getItem(AUTOSAVE_KEY) === null) {
-      localStorage.setItem(AUTOSAVE_KEY, '1');
       record.autosave = false;
       qzSettings.save();
     }
@@ -117,10 +119,12 @@ export const qzSettings = {
       const current = readRecord(qzSettings.key);
       if (current && current.configVersion === settings.configVersion) {
         for (const [name, value] of Object.entries(current)) {
-          if (same(settings[name], stored[name])) settings[name] = value;
+          if (same(settings[name], known[name]) && !same(value, stored[name])) settings[name] = value;
         }
       }
       localStorage.setItem(qzSettings.key, JSON.stringify(settings));
+      if (qzIsElectron) localStorage.setItem(AUTOSAVE_KEY, '1');
+      known = structuredClone(settings);
       stored = structuredClone(settings);
     } catch (error) {
       console.warn('Settings are kept for this window only:', error);

@@ -1,11 +1,13 @@
 import { extend, feature } from '../../../core/compose';
-import type { Failure, Success } from '../fileTypes';
+import type { Failure, FileError, Success } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
 /** Unsaved changes older than this are reported to the user, in milliseconds. */
 const overdueAge = 60_000;
 /** Automatic saves make a version of their own at most this often, in milliseconds. */
 const revisionInterval = 300_000;
+/** After a failed save, the next attempt waits this long unless the user goes on working, in milliseconds. */
+const retryDelay = 30_000;
 
 const autosave = feature<CorvaneFile>()({
   /** Counts an edit. `notify` tells other windows that work on the file. */
@@ -43,6 +45,8 @@ const autosave = feature<CorvaneFile>()({
     const fail = (error?: unknown): void => {
       this.handleFileError(error);
       this.scheduleDraft();
+      const isRepeated = this.isModified() && !this.inConflictState && (error as FileError)?.name !== 'AbortError';
+      if (isRepeated && this.autosaveThread === null) this.autosave(retryDelay, 2 * retryDelay, finish, fail);
     };
     this.autosave(this.autosaveDelay, this.maxAutosaveDelay, finish, fail);
   },
