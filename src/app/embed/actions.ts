@@ -1,6 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
-import { keyBindings } from '../../editor/ui/shortcuts';
+import { getShortcut, keyBindings } from '../../editor/ui/shortcuts';
 import type { App } from '../App/App';
 import { EmbedFile } from '../files/EmbedFile';
 import { LocalFile } from '../files/LocalFile';
@@ -51,8 +51,17 @@ if (isEmbedded) {
   });
 
   // The shorter keys are for what users do more often.
-  if (isOn('saveAndExit') || isOn('noSaveBtn')) {
+  const leavesOnSave = isOn('saveAndExit') || isOn('noSaveBtn');
+  if (leavesOnSave) {
     const successors: Record<string, string> = { save: 'saveAndExit', saveAs: 'save' };
     for (const binding of keyBindings) binding.action = successors[binding.action] ?? binding.action;
   }
+
+  defineActions(({ actions }) => {
+    const [save, saveAndExit, exit] = ['save', 'saveAndExit', 'exit'].map(name => actions.get(name)!);
+    if (isOn('publishClose')) saveAndExit.label = qzResources.get('publish');
+    if (leavesOnSave) [saveAndExit.shortcut, save.shortcut] = [getShortcut('save')!, getShortcut('saveAs')!];
+    if (isOn('embedInline')) exit.shortcut = 'Escape';
+    return {};
+  });
 }

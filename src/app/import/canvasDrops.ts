@@ -5,6 +5,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { canBeDropped } from './dropFrame';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 
 /** The picture, link or listing that dropped markup consists of; else all of it. */
@@ -30,6 +31,7 @@ const canvasDrops = feature<EditorUi>()({
     const { container } = graph;
     if (!container || !Graph.fileSupport) return;
     container.addEventListener('dragover', event => {
+      if (!canBeDropped(event)) return;
       if (graph.isEnabled()) this.showDropTarget(this.diagramContainer);
       qzEvent.consume(event);
     });

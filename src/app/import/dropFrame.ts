@@ -5,6 +5,12 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 /** How far the frame stays inside of the window's edges, in pixels. */
 const inset = 3;
 
+/** What can be opened or inserted. Parts of the window that are only moved within it carry data of their own. */
+const openedTypes = ['Files', 'text/uri-list', 'text/html', 'text/plain'];
+
+export const canBeDropped = ({ dataTransfer }: DragEvent): boolean =>
+  !!dataTransfer?.types.some(type => openedTypes.includes(type));
+
 const dropFrame = feature<EditorUi>()({
   /** Puts a frame around an element, by default the whole window, and returns it. The caller removes it. */
   highlightElement(elt?: HTMLElement | null): HTMLElement {

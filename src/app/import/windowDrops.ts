@@ -4,6 +4,7 @@ import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
+import { canBeDropped } from './dropFrame';
 
 const isEmbedded = (): boolean => urlParams.embed === '1';
 
@@ -41,7 +42,7 @@ const windowDrops = feature<EditorUi>()({
     for (const elt of elts) {
       for (const [name, listener] of Object.entries(listeners)) {
         const react = (event: Event): void => {
-          if (isForField(event as DragEvent)) return;
+          if (isForField(event as DragEvent) || !canBeDropped(event as DragEvent)) return;
           listener(event as DragEvent);
           qzEvent.consume(event);
         };

@@ -47,9 +47,10 @@ const actionConditions: [condition: Condition, ...actions: string[]][] = [
   [({ ui, isEnabled }) => isEnabled && ui.getSelectionState().vertices.length > 0, 'editGeometry'],
   [() => Editor.cssDarkMode, 'darkModeColors'],
   [({ isShown }) => isShown, 'tags', 'layers', 'outline'],
-  [hasFile, 'save', 'close', 'properties', 'saveAsTemplates'],
-  // The page that holds the editor stores the document.
-  [({ file }) => !!file && !isEmbedded, 'saveAs'],
+  [hasFile, 'save', 'properties', 'saveAsTemplates'],
+  // The page that holds the editor stores the document, and has to get it back.
+  [({ file }) => !!file && !isEmbedded, 'saveAs', 'close'],
+  [() => !isEmbedded, 'new', 'open'],
   [({ file }) => !!file && !file.isRestricted(), 'makeCopy'],
   [({ file }) => isEmbedded || !!file?.isRenamable(), 'rename'],
   [({ file }) => !!file?.move, 'moveToFolder'],
@@ -108,6 +109,16 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Availability {}
 }
 extend(EditorUi, availability);
+
+wrap(
+  EditorUi.prototype,
+  'init',
+  previous =>
+    function () {
+      previous.call(this);
+      this.addListener('darkModeChanged', () => this.updateActionStates());
+    },
+);
 
 wrap(
   EditorUi.prototype,

@@ -1,18 +1,22 @@
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { Menus } from '../../editor/ui/Menus';
 
 const getSpan = (value: unknown): number => Number(value ?? 1);
 
-/** What the application adds to the diagram's context menu. */
+/** What the application adds to the diagram's context menu. Commands that have nothing to do are left out. */
 wrap(
   Menus.prototype,
   'addPopupMenuItems',
   previous =>
     function (menu, cell, event) {
+      const isOnSelection = !this.editorUi.editor.graph.isSelectionEmpty();
+      // That window has no other place for them.
+      const isSimple = !isOnSelection && Editor.currentTheme === 'simple';
+      if (isSimple) this.addMenuItems(menu, ['zoomIn', 'zoomOut', '-'], null, event);
       previous.call(this, menu, cell, event);
-      if (this.editorUi.editor.graph.isSelectionEmpty()) return;
-      this.addMenuItems(menu, ['-', 'addToScratchpad'], null, event);
+      this.addMenuItems(menu, ['-', ...(isOnSelection ? ['addToScratchpad'] : ['exitGroup', 'home'])], null, event);
     },
 );
 
@@ -34,11 +38,10 @@ wrap(
       this.addMenuItems(menu, ['-', 'cut', 'copy', 'copyAsImage', 'duplicate', '-'], null, event);
       if (!isDirect) this.addPopupDeleteItem(menu, cell, event);
       this.addMenuItems(menu, ['lockUnlock', '-'], null, event);
-      if (this.isShowStyleItems()) return;
-
-      // Themes that leave the styles to a panel have room for these.
       const selected = graph.getSelectionCount() === 1 ? graph.getSelectionCell() : null;
-      if (selected && !graph.isCellLocked(selected) && graph.isCellEditable(selected)) {
+      const isEditable = selected !== null && !graph.isCellLocked(selected) && graph.isCellEditable(selected);
+      // Themes that leave the styles to a panel have room for these.
+      if (isEditable && !this.isShowStyleItems()) {
         this.addSubmenu('editCell', menu, null, qzResources.get('edit'));
         menu.addSeparator();
         if (graph.model.isEdge(selected)) {

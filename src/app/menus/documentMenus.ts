@@ -3,6 +3,7 @@ import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import type { App } from '../App/App';
 import { isEmbedded } from '../embed/hostChannel';
 import { storageServices } from '../storage/services';
+import { unlessEmbedded } from './unlessEmbedded';
 
 /** Menus of files. What this window can't do isn't registered as a command, and so isn't shown. */
 defineMenus(menus => {
@@ -17,15 +18,15 @@ defineMenus(menus => {
       menus.addContents(
         menu,
         [
-          ...['new', choosePlace('openFrom', 'open'), '>openRecent', '-'],
-          ...['save', ...(isEmbedded ? ['saveAndExit'] : []), 'saveAs', 'saveAsTemplates'],
-          ...(EditorUi.isDesktopApp ? [] : ['rename', 'makeCopy']),
+          ...unlessEmbedded('new', choosePlace('openFrom', 'open'), '>openRecent', '-'),
+          ...['save', ...(isEmbedded ? ['saveAndExit'] : []), ...unlessEmbedded('saveAs'), 'saveAsTemplates'],
+          ...(EditorUi.isDesktopApp ? [] : [...unlessEmbedded('rename'), 'makeCopy']),
           ...(hasServices ? ['moveToFolder', 'share'] : []),
           ...['-', hasServices ? '>importFrom' : 'import', '>exportAs', '-'],
           ...['newLibrary', choosePlace('openLibraryFrom', 'openLibrary'), '-'],
           ...['revisionHistory', 'properties', '-'],
           ...['pageSetup', 'print', '-'],
-          ...['close', '-'],
+          ...unlessEmbedded('close', '-'),
           'exit',
         ],
         parent,

@@ -1,9 +1,5 @@
-import { defineMenus, type MenuContents } from '../../editor/ui/Menus/defineMenus';
-
-const isEmbedded = urlParams.embed === '1';
-
-/** Where the page of another program holds the editor, that program keeps files and settings. */
-const unlessEmbedded = (...contents: MenuContents): MenuContents => (isEmbedded ? [] : contents);
+import { defineMenus } from '../../editor/ui/Menus/defineMenus';
+import { unlessEmbedded } from './unlessEmbedded';
 
 /** What the window shows, and how the editor behaves. */
 defineMenus(menus => ({

@@ -63,6 +63,20 @@ export class EditorKeyHandler extends qzKeyHandler {
     return !isAllowed && super.isEventIgnored(event);
   }
 
+  /** What the key gives up first: a gesture, a tool, or something that is open. */
+  private isBusy(): boolean {
+    const { editor, currentMenu } = this.ui;
+    const { graph } = editor;
+    const isInGesture = graph.isMouseDown || graph.connectionHandler.isConnecting();
+    return isInGesture || graph.freehand?.isDrawing() || this.ui.isShapePickerVisible() || currentMenu !== null;
+  }
+
+  override escape(event: KeyboardEvent): void {
+    const isBusy = this.isBusy();
+    super.escape(event);
+    if (!isBusy) this.ui.leaveCanvas();
+  }
+
   override getFunction(event: KeyboardEvent): KeyFunction | null {
     const { graph } = this.ui.editor;
     if (!graph.isEnabled()) return super.getFunction(event);

@@ -41,7 +41,8 @@ const keys: Record<string, string | string[]> = {
   link: 'Ctrl+K',
   setAsDefaultStyle: 'Ctrl+Shift+D',
   autosize: 'Ctrl+Shift+Y',
-  zoomIn: ['Ctrl++', 'Ctrl+Numpad+', 'Numpad+'],
+  // Many keyboards have the plus above another sign.
+  zoomIn: ['Ctrl++', 'Ctrl+Shift++', 'Ctrl+Numpad+', 'Numpad+'],
   zoomOut: ['Ctrl+-', 'Ctrl+Numpad-', 'Numpad-'],
   resetView: 'Ctrl+0',
   fitWindow: 'Ctrl+Shift+H',

@@ -98,6 +98,15 @@ defineActions(({ ui }) => ({
 
 wrap(
   EditorUi.prototype,
+  'leaveCanvas',
+  () =>
+    function () {
+      this.actions.get('exit')?.funct();
+    },
+);
+
+wrap(
+  EditorUi.prototype,
   'initializeEmbedMode',
   previous =>
     function () {

@@ -6,7 +6,13 @@ import { hostChannel } from '../hostChannel';
 /** Room that the page around the canvas keeps, so that the boxes and the resizers can be reached. */
 const PAGE_MARGIN = 80;
 const GAP = 4;
+/** How far the resizers reach into the surroundings of the canvas. */
+const RESIZER_SIZE = 10;
 const placeNames = ['top', 'left', 'width', 'height'] as const;
+
+/** The place nearest to the wanted one where a box of this length is within the page. */
+const keepInside = (start: number, length: number, room: number): number =>
+  Math.max(0, Math.min(start, room - length));
 
 const moveTo = (element: HTMLElement, left: number, top: number): void => {
   Object.assign(element.style, { left: `${left}px`, top: `${top}px` });
@@ -38,13 +44,35 @@ const inlineLayout = feature<EditorUi>()({
       return;
     }
     const { offsetLeft: left, offsetTop: top, offsetWidth: width, offsetHeight: height } = canvas;
-    const above = top - mainMenu.offsetHeight - GAP;
-    moveTo(mainMenu, left, above);
-    moveTo(picker, left - picker.offsetWidth - GAP, top);
-    moveTo(footer, left + width - footer.offsetWidth, above);
+    this.placeInlineBoxes(canvas);
     const [bottom, right] = this.inlineResizers;
     moveTo(bottom, left + (width - bottom.offsetWidth) / 2, top + height - bottom.offsetHeight / 2 - 1);
     moveTo(right, left + width - right.offsetWidth / 2 - 1, top + (height - right.offsetHeight) / 2);
+  },
+
+  /** The bars go above the canvas and the shapes to the left of it; where the page has no room there, nearby. */
+  placeInlineBoxes({ offsetLeft: left, offsetTop: top, offsetWidth: width, offsetHeight: height }: HTMLElement): void {
+    const { mainMenu, picker, footer } = this.themeParts!;
+    const { clientWidth, clientHeight } = document.documentElement;
+    const barHeight = Math.max(mainMenu.offsetHeight, footer.offsetHeight);
+    const above = top - mainMenu.offsetHeight - GAP;
+    const barTop = above >= 0 ? above : keepInside(top + height + RESIZER_SIZE, barHeight, clientHeight);
+    const isBarBelow = barTop > top;
+    const before = left - picker.offsetWidth - GAP;
+    const after = keepInside(left + width + RESIZER_SIZE, picker.offsetWidth, clientWidth);
+    const pickerLeft = before >= 0 ? before : isBarBelow ? left : after;
+    const wantedTop = before < 0 && isBarBelow ? barTop + barHeight + GAP : top;
+    const pickerTop = keepInside(wantedTop, picker.offsetHeight, clientHeight);
+
+    // Over a narrow canvas, the bars stand side by side and go beyond it.
+    const barsWidth = mainMenu.offsetWidth + GAP + footer.offsetWidth;
+    let barsLeft = keepInside(left, Math.max(width, barsWidth), clientWidth);
+    const isPickerInRow = pickerTop < barTop && barsLeft < left;
+    if (isPickerInRow) barsLeft = keepInside(left, barsWidth, pickerLeft - GAP);
+    const footerLeft = Math.max(barsLeft + barsWidth, isPickerInRow ? 0 : left + width) - footer.offsetWidth;
+    moveTo(mainMenu, barsLeft, barTop);
+    moveTo(footer, footerLeft, barTop);
+    moveTo(picker, pickerLeft, pickerTop);
   },
 
   /** Remembers the place in the page in the element itself. */

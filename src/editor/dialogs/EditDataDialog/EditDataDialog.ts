@@ -86,7 +86,6 @@ export class EditDataDialog {
       const change = (id: string): void => {
         this.changeId(id);
         button.textContent = this.id;
-        button.focus();
       };
       const dialog = new FilenameDialog(this.ui, this.id, qzResources.get('apply'), change, qzResources.get('id'));
       this.ui.showDialog(dialog.container, 300, 80, true, true);

@@ -117,6 +117,11 @@ const keyboard = feature<EditorUi>()({
     undoManager.indexOfNextAdd = undoManager.history.length;
   },
 
+  /** Escape, when there is nothing to give up. */
+  leaveCanvas(): void {
+    this.editor.graph.clearSelection();
+  },
+
   onKeyDown(event: KeyboardEvent): void {
     const { graph } = this.editor;
     // It holds the canvas for the pointer, where the browser would turn the page.
