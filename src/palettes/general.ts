@@ -11,7 +11,7 @@ const listRow = (value: string): VertexTemplate => ({
 });
 
 const shapes: PaletteEntry[] = [
-  { title: 'Rectangle', style: 'rounded=0;whiteSpace=wrap;html=1;', size: [120, 60], tags: 'rect box block node' },
+  { title: 'Rectangle', style: 'whiteSpace=wrap;html=1;', size: [120, 60], tags: 'rect box block node' },
   { title: 'Rounded Rectangle', style: 'rounded=1;whiteSpace=wrap;html=1;', size: [120, 60], tags: 'rect box block' },
   {
     title: 'Text',

@@ -23,13 +23,7 @@ export class GeometryDialog {
   ) {
     this.container.append(createDialogTitle(qzResources.get('editGeometry')));
     for (const field of fields) this.addField(field);
-    const buttons = createDialogButtons(editorUi, qzResources.get('apply'), () => this.apply());
-    this.container.append(buttons);
-    this.container.addEventListener('keydown', event => {
-      if (event.key === 'Enter' && event.target instanceof HTMLInputElement) {
-        buttons.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
-      }
-    });
+    this.container.append(createDialogButtons(editorUi, qzResources.get('apply'), () => this.apply()));
   }
 
   /** Call it once the dialog is shown. */

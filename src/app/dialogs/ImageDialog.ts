@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { CropImageDialog } from '../../editor/dialogs/CropImageDialog';
 import { Graph } from '../../editor/graph';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
+import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { acceptDrops, choosePicture, getDroppedPicture, readPictures } from './pictureSources';
 
@@ -19,6 +20,7 @@ type ApplyImage = (
 const INSERTED_SIZE = 520;
 /** For pictures that can't be looked at now. */
 const UNKNOWN_SIZE = [120, 100];
+const SVG_DATA = 'data:image/svg+xml';
 
 /** Asks for a picture: its address, a file, or whatever is dropped on the dialog. */
 export class ImageDialog {
@@ -31,6 +33,8 @@ export class ImageDialog {
   private cW = 0;
   private cH = 0;
   private isInserting = false;
+  /** Pixels of the picture for each that it takes. */
+  private pixelRatio = 1;
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -91,7 +95,7 @@ export class ImageDialog {
   private drop(event: DragEvent, data: DataTransfer): void {
     const { maxImageSize } = this.editorUi;
     const use = (address: string, width: number, height: number): void => {
-      this.forgetCrop();
+      this.forgetPicture();
       // One that is larger than pictures are made is to keep its size.
       this.apply(address, Math.max(width, height) <= maxImageSize);
     };
@@ -101,12 +105,13 @@ export class ImageDialog {
     }
     const address = getDroppedPicture(data);
     if (!address) return;
-    this.forgetCrop();
+    this.forgetPicture();
     this.apply(address);
   }
 
-  /** A crop belongs to the picture that it was made for. */
-  private forgetCrop(): void {
+  /** A crop and the resolution belong to the picture that they were made for. */
+  private forgetPicture(): void {
+    this.pixelRatio = 1;
     this.clipPath = null;
     this.cW = this.cH = 0;
   }
@@ -118,7 +123,7 @@ export class ImageDialog {
   }
 
   private pictureChanged(): void {
-    this.forgetCrop();
+    this.forgetPicture();
     this.updateButtonStates();
   }
 
@@ -162,22 +167,29 @@ export class ImageDialog {
         return;
       }
       const isLarge = Math.max(image.width, image.height) > maxImageSize || data.length > maxImageBytes;
-      editorUi.confirmImageResize(resize => {
+      const finish = (resize: boolean): void => {
         editorUi.resizeImage(
           image,
           data,
           result => {
             if (result.length < maxImageBytes) {
               this.linkInput.value = result;
+              // Drawings that had to become pixels have more of them, and keep their size.
+              this.pixelRatio = result === data && isDrawing && !data.startsWith(SVG_DATA) ? Editor.svgRasterScale : 1;
               this.updateButtonStates();
             } else editorUi.handleError({ message: qzResources.get('imageTooBig') });
           },
           resize,
           maxImageSize,
         );
-      }, isLarge);
+      };
+      if (isLarge) editorUi.confirmImageResize(finish, true);
+      else finish(false);
     };
-    editorUi.loadImage(url, image => editor.convertImageToDataUri(url, data => use(image, data), fail), fail);
+    const isDrawing = /\.svg$/i.test(url);
+    const convert = (image: HTMLImageElement): void =>
+      editor.convertImageToDataUri(url, data => use(image, data), fail, isDrawing ? Editor.svgRasterScale : null);
+    editorUi.loadImage(url, convert, fail);
   }
 
   /** Takes the picture in the place and size of the selected cell, if there is one. Null cancels. */
@@ -215,7 +227,7 @@ export class ImageDialog {
     };
     const use = (image: HTMLImageElement): void => {
       if (!isAwaited()) return;
-      const { width, height } = image;
+      const [width, height] = [image.width / this.pixelRatio, image.height / this.pixelRatio];
       const fitted =
         w && h ? Math.max(w / width, h / height) : Math.min(1, INSERTED_SIZE / width, INSERTED_SIZE / height);
       const scale = resize ? fitted : 1;

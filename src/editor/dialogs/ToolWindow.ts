@@ -39,7 +39,10 @@ export class ToolWindow {
     window.setResizable(resizable);
     window.setClosable(true);
     editorUi.installResizeHandler(this, resizable, onDestroy);
-    window.addListener(qzEvent.SHOW, () => window.fit());
+    window.addListener(qzEvent.SHOW, () => {
+      window.fit();
+      editorUi.keepClearOfOthers(window);
+    });
     window.addListener(qzEvent.HIDE, () => this.leaveFocus());
     window.div.addEventListener('keydown', event => {
       if (event.key !== 'Escape' || event.defaultPrevented) return;

@@ -4,8 +4,8 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
 import { ChangePageSetup } from '../ui/ChangePageSetup';
 import { Editor } from '../ui/Editor';
-import { fireStyleChanged } from '../ui/styleChanges';
 import { BaseFormatPanel } from './BaseFormatPanel';
+import { ChangeCurrentStyles } from './ChangeCurrentStyles';
 import { ChangeGridColor } from './ChangeGridColor';
 import { drawStylePreview } from './drawStylePreview';
 import type { StyleScheme } from './StyleScheme';
@@ -71,16 +71,16 @@ export class DiagramStylePanel extends BaseFormatPanel {
     const cells = graph.getVerticesAndEdges();
     const isRounded = cells.every(cell => Number(graph.getCurrentCellStyle(cell).rounded ?? 0) !== 0);
     const value = isRounded ? '0' : '1';
-    graph.updateCellStyles({ rounded: value }, cells);
-    const { stylesheet, currentVertexStyle, currentEdgeStyle } = graph;
-    for (const [style, usual] of [
-      [currentVertexStyle, stylesheet.getDefaultVertexStyle()],
-      [currentEdgeStyle, stylesheet.getDefaultEdgeStyle()],
-    ]) {
-      // Without the key, new cells look as the stylesheet says.
-      if (isRounded && !Number(usual.rounded ?? 0)) delete style.rounded;
-      else style.rounded = value;
-    }
+    // Without the key, new cells look as the stylesheet says.
+    const ofNewCells = (usual: StyleMap): StyleMap => ({
+      rounded: isRounded && !Number(usual.rounded ?? 0) ? null : value,
+    });
+    const { stylesheet, model } = graph;
+    const [vertexStyle, edgeStyle] = [stylesheet.getDefaultVertexStyle(), stylesheet.getDefaultEdgeStyle()];
+    transaction(model, () => {
+      graph.updateCellStyles({ rounded: value }, cells);
+      model.execute(new ChangeCurrentStyles(this.editorUi, ofNewCells(vertexStyle), ofNewCells(edgeStyle)));
+    });
   }
 
   /** Pictures of the colour schemes; pressing one gives its colours to the diagram. */
@@ -105,21 +105,18 @@ export class DiagramStylePanel extends BaseFormatPanel {
   applyScheme(scheme: StyleScheme): void {
     const ui = this.editorUi;
     const { graph } = ui.editor;
-    const choose = (current: StyleMap, own?: StyleMap): void => {
-      for (const key of schemeKeys) delete current[key];
-      Object.assign(current, scheme.commonStyle, own);
-    };
-    choose(graph.currentVertexStyle, scheme.vertexStyle);
-    choose(graph.currentEdgeStyle, scheme.edgeStyle);
+    const usual: StyleMap = Object.fromEntries(schemeKeys.map(key => [key, null]));
+    const vertexStyle = { ...usual, ...scheme.commonStyle, ...scheme.vertexStyle };
+    const edgeStyle = { ...usual, ...scheme.commonStyle, ...scheme.edgeStyle };
 
     const setup = new ChangePageSetup(ui, scheme.graph?.background ?? null);
     setup.ignoreImage = true;
     transaction(graph.model, () => {
+      graph.model.execute(new ChangeCurrentStyles(ui, vertexStyle, edgeStyle));
       this.updateCells(schemeKeys, scheme.graph);
       graph.model.execute(setup);
       graph.model.execute(new ChangeGridColor(ui, scheme.graph?.gridColor ?? null));
     });
-    fireStyleChanged(ui, [], [], []);
   }
 
   /** Sets the keys on all cells to what new ones get. Cells without a fill or a line stay so. */

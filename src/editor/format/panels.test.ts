@@ -121,7 +121,11 @@ test('the grid and the colours of the whole diagram', () => {
   expect(cells.map(cell => graph.getCellStyle(cell).fillColor)).toEqual(['#123456', undefined]);
   expect([graph.background, graph.currentVertexStyle.fillColor, steps() - before]).toEqual(['#abcdef', '#123456', 1]);
   ui.undo();
-  expect([graph.background, cells[0].style]).toEqual([null, 'rounded=1;']);
+  expect([graph.background, graph.currentVertexStyle.fillColor, cells[0].style]).toEqual([
+    null,
+    undefined,
+    'rounded=1;',
+  ]);
 
   find('rounded').click();
   expect([cells[1].style, graph.currentEdgeStyle.rounded]).toEqual(['fillColor=none;rounded=1;', '1']);

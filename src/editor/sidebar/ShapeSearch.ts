@@ -1,3 +1,4 @@
+import { getSound } from './entries';
 import { getStem, isRussian, normalize, translate } from './russianWords';
 import type { EntryFunction, Sidebar } from './Sidebar';
 
@@ -19,6 +20,21 @@ function findByName(sidebar: Sidebar, words: string[]): EntryFunction[] {
   return ranks.flat();
 }
 
+/** What a single word finds: entries with a word in their name that begins like it, or with a tag that it stands for. */
+function findByWord(sidebar: Sidebar, word: string): Set<EntryFunction> {
+  const stem = getStem(word);
+  const tag = translate(word);
+  const tags = tag === null ? [word] : [word, tag, getSound(tag)];
+  const found = new Set(tags.flatMap(known => sidebar.getEntriesForTag(known)));
+  for (const [name, entries] of sidebar.localizedShapeByName) {
+    const isNamed = normalize(name)
+      .split(/[\s(/-]+/)
+      .some(part => part.startsWith(stem));
+    if (isNamed) for (const entry of entries) found.add(entry);
+  }
+  return found;
+}
+
 /**
  * One search, page by page. What is named as the user types comes first, even by a part of the name; what is only
  * tagged so, or sounds so, follows.
@@ -38,12 +54,25 @@ export class ShapeSearch {
     const query = terms.trim().replace(/\s+/g, ' ');
     const words = normalize(query).split(' ');
     this.russianStems = words.filter(isRussian).map(getStem);
-    const translation = this.russianStems.length ? translate(words) : null;
-    this.queries = translation ? [query, translation] : [query];
+    this.queries = [query];
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
     this.found = new Set(findByName(sidebar, words));
+    if (this.russianStems.length) this.searchWordByWord(words);
     this.waiting = [...this.found];
+  }
+
+  /** Each word may be meant in another language. Those that nothing is called are left out. */
+  private searchWordByWord(words: string[]): void {
+    const findings = words.map(word => ({ word, entries: findByWord(this.sidebar, word) }));
+    const known = findings.filter(({ entries }) => entries.size > 0);
+    const [first, ...others] = known;
+    if (!first) return;
+    for (const entry of first.entries) {
+      if (others.every(({ entries }) => entries.has(entry))) this.found.add(entry);
+    }
+    const translation = known.map(({ word }) => translate(word));
+    if (!translation.includes(null)) this.queries.push(translation.join(' '));
   }
 
   /** Asks for the next entries, at most `count`, and whether there may be more. */

@@ -187,8 +187,6 @@ export const getStem = (word: string): string => (word.length > 3 ? word.replace
 
 const tagsOfStems = new Map(Object.entries(tagsOfWords).map(([word, tag]) => [getStem(word), tag]));
 
-/** The same search with English words; null when one of the words is unknown. */
-export function translate(words: string[]): string | null {
-  const tags = words.map(word => (isRussian(word) ? tagsOfStems.get(getStem(word)) : word));
-  return tags.includes(undefined) ? null : tags.join(' ');
-}
+/** The English tag that a word stands for; null for unknown ones. */
+export const translate = (word: string): string | null =>
+  isRussian(word) ? (tagsOfStems.get(getStem(word)) ?? null) : word;

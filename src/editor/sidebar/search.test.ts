@@ -105,6 +105,12 @@ describe('the search field', () => {
     expect(find(terms)).toEqual(titles.map(title => entries[title as keyof typeof entries]));
   });
 
+  test('takes words of two languages, and leaves out those that nothing is called', () => {
+    const [framed, plain] = [shape('Rectangle', 'uml box'), shape('Rectangle', 'box')];
+    shape('Arrow', 'uml line');
+    expect([find('uml прямоугольник'), find('сапог прямоугольник')]).toEqual([[framed], [framed, plain]]);
+  });
+
   test('shows what is named so before what is only tagged so, each once', () => {
     const tagged = shape('Wall', 'arrow');
     const named = shape('Big Arrow', 'arrow');

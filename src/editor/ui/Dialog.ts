@@ -19,6 +19,8 @@ export interface DialogOptions {
 
 const focusable = 'button, input, select, textarea, a[href], [tabindex]:not([tabindex="-1"]), [contenteditable="true"]';
 
+const fields = 'input, select, textarea';
+
 /** The frame around an open dialog: centred over a dimmed window, it keeps the focus until it is closed. */
 export class Dialog {
   static closeImage = pictures.close;
@@ -56,7 +58,8 @@ export class Dialog {
     this.listenToSize(true);
     document.body.append(this.container);
     this.place();
-    this.container.focus({ preventScroll: true });
+    const first = this.getControls().find(control => control.matches(fields));
+    (first ?? this.container).focus({ preventScroll: true });
   }
 
   /** An embedded editor tells about its host's visible area itself. */
@@ -109,14 +112,30 @@ export class Dialog {
       event.preventDefault();
     } else if (event.key === 'Tab' && this.options.modal) {
       this.keepFocus(event);
+    } else if (event.key === 'Enter' && !event.defaultPrevented) {
+      this.confirm(event.target as HTMLElement);
     }
     event.stopPropagation();
   }
 
-  private keepFocus(event: KeyboardEvent): void {
-    const elements = [...this.container.querySelectorAll<HTMLElement>(focusable)].filter(
+  /** Enter in a field does what the dialog is for. Texts of several lines need the key, and forms know it. */
+  private confirm(target: HTMLElement): void {
+    const main = this.container.querySelector<HTMLButtonElement>('.gePrimaryBtn');
+    const isMeant = target === this.container || target.matches('input, select');
+    if (!main || !isMeant || target.closest('form') || !this.container.isConnected) return;
+    // What is typed counts once the field is left.
+    target.blur();
+    main.click();
+  }
+
+  private getControls(): HTMLElement[] {
+    return [...this.container.querySelectorAll<HTMLElement>(focusable)].filter(
       element => element.offsetParent !== null && !(element as HTMLButtonElement).disabled,
     );
+  }
+
+  private keepFocus(event: KeyboardEvent): void {
+    const elements = this.getControls();
     const [first, last] = [elements[0], elements.at(-1)];
     const leaving = event.shiftKey ? first : last;
     if (!elements.length || document.activeElement === leaving) {

@@ -88,8 +88,15 @@ export class PageFormatPanel {
   }
 
   private showSize(): void {
-    this.widthInput.value = String(Editor.toUnit(this.pageFormat.width, this.unit));
-    this.heightInput.value = String(Editor.toUnit(this.pageFormat.height, this.unit));
+    this.widthInput.value = this.toText(this.pageFormat.width);
+    this.heightInput.value = this.toText(this.pageFormat.height);
+  }
+
+  /** The shortest number that stands for a length: paper measures whole millimetres, which are no whole pixels. */
+  private toText(pixels: number): string {
+    const value = Editor.toUnit(pixels, this.unit);
+    const rounded = [0, 1].map(digits => Number(value.toFixed(digits)));
+    return String(rounded.find(short => Editor.fromUnit(short, this.unit) === pixels) ?? value);
   }
 
   private read(input: HTMLInputElement, current: number): number {

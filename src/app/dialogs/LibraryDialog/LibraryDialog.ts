@@ -1,7 +1,7 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { ShapeRecord } from '../../../editor/sidebar/libraries';
-import { addDialogRow, createDialogButton, placeCancel } from '../../../editor/ui/dialogParts';
+import { addDialogRow, closeByEscape, createDialogButton, placeCancel } from '../../../editor/ui/dialogParts';
 import type { App } from '../../App/App';
 import { readDroppedFiles } from '../../libraries/droppedFiles';
 import { getTitleOfFile, readEntries } from '../../libraries/newEntries';
@@ -44,6 +44,9 @@ export class LibraryDialog {
     for (const entry of images ?? []) this.addEntry({ ...entry });
     this.updateHint();
     this.container.append(this.tiles, this.createButtons());
+    const read = (): string => JSON.stringify([this.name.value, this.images]);
+    const original = read();
+    closeByEscape(app, this.container, () => read() !== original);
   }
 
   /** Call it once the dialog is shown. */

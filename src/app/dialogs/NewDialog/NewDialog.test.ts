@@ -42,7 +42,7 @@ test('templates belong to their sections, or to those that their folders name', 
 });
 
 test('a search finds what has all its words, in any case', () => {
-  const tags = new TagIndex(read('<t url="a" tags="Flow;Chart" /><t url="b" tags="flow;big" />'));
+  const tags = new TagIndex(read('<t url="a" tags="Flow;Chart" /><t url="b" title="Big plan" tags="flow" />'));
   const find = (text: string) => tags.find(text).map(({ url }) => url);
   expect(['flow', 'CHART', 'chart  flow', 'flow chart nothing', 'nothing flow'].map(find)).toEqual([
     ['a', 'b'],
@@ -51,6 +51,7 @@ test('a search finds what has all its words, in any case', () => {
     [],
     [],
   ]);
+  expect(find('big plan')).toEqual(['b']);
   tags.addCustom(new Map([['Team', [{ url: 'c', title: 'Flow plan' }]]]));
   expect([find('flow'), find('team plan')]).toEqual([['a', 'b', 'c'], ['c']]);
 });

@@ -2,11 +2,7 @@ import zoom from '@tabler/icons/outline/zoom-in.svg?raw';
 import { qzResources } from '../../../core/util/qzResources';
 import { createIconButton } from '../../../editor/dialogs/iconButton';
 import type { App } from '../../App/App';
-import type { TemplateEntry } from './templateIndex';
-
-/** The title is a resource key where there is a text for it. */
-const getTemplateTitle = ({ title, tooltip }: TemplateEntry): string =>
-  title ? qzResources.get(title, null, title) : (tooltip ?? '');
+import { getTemplateTitle, type TemplateEntry } from './templateIndex';
 
 const withLanguage = (address: string): string => address.replaceAll('{lang}', qzLanguage === 'ru' ? 'ru' : 'en');
 

@@ -1,3 +1,5 @@
+import { qzResources } from '../../../core/util/qzResources';
+
 /** What the dialog knows about a template or about a document from outside. */
 export interface TemplateEntry {
   /** Relative to the templates folder, or absolute. "{lang}" stands for the language of the program. */
@@ -82,6 +84,19 @@ export function readTemplateIndex(text: string, address: string): TemplateIndex 
   return index;
 }
 
+/** The title is a resource key where there is a text for it. */
+export const getTemplateTitle = ({ title, tooltip }: TemplateEntry): string =>
+  title ? qzResources.get(title, null, title) : (tooltip ?? '');
+
+/** Each word of the title once, also the parts of compound ones, and the tags. */
+function getWords(entry: TemplateEntry): Set<string> {
+  const words = getTemplateTitle(entry)
+    .split(/[^\p{L}\d-]+/u)
+    .filter(Boolean);
+  const parts = words.flatMap(word => word.split('-'));
+  return new Set([...words, ...parts, ...(entry.tags?.split(';') ?? [])].map(word => word.toLowerCase()));
+}
+
 /** Templates by the words that find them. */
 export class TagIndex {
   private readonly entries = new Map<string, TemplateEntry[]>();
@@ -89,7 +104,7 @@ export class TagIndex {
 
   constructor({ categories }: TemplateIndex) {
     for (const entry of [...categories.values()].flat()) {
-      for (const tag of entry.tags?.toLowerCase().split(';') ?? []) appendTo(this.entries, tag, entry);
+      for (const word of getWords(entry)) appendTo(this.entries, word, entry);
     }
   }
 

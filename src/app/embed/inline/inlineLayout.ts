@@ -11,8 +11,7 @@ const RESIZER_SIZE = 10;
 const placeNames = ['top', 'left', 'width', 'height'] as const;
 
 /** The place nearest to the wanted one where a box of this length is within the page. */
-const keepInside = (start: number, length: number, room: number): number =>
-  Math.max(0, Math.min(start, room - length));
+const keepInside = (start: number, length: number, room: number): number => Math.max(0, Math.min(start, room - length));
 
 const moveTo = (element: HTMLElement, left: number, top: number): void => {
   Object.assign(element.style, { left: `${left}px`, top: `${top}px` });

@@ -164,7 +164,7 @@ export class qzGraphModel extends qzEventSource {
 
   /** Takes a new geometry: a changed clone, never the cell's own one. */
   setGeometry(cell: qzCell, geometry: qzGeometry | null): qzGeometry | null {
-    this.execute(new qzGeometryChange(this, cell, geometry));
+    if (!geometry?.equals(this.getGeometry(cell))) this.execute(new qzGeometryChange(this, cell, geometry));
     return geometry;
   }
 

@@ -34,11 +34,23 @@ const ordering = feature<qzGraph>()({
           if (neighbor && !listed.has(neighbor)) model.add(parent, cell, index);
         }
       } else {
-        cells.forEach((cell, i) => {
+        // Each goes to its final place, so that those that are there already don't change.
+        const move = (cell: qzCell, index: number): void => {
           const parent = model.getParent(cell);
           const last = model.getChildCount(parent) - 1;
-          model.add(parent, cell, back ? Math.min(i, last) : last);
-        });
+          const place = Math.max(0, Math.min(index, last));
+          if (parent && parent.getIndex(cell) !== place) model.add(parent, cell, place);
+        };
+        if (back) cells.forEach(move);
+        else {
+          const placed = new Map<qzCell | null, number>();
+          for (const cell of cells.toReversed()) {
+            const parent = model.getParent(cell);
+            const count = placed.get(parent) ?? 0;
+            placed.set(parent, count + 1);
+            move(cell, model.getChildCount(parent) - 1 - count);
+          }
+        }
       }
       this.fireEvent(new qzEventObject(qzEvent.CELLS_ORDERED, 'back', back, 'cells', cells, 'increment', increment));
     });

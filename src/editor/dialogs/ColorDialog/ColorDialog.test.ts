@@ -12,7 +12,8 @@ test('typed colours', () => {
     ['#Ab1', '#Ab1'],
     ['None', 'none'],
     ['', '#000000'],
-    ['no colour', '#000000'],
+    ['no colour', null],
+    ['#12', null],
     ['', 'default', true],
     ['Automatic', 'default', true],
     ['rgba(1, 2, 3, 0.5)', null],
@@ -25,7 +26,7 @@ test('typed colours', () => {
     dialog.doApply();
     expect([text, apply.mock.calls[0]?.[0] ?? null]).toEqual([text, applied]);
   }
-  expect(refuse).toHaveBeenCalledTimes(2);
+  expect(refuse).toHaveBeenCalledTimes(4);
   expect(ColorDialog.recentColors.slice(0, 2)).toEqual(['000000', 'none']);
 });
 

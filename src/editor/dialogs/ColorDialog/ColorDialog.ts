@@ -160,10 +160,18 @@ export class ColorDialog {
     return (qzUtils.rgba2hex(color) ?? '#000000').slice(1).toUpperCase();
   }
 
+  /** False for a text that stands for no colour. */
+  private isColor(color: string): boolean {
+    const text = this.colorInput.value.trim();
+    if (!/^#?[a-z\d]+$/i.test(color)) return false;
+    if (text === '' || color === NONE || color === DEFAULT) return true;
+    return CSS.supports('color', text) || /^([\da-f]{3}){1,2}$/i.test(text);
+  }
+
   /** Applies the colour in the field and closes the dialog, unless the text is no colour. */
   doApply(): void {
     let color = this.validateColorName(this.colorInput.value);
-    if (!/^#?[a-z\d]+$/i.test(color)) {
+    if (!this.isColor(color)) {
       this.editorUi.handleError({ message: qzResources.get('invalidInput') });
       return;
     }

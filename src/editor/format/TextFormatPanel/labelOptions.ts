@@ -17,7 +17,7 @@ const places: LabelPlace[] = [
 ];
 
 const directions: [value: string, key: string][] = [
-  ['', 'automatic'],
+  ['', 'property.Automatic'],
   [TEXT_DIRECTION_AUTO, 'byFirstLetter'],
   [TEXT_DIRECTION_LTR, 'leftToRight'],
   [TEXT_DIRECTION_RTL, 'rightToLeft'],

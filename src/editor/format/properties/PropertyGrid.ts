@@ -9,6 +9,8 @@ import { translateChoices, translateName } from '../translatedNames';
 import type { PropertyRecord, PropertySet } from './PropertyRecord';
 
 const ROW_CLASS = 'gePropNonHeaderRow';
+/** Texts with more characters have a row of their own below their name. */
+const LONG_TEXT = 16;
 /** What an element row stands for. */
 const [NAME, VALUE] = ['data-pName', 'data-pValue'];
 
@@ -92,6 +94,7 @@ export class PropertyGrid {
       row.setAttribute(VALUE, value);
     }
     const control = this.createControl(record, value);
+    row.classList.toggle('gePropLong', control instanceof HTMLInputElement && value.length > LONG_TEXT);
     if (control) {
       control.ariaLabel = name.textContent;
       cell.append(control);
@@ -146,7 +149,14 @@ export class PropertyGrid {
 
   private createSelect(record: PropertyRecord, value: string): HTMLElement {
     const select = this.panel.createSelect(record.dispName, translateChoices(record.enumList ?? []), value);
-    select.addEventListener('change', () => this.applyStyleVal(record, select.value, null, select));
+    const explain = (): void => {
+      select.title = select.selectedOptions[0]?.text ?? '';
+    };
+    explain();
+    select.addEventListener('change', () => {
+      explain();
+      this.applyStyleVal(record, select.value, null, select);
+    });
     return select;
   }
 
@@ -156,18 +166,22 @@ export class PropertyGrid {
     input.type = 'text';
     input.autocomplete = 'off';
     let shown = value;
+    const show = (): void => {
+      showText(input, shown);
+      input.title = shown;
+    };
     const apply = (): void => {
       if (!isTyped(input)) return;
       const typed = this.readField(record, input.value);
       if (typed !== null) shown = typed;
-      showText(input, shown);
+      show();
       if (typed !== null) this.applyStyleVal(record, typed, null, input);
     };
-    showText(input, shown);
+    show();
     input.addEventListener('focus', () => input.select());
     input.addEventListener('change', apply);
     input.addEventListener('blur', apply);
-    this.panel.addKeyHandler(input, () => showText(input, shown));
+    this.panel.addKeyHandler(input, show);
     return input;
   }
 
@@ -274,6 +288,7 @@ export class PropertyGrid {
       // Without a value a cell looks as if the key had never been set.
       for (const [key, text] of style) graph.setCellStyles(key, text === '' ? null : text, cells);
       record.onChange?.(graph, value);
+      panel.fitLabels(cells);
       fireStyleChanged(panel.editorUi, [...style.keys()], [...style.values()], cells);
     });
   }

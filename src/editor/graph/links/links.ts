@@ -12,6 +12,16 @@ const browserProtocols = new Set(['http:', 'https:', 'ftp:', 'file:', 'data:', '
 
 const getProtocol = (href: string): string | null => /^\s*([a-z][a-z\d+.-]*:)/i.exec(href)?.[1].toLowerCase() ?? null;
 
+/** The end of names that are files beside the page rather than sites. */
+const fileEndings =
+  /\.(?:x?html?|php|aspx?|jsp|pdf|svg|png|jpe?g|gif|webp|txt|md|csv|json|xml|zip|docx?|xlsx?|pptx?|kestle)$/i;
+
+/** True for the address of a site as people type it, without its protocol: "example.com/page". */
+function isSite(href: string): boolean {
+  const host = /^(?:[\p{L}\d-]+\.)+\p{L}{2,}(?=[:/?#]|$)/u.exec(href)?.[0];
+  return host !== undefined && (href.startsWith('www.') || !fileEndings.test(host));
+}
+
 /** The beginning and the end of a text that is too long. */
 const shorten = (text: string, length: number): string =>
   text.length > length ? `${text.slice(0, Math.round(length / 2))}...${text.slice(-Math.round(length / 4))}` : text;
@@ -52,10 +62,11 @@ const links = feature<Graph>()({
     return href != null && getProtocol(href) === null && !href.startsWith('//');
   },
 
-  /** Relative links start from the page that shows the diagram. */
+  /** Relative links start from the page that shows the diagram, unless they name another site. */
   getAbsoluteUrl<T extends string | null | undefined>(href: T): T {
     if (!href || !this.isRelativeUrl(href)) return href;
     if (href.startsWith('#')) return ((this.baseUrl ?? '') + href) as T;
+    if (isSite(href)) return `https://${href}` as T;
     try {
       return new URL(href, document.baseURI).href as T;
     } catch {

@@ -35,6 +35,12 @@ describe('links', () => {
       false,
     ]);
     expect(graph.getAbsoluteUrl('#a')).toBe(`${here}#a`);
+    expect(['example.com/page', 'www.example.com', 'пример.рф?a'].map(link => graph.getAbsoluteUrl(link))).toEqual([
+      'https://example.com/page',
+      'https://www.example.com',
+      'https://пример.рф?a',
+    ]);
+    expect(graph.getAbsoluteUrl('page.html#b')).toBe(new URL('page.html#b', document.baseURI).href);
     expect(graph.getAbsoluteUrl('/a?b')).toBe(`${window.location.origin}/a?b`);
     expect(graph.getAbsoluteUrl('data:page/id,a')).toBe('data:page/id,a');
   });

@@ -1,5 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzWindow } from '../../../core/util/qzWindow';
+import { findFreePlace, overlaps } from '../findFreePlace';
 import { EditorUi } from './EditorUi';
 
 interface WindowOwner {
@@ -32,7 +34,17 @@ const floatingWindows = feature<EditorUi>()({
       if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
     });
     let pageWidth = window.innerWidth;
+    // A window becomes lower before it moves up, over what stands there, and gets its height back.
+    let [wantedHeight, fittedHeight] = [0, 0];
+    const fitHeight = (): void => {
+      const { offsetWidth: width, offsetHeight: height } = wnd.div;
+      if (!resizable || wnd.minimized || height === 0) return;
+      if (height !== fittedHeight) wantedHeight = height;
+      wnd.setSize(width, Math.min(wantedHeight, window.innerHeight - wnd.getY()));
+      fittedHeight = wnd.div.offsetHeight;
+    };
     const fit = (): void => {
+      fitHeight();
       const left = wnd.getX();
       const right = pageWidth - left - (wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0);
       // What stands at the right side of the page stays there
@@ -46,6 +58,18 @@ const floatingWindows = feature<EditorUi>()({
       wnd.destroy();
       destroy?.();
     };
+  },
+
+  /** Moves a window that opens over others, over menus or the toolbar to the nearest free place on the canvas. */
+  keepClearOfOthers(wnd: qzWindow): void {
+    const getBox = (element: HTMLElement): qzRectangle => qzRectangle.fromRectangle(element.getBoundingClientRect());
+    const others = [...document.querySelectorAll<HTMLElement>('.qzWindow, .geFloatingBox')]
+      .filter(element => element !== wnd.div && element.offsetWidth > 0)
+      .map(getBox);
+    const [box, area] = [getBox(wnd.div), getBox(this.diagramContainer)];
+    if (box.y >= area.y && !others.some(other => overlaps(box, other))) return;
+    const place = findFreePlace(box, area, others) ?? findFreePlace(box, area, []);
+    if (place) wnd.setLocation(place.x, place.y);
   },
 });
 

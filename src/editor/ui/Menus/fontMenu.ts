@@ -7,6 +7,7 @@ import { FontDialog } from '../../dialogs/FontDialog';
 import { Graph } from '../../graph';
 import { fireStyleChanged } from '../styleChanges';
 import { defineMenus } from './defineMenus';
+import { loadsFont } from './loadsFont';
 import { type CustomFont, Menus } from './Menus';
 
 interface FontEntry extends CustomFont {
@@ -109,7 +110,12 @@ const fonts = feature<Menus>()({
     const selection = cellEditor.saveSelection();
     const style = graph.getCurrentCellStyle(graph.getSelectionCell());
     const source = style['fontSource'] ? decodeURIComponent(style['fontSource']) : null;
-    const dialog = new FontDialog(ui, style['fontFamily'] ?? this.defaultFont, source, (name, url) => {
+    const dialog = new FontDialog(ui, style['fontFamily'] ?? this.defaultFont, source, async (name, url) => {
+      // The content policy of the window, too, keeps some addresses from loading.
+      if (url && navigator.onLine && !(await loadsFont(url))) {
+        ui.handleError({ message: qzResources.get('fontNotLoaded', [name]) });
+        return;
+      }
       if (cellEditor.isContentEditing()) {
         cellEditor.textarea?.focus();
         cellEditor.restoreSelection(selection);
