@@ -1,6 +1,8 @@
 import { paletteFamilies } from '../editor/sidebar/families';
 import type { EditorUi } from '../editor/ui/EditorUi';
 
+const loadShapes = (): Promise<unknown> => import('../stencils/library');
+
 /** Cells of shapes that weren't known when they were drawn. */
 function redrawUnknownShapes({ editor: { graph } }: EditorUi): void {
   const states = [...graph.view.getStates().map.values()];
@@ -11,14 +13,40 @@ function redrawUnknownShapes({ editor: { graph } }: EditorUi): void {
   if (states.some(isOutdated)) graph.refresh();
 }
 
+function hasUnknownShapes({ editor: { graph } }: EditorUi): boolean {
+  const states = [...graph.view.getStates().map.values()];
+  return states.some(
+    ({ style, shape }) =>
+      style?.shape != null && !!shape && !shape.stencil && !graph.cellRenderer.getShape(style.shape),
+  );
+}
+
 /**
  * Shapes and palettes for special fields are many, and most windows open without them. They come into a window that
- * stands already.
+ * stands already; a document that names such shapes is shown once these are there, not with boxes in their places.
  */
-export async function addShapeLibrary(ui: EditorUi): Promise<void> {
-  const known = paletteFamilies.length;
-  await import('../stencils/library');
-  redrawUnknownShapes(ui);
-  await import('../palettes/library');
-  ui.sidebar?.addFamilies(paletteFamilies.slice(known));
+export function addShapeLibrary(ui: EditorUi): void {
+  const { diagramContainer, editor } = ui;
+  const showWhole = (): void => {
+    if (!hasUnknownShapes(ui)) return;
+    diagramContainer.classList.add('geWaitingForShapes');
+    const show = (): void => {
+      redrawUnknownShapes(ui);
+      diagramContainer.classList.remove('geWaitingForShapes');
+    };
+    loadShapes().then(show, show);
+  };
+  editor.addListener('fileLoaded', showWhole);
+  showWhole();
+
+  const addRest = async (): Promise<void> => {
+    const known = paletteFamilies.length;
+    await loadShapes();
+    editor.removeListener(showWhole);
+    redrawUnknownShapes(ui);
+    await import('../palettes/library');
+    ui.sidebar?.addFamilies(paletteFamilies.slice(known));
+  };
+  // Once the window is painted
+  requestIdleCallback(() => void addRest(), { timeout: 1000 });
 }

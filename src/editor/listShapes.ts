@@ -6,7 +6,7 @@ export const databaseTable = {
     'align=center;resizeLast=1;html=1;',
   row:
     'shape=tableRow;horizontal=0;startSize=0;swimlaneHead=0;swimlaneBody=0;fillColor=none;collapsible=0;dropTarget=0;' +
-    'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;',
+    'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;strokeColor=inherit;',
   cell:
     'shape=partialRectangle;connectable=0;fillColor=none;top=0;left=0;bottom=0;right=0;overflow=hidden;' +
     'whiteSpace=wrap;html=1;',

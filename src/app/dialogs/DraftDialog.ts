@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { explainError } from '../../editor/ui/explainError';
 
 interface Draft {
   data: string;
@@ -110,7 +111,7 @@ export class DraftDialog<T extends Draft> {
       const picture = this.ui.createPreview(model, clientWidth - 2 * PADDING, clientHeight - 2 * PADDING);
       if (picture) this.preview.append(picture);
     } catch (error) {
-      this.preview.textContent = (error as Error).message;
+      this.preview.textContent = explainError(error);
     }
   }
 

@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { explainError } from '../../editor/ui/explainError';
 import { findForeignFormat } from './documentFormats';
 import { isBinaryType, mayHoldDiagram, readContent, readSvg } from './fileContents';
 import { fitSize } from './imageCells';
@@ -143,7 +144,7 @@ const importFiles = feature<EditorUi>()({
         const text = await format.convert(this, { name, data, getFile: async () => file });
         return { ...content, data: text, hasPlace: !format.hasNoPlace };
       } catch (error) {
-        if (error) this.handleError({ message: `${name}: ${(error as Error).message}` });
+        if (error) this.handleError({ message: `${name}: ${explainError(error)}` });
         return null;
       }
     }

@@ -34,7 +34,7 @@ defineActions(({ ui }) => {
 
     /** For colours in a diagram that look wrong on a dark page. */
     'darkModeColors...': () => {
-      app.darkModeColorsWindow ??= new DarkModeColorsWindow(app, document.body.offsetWidth - 520, 80, 240, 130);
+      app.darkModeColorsWindow ??= new DarkModeColorsWindow(app, document.body.offsetWidth - 520, 80, 240, 156);
       app.darkModeColorsWindow.window.setVisible(true);
     },
 

@@ -33,10 +33,11 @@ function createPicker(menubar: Menubar): HTMLElement {
   fillPicker(menubar, picker, commands, true);
   const toggle = menubar.editorUi.toolbar.addButton(
     'geSprite-collapse',
-    qzResources.get('collapseExpand'),
+    qzResources.get('collapse'),
     () => {
-      const isCollapsed = picker.classList.toggle('geCollapsed');
-      toggle.firstElementChild!.className = `geSprite geSprite-${isCollapsed ? 'expand' : 'collapse'}`;
+      const name = picker.classList.toggle('geCollapsed') ? 'expand' : 'collapse';
+      toggle.firstElementChild!.className = `geSprite geSprite-${name}`;
+      toggle.title = toggle.ariaLabel = qzResources.get(name);
     },
     picker,
   );

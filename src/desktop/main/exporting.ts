@@ -12,6 +12,7 @@ interface ExportParameters {
   bg?: string | null;
   embedXml?: string;
   dpi?: string | number | null;
+  filename?: string;
   [field: string]: unknown;
 }
 
@@ -43,7 +44,7 @@ async function capture(
   return Buffer.from(data, 'base64');
 }
 
-async function toPdf(page: AppPage, { embedXml, xml }: ExportParameters): Promise<Buffer> {
+async function toPdf(page: AppPage, { embedXml, xml, filename }: ExportParameters): Promise<Buffer> {
   // The export page gives every printed page its own size.
   const { data } = await page.session.send('Page.printToPDF', {
     printBackground: true,
@@ -53,7 +54,8 @@ async function toPdf(page: AppPage, { embedXml, xml }: ExportParameters): Promis
     marginLeft: 0,
     marginRight: 0,
   });
-  return Buffer.from(await mergePdfs([Buffer.from(data, 'base64')], embedXml === '1' ? xml : null));
+  const title = filename?.replace(/(\.kestle)?\.pdf$/i, '');
+  return Buffer.from(await mergePdfs([Buffer.from(data, 'base64')], embedXml === '1' ? xml : null, title));
 }
 
 async function toPng(

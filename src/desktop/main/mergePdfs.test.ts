@@ -20,10 +20,11 @@ describe('PDF documents with a diagram inside', () => {
     ['one part, in its subject', [[100]]],
     ['merged parts, as an attachment', [[100, 200], [300]]],
   ])('give it back unchanged: %s', async (_name, parts) => {
-    const merged = await mergePdfs(await Promise.all(parts.map(widths => pdf(...widths))), diagram);
+    const merged = await mergePdfs(await Promise.all(parts.map(widths => pdf(...widths))), diagram, 'Plan');
     expect(read(merged)).toBe(diagram);
-    const pages = (await PDFDocument.load(merged)).getPages();
-    expect(pages.map(page => page.getWidth())).toEqual(parts.flat());
+    const document = await PDFDocument.load(merged);
+    expect(document.getTitle()).toBe('Plan');
+    expect(document.getPages().map(page => page.getWidth())).toEqual(parts.flat());
   });
 
   it('give nothing when none was put in', async () => {

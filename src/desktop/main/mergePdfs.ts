@@ -14,10 +14,11 @@ const subjectText = (xml: string): string => encodeURIComponent(xml).replaceAll(
  * One document with the diagram inside. A single part keeps its pages as they are, since its internal links would
  * break with an attachment; the diagram then travels in the subject.
  */
-export async function mergePdfs(parts: Uint8Array[], xml: string | null): Promise<Uint8Array> {
+export async function mergePdfs(parts: Uint8Array[], xml: string | null, title?: string): Promise<Uint8Array> {
   if (parts.length === 1) {
     const document = await PDFDocument.load(parts[0], { updateMetadata: false });
     document.setCreator(creator);
+    if (title) document.setTitle(title);
     if (xml) document.setSubject(subjectText(xml));
     // The browser writes an older form, in which the subject would not be found again.
     return document.save({ useObjectStreams: true });
@@ -25,6 +26,7 @@ export async function mergePdfs(parts: Uint8Array[], xml: string | null): Promis
   try {
     const merged = await PDFDocument.create();
     merged.setCreator(mergingCreator);
+    if (title) merged.setTitle(title);
     if (xml) await merged.attach(new TextEncoder().encode(xml), attachmentName, attachment);
     for (const part of parts) {
       const document = await PDFDocument.load(part);

@@ -61,7 +61,7 @@ EditorUi.prototype.createDownloadRequest = function (...args) {
 };
 
 EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
-  const request = createRequest(null, '1') as qzDesktopRequest | null;
+  const request = createRequest(filename, '1') as qzDesktopRequest | null;
   if (!request || !this.spinner.spin(document.body, qzResources.get('saving'))) return;
   const fail = (error?: unknown): void => {
     this.spinner.stop();

@@ -7,6 +7,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { explainError } from '../ui/explainError';
 import { FilenameDialog } from '../ui/FilenameDialog';
 import '../diff';
 import { ChangePage } from './ChangePage';
@@ -137,7 +138,7 @@ const pageOperations = feature<EditorUi>()({
       try {
         copies.push(this.clonePage(page));
       } catch (error) {
-        failures.push(`${qzResources.get('pageWithNumber', [index + 1])}: ${(error as Error).message}`);
+        failures.push(`${qzResources.get('pageWithNumber', [index + 1])}: ${explainError(error)}`);
       }
     });
     if (!failures.length) return copies;

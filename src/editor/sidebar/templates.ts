@@ -7,6 +7,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
+import { explainError } from '../ui/explainError';
 import type { Tags } from './paletteTypes';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
@@ -91,7 +92,7 @@ const templates = feature<Sidebar>()({
       const layer = model.getChildAt(model.root, 0);
       cells = this.graph.cloneCells(model.getChildren(layer) ?? []);
     } catch (error) {
-      shownTitle = `${qzResources.get('error')}: ${(error as Error).message}`;
+      shownTitle = `${qzResources.get('error')}: ${explainError(error)}`;
     }
     return this.createVertexTemplateFromCells(
       cells,

@@ -13,6 +13,5 @@ import '../../app/pluginSupport/globals';
 export async function startEditor(): Promise<void> {
   showFetchedTexts();
   const app = await main();
-  // Once the window is painted
-  if (app) requestIdleCallback(() => addShapeLibrary(app), { timeout: 1000 });
+  if (app) addShapeLibrary(app);
 }

@@ -12,6 +12,7 @@ import { DiagramPage } from '../../../editor/pages';
 import { createDialogButton } from '../../../editor/ui/dialogParts';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
+import { explainError } from '../../../editor/ui/explainError';
 import { insertDrawing } from '../../import/drawings';
 import { countTokens, createMessages, extractDiagramData, type RequestKind } from './chatMessages';
 
@@ -142,7 +143,7 @@ export class ChatWindow extends ToolWindow {
     } catch (error) {
       if (this.requests.signal.aborted) return;
       const isLate = (error as Error).name === 'TimeoutError';
-      answer.textContent = `${text('error')}: ${isLate ? text('timeout') : (error as Error).message}`;
+      answer.textContent = `${text('error')}: ${isLate ? text('timeout') : explainError(error)}`;
       answer.classList.add('geChatError');
     }
     answer.scrollIntoView({ block: 'nearest' });

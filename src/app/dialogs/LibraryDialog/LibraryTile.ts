@@ -2,6 +2,7 @@ import { qzClient } from '../../../core/util/qzClient';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { ShapeRecord } from '../../../editor/sidebar/libraries';
+import { explainError } from '../../../editor/ui/explainError';
 import { FilenameDialog } from '../../../editor/ui/FilenameDialog';
 import { pictures } from '../../../editor/ui/pictures';
 import type { App } from '../../App/App';
@@ -54,7 +55,7 @@ export class LibraryTile {
           if (cells.length) this.app.sidebar!.createThumb(cells, WIDTH, HEIGHT, picture, null, true, false);
         },
         error => {
-          picture.textContent = `${qzResources.get('error')}: ${(error as Error).message}`;
+          picture.textContent = `${qzResources.get('error')}: ${explainError(error)}`;
         },
       );
     }

@@ -9,7 +9,7 @@ import { createDialogButton, createDialogTitle, placeCancel } from '../../ui/dia
 import type { EditorUi } from '../../ui/EditorUi';
 import { FilenameDialog } from '../../ui/FilenameDialog';
 import { changeCellId, changePageId } from './changeId';
-import { findNameFault, isPropertyName, reservedNames } from './propertyNames';
+import { canBeStored, isPropertyName, reservedNames } from './propertyNames';
 
 interface PropertySettings {
   editable?: boolean;
@@ -154,15 +154,14 @@ export class EditDataDialog {
   private addProperty(): void {
     const { names, texts, nameInput } = this;
     const name = nameInput.value;
-    const fault = isPropertyName(name) ? null : qzResources.get('invalidName');
+    const isAllowed = isPropertyName(name);
     const listed = names.indexOf(name);
-    const existing = fault ? null : texts[listed];
+    const existing = isAllowed ? texts[listed] : null;
     if (existing) {
       existing.focus();
     } else {
-      const error = fault ?? findNameFault(name);
-      if (error) {
-        this.ui.alert(error);
+      if (!isAllowed || !canBeStored(name)) {
+        this.ui.alert(qzResources.get(isAllowed ? 'invalidPropertyName' : 'invalidName'));
         return;
       }
       if (listed >= 0) {

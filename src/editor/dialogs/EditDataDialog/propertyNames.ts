@@ -7,14 +7,14 @@ export const reservedNames = ['label', 'id', 'placeholders'];
 export const isPropertyName = (name: string): boolean =>
   name !== '' && !name.includes(':') && !reservedNames.includes(name);
 
-/** What speaks against an attribute of this name in a file; null for a good name. */
-export function findNameFault(name: string): string | null {
+/** False for a name that an attribute in a file can't have. */
+export function canBeStored(name: string): boolean {
   try {
     const element = qzUtils.createXmlDocument().createElement('UserObject');
     element.setAttribute(name, '');
     // Browsers set some names that no parser reads back: the file could not be opened again.
-    return Editor.extractParserError(qzUtils.parseXml(qzUtils.getXml(element)));
-  } catch (error) {
-    return (error as Error).message;
+    return Editor.extractParserError(qzUtils.parseXml(qzUtils.getXml(element))) === null;
+  } catch {
+    return false;
   }
 }

@@ -1,6 +1,7 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../Editor';
+import { explainError } from '../explainError';
 import { PageSetupDialog } from '../PageSetupDialog';
 import { PrintDialog } from '../PrintDialog';
 import { defineActions } from './defineActions';
@@ -43,7 +44,7 @@ defineActions(({ ui, graph }) => {
                 if (!model) throw new Error(Editor.extractParserError(document) ?? qzResources.get('notADiagramFile'));
                 graph.setSelectionCells(graph.importGraphModel(model));
               } catch (error) {
-                qzUtils.alert(`${qzResources.get('invalidOrMissingFile')}: ${(error as Error).message}`);
+                qzUtils.alert(`${qzResources.get('invalidOrMissingFile')}: ${explainError(error)}`);
               }
             });
             ui.showDialog(new OpenDialog(ui).container, 320, 220, true, true, () => {

@@ -4,6 +4,8 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { defineActions } from './defineActions';
 
+/** Between the content of a group that is entered and the edge of the canvas. */
+const GROUP_MARGIN = 20;
 /** What locking switches over together. "locked" is its opposite. */
 const freedoms = ['movable', 'resizable', 'rotatable', 'deletable', 'editable', 'connectable'];
 
@@ -102,7 +104,12 @@ defineActions(({ ui, graph }) => ({
     graph.scrollCellToVisible(cells[0]);
   },
 
-  enterGroup: () => graph.enterGroup(),
+  enterGroup: () => {
+    graph.enterGroup();
+    const content = graph.getGraphBounds().clone();
+    content.grow(GROUP_MARGIN);
+    graph.scrollRectToVisible(content);
+  },
   exitGroup: () => graph.exitGroup(),
   home: () => {
     graph.view.setCurrentRoot(null);

@@ -4,6 +4,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { type CloseHandler, Dialog, type DialogOptions } from '../Dialog';
 import { ErrorDialog } from '../ErrorDialog';
+import { explainError } from '../explainError';
 import { EditorUi } from './EditorUi';
 
 type Handler = (() => void) | null;
@@ -107,7 +108,7 @@ const dialogs = feature<EditorUi>()({
       fn?.();
       return;
     }
-    const message = qzUtils.htmlEntities(error?.message ?? qzResources.get('unknownError'));
+    const message = qzUtils.htmlEntities(explainError(error) ?? qzResources.get('unknownError'));
     const onClose = invokeFnOnClose ? fn : null;
     const button = qzResources.get('ok');
     this.showError(

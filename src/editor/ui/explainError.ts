@@ -1,0 +1,46 @@
+import { qzResources } from '../../core/util/qzResources';
+
+/** What engines say about regular expressions, and the text for users. */
+const expressionFaults: [message: RegExp, key: string][] = [
+  [/group|parenthes|unmatched '\)'/i, 'regularExpressionBrackets'],
+  [/character class|range out of order/i, 'regularExpressionClass'],
+  [/nothing to repeat|quantifier/i, 'regularExpressionRepeat'],
+  [/\\ at end|escape/i, 'regularExpressionEscape'],
+];
+
+function explainExpression(message: string): string {
+  const key = expressionFaults.find(([pattern]) => pattern.test(message))?.[1];
+  const fault = qzResources.get('regularExpressionFault');
+  return key ? `${fault} ${qzResources.get(key)}` : fault;
+}
+
+/** Engines tell the place behind a message, but not always. */
+function explainJson(message: string): string {
+  const [, line, column] = /line (\d+) column (\d+)/.exec(message) ?? [];
+  if (line) return qzResources.get('jsonFaultAt', [line, column]);
+  return qzResources.get(/end of JSON|unterminated/i.test(message) ? 'jsonUnfinished' : 'jsonFault');
+}
+
+/** The place of a fault in XML in place of what the parser says about it. */
+function explainXml(message: string): string {
+  const text = message.replace(/error on line (\d+) at column (\d+): .*?(?=\)?$)/im, (_, line, column) =>
+    qzResources.get('xmlFaultAt', [line, column]),
+  );
+  return /^error on/i.test(message) ? text[0].toUpperCase() + text.slice(1) : text;
+}
+
+/**
+ * What users read about an error. The program's own errors have a text for them; those of the browser's engine are in
+ * English and about code.
+ */
+export function explainError(error: unknown): string | null {
+  const message = (error as Error | null)?.message;
+  if (!message) return null;
+  if (error instanceof SyntaxError) {
+    if (/regular expression/i.test(message)) return explainExpression(message);
+    return explainJson(message);
+  }
+  if (error instanceof URIError) return qzResources.get('damagedAddress');
+  const isOfEngine = error instanceof TypeError || error instanceof RangeError || error instanceof ReferenceError;
+  return isOfEngine || error instanceof DOMException ? qzResources.get('unknownError') : explainXml(message);
+}
