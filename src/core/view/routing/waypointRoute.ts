@@ -16,13 +16,33 @@ interface Way {
 }
 
 const SAME = 0.5;
+/** How far from a corner of a terminal a line ends at least that would have met the corner. */
+const CORNER = 10;
 /** Running back over the same line is only for those who leave no other way. */
 const REVERSAL = 1000;
 
+/** The border is no better place for a bend than the inside. */
 const isInside = (box: Box, { x, y }: Waypoint): boolean =>
-  x > box.left && x < box.right && y > box.top && y < box.bottom;
+  x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
 
 const isSame = (a: number, b: number): boolean => Math.abs(a - b) < SAME;
+
+/**
+ * A line that comes down to a terminal just where a side of that lies would end at a corner or run along the side. It
+ * meets the terminal a little further in.
+ */
+function avoidCorner(points: Waypoint[], { fixed, terminal, box }: RouteEnd): Waypoint[] {
+  if (fixed || !terminal || points.length < 2) return points;
+  const [first, second] = points;
+  const axis = isSame(first.x, second.x) ? 'x' : isSame(first.y, second.y) ? 'y' : null;
+  if (!axis) return points;
+  const [low, high] = axis === 'x' ? [box.left, box.right] : [box.top, box.bottom];
+  const inset = Math.min(CORNER, (high - low) / 4);
+  const line = first[axis];
+  const moved = Math.abs(line - low) <= 1 ? low + inset : Math.abs(line - high) <= 1 ? high - inset : line;
+  const end = points.findIndex(point => !isSame(point[axis], line));
+  return points.map((point, i) => (end < 0 || i < end ? { ...point, [axis]: moved } : point));
+}
 
 /**
  * The first of two waypoints on one line marks where that line turns towards the terminal. When the terminal has
@@ -108,8 +128,10 @@ export function followWaypoints(
   waypoints: Waypoint[],
   lookUp: PatternLookup,
 ): Pick<Route, 'bends'> | null {
+  let points = avoidCorner(waypoints, start);
+  points = avoidCorner(points.toReversed(), end).toReversed();
   // A terminal that was moved over a waypoint hides it.
-  let points = waypoints.filter(
+  points = points.filter(
     point => (start.fixed || !isInside(start.box, point)) && (end.fixed || !isInside(end.box, point)),
   );
   points = followTerminal(points, start);
