@@ -1,5 +1,6 @@
 import type { qzCell } from '../model/qzCell';
 import { qzConstants } from '../util/qzConstants';
+import { qzCellState } from '../view/qzCellState';
 import { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraphLayout } from './qzGraphLayout';
 
@@ -39,8 +40,20 @@ export function releaseEnds(
   }
 }
 
-/** Whether an edge runs only across and down, along its points. */
-export const isOrthogonal = (layout: qzGraphLayout, edge: qzCell): boolean => {
-  const style = layout.graph.getCurrentCellStyle(edge)[qzConstants.STYLE_EDGE];
-  return style === qzConstants.EDGESTYLE_ORTHOGONAL || style === qzConstants.EDGESTYLE_SEGMENT;
+/** Edges that can't be led past other cells by points of theirs. */
+const ownWays = new Set<unknown>([
+  qzConstants.EDGESTYLE_ELBOW,
+  qzConstants.EDGESTYLE_ENTITY_RELATION,
+  qzConstants.EDGESTYLE_SIDETOSIDE,
+  qzConstants.EDGESTYLE_TOPTOBOTTOM,
+]);
+
+export const hasOwnWay = ({ graph }: qzGraphLayout, edge: qzCell): boolean =>
+  ownWays.has(graph.getCurrentCellStyle(edge)[qzConstants.STYLE_EDGE]);
+
+/** Whether an edge will run only across and down, along its points, once its edge style is in use. */
+export const followsTurns = (layout: qzGraphLayout, edge: qzCell): boolean => {
+  const { graph } = layout;
+  const style = { ...graph.getCurrentCellStyle(edge), [qzConstants.STYLE_NOEDGESTYLE]: 0 };
+  return !hasOwnWay(layout, edge) && graph.isOrthogonal(new qzCellState(graph.view, edge, style));
 };

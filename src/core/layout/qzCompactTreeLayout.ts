@@ -4,7 +4,7 @@ import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import type { qzGraph } from '../view/qzGraph';
 import { type Contour, type ContourLine, getDistance, joinContours } from './contours';
-import { isOrthogonal, releaseEnds, useEdgeStyles } from './edgeStyles';
+import { followsTurns, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
 import { joinBoxes, packBoxes } from './parts';
 import { fitParent, growParent, type Place, placeCells } from './placeCells';
@@ -326,7 +326,7 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     releaseEnds(this, edges, this.visited);
     for (const node of nodes) {
       if (!node.edge || !node.parent) continue;
-      const turns = this.edgeRouting || isOrthogonal(this, node.edge);
+      const turns = this.edgeRouting || followsTurns(this, node.edge);
       const old = this.graph.getModel().getGeometry(node.edge)?.points;
       if (old?.length && !this.resetEdges && !this.edgeRouting && !(turns && this.isTurn(old))) continue;
       this.setEdgePoints(node.edge, turns ? this.getTurn(node.edge, node.parent.cell, node.cell) : null);

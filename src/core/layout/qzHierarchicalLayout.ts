@@ -2,7 +2,7 @@ import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import type { qzGraph } from '../view/qzGraph';
-import { isOrthogonal, releaseEnds, useEdgeStyles } from './edgeStyles';
+import { followsTurns, hasOwnWay, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { qzCoordinateAssignment } from './hierarchical/qzCoordinateAssignment';
 import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchical/qzHierarchicalEdgeStyle';
@@ -12,14 +12,6 @@ import { getLabelSize, type Size } from './labelSizes';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
 import { fitParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
-
-/** Edges that can't be led past other cells by points of theirs. */
-const ownWays = new Set<unknown>([
-  qzConstants.EDGESTYLE_ELBOW,
-  qzConstants.EDGESTYLE_ENTITY_RELATION,
-  qzConstants.EDGESTYLE_SIDETOSIDE,
-  qzConstants.EDGESTYLE_TOPTOBOTTOM,
-]);
 
 /**
  * Flow charts and other graphs with a direction: the vertices stand on ranks, each below those that lead to it.
@@ -224,9 +216,8 @@ export class qzHierarchicalLayout extends qzGraphLayout {
 
   /** Which points help an edge to find its way. */
   getEdgeStyle(edge: qzCell): HierarchicalEdgeStyle {
-    const style = this.graph.getCurrentCellStyle(edge)[qzConstants.STYLE_EDGE];
-    if (ownWays.has(style)) return qzHierarchicalEdgeStyle.STRAIGHT;
-    return isOrthogonal(this, edge) ? qzHierarchicalEdgeStyle.ORTHOGONAL : qzHierarchicalEdgeStyle.POLYLINE;
+    if (hasOwnWay(this, edge)) return qzHierarchicalEdgeStyle.STRAIGHT;
+    return followsTurns(this, edge) ? qzHierarchicalEdgeStyle.ORTHOGONAL : qzHierarchicalEdgeStyle.POLYLINE;
   }
 
   /** Takes the place of a vertex, counted along its rank and from the roots on. */

@@ -1,3 +1,4 @@
+import type { EdgeStyleFunction } from '../types';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
@@ -7,6 +8,8 @@ import { type RelationEnd, routeEntityRelation } from './routing/entityRelationR
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
+import { MASKS } from './routing/sides';
+import { getTakenSides, hasOneCorner } from './routing/takenSides';
 import { followWaypoints } from './routing/waypointRoute';
 
 type Points = (qzPoint | null)[] | null;
@@ -43,9 +46,14 @@ const isFloatingLoop = (edge: qzCellState, source: Terminal, target: Terminal): 
 /** Adds the best way between the ends to the result. */
 const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: RouteOptions): void => {
   const [start, end] = ends;
-  const find = (wanted?: RouteOptions) => findRoute(start, end, qzEdgeStyle.getRoutePattern, wanted);
+  const lookUp = qzEdgeStyle.getRoutePattern;
+  const find = (wanted?: RouteOptions) => findRoute(start, end, lookUp, wanted);
   // Pinned ends may face away from the line on which the user wants the edge.
-  const route = find(options) ?? (options?.line == null ? null : find({ ...options, line: null }));
+  let route = find(options) ?? (options?.line == null ? null : find({ ...options, line: null }));
+  if (route && !options && hasOneCorner(route)) {
+    const taken = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
+    if (taken[0] & MASKS[route.from.side] || taken[1] & MASKS[route.to.side]) route = find({ taken });
+  }
   if (!route) return;
   const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.
@@ -185,6 +193,14 @@ export const qzEdgeStyle = {
     const segment = qzUtils.getNumber(edge.style, 'segment', 30) * edge.view.scale;
     result.push(...routeEntityRelation(from, to, segment));
   },
+};
+
+/** True for a style whose lines run only across and down. */
+export const isOrthogonalStyle = (edgeStyle: EdgeStyleFunction): boolean => {
+  const { OrthConnector, SegmentConnector, ElbowConnector, SideToSide, TopToBottom, Loop, EntityRelation } =
+    qzEdgeStyle;
+  const styles = [OrthConnector, SegmentConnector, ElbowConnector, SideToSide, TopToBottom, Loop, EntityRelation];
+  return (styles as EdgeStyleFunction[]).includes(edgeStyle);
 };
 
 /** Decides at which side of a terminal an entity relation ends. */

@@ -1,28 +1,18 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
-import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../qzCellState';
+import { isOrthogonalStyle } from '../qzEdgeStyle';
 import { qzGraph } from './qzGraph';
-
-/** Edge styles whose lines run only across and down. */
-const orthogonalStyles = new Set<unknown>([
-  qzConstants.EDGESTYLE_ELBOW,
-  qzConstants.EDGESTYLE_ENTITY_RELATION,
-  qzConstants.EDGESTYLE_ORTHOGONAL,
-  qzConstants.EDGESTYLE_SEGMENT,
-  qzConstants.EDGESTYLE_SIDETOSIDE,
-  qzConstants.EDGESTYLE_TOPTOBOTTOM,
-]);
 
 /** What the view asks while it places cells. */
 const viewRules = feature<qzGraph>()({
-  /** Such edges meet the outline of their terminals straight. */
+  /** Whether an edge runs only across and down. Such edges meet the outline of their terminals straight. */
   isOrthogonal(edge: qzCellState): boolean {
-    return (
-      orthogonalStyles.has(edge.style[qzConstants.STYLE_EDGE]) &&
-      String(edge.style[qzConstants.STYLE_NOEDGESTYLE]) !== '1'
-    );
+    const points = this.getCellGeometry(edge.cell)?.points;
+    const terminals = [edge.getVisibleTerminalState(true), edge.getVisibleTerminalState(false)] as const;
+    const edgeStyle = this.view.getEdgeStyle(edge, points, ...terminals);
+    return edgeStyle !== null && isOrthogonalStyle(edgeStyle);
   },
 
   /** Shows a cell shifted from where its geometry puts it. */

@@ -80,7 +80,7 @@ const edgeEnds = feature<qzGraphView>()({
 
     // Outlines know nothing of rotation: the line is turned back before it meets them.
     const angle = qzUtils.toRadians(qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0));
-    if (angle === 0) return this.getPerimeterPoint(terminal, next, this.isOrthogonal(edge), border);
+    if (angle === 0) return this.getPerimeterPoint(terminal, next, this.graph.isOrthogonal(edge), border);
     const centre = new qzPoint(terminal.getCenterX(), terminal.getCenterY());
     const turn = (point: qzPoint, by: number): qzPoint =>
       qzUtils.getRotatedPoint(point, Math.cos(by), Math.sin(by), centre);

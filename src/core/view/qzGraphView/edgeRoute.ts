@@ -39,17 +39,9 @@ const edgeRoute = feature<qzGraphView>()({
     this.updateFloatingTerminalPoints(state, source, target);
     const points = state.absolutePoints as Points;
     if (!points?.[0] || !points[points.length - 1]) return false;
-    if (this.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
+    if (this.graph.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
     this.updateEdgeBounds(state);
     return true;
-  },
-
-  /** Whether an edge runs only across and down. So do loops, unless they go straight from point to point. */
-  isOrthogonal(edge: qzCellState): boolean {
-    if (this.graph.isOrthogonal(edge)) return true;
-    if (!this.graph.isLoop(edge)) return false;
-    const terminal = edge.getVisibleTerminalState(true);
-    return this.getEdgeStyle(edge, this.graph.getCellGeometry(edge.cell)?.points, terminal, terminal) !== null;
   },
 
   /** True for an end with a terminal that nothing on the screen stands for. */

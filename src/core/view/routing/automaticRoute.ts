@@ -84,6 +84,17 @@ const lengthAlong = (box: Box, isLevel: boolean): number => (isLevel ? box.botto
 
 const overlap = (a0: number, a1: number, b0: number, b1: number): boolean => a0 < b1 && b0 < a1;
 
+/** Pinned ends of terminals that touch: there is no room between them for anything but a straight line. */
+const areTouching = (start: RouteEnd, end: RouteEnd, from: Port, to: Port): boolean => {
+  if (!start.fixed || !end.fixed || start.terminal === end.terminal || to.side !== opposite(from.side)) return false;
+  const gap = (to.x - from.x) * DX[from.side] + (to.y - from.y) * DY[from.side];
+  const [a, b] = [start.box, end.box];
+  const isBeside = isHorizontal(from.side)
+    ? overlap(a.top, a.bottom, b.top, b.bottom)
+    : overlap(a.left, a.right, b.left, b.right);
+  return Math.abs(gap) <= 1 && isBeside;
+};
+
 /**
  * What speaks against a way around one corner. Between terminals side by side it is cramped: there the edge should
  * cross the gap. Of two such ways, the one is better that leaves the upper terminal at its side and meets the lower
@@ -94,6 +105,9 @@ const getCornerCost = (from: Port, to: Port, a: Box, b: Box): number => {
   const isBeside = overlap(a.left, a.right, b.left, b.right) || overlap(a.top, a.bottom, b.top, b.bottom);
   return (isBeside ? 1.5 * BEND : 0) + (isHorizontal((from.y <= to.y ? from : to).side) ? 0 : 1);
 };
+
+/** An edge avoids taken sides only where another way is as short, but rather than to look as in trees. */
+const TAKEN = 2;
 
 const bendsBetween = (from: Port, to: Port, lookUp: PatternLookup): number => {
   const dx = Math.abs(to.x - from.x) < SAME ? 0 : to.x - from.x;
@@ -110,6 +124,8 @@ export interface RouteOptions {
   horizontal?: boolean;
   /** Where the middle segment of such a route runs. */
   line?: number | null;
+  /** Sides of the source and of the target, as sets of directions, where the edge would be mistaken for another. */
+  taken?: number[];
 }
 
 const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): Port[] => {
@@ -128,20 +144,23 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line }: RouteOptions = {},
+  { horizontal, line, taken }: RouteOptions = {},
 ): Route | null {
   const scene = createScene(start, end, true);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;
+  const getTakenCost = (from: Port, to: Port): number =>
+    taken ? [from, to].filter(({ side }, i) => taken[i] & MASKS[side]).length * TAKEN : 0;
   const pairs: { from: Port; to: Port; bends: number; cost: number; bound: number }[] = [];
   const ends = getPorts(end, start, horizontal);
   for (const port of getPorts(start, end, horizontal)) {
     for (const other of ends) {
       if (isLoop && port.x === other.x && port.y === other.y) continue;
+      if (areTouching(start, end, port, other)) return { cost: 0, bends: [], from: port, to: other };
       const [from, to] = alignPorts(start, end, port, other);
       const bends = bendsBetween(from, to, lookUp);
-      const cost = getCornerCost(from, to, start.box, end.box);
+      const cost = getCornerCost(from, to, start.box, end.box) + getTakenCost(from, to);
       pairs.push({ from, to, bends, cost, bound: cost + RouteSearch.lowerBound(from, to, bends) });
     }
   }

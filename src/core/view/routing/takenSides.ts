@@ -1,0 +1,47 @@
+import type { qzCell } from '../../model/qzCell';
+import { qzConstants } from '../../util/qzConstants';
+import { qzCellState } from '../qzCellState';
+import { findRoute, type PatternLookup } from './automaticRoute';
+import { MAX_NEIGHBOURS, RouteEnd } from './RouteEnd';
+import type { Route } from './RouteSearch';
+import { MASKS } from './sides';
+
+/** The way that an edge takes when nothing else has to be considered; null for one that is led by points or aslant. */
+const expectRoute = (edge: qzCell, { view }: qzCellState, lookUp: PatternLookup): Route | null => {
+  const { graph } = view;
+  const state = new qzCellState(view, edge, graph.getCurrentCellStyle(edge));
+  if (!graph.isOrthogonal(state) || graph.getCellGeometry(edge)?.points?.length) return null;
+  const terminals = [true, false].map(isSource => {
+    const cell = view.getVisibleTerminal(edge, isSource);
+    return cell?.vertex && !cell.parent?.edge ? view.validateCellState(cell, false) : null;
+  });
+  if (!terminals[0] || !terminals[1]) return null;
+  view.updateFixedTerminalPoints(state, terminals[0], terminals[1]);
+  const [start, end] = terminals.map((terminal, i) => new RouteEnd(state, terminal, i === 0));
+  start.relateTo(end);
+  end.relateTo(start);
+  return findRoute(start, end, lookUp);
+};
+
+/** A way around one corner can be exchanged for the one around the opposite corner. */
+export const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
+
+/**
+ * The sides of a terminal where edges of the other direction end: one that leaves where another arrives would look
+ * like a branch of it. Of two edges that could both end elsewhere, the one that leaves makes way.
+ */
+export function getTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): number {
+  const { edge, isSource } = end;
+  const cell = end.terminal?.cell;
+  const edges = cell?.edges ?? [];
+  let taken: number = qzConstants.DIRECTION_MASK_NONE;
+  if (!edge.cell || edges.length > MAX_NEIGHBOURS) return taken;
+  for (const next of edges) {
+    const isOpposed = edge.view.getVisibleTerminal(next, !isSource) === cell;
+    const opposite = edge.view.getVisibleTerminal(next, isSource);
+    if (!isOpposed || opposite === cell || opposite === other.terminal?.cell) continue;
+    const route = expectRoute(next, edge, lookUp);
+    if (route && (isSource || !hasOneCorner(route))) taken |= MASKS[(isSource ? route.to : route.from).side];
+  }
+  return taken;
+}
