@@ -172,22 +172,46 @@ export class RouteEnd {
     }
     const play = Math.max(size * PLAY, (size - length(other.box)) / 2);
     if (this.canMove(port, play, MAX_DEPTH)) return play;
-    return this.canMove(port, MIN_PLAY, MAX_DEPTH_NEARBY) ? MIN_PLAY : 0;
+    return this.canMove(port, MIN_PLAY, MAX_DEPTH_NEARBY) && !this.isTip(port) ? MIN_PLAY : 0;
   }
 
   /** Tries the terminal's outline, which may be of any form, at a distance from the middle of a side. */
   private canMove(port: Port, play: number, maxDepth: number): boolean {
-    const { scale, box } = this;
+    const { box } = this;
+    const depth = this.getDepth(port, play);
+    return (
+      depth !== null && depth <= maxDepth * (isHorizontal(port.side) ? box.right - box.left : box.bottom - box.top)
+    );
+  }
+
+  /** How far behind the port the outline lies beside it; null where an edge can't come straight to it. */
+  private getDepth(port: Port, play: number): number | null {
+    const { scale } = this;
     const horizontal = isHorizontal(port.side);
     const away = port.side === WEST || port.side === NORTH ? -1 : 1;
     const x = port.x + (horizontal ? away : play);
     const y = port.y + (horizontal ? play : away);
     const next = new qzPoint(x * scale, y * scale);
     const point = this.terminal!.view.getPerimeterPoint(this.terminal!, next, true);
-    if (!point) return false;
+    if (!point) return null;
     const moved = horizontal ? point.y / scale - y : point.x / scale - x;
-    const depth = horizontal ? Math.abs(point.x / scale - port.x) : Math.abs(point.y / scale - port.y);
-    return Math.abs(moved) < 0.1 && depth <= maxDepth * (horizontal ? box.right - box.left : box.bottom - box.top);
+    if (Math.abs(moved) >= 0.1) return null;
+    return horizontal ? Math.abs(point.x / scale - port.x) : Math.abs(point.y / scale - port.y);
+  }
+
+  /** True for the tip of a rhombus or the like, beside which an edge would look displaced. Round outlines have none. */
+  private isTip(port: Port): boolean {
+    const depth = this.getDepth(port, MIN_PLAY) ?? 0;
+    return depth > 0.1 && (this.getDepth(port, MIN_PLAY / 2) ?? 0) > 0.4 * depth;
+  }
+
+  /** The place of a tip that a line all but meets, as a value of `x` or `y`. */
+  findTip(axis: 'x' | 'y', line: number): number | null {
+    const { fixed, terminal, centre } = this;
+    if (fixed || !terminal || Math.abs(line - centre[axis]) > MIN_PLAY) return null;
+    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return null;
+    const hasTip = this.getPorts().some(port => isHorizontal(port.side) === (axis === 'y') && this.isTip(port));
+    return hasTip ? centre[axis] : null;
   }
 
   /** The port moved along its side to a line that the user has drawn, if the terminal can be reached there. */

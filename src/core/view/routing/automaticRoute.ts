@@ -65,7 +65,8 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
           { ...from, x: line },
           { ...to, x: line },
         ];
-  const isNearby = distance <= 1 / start.scale;
+  // Pinned ends stand on whole pixels of the screen.
+  const isNearby = distance <= (start.fixed || end.fixed ? 1 / start.scale : 1);
   if (distance <= SAME) return align(a);
   if (!isNearby && distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
   const first = start.getPlay(from, end);
@@ -126,6 +127,8 @@ export interface RouteOptions {
   line?: number | null;
   /** Sides of the source and of the target, as sets of directions, where the edge would be mistaken for another. */
   taken?: number[];
+  /** Runs through what else the terminals are connected to. */
+  ignoresNeighbours?: boolean;
 }
 
 const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): Port[] => {
@@ -144,9 +147,9 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken }: RouteOptions = {},
+  { horizontal, line, taken, ignoresNeighbours = false }: RouteOptions = {},
 ): Route | null {
-  const scene = createScene(start, end, true);
+  const scene = createScene(start, end, !ignoresNeighbours);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;

@@ -133,6 +133,59 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test.each<[string, Box, string, number[][], number[][]]>([
+    [
+      'ends beside a corner',
+      [400, 300, 120, 60],
+      '',
+      [[520, 120]],
+      [
+        [180, 120],
+        [510, 120],
+        [510, 300],
+      ],
+    ],
+    [
+      'meets a tip',
+      [400, 300, 120, 60],
+      'perimeter=rhombusPerimeter',
+      [[462, 120]],
+      [
+        [180, 120],
+        [460, 120],
+        [460, 300],
+      ],
+    ],
+  ])('%s that its control points all but meet', (_name, box, style, [[x, y]], expected) => {
+    const cell = edge(vertex(A), vertex(box, style), ORTHOGONAL, [
+      [x, y],
+      [x, 240],
+    ]);
+    expect(route(cell)).toEqual(expected);
+  });
+
+  test('leaves a terminal by another side than the one where an edge arrives, if that is as short', () => {
+    const [a, b, c] = [vertex(A), vertex([300, 180, 80, 40]), vertex([500, 100, 80, 40])];
+    const first = edge(a, b, ORTHOGONAL);
+    const second = edge(b, c, ORTHOGONAL);
+    expect(route(first).at(-1)).toEqual([340, 180]);
+    expect(route(second)[0]).toEqual([380, 200]);
+    graph.getModel().remove(first);
+    expect(route(second)[0]).toEqual([340, 180]);
+  });
+
+  test('joins touching terminals straight where their pinned points face each other', () => {
+    const cell = edge(
+      vertex([340, 60, 50, 100]),
+      vertex([390, 60, 40, 80]),
+      `${ORTHOGONAL}exitX=1;exitY=0.5;entryX=0;entryY=0.5;`,
+    );
+    expect(route(cell)).toEqual([
+      [390, 110],
+      [390, 100],
+    ]);
+  });
+
   test('never runs aslant or through its terminals, wherever these are', () => {
     const a = vertex(A);
     const b = vertex(A);

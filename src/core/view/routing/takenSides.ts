@@ -6,11 +6,12 @@ import { MAX_NEIGHBOURS, RouteEnd } from './RouteEnd';
 import type { Route } from './RouteSearch';
 import { MASKS } from './sides';
 
-/** The way that an edge takes when nothing else has to be considered; null for one that is led by points or aslant. */
-const expectRoute = (edge: qzCell, { view }: qzCellState, lookUp: PatternLookup): Route | null => {
+/** The way that an edge takes when nothing else has to be considered; null for one that is led by points or a style. */
+const expectRoute = (edge: qzCell, { view, style }: qzCellState, lookUp: PatternLookup): Route | null => {
   const { graph } = view;
   const state = new qzCellState(view, edge, graph.getCurrentCellStyle(edge));
-  if (!graph.isOrthogonal(state) || graph.getCellGeometry(edge)?.points?.length) return null;
+  const isAlike = state.style[qzConstants.STYLE_EDGE] === style[qzConstants.STYLE_EDGE] && graph.isOrthogonal(state);
+  if (!isAlike || graph.getCellGeometry(edge)?.points?.length) return null;
   const terminals = [true, false].map(isSource => {
     const cell = view.getVisibleTerminal(edge, isSource);
     return cell?.vertex && !cell.parent?.edge ? view.validateCellState(cell, false) : null;
@@ -20,7 +21,8 @@ const expectRoute = (edge: qzCell, { view }: qzCellState, lookUp: PatternLookup)
   const [start, end] = terminals.map((terminal, i) => new RouteEnd(state, terminal, i === 0));
   start.relateTo(end);
   end.relateTo(start);
-  return findRoute(start, end, lookUp);
+  // Neighbours of neighbours aren't told when they move.
+  return findRoute(start, end, lookUp, { ignoresNeighbours: true });
 };
 
 /** A way around one corner can be exchanged for the one around the opposite corner. */

@@ -28,10 +28,11 @@ const isInside = (box: Box, { x, y }: Waypoint): boolean =>
 const isSame = (a: number, b: number): boolean => Math.abs(a - b) < SAME;
 
 /**
- * A line that comes down to a terminal just where a side of that lies would end at a corner or run along the side. It
- * meets the terminal a little further in.
+ * A line that comes to a terminal just where a side of that lies would end at a corner or run along the side: it meets
+ * the terminal a little further in. One that comes close to a tip meets the tip.
  */
-function avoidCorner(points: Waypoint[], { fixed, terminal, box }: RouteEnd): Waypoint[] {
+function meetTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
+  const { fixed, terminal, box } = end;
   if (fixed || !terminal || points.length < 2) return points;
   const [first, second] = points;
   const axis = isSame(first.x, second.x) ? 'x' : isSame(first.y, second.y) ? 'y' : null;
@@ -39,9 +40,10 @@ function avoidCorner(points: Waypoint[], { fixed, terminal, box }: RouteEnd): Wa
   const [low, high] = axis === 'x' ? [box.left, box.right] : [box.top, box.bottom];
   const inset = Math.min(CORNER, (high - low) / 4);
   const line = first[axis];
-  const moved = Math.abs(line - low) <= 1 ? low + inset : Math.abs(line - high) <= 1 ? high - inset : line;
-  const end = points.findIndex(point => !isSame(point[axis], line));
-  return points.map((point, i) => (end < 0 || i < end ? { ...point, [axis]: moved } : point));
+  const isAt = (border: number): boolean => Math.abs(line - border) <= 1;
+  const moved = isAt(low) ? low + inset : isAt(high) ? high - inset : (end.findTip(axis, line) ?? line);
+  const length = points.findIndex(point => !isSame(point[axis], line));
+  return points.map((point, i) => (length < 0 || i < length ? { ...point, [axis]: moved } : point));
 }
 
 /**
@@ -128,8 +130,8 @@ export function followWaypoints(
   waypoints: Waypoint[],
   lookUp: PatternLookup,
 ): Pick<Route, 'bends'> | null {
-  let points = avoidCorner(waypoints, start);
-  points = avoidCorner(points.toReversed(), end).toReversed();
+  let points = meetTerminal(waypoints, start);
+  points = meetTerminal(points.toReversed(), end).toReversed();
   // A terminal that was moved over a waypoint hides it.
   points = points.filter(
     point => (start.fixed || !isInside(start.box, point)) && (end.fixed || !isInside(end.box, point)),
