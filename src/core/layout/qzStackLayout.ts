@@ -4,9 +4,11 @@ import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { keepTurnedCorner } from '../util/turnedCorner';
 import type { qzGraph } from '../view/qzGraph';
 import { moveInOrder, toChildSpace } from './dropOrder';
 import { qzGraphLayout } from './qzGraphLayout';
+import { getRotation, turnPlace, turnWithContainer } from './turnedContent';
 
 /** Names of the fields along and across the direction of a stack. */
 const HORIZONTAL = { place: 'x', size: 'width', crossPlace: 'y', crossSize: 'height' } as const;
@@ -66,7 +68,7 @@ export class qzStackLayout extends qzGraphLayout {
     );
     if (!this.allowGaps) return cells;
     const { place } = this.getAxis();
-    const placeOf = (cell: qzCell): number => model.getGeometry(cell)?.[place] ?? 0;
+    const placeOf = (cell: qzCell): number => this.getUprightBounds(parent, cell)[place];
     return cells.sort((a, b) => placeOf(a) - placeOf(b));
   }
 
@@ -85,11 +87,12 @@ export class qzStackLayout extends qzGraphLayout {
     const insets = this.getInsets(parent);
     const bounds = this.arrange(parent, cells, insets);
     transaction(this.graph.getModel(), () => {
+      if (this.resizeParent) this.fitParent(parent, bounds, insets);
+      turnWithContainer(this.graph, parent, cells);
       cells.forEach((cell, i) => {
-        const { x, y, width, height } = bounds[i];
+        const { x, y, width, height } = turnPlace(this.graph, parent, bounds[i]);
         this.setVertexBounds(cell, { x, y, width, height });
       });
-      if (this.resizeParent) this.fitParent(parent, bounds, insets);
     });
   }
 
@@ -101,7 +104,8 @@ export class qzStackLayout extends qzGraphLayout {
     const cells = this.getStackedCells(parent);
     // Where the cells stood before the drag
     const bounds = this.arrange(parent, cells, this.getInsets(parent));
-    const pointer = toChildSpace(this.graph, parent, x, y)[place];
+    const point = toChildSpace(this.graph, parent, x, y);
+    const pointer = turnPlace(this.graph, parent, qzRectangle.fromPoint(point), true)[place];
     // Moves by the keyboard have no place.
     if (Number.isNaN(pointer)) return;
     const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= pointer));
@@ -111,6 +115,12 @@ export class qzStackLayout extends qzGraphLayout {
   /** Cells that are placed relative to the parent, such as ports on its border, take no room in the stack. */
   private getStackedCells(parent: qzCell): qzCell[] {
     return this.getLayoutCells(parent).filter(cell => this.graph.getCellGeometry(cell)?.relative === false);
+  }
+
+  /** Where a cell stands, seen from a parent that isn't turned. */
+  private getUprightBounds(parent: qzCell, cell: qzCell): qzRectangle {
+    const geometry = this.graph.getCellGeometry(cell) ?? new qzRectangle();
+    return turnPlace(this.graph, parent, qzRectangle.fromRectangle(geometry), true);
   }
 
   private getAxis(): typeof HORIZONTAL | typeof VERTICAL {
@@ -142,7 +152,7 @@ export class qzStackLayout extends qzGraphLayout {
     let line = origin[crossPlace];
     let lineSize = 0;
     const result = cells.map(cell => {
-      const bounds = qzRectangle.fromRectangle(this.graph.getCellGeometry(cell)!);
+      const bounds = this.getUprightBounds(parent, cell);
       const outline = this.borderCollapse ? 0 : this.getStrokeWidth(cell);
       bounds[size] = this.snap(bounds[size]);
       if (this.wrap && next > origin[place] && next + bounds[size] + outline > origin[place] + this.wrap) {
@@ -188,6 +198,7 @@ export class qzStackLayout extends qzGraphLayout {
     if (extent === geometry[size]) return;
     const changed = geometry.clone();
     changed[size] = extent;
+    keepTurnedCorner(changed, geometry, getRotation(this.graph, parent));
     model.setGeometry(parent, changed);
   }
 }

@@ -45,6 +45,21 @@ test('a width, a wrong text, and Escape', () => {
   expect(find('width').value).toBe('2 "');
 });
 
+test('what a shape holds turns with it, and what it hides while it is folded stays in its place', () => {
+  const { addVertex, graph, show, type } = openPanel();
+  const cell = addVertex('container=1;');
+  const [inner, other] = [10, 50].map(x => graph.insertVertex(cell, null, '', x, 40, 20, 10));
+  show('arrange', cell);
+  type('angle', '90');
+  expect(graph.getCellRotation(inner)).toBe(90);
+  const places = [inner, other].map(({ geometry }) => [geometry!.x, geometry!.y]);
+  graph.foldCells(true, false, [cell]);
+  show('arrange', cell);
+  type('width', '12');
+  type('leftDistance', '300');
+  expect([inner, other].map(({ geometry }) => [geometry!.x, geometry!.y])).toEqual(places);
+});
+
 test('cells that differ show it, and take any value together', () => {
   const { graph, addVertex, find, show, type } = openPanel();
   const cells = [addVertex('strokeWidth=3;rounded=1;'), addVertex('strokeWidth=5;', 200)];

@@ -32,15 +32,23 @@ export class TableShape extends TableRowShape {
     if (!isCollapsed && !this.outline && hasBody) this.paintForeground(c, x, y, w, h);
   }
 
-  /** Rows and cells don't turn with the table, so neither do the lines between them. */
+  /** The lines turn as the rows between them do, not as the outline. */
   override paintForeground(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     if (!this.state) return;
     const { flipH, flipV, scale } = this;
     // A single mirror turns the direction of a rotation around.
-    const turn = this.getShapeRotation() * (flipH !== flipV ? 1 : -1);
+    const turn = this.getTurnOfRows() * (flipH !== flipV ? 1 : -1);
     c.rotate(turn, flipH, flipV, x + w / 2, y + h / 2);
     const bounds = this.bounds!;
     this.paintTableForeground(c, bounds.x / scale, bounds.y / scale, bounds.width / scale, bounds.height / scale);
+  }
+
+  /** How far the table is turned against its rows, which the view may not know yet. */
+  private getTurnOfRows(): number {
+    const { cell, view } = this.state!;
+    const rotation = this.getShapeRotation();
+    const row = rotation === 0 ? null : cell.getChildAt(0);
+    return row ? rotation - Number(view.graph.getCellStyle(row)['rotation'] ?? 0) : rotation;
   }
 
   paintTableForeground(c: qzAbstractCanvas2D, x: number, y: number, _w: number, _h: number): void {

@@ -5,6 +5,7 @@ import { transaction } from '../../model/transaction';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { keepTurnedCorner } from '../../util/turnedCorner';
 import { qzGraph } from './qzGraph';
 
 /** Collapsing containers to a small size and expanding them again. */
@@ -87,14 +88,7 @@ const folding = feature<qzGraph>()({
     const bounds = geometry.alternateBounds;
     bounds.x = geometry.x;
     bounds.y = geometry.y;
-    const angle = qzUtils.toRadians(Number(style[qzConstants.STYLE_ROTATION] ?? 0));
-    if (angle !== 0) {
-      const dx = bounds.getCenterX() - geometry.getCenterX();
-      const dy = bounds.getCenterY() - geometry.getCenterY();
-      const turned = qzUtils.getRotatedPoint({ x: dx, y: dy }, Math.cos(angle), Math.sin(angle));
-      bounds.x += turned.x - dx;
-      bounds.y += turned.y - dy;
-    }
+    keepTurnedCorner(bounds, geometry, Number(style[qzConstants.STYLE_ROTATION] ?? 0));
   },
 });
 

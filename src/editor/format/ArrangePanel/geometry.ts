@@ -169,10 +169,13 @@ const geometry = feature<ArrangePanel>()({
         for (const cell of this.getCells()) {
           const geo = model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
           if (!geo || fn(geo, value, cell) === true) continue;
+          const { width, height } = graph.getCellGeometry(cell)!;
           const state = graph.view.getState(cell);
           if (state && graph.isRecursiveVertexResize(state)) graph.resizeChildCells(cell, geo);
           model.setGeometry(cell, geo);
-          graph.constrainChildCells(cell);
+          // What a folded cell hides belongs to its other size
+          const isResized = geo.width !== width || geo.height !== height;
+          if (isResized && !graph.isCellCollapsed(cell)) graph.constrainChildCells(cell);
         }
       });
     });

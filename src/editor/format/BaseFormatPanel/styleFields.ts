@@ -94,6 +94,7 @@ const styleFields = feature<BaseFormatPanel>()({
           element.removeAttribute('size');
         });
       }
+      if (key === 'rotation') graph.turnCellsTo(cells, value);
       changeStyles(ui, { [key]: value }, cells);
       this.fitLabels(cells);
     });

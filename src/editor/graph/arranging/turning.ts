@@ -33,6 +33,17 @@ const turning = feature<Graph>()({
     return [...cells];
   },
 
+  /** Gives cells a rotation. What they hold turns with them. */
+  turnCellsTo(cells: qzCell[], rotation: number): void {
+    transaction(this.model, () => {
+      for (const cell of cells) {
+        const angle = rotation - this.getCellRotation(cell);
+        this.rotateCells([cell], angle);
+        this.rotateChildCells(cell, angle, cell);
+      }
+    });
+  },
+
   /** Turns everything in a cell about the centre of the given parent. */
   rotateChildCells(cell: qzCell, angle: number, parent: qzCell): void {
     const { model } = this;

@@ -257,6 +257,24 @@ describe('arranging', () => {
     expect(boxOf(child).map(Math.round)).toEqual([85, 45, 20, 10]);
   });
 
+  test('a list turns as a whole, also with rows that come later', () => {
+    const list = vertex([0, 0, 100, 90], 'childLayout=stackLayout;horizontalStack=0;resizeParent=1;');
+    const rows = [0, 1].map(() => vertex([0, 0, 100, 30], '', list));
+    graph.turnShapes([list]);
+    rows.push(vertex([0, 0, 100, 30], '', list));
+    expect(rows.map(row => [...boxOf(row).slice(0, 2), graph.getCellRotation(row)])).toEqual([
+      [30, 30, 90],
+      [0, 30, 90],
+      [-30, 30, 90],
+    ]);
+    graph.turnShapes([list], true);
+    expect(rows.map(row => [...boxOf(row).slice(0, 2), graph.getCellRotation(row)])).toEqual([
+      [0, 0, 0],
+      [0, 30, 0],
+      [0, 60, 0],
+    ]);
+  });
+
   test.each<[string, number[][], boolean, number]>([
     [
       'centres',

@@ -1,9 +1,11 @@
 import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import { turnPlace, turnWithContainer } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { keepTurnedCorner } from '../../../core/util/turnedCorner';
 import { containerLayouts } from '../arranging/layouts';
 import { Graph } from '../Graph';
 import { ownSize } from './tableGrid';
@@ -37,6 +39,7 @@ export class TableLayout extends qzGraphLayout {
       try {
         this.arrangeRows(table, rows, width, height);
         this.arrangeMergedCells(table);
+        this.turnContent(table, rows);
         for (const [cell, changed] of this.settled) {
           if (!changed.equals(model.getGeometry(cell))) model.setGeometry(cell, changed);
         }
@@ -122,9 +125,11 @@ export class TableLayout extends qzGraphLayout {
       this.layoutRow(row, positions, geometry.height, innerWidth);
     });
 
-    const outer = this.getGeometry(table)!.clone();
+    const former = this.getGeometry(table)!;
+    const outer = former.clone();
     outer.width += innerWidth - width;
     if (isOn(style, 'fixedRows')) outer.height = Math.max(outer.height, bottom + title.height);
+    keepTurnedCorner(outer, former, this.graph.getCellRotation(table));
     this.setGeometry(table, outer);
   }
 
@@ -149,6 +154,18 @@ export class TableLayout extends qzGraphLayout {
       if (row === actual.row) covering.width += own.width;
       else covering.height += own.height;
     });
+  }
+
+  /** Lets rows and cells turn with the table. */
+  private turnContent(table: qzCell, rows: qzCell[]): void {
+    const cells = rows.flatMap(row => this.getCells(row));
+    turnWithContainer(this.graph, table, [...rows, ...cells]);
+    // The cells first, since they turn about the middles of their rows
+    for (const cell of [...cells, ...rows]) {
+      const parent = this.graph.model.getParent(cell)!;
+      const geometry = this.getGeometry(cell)!.clone();
+      this.setGeometry(cell, turnPlace(this.graph, parent, geometry, false, this.getGeometry(parent)));
+    }
   }
 
   /** The cells of a row that have a place. */

@@ -15,6 +15,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
+import { turnInState } from './turnedTables';
 
 /** Side of the marks at the corners of a selected table cell. */
 const MARK = 6;
@@ -122,17 +123,15 @@ const rowHandles = feature<qzVertexHandler>()({
     for (const handle of this.moveHandles ?? []) {
       if (!handle) continue;
       const row = handle.rowState;
-      this.centerSizer(handle, new qzPoint(row.x + row.width, row.getCenterY()));
+      this.centerSizer(handle, turnInState(row, new qzPoint(row.x + row.width, row.getCenterY())));
     }
     const inset = this.getSelectionBorderInset();
     const { x, y, width, height } = this.state;
     this.cornerHandles?.forEach((mark, i) => {
       const isRight = i % 2 === 1;
       const isBelow = i > 1;
-      this.centerSizer(
-        mark,
-        new qzPoint(isRight ? x + width - inset : x + inset, isBelow ? y + height - inset : y + inset),
-      );
+      const corner = new qzPoint(isRight ? x + width - inset : x + inset, isBelow ? y + height - inset : y + inset);
+      this.centerSizer(mark, turnInState(this.state, corner));
     });
   },
 });

@@ -9,6 +9,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { TableLineShape } from '../../shapes/tables';
 import { Graph } from '../Graph';
 import { ownSize, type TableLine } from './tableGrid';
+import { getRotation, turnInState } from './turnedTables';
 
 const MIN_ROW_HEIGHT = 10;
 /** Wide enough to be found, narrow enough to leave small cells room for a press. */
@@ -45,19 +46,19 @@ class TableBorderHandle extends qzHandle {
     const shape = new TableLineShape(null, 'transparent', 1);
     shape.svgPointerEvents = 'stroke';
     shape.svgStrokeTolerance = GRAB_WIDTH;
-    super(handler.state, axis === 'x' ? 'col-resize' : 'row-resize', null, shape);
+    const isAcross = Math.round(getRotation(handler.state) / 90) % 2 !== 0;
+    super(handler.state, (axis === 'x') !== isAcross ? 'col-resize' : 'row-resize', null, shape);
     this.handler = handler;
     this.axis = axis;
   }
 
   override processEvent(me: qzMouseEvent): void {
-    const { startX, startY } = this.handler;
-    const index = this.dragged?.index ?? this.findLine(startX!, startY!);
+    const start = turnInState(this.state, new qzPoint(this.handler.startX!, this.handler.startY!), true);
+    const end = turnInState(this.state, new qzPoint(me.getGraphX(), me.getGraphY()), true);
+    const index = this.dragged?.index ?? this.findLine(start);
     if (index < 0) return;
     const { view } = this.graph;
-    const start = this.axis === 'x' ? startX! : startY!;
-    const end = this.axis === 'x' ? me.getGraphX() : me.getGraphY();
-    let distance = (end - start) / view.scale;
+    let distance = (end[this.axis] - start[this.axis]) / view.scale;
     if (this.graph.isGridEnabledEvent(me.getEvent())) {
       const place = this.state[this.axis] / view.scale - view.translate[this.axis] + this.getLinePlace(index);
       distance = this.graph.snap(place + distance) - place;
@@ -95,9 +96,12 @@ class TableBorderHandle extends qzHandle {
       ...simplify(line ?? []).map(
         point =>
           point &&
-          new qzPoint(
-            state.x + (point.x + (axis === 'x' ? shift : 0)) * scale,
-            state.y + (point.y + (axis === 'y' ? shift : 0)) * scale,
+          turnInState(
+            state,
+            new qzPoint(
+              state.x + (point.x + (axis === 'x' ? shift : 0)) * scale,
+              state.y + (point.y + (axis === 'y' ? shift : 0)) * scale,
+            ),
           ),
       ),
       null,
@@ -115,8 +119,8 @@ class TableBorderHandle extends qzHandle {
     return this.getLines()[index]?.[0]?.[this.axis] ?? 0;
   }
 
-  /** The line next to a point on the screen. */
-  private findLine(x: number, y: number): number {
+  /** The line next to a point on the screen, on which the table stands upright. */
+  private findLine({ x, y }: qzPoint): number {
     const { scale } = this.graph.view;
     const [left, top] = [(x - this.state.x) / scale, (y - this.state.y) / scale];
     let nearest = -1;

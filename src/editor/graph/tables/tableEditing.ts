@@ -3,6 +3,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { keepTurnedCorner } from '../../../core/util/turnedCorner';
 import { Graph } from '../Graph';
 import { MergedCells } from './MergedCells';
 import { ownSize } from './tableGrid';
@@ -184,18 +185,18 @@ const tableEditing = feature<Graph>()({
 
   /** Adds to the size and the place of a table, a row or a cell, whose own size counts where it is merged. */
   resizeTablePart(cell: qzCell, width: number, height: number, x = 0, y = 0): void {
-    const geometry = this.model.getGeometry(cell)?.clone();
-    if (!geometry) return;
-    geometry.setRect(
-      geometry.x + x,
-      geometry.y + y,
-      Math.max(0, geometry.width + width),
-      Math.max(0, geometry.height + height),
-    );
+    const former = this.model.getGeometry(cell);
+    const geometry = former?.clone();
+    if (!former || !geometry) return;
+    geometry.width = Math.max(0, geometry.width + width);
+    geometry.height = Math.max(0, geometry.height + height);
+    if (this.isTable(cell)) keepTurnedCorner(geometry, former, this.getCellRotation(cell));
+    geometry.x += x;
+    geometry.y += y;
     if (geometry.alternateBounds && this.isTableCell(cell)) {
       geometry.alternateBounds.width = Math.max(0, geometry.alternateBounds.width + width);
     }
-    if (!geometry.equals(this.model.getGeometry(cell))) this.model.setGeometry(cell, geometry);
+    if (!geometry.equals(former)) this.model.setGeometry(cell, geometry);
   },
 
   /** A copy without label and children that belongs to no diagram yet. */

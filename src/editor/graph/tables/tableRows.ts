@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../core/compose';
+import { turnPlace } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzObjectIdentity } from '../../../core/util/qzObjectIdentity';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
@@ -105,16 +107,19 @@ const tableRows = feature<Graph>()({
     const { model } = this;
     const size = model.getGeometry(table);
     const point = this.getPointForEvent(evt);
-    const { x, y } = originOfChildren(this, table);
+    const origin = originOfChildren(this, table);
     if (!size) return;
+    const { x, y } = turnPlace(this, table, new qzRectangle(point.x - origin.x, point.y - origin.y), true);
     // Moves by the keyboard have no place, which is inside of nothing. The handles of rows stand out a little.
-    const area = { x: x - HANDLE_ROOM, y, width: size.width + 2 * HANDLE_ROOM, height: size.height };
-    if (!qzUtils.contains(area, point.x, point.y)) return;
+    const area = { x: -HANDLE_ROOM, y: 0, width: size.width + 2 * HANDLE_ROOM, height: size.height };
+    if (!qzUtils.contains(area, x, y)) return;
 
     const moved = new Set(rows);
     const all = model.getChildCells(table, true);
     const others = all.filter(row => !moved.has(row));
-    let index = others.findIndex(row => point.y - y < (model.getGeometry(row)?.getCenterY() ?? 0));
+    const middleOf = (row: qzCell): number =>
+      turnPlace(this, table, qzRectangle.fromRectangle(model.getGeometry(row)!), true).getCenterY();
+    let index = others.findIndex(row => y < middleOf(row));
     if (index < 0) index = others.length;
     const order = [...others.slice(0, index), ...rows, ...others.slice(index)];
     if (order.every((row, i) => row === all[i])) return;

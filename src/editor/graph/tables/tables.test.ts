@@ -249,8 +249,10 @@ describe('rows and columns', () => {
     ['a column, not below its smallest width', [60, 20], [0, 20], {}, [[20, 100, 60], 180, 80]],
     ['a column, with the table', [60, 20], [73, 20], { shiftKey: true }, [[70, 60, 60], 190, 80]],
     ['a row', [150, 40], [150, 61], {}, [[60, 60, 60], 180, 100]],
-  ] as const)('the pointer drags the border of %s', (_name, from, to, options, expected) => {
+    ['a column that lies across', [110, 10], [110, 23], {}, [[70, 50, 60], 180, 80], true],
+  ] as const)('the pointer drags the border of %s', (_name, from, to, options, expected, isTurned?: boolean) => {
     const table = insertTable(['a b c', 'd:2x1 e f']);
+    if (isTurned) graph.turnShapes([table]);
     graph.view.scaleAndTranslate(2, 5, 5);
     const at = ([x, y]: readonly [number, number]): qzMouseEvent =>
       new qzMouseEvent(new MouseEvent('mousemove', { clientX: (x + 5) * 2, clientY: (y + 5) * 2, ...options }));
@@ -272,6 +274,7 @@ describe('rows and columns', () => {
     handle.execute(me);
     const widths = table.getChildAt(0)!.children!.map(cell => cell.geometry!.width);
     expect([widths, table.geometry!.width, table.geometry!.height]).toEqual(expected);
+    if (isTurned) graph.turnShapes([table], true);
     expectSound(table);
   });
 
