@@ -1,11 +1,11 @@
 import { wrap } from '../../core/compose';
-import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../../editor/graph';
-import { PAGE_LINK } from '../../editor/graph/links/linkKinds';
+import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import type { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
+import { finishLinks } from '../../editor/ui/printedLinks';
 import { prepareFormulas } from '../formats/resources/math';
 import { createRenderingGraph } from './createRenderingGraph';
 import { openDocument } from './documents';
@@ -35,17 +35,6 @@ function getExportedPages({ pages }: HeadlessEditorUi, { format, allPages, from,
   return pages!.slice(first, Math.max(first, last) + 1);
 }
 
-/** Links to pages that are not exported, and those for actions of the editor, lead nowhere. */
-function ignoreLinks(graph: Graph, exported: DiagramPage[]): void {
-  const links = new Set(exported.map(page => PAGE_LINK + page.getId()));
-  for (const link of document.body.getElementsByTagName('a')) {
-    for (const name of ['href', 'xlink:href']) {
-      const href = link.getAttribute(name);
-      if (href && graph.isCustomLink(href) && !links.has(href)) link.setAttribute(name, '#');
-    }
-  }
-}
-
 /** Waits no longer than for an image that never comes, and never fails. */
 const settle = (work: Promise<unknown>): Promise<unknown> =>
   Promise.race([work.catch(console.error), new Promise(resolve => setTimeout(resolve, PendingLoads.timeout))]);
@@ -70,8 +59,8 @@ function getPictureScale(graph: Graph, { scale, w, h }: RenderRequest): number {
   return toNumber(scale, 0) || (Number.isFinite(fitted) ? fitted : 1);
 }
 
-function drawPicture(graph: Graph, { bg, border }: RenderRequest, scale: number): Element {
-  const svg = graph.getSvg(bg === qzConstants.NONE ? null : bg, scale, toNumber(border, 0));
+function addPicture(graph: Graph, { bg, border }: RenderRequest, scale: number): Element {
+  const svg = drawPicture(graph, { background: bg, scale, border: toNumber(border, 0) });
   if (graph.shadowVisible) graph.addSvgShadow(svg);
   const block = document.createElement('div');
   block.append(svg);
@@ -104,7 +93,6 @@ export class ExportRenderer {
   }
 
   private showGraph(graph: Graph | null): void {
-    this.graph?.container?.remove();
     this.graph?.destroy();
     this.graph = graph;
   }
@@ -128,16 +116,14 @@ export class ExportRenderer {
       for (const { url } of graph.getCustomFonts()) this.loads.processGoogleFontCss(url);
       await prepareFormulas(graph);
       scale = paper ? toNumber(request.scale, 1) : getPictureScale(graph, request);
-      drawn = paper ? paper.add(graph, page.getId()) : [drawPicture(graph, request, scale)];
+      drawn = paper ? paper.add(graph, page) : [addPicture(graph, request, scale)];
       if (paper && graph.mathEnabled) await typesetFormulas(drawn);
     }
     paper?.finish();
     const graph = this.graph!;
-    ignoreLinks(graph, pages);
+    finishLinks(document, graph, pages);
     ui.destroy();
     await this.waitForLoads();
-    // PDF files only get the links that browsers find in HTML.
-    Graph.rewritePageLinks(document, true);
 
     const { x, y, width, height } = drawn[0].getBoundingClientRect();
     const rendering: Rendering = {

@@ -1,8 +1,9 @@
+import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
-import type { qzCellState } from '../../core/view/qzCellState';
 import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../../editor/graph';
-import { createPrintPreview, getPlacement } from '../../editor/ui/printing';
+import type { DiagramPage } from '../../editor/pages';
+import { appendPage, createPrintPreview, getPaperColor, getPlacement } from '../../editor/ui/printing';
 import { type RenderExtras, type RenderRequest, toNumber } from './RenderRequest';
 
 /** A sheet that just holds the diagram. */
@@ -30,7 +31,8 @@ function getPlaceOnPaper(graph: Graph, request: RenderRequest, { grid }: RenderE
     : getPlacement(graph, options, graph.pageFormat);
   return {
     ...place,
-    backgroundColor: request.bg ?? place.backgroundColor,
+    // Every page has its own; the request only knows that of the page on view.
+    backgroundColor: request.bg === qzConstants.NONE ? null : getPaperColor(graph),
     gridSize: grid?.size ?? 0,
     gridSteps: grid?.steps ?? 0,
     gridColor: grid?.color ?? null,
@@ -46,18 +48,10 @@ export class Paper {
     private readonly extras: RenderExtras,
   ) {}
 
-  /** Adds the sheets that a page of the document takes; links to the page lead to the first of them. */
-  add(graph: Graph, pageId: string): Element[] {
-    this.preview ??= Object.assign(createPrintPreview(graph), {
-      wnd: window,
-      getLinkForCellState: ({ cell }: qzCellState) => graph.getAbsoluteUrl(graph.getLinkForCell(cell)),
-    });
+  add(graph: Graph, page: DiagramPage): Element[] {
+    this.preview ??= Object.assign(createPrintPreview(graph), { wnd: window });
     Object.assign(this.preview, getPlaceOnPaper(graph, this.request, this.extras));
-    const count = document.body.childElementCount;
-    this.preview.appendGraph(graph);
-    const sheets = [...document.body.children].slice(count);
-    sheets[0].id = `page/id,${pageId}`;
-    return sheets;
+    return appendPage(this.preview, graph, page);
   }
 
   /** Tells the browser the sizes of the sheets. */

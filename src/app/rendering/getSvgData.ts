@@ -1,7 +1,7 @@
-import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
+import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
 import { getFileXml } from './documents';
 import type { Rendering } from './ExportRenderer';
 
@@ -14,29 +14,16 @@ const linkTargets = new Map<string | null | undefined, string>([
 /** What the page shows, as the text of an SVG file. */
 export async function getSvgData({ request, graph, mathEnabled, scale }: Rendering): Promise<string> {
   graph.mathEnabled = mathEnabled;
-  const { background } = graph;
-  if (request.theme === 'dark') {
-    graph.shapeForegroundColor = Editor.lightColor;
-    graph.shapeBackgroundColor = Editor.darkColor;
-    graph.stylesheet = graph.getDefaultStylesheet();
-    graph.refresh();
-  }
-  const root = graph.getSvg(
-    background === qzConstants.NONE ? null : background,
-    scale,
-    0,
-    false,
-    null,
-    true,
-    null,
-    null,
-    linkTargets.get(request.linkTarget),
-  );
-  if (graph.shadowVisible) graph.addSvgShadow(root);
   const editor = new Editor(true);
+  let root: SVGSVGElement;
   try {
-    if (mathEnabled) editor.addMathCss(root);
-    if (request.embedImages === '1') await new Promise(resolve => editor.convertImages(root, resolve));
+    root = drawOutput(editor, graph, {
+      scale,
+      theme: request.theme,
+      linkTarget: linkTargets.get(request.linkTarget),
+      hasShadow: graph.shadowVisible,
+    });
+    await embedResources(editor, root, { hasImages: request.embedImages === '1' });
   } finally {
     editor.destroy();
   }

@@ -13,6 +13,24 @@ import type { qzGraph } from './qzGraph';
 /** The part of a diagram that goes onto one page: where it starts in the diagram, and its size on the paper. */
 type Clip = qzRectangle;
 
+/** Whether a cell is seen in an area of the view. The box around a line is mostly empty, so its course counts. */
+function reachesInto(state: qzCellState, area: qzRectangle): boolean {
+  const { view, cell, text, absolutePoints, style } = state;
+  const box = view.getBoundingBox(state, false);
+  if (!box || !qzUtils.intersects(box, area, true)) return false;
+  const points = absolutePoints?.filter(point => point !== null);
+  if (!cell.edge || !points?.length || style.curved === '1') return true;
+  if (text?.boundingBox && qzUtils.intersects(text.boundingBox, area, true)) return true;
+  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
+  const { x, y, width, height } = state.shape?.boundingBox ?? box;
+  // Markers and broad lines stand out from the course to all sides.
+  const near = qzRectangle.fromRectangle(area);
+  near.grow(
+    Math.max(Math.min(...xs) - x, Math.min(...ys) - y, x + width - Math.max(...xs), y + height - Math.max(...ys)),
+  );
+  return qzUtils.intersectsPoints(near, points);
+}
+
 /**
  * Writes diagrams into a new window as pages of paper, ready for the browser's print command.
  *
@@ -239,8 +257,7 @@ export class qzPrintPreview {
     };
     const root = view.getState(view.currentRoot ?? graph.getModel().getRoot());
     exporter.visitStatesRecursive(root, canvas, (state, target) => {
-      const box = view.getBoundingBox(state, false);
-      if (box && qzUtils.intersects(box, area, true)) exporter.drawCellState(state, target);
+      if (reachesInto(state, area)) exporter.drawCellState(state, target);
     });
   }
 

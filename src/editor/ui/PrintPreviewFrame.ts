@@ -19,6 +19,7 @@ const frameCss = `
   body > div:first-of-type { margin-left: auto; }
   body > div:last-of-type { margin-right: auto; }
   body > div > svg { width: 100% !important; height: 100% !important; }
+  a { pointer-events: none; }
 `;
 
 /** The pages as they will be printed, small and side by side. */

@@ -6,6 +6,7 @@ import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
 import { withOutputGraph } from '../pages/outputGraph';
 import type { EditorUi } from './EditorUi';
+import { finishLinks, markPage } from './printedLinks';
 
 /** What is printed, and how. Pages count from 1. */
 export interface PrintOptions {
@@ -28,7 +29,7 @@ export interface PrintOptions {
   sheetsDown: number;
 }
 
-const getPaperColor = ({ background }: Graph): string =>
+export const getPaperColor = ({ background }: Graph): string =>
   !background || background === 'none' ? '#ffffff' : background;
 
 export function createPrintPreview(
@@ -48,7 +49,8 @@ export function createPrintPreview(
   preview.backgroundColor = getPaperColor(graph);
   const { isTextLabel, getLinkForCellState } = preview;
   preview.isTextLabel = node => node.getAttribute('class') !== 'geHint' && isTextLabel.call(preview, node);
-  preview.getLinkForCellState = state => graph.getAbsoluteUrl(getLinkForCellState.call(preview, state));
+  preview.getLinkForCellState = state =>
+    graph.getAbsoluteUrl(getLinkForCellState.call(preview, state) ?? graph.getLinkForCell(state.cell));
   return preview;
 }
 
@@ -116,6 +118,16 @@ interface Target {
   setUp: (preview: qzPrintPreview) => void;
 }
 
+/** Adds the sheets that a page of the document takes to the open one of a preview. */
+export function appendPage(preview: qzPrintPreview, graph: Graph, page: DiagramPage | null): Element[] {
+  const { body } = preview.wnd!.document;
+  const count = body.childElementCount;
+  preview.appendGraph(graph);
+  const sheets = [...body.children].slice(count);
+  if (page) markPage(sheets[0], page.getId());
+  return sheets;
+}
+
 /** Draws the chosen pages; null when the browser opens no window for them. The document stays open for more. */
 export function renderPages(
   ui: EditorUi,
@@ -127,20 +139,25 @@ export function renderPages(
   const chosen = options.allPages ? pages : pages.slice(options.pagesFrom - 1, options.pagesTo);
   const { graph: shown } = ui.editor;
   const cells = options.selection ? shown.model.getTopmostCells(shown.getSelectionCells()) : null;
+  const printed = options.selection ? [ui.currentPage] : chosen;
+  const open = (graph: Graph, page: DiagramPage | null): qzPrintPreview | null => {
+    const preview = Object.assign(createPrintPreview(graph), getPlacement(graph, options, paper));
+    target?.setUp(preview);
+    const wnd = preview.open(target?.css, target?.target, true);
+    if (!wnd) return null;
+    if (page) markPage(wnd.document.body.firstElementChild!, page.getId());
+    return preview;
+  };
   let preview: qzPrintPreview | null = null;
-  for (const page of options.selection ? [ui.currentPage] : chosen) {
-    const isOpen = withOutputGraph(ui, page, { cells }, graph => {
-      const placement = getPlacement(graph, options, paper);
-      if (preview) {
-        Object.assign(preview, placement).appendGraph(graph);
-        return true;
-      }
-      preview = Object.assign(createPrintPreview(graph), placement);
-      target?.setUp(preview);
-      return preview.open(target?.css, target?.target, true) !== null;
+  for (const page of printed) {
+    preview = withOutputGraph(ui, page, { cells }, graph => {
+      if (!preview) return open(graph, page);
+      appendPage(Object.assign(preview, getPlacement(graph, options, paper)), graph, page);
+      return preview;
     });
-    if (!isOpen) return null;
+    if (!preview) return null;
   }
+  if (preview) finishLinks(preview.wnd!.document, shown, printed);
   return preview;
 }
 

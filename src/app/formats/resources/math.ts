@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { Graph } from '../../../editor/graph';
+import { measureDrawing } from '../../../editor/graph/svg/measureDrawing';
 import { Editor } from '../../../editor/ui/Editor';
 
 /** What the editor uses of the library that typesets formulas. Before it loads, its configuration stands in its place. */
@@ -136,9 +137,11 @@ const typesetting = feature<Editor>()({
 });
 
 /** Exports cannot wait for the typesetter while they draw: this is to be waited for before. */
-export async function prepareFormulas({ mathEnabled, container }: Graph): Promise<void> {
+export async function prepareFormulas(graph: Graph): Promise<void> {
+  const { mathEnabled, container } = graph;
   if (!mathEnabled || !container || page.MathJax?.typeset || !hasFormula(container)) return;
   await loadTypesetter().catch(console.error);
+  measureDrawing(graph);
 }
 
 type Typesetting = typeof typesetting;

@@ -1,0 +1,23 @@
+import { Graph } from '../graph';
+import { PAGE_LINK } from '../graph/links/linkKinds';
+import type { DiagramPage } from '../pages';
+
+/** Where links to a page lead in a printed document. */
+export const markPage = (firstSheet: Element, pageId: string): void => {
+  firstSheet.id = `page/id,${pageId}`;
+};
+
+/**
+ * Lets the links of a printed document lead to its pages, in the form that PDF files take over. Links to pages that it
+ * doesn't have, and those for actions of the editor, lead nowhere.
+ */
+export function finishLinks(doc: Document, graph: Graph, pages: (DiagramPage | null)[]): void {
+  const known = new Set(pages.map(page => PAGE_LINK + page?.getId()));
+  for (const link of doc.body.getElementsByTagName('a')) {
+    for (const name of ['href', 'xlink:href']) {
+      const href = link.getAttribute(name);
+      if (href && graph.isCustomLink(href) && !known.has(href)) link.setAttribute(name, '#');
+    }
+  }
+  Graph.rewritePageLinks(doc, true);
+}
