@@ -8,14 +8,7 @@ import { CorvaneFile } from './CorvaneFile';
 import { readDocument, toBytes } from './fileHandles';
 import type { Failure, Success } from './fileTypes';
 import { MODE_DEVICE } from './modes';
-
-const isPng = (title: string | null): boolean => /\.png$/i.test(title ?? '');
-
-/** What a write puts into the file: pictures as Base64. */
-interface Content {
-  data: string;
-  isPicture: boolean;
-}
+import { createWrittenContent, type WrittenContent } from './writtenContent';
 
 /**
  * A document on the user's device. In a browser it is written through a handle that the user granted, or handed over as
@@ -130,7 +123,7 @@ export class LocalFile extends CorvaneFile {
     overwrite = false,
   ): void {
     if (!this.beginWriting(error, false)) return;
-    const { ui, title: oldTitle, fileHandle, desc, editable } = this;
+    const { title: oldTitle, fileHandle, desc, editable } = this;
     const isRenamed = title !== this.getTitle();
     const fail: Failure = cause => {
       if (isRenamed) Object.assign(this, { title: oldTitle, fileHandle, desc, editable });
@@ -151,27 +144,24 @@ export class LocalFile extends CorvaneFile {
       if (isRenamed) Object.assign(this, { title, fileHandle: null, desc: null, editable: null });
       if (!keepData) this.updateFileData();
       const data = this.getData();
-      const write = (content: Content): void => {
-        this.writeContent(title, content, overwrite).then(() => finish(desc, data), fail);
-      };
-      if (!ui.useCanvasForExport || !isPng(title)) {
-        write({ data, isPicture: false });
-        return;
-      }
-      const { scale, border } = ui.getPngFileProperties(ui.fileNode);
-      const writePicture = (base64: string): void => write({ data: base64, isPicture: true });
-      ui.getEmbeddedPng(writePicture, fail, this.isCurrent() ? null : data, scale, border);
+      createWrittenContent(this, title)
+        .then(content => this.writeContent(title, content, overwrite))
+        .then(() => finish(desc, data), fail);
     } catch (cause) {
       fail(cause);
     }
   }
 
-  async writeContent(title: string, content: Content, overwrite: boolean): Promise<void> {
+  async writeContent(title: string, content: WrittenContent, overwrite: boolean): Promise<void> {
     if (this.fileHandle) await this.writeToHandle(this.fileHandle, content, overwrite);
     else this.handOver(title, content);
   }
 
-  async writeToHandle(handle: FileSystemFileHandle, { data, isPicture }: Content, overwrite: boolean): Promise<void> {
+  async writeToHandle(
+    handle: FileSystemFileHandle,
+    { data, isPicture }: WrittenContent,
+    overwrite: boolean,
+  ): Promise<void> {
     this.saveDraft(isPicture ? this.getData() : data);
     let present: File;
     try {
@@ -192,7 +182,7 @@ export class LocalFile extends CorvaneFile {
   }
 
   /** Gives the content to the user, who decides where it goes. */
-  handOver(title: string, { data, isPicture }: Content): void {
+  handOver(title: string, { data, isPicture }: WrittenContent): void {
     const { ui } = this;
     if (ui.isOfflineApp?.() || ui.isLocalFileSave?.()) {
       ui.doSaveLocalFile(data, title, isPicture ? 'image/png' : 'text/xml', isPicture);

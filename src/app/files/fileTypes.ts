@@ -61,6 +61,7 @@ interface Application {
     border?: number,
   ): void;
   getPngFileProperties(node: Element | null): { scale: number; border: number };
+  completeSvg(text: string): Promise<string>;
 }
 
 export type FileWindow = EditorUi & Partial<Application>;

@@ -1,34 +1,19 @@
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App/App';
+import { createWrittenContent, isPngName, type WrittenContent } from '../files/writtenContent';
 import type { ServiceFile } from './ServiceFile';
 
-interface StoredContent {
-  data: string;
-  /** `data` is the Base64 of a picture. */
-  isPicture: boolean;
-}
+export { isPngName };
 
-const pngName = /\.png$/i;
 const pictureName = /\.(png|jpe?g|gif)$/i;
-
-export const isPngName = (title: string | null): boolean => pngName.test(title ?? '');
 
 /** Pictures are read as bytes, see `readContent`. */
 export const isPictureName = (title: string): boolean => pictureName.test(title);
 
-/** What a file is written as: documents named as pictures are pictures, with the text inside. */
-export function createContent(file: ServiceFile): Promise<StoredContent> {
-  const { ui } = file;
-  const data = file.getData();
-  if (!ui.useCanvasForExport || !isPngName(file.getTitle()) || file.isLibrary()) {
-    return Promise.resolve({ data, isPicture: false });
-  }
-  const { scale, border } = ui.getPngFileProperties(ui.fileNode);
-  return new Promise((resolve, reject) => {
-    const finish = (base64: string): void => resolve({ data: base64, isPicture: true });
-    ui.getEmbeddedPng(finish, reject, file.isCurrent() ? null : data, scale, border);
-  });
+/** What a file is written as. Libraries are texts, whatever their name. */
+export async function createContent(file: ServiceFile): Promise<WrittenContent> {
+  return file.isLibrary() ? { data: file.getData(), isPicture: false } : createWrittenContent(file);
 }
 
 /** The text of a file as it was fetched: that inside of a picture, or the picture as a data URI. */

@@ -8,6 +8,9 @@ import { drawOutput, embedResources } from './drawOutput';
 
 const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
 
+/** In milliseconds. */
+const completionTimeout = 10_000;
+
 /** Documents that are stored as SVG pictures. */
 const embeddedSvg = feature<EditorUi>()({
   /**
@@ -54,6 +57,24 @@ const embeddedSvg = feature<EditorUi>()({
       imageCache: this.getImageCache(),
     }).then(() => callback(write()));
     return '';
+  },
+
+  /**
+   * Makes a picture that was written at once look the same in every viewer. Whoever saves a document doesn't wait for
+   * that forever: then it stays as it is.
+   */
+  completeSvg(text: string): Promise<string> {
+    const complete = async (): Promise<string> => {
+      const root = qzUtils.parseXml(text).documentElement as unknown as SVGSVGElement;
+      if (root.localName !== 'svg') return text;
+      // The note for viewers that show simplified labels
+      root.querySelector(':scope > switch')?.remove();
+      await embedResources(this.editor, root, { fontsOf: this.editor.graph, imageCache: this.getImageCache() });
+      await new Promise(resolve => this.replaceAlternateContent(root, null, resolve));
+      return text.slice(0, text.indexOf('<svg')) + qzUtils.getXml(root);
+    };
+    const patience = new Promise<string>(resolve => setTimeout(() => resolve(text), completionTimeout));
+    return Editor.foreignObjectImages ? Promise.race([complete().catch(() => text), patience]) : Promise.resolve(text);
   },
 
   /** Puts the fonts that a picture uses into it. */

@@ -1,19 +1,16 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { Graph } from '../../../editor/graph';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { encloseFormulas } from './formulaImages';
+import { drawLabels, type Markup } from './labelSheets';
 
 /** Labels are written as HTML, which only browsers show in pictures. Other viewers get a picture of each label. */
 
-interface Size {
-  width: number;
-  height: number;
-}
+type Size = Pick<Markup, 'width' | 'height'>;
 
-interface LabelPicture extends Size {
+interface LabelPicture extends Markup {
   /** The element from which viewers choose the HTML or what stands behind it. */
   choice: Element;
-  html: string;
   x: number;
   y: number;
 }
@@ -114,14 +111,11 @@ function replaceLabel({ choice, x, y, width, height }: LabelPicture, address: st
 
 async function replaceLabels(svgRoot: Element): Promise<void> {
   const css = Array.from(svgRoot.getElementsByTagName('style'), ({ textContent }) => textContent).join('\n');
-  const drawn = new Map<string, string | null>();
-  for (const label of measureLabels([...svgRoot.getElementsByTagName('switch')])) {
-    const { html, width, height } = label;
-    if (!drawn.has(html)) {
-      drawn.set(html, await new Promise(resolve => Graph.htmlToPng(html, width, height, resolve, css)));
-    }
-    replaceLabel(label, drawn.get(html)!);
-  }
+  const labels = measureLabels([...svgRoot.getElementsByTagName('switch')]);
+  const pictures = await drawLabels(labels, css);
+  for (const label of labels) replaceLabel(label, pictures.get(label.html)!);
+  // A style sheet that darkens the picture leaves images as they are.
+  if (!svgRoot.hasAttribute('class')) encloseFormulas(svgRoot);
 }
 
 const labelPictures = feature<EditorUi>()({

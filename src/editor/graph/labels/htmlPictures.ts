@@ -14,6 +14,15 @@ const createSvg = (html: string, w: number, h: number, css: string): string => {
   );
 };
 
+/** Loads markup as an image that can be drawn. */
+export const loadHtml = (html: string, w: number, h: number, css = ''): Promise<HTMLImageElement> =>
+  new Promise((resolve, reject) => {
+    const image = new Image();
+    image.onerror = () => reject(new Error('The markup cannot be drawn'));
+    image.onload = () => resolve(image);
+    image.src = `data:image/svg+xml,${encodeURIComponent(createSvg(html, w, h, css))}`;
+  });
+
 const statics = {
   /** Draws markup into a PNG picture. The callback gets its address, or null when that is not possible. */
   htmlToPng(
@@ -25,7 +34,7 @@ const statics = {
     scale?: number | null,
   ): void {
     const zoom = scale ?? Editor.htmlRasterScale;
-    const draw = (): string | null => {
+    const draw = (image: HTMLImageElement): string | null => {
       const surface = document.createElement('canvas');
       surface.width = w * zoom;
       surface.height = h * zoom;
@@ -36,22 +45,11 @@ const statics = {
       // Surfaces that are too large give an empty address.
       return dataUri.startsWith('data:image/png') ? dataUri : null;
     };
-    const image = new Image();
-    image.onerror = () => fn(null);
-    image.onload = () => {
-      let dataUri: string | null = null;
-      try {
-        dataUri = draw();
-      } catch {
-        // The picture refers to something that the page may not read.
-      }
-      fn(dataUri);
-    };
-    try {
-      image.src = `data:image/svg+xml,${encodeURIComponent(createSvg(html, w, h, css ?? ''))}`;
-    } catch {
-      fn(null);
-    }
+    // A picture that refers to something that the page may not read cannot be drawn either.
+    loadHtml(html, w, h, css ?? '')
+      .then(draw)
+      .catch(() => null)
+      .then(fn);
   },
 };
 
