@@ -39,8 +39,8 @@ const hasFile: Condition = ({ file }) => !!file;
 
 /** Commands after every change of the selection or the document, beyond what the editor itself decides. */
 const actionConditions: [condition: Condition, ...actions: string[]][] = [
-  [({ ui, isEditable }) => ui.canUndo() && isEditable, 'undo'],
-  [({ ui, isEditable }) => ui.canRedo() && isEditable, 'redo'],
+  [({ ui, isEnabled, isEditable }) => isEnabled && isEditable && ui.canUndo(), 'undo'],
+  [({ ui, isEnabled, isEditable }) => isEnabled && isEditable && ui.canRedo(), 'redo'],
   [({ file }) => !!file?.isEditable() && file.isAutosaveOptional(), 'autosave'],
   [({ isEnabled }) => isEnabled, 'createShape'],
   [({ isEnabled, file }) => isEnabled && !file?.isRestricted(), 'editDiagram'],

@@ -56,13 +56,24 @@ test('the menu of pages leads to the others and offers what can be done with thi
   expect(app.pages!.indexOf(last)).toBe(1);
 });
 
+const press = (key: string, keyCode: number, keys: KeyboardEventInit): void => {
+  app.editor.graph.container!.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, bubbles: true, ...keys }));
+};
+
+test('keys save a diagram that is only read, but change nothing in it', () => {
+  const { graph } = app.editor;
+  graph.insertVertex(null, null, 'A', 0, 0, 40, 40);
+  const save = vi.spyOn(app, 'saveFile').mockReturnValue();
+  app.actions.get('toggleReadOnly')!.funct();
+  press('s', 83, { ctrlKey: true });
+  press('z', 90, { ctrlKey: true });
+  expect([save.mock.calls.length, graph.getChildCells().length]).toEqual([1, 1]);
+});
+
 test('arrow keys switch and move pages while nothing is selected', () => {
   app.insertPage();
   const [first, second] = app.pages!;
   const { graph } = app.editor;
-  const press = (key: string, keyCode: number, keys: KeyboardEventInit): void => {
-    graph.container!.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, bubbles: true, ...keys }));
-  };
   press('ArrowUp', 38, { ctrlKey: true });
   expect(app.currentPage).toBe(first);
   press('ArrowLeft', 37, { shiftKey: true });

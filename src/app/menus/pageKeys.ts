@@ -23,7 +23,7 @@ function getPageFunction(ui: EditorUi, event: KeyboardEvent, isControl: boolean)
   return () => {
     if (target === index || !pages[target]) return;
     if (isControl) ui.selectPage(pages[target]);
-    else ui.movePage(index, target);
+    else if (ui.editor.graph.isEnabled()) ui.movePage(index, target);
   };
 }
 

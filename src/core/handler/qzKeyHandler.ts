@@ -80,8 +80,13 @@ export class qzKeyHandler {
     return graph?.container?.contains(source) === true && !element?.matches('input, textarea, select');
   }
 
+  /** Whether there is something to do for keys: the diagram can be changed. */
+  isGraphActive(): boolean {
+    return this.graph?.isEnabled() === true;
+  }
+
   isEnabledForEvent(event: KeyboardEvent): boolean {
-    return this.graph?.isEnabled() === true && !qzEvent.isConsumed(event) && this.isGraphEvent(event) && this.enabled;
+    return this.isGraphActive() && !qzEvent.isConsumed(event) && this.isGraphEvent(event) && this.enabled;
   }
 
   /** While a label is edited, the keys belong to its text. */

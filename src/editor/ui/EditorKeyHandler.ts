@@ -35,6 +35,12 @@ export class EditorKeyHandler extends qzKeyHandler {
     else this.bindKey(code, run);
   }
 
+  /** Documents that are only read are still printed, saved elsewhere and searched. Commands that edit are disabled then. */
+  override isGraphActive(): boolean {
+    const { editor } = this.ui;
+    return !editor.isChromelessView() || editor.editable || super.isGraphActive();
+  }
+
   /**
    * Commands also work from panels, menus and floating windows, whose own keys come without Control. Text fields have
    * keys with Control too, but none that saves.

@@ -26,7 +26,7 @@ const status = feature<CorvaneFile>()({
   /** `status` is an escaped text. */
   addAllSavedStatus(status?: string | null): void {
     if (!this.isStatusShown()) return;
-    const text = status ?? escaped(qzResources.get(this.allChangesSavedKey));
+    const text = status ?? escaped(qzResources.get(this.isEditable() ? this.allChangesSavedKey : 'readOnly'));
     const hasHistory = this.isRevisionHistorySupported() && text !== this.getSavingStatus();
     const lock = { class: 'geToolbarButton geAdaptiveAsset', 'data-action': 'properties' };
     const icon = this.isLocked() ? writeIcon(Editor.lockedImage, lock) : '';

@@ -229,7 +229,7 @@ test('commands follow the selection and tell only about real changes', () => {
   expect(['delete', 'group', 'undo', 'swap', 'copySize'].map(isEnabled)).toEqual([true, true, true, true, false]);
   expect(changes).toBe(1);
   ui.actions.get('toggleReadOnly')!.funct();
-  expect(['delete', 'paste', 'editLink', 'toggleReadOnly'].map(isEnabled)).toEqual([false, false, false, true]);
+  expect(['delete', 'paste', 'undo', 'toggleReadOnly'].map(isEnabled)).toEqual([false, false, false, true]);
 });
 
 test('table cells are merged and separated', () => {

@@ -30,8 +30,8 @@ const isInGroup = (graph: Graph, cell: qzCell): boolean => graph.model.isVertex(
 
 /** When each command is available. Commands that aren't listed always are. */
 const conditions: [condition: Condition, ...actions: string[]][] = [
-  [({ ui }) => ui.canUndo(), 'undo'],
-  [({ ui }) => ui.canRedo(), 'redo'],
+  [({ isEnabled, ui }) => isEnabled && ui.canUndo(), 'undo'],
+  [({ isEnabled, ui }) => isEnabled && ui.canRedo(), 'redo'],
 
   [({ hasSelection }) => hasSelection, 'copy', 'selectConnections'],
   [({ isEnabled, hasSelection }) => isEnabled && hasSelection, 'copyAsText', 'copyData', 'copyStyle', 'lockUnlock'],
