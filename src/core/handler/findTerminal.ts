@@ -1,5 +1,13 @@
 import type { qzCell } from '../model/qzCell';
+import { qzConstants } from '../util/qzConstants';
+import type { qzMouseEvent } from '../util/qzMouseEvent';
+import { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+
+/** How near to its border the pointer means a container and not what fills it. */
+const BORDER = 8;
 
 /**
  * The vertex that takes an edge which is drawn to a cell: the cell itself, or the shape that it is a part of. Locked
@@ -12,4 +20,41 @@ export const findTerminal = (graph: qzGraph, cell: qzCell | null): qzCell | null
   let terminal = cell;
   while (model.isVertex(terminal) && isPassedOver(terminal)) terminal = model.getParent(terminal);
   return model.isVertex(terminal) && !graph.isCellLocked(terminal) ? terminal : null;
+};
+
+/** The side of a cell that a place on the screen is next to, as a direction mask, and how far it is from there. */
+const findSide = (state: qzCellState, me: qzMouseEvent): { side: number; distance: number } => {
+  const { DIRECTION_MASK_WEST, DIRECTION_MASK_NORTH, DIRECTION_MASK_EAST, DIRECTION_MASK_SOUTH } = qzConstants;
+  const angle = -qzUtils.toRadians(qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0));
+  const centre = new qzPoint(state.getCenterX(), state.getCenterY());
+  const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
+  const { x, y } = qzUtils.getRotatedPoint(pointer, Math.cos(angle), Math.sin(angle), centre);
+  return [
+    { side: DIRECTION_MASK_WEST, distance: Math.abs(x - state.x) },
+    { side: DIRECTION_MASK_NORTH, distance: Math.abs(y - state.y) },
+    { side: DIRECTION_MASK_EAST, distance: Math.abs(state.x + state.width - x) },
+    { side: DIRECTION_MASK_SOUTH, distance: Math.abs(state.y + state.height - y) },
+  ].sort((a, b) => a.distance - b.distance)[0];
+};
+
+const takesEdges = (state: qzCellState, side: number): boolean =>
+  (qzUtils.getPortConstraints(state, null, true, qzConstants.DIRECTION_MASK_ALL) & side) !== 0;
+
+/** True when edges may end on the side of a cell that the pointer is next to. */
+export const isSideOpen = (state: qzCellState, me: qzMouseEvent): boolean =>
+  takesEdges(state, findSide(state, me).side);
+
+/**
+ * The same for the place of the pointer. Rows fill their list up to its border: next to a side on which they take no
+ * edges, the list is meant.
+ */
+export const findTerminalAt = (graph: qzGraph, cell: qzCell | null, me: qzMouseEvent): qzCell | null => {
+  const terminal = findTerminal(graph, cell);
+  const inner = graph.view.getState(terminal);
+  const container = terminal && findTerminal(graph, graph.getModel().getParent(terminal));
+  const outer = graph.view.getState(container);
+  if (!inner || !outer) return terminal;
+  const { side, distance } = findSide(outer, me);
+  const isMeant = distance <= Math.min(BORDER, inner.height / 3, inner.width / 3) && !takesEdges(inner, side);
+  return isMeant ? container : terminal;
 };

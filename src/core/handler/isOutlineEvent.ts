@@ -1,5 +1,6 @@
 import { qzEvent } from '../util/qzEvent';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
+import { isSideOpen } from './findTerminal';
 import type { qzCellHighlight } from './qzCellHighlight';
 
 /**
@@ -8,7 +9,7 @@ import type { qzCellHighlight } from './qzCellHighlight';
  */
 export const isOutlineEvent = (me: qzMouseEvent, highlight: qzCellHighlight): boolean => {
   const event = me.getEvent();
-  if (!highlight.state || qzEvent.isShiftDown(event)) return false;
+  if (!highlight.state || qzEvent.isShiftDown(event) || !isSideOpen(highlight.state, me)) return false;
   if (qzEvent.isAltDown(event) && me.getState() !== null) return true;
   // The event itself may be older than the outline, and those of a finger go to the element where it was put down.
   return me.isSource(highlight.shape) || highlight.isHighlightAt(me.getX(), me.getY());

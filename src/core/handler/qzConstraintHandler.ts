@@ -15,7 +15,7 @@ import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraph } from '../view/qzGraph';
-import { findTerminal } from './findTerminal';
+import { findTerminalAt } from './findTerminal';
 import { isCovered } from './pressOrder';
 
 const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
@@ -89,7 +89,7 @@ export class qzConstraintHandler {
   getCellForEvent(me: qzMouseEvent, point: qzPoint | null): qzCell | null {
     const isElsewhere = point && (point.x !== me.getGraphX() || point.y !== me.getGraphY());
     const snapped = isElsewhere && !me.getCell() ? this.graph.getCellAt(point.x, point.y, null, true, false) : null;
-    return findTerminal(this.graph, me.getCell() ?? snapped);
+    return findTerminalAt(this.graph, me.getCell() ?? snapped, me);
   }
 
   /**

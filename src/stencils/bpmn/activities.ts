@@ -1,4 +1,6 @@
+import { defaults } from '../../core/compose';
 import { qzActor } from '../../core/shape/qzActor';
+import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import { qzSwimlane } from '../../core/shape/qzSwimlane';
 import { swimlaneShapes } from '../../editor/graph/structure/swimlanes';
 import { qzShapeBasicRect2 } from '../../editor/shapes/cornerRectangle/qzShapeBasicRect2';
@@ -172,6 +174,8 @@ export class qzShapeBpmn2Task extends drawnShape(
   },
   qzShapeBasicRect2,
 ) {}
+// Edges end at the same points as on any rectangle
+defaults(qzShapeBpmn2Task, { constraints: qzRectangleShape.prototype.constraints });
 
 registerFamily('qzgraph.bpmn', {
   task: qzShapeBpmn2Task,

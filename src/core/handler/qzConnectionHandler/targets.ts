@@ -4,7 +4,7 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
-import { findTerminal } from '../findTerminal';
+import { findTerminalAt } from '../findTerminal';
 import { isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
 import type { PressTarget } from '../pressOrder';
@@ -24,7 +24,7 @@ const targets = feature<qzConnectionHandler>()({
     marker.intersects = (state, me) => this.first !== null || qzCellMarker.prototype.intersects.call(marker, state, me);
 
     marker.getCell = me => {
-      const cell = findTerminal(this.graph, qzCellMarker.prototype.getCell.call(marker, me));
+      const cell = findTerminalAt(this.graph, qzCellMarker.prototype.getCell.call(marker, me), me);
       if (!cell || !this.isCellEnabled(cell) || !this.isConnectableCell(cell)) return null;
       if (this.first) return cell === this.previous?.cell && !this.hasLeftSource ? null : cell;
       return this.isValidSource(cell, me) ? cell : null;
@@ -73,7 +73,7 @@ const targets = feature<qzConnectionHandler>()({
   updateCurrentState(me: qzMouseEvent, point: qzPoint | null = null): void {
     const { marker, constraintHandler: points } = this;
     const isSource = this.first === null;
-    if (!isSource && findTerminal(this.graph, me.getCell()) !== this.previous?.cell) this.hasLeftSource = true;
+    if (!isSource && findTerminalAt(this.graph, me.getCell(), me) !== this.previous?.cell) this.hasLeftSource = true;
 
     points.update(me, isSource, false, me.isSource(marker.highlight.shape) ? null : point);
     if (isSource && this.isBodyMeant(me, points.currentConstraint)) points.leavePoint();

@@ -4,7 +4,7 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
-import { findTerminal } from '../findTerminal';
+import { findTerminalAt } from '../findTerminal';
 import { isOutlineEvent } from '../isOutlineEvent';
 import { lookBehindEdges } from '../lookBehindEdges';
 import { type PreviewEnd, routePreview } from '../previewRoute';
@@ -19,7 +19,7 @@ const ends = feature<qzEdgeHandler>()({
   createMarker(): qzCellMarker {
     const marker = new qzCellMarker(this.graph, qzConstants.VALID_COLOR, qzConstants.INVALID_COLOR);
     marker.getCell = me => {
-      const cell = findTerminal(this.graph, qzCellMarker.prototype.getCell.call(marker, me));
+      const cell = findTerminalAt(this.graph, qzCellMarker.prototype.getCell.call(marker, me), me);
       return cell && this.isConnectableCell(cell) ? cell : null;
     };
     marker.isValidState = state => {
