@@ -15,14 +15,16 @@ declare module '../ui/EditorUi/EditorUi' {
 }
 EditorUi.prototype.ruler = null;
 
-/** The canvas leaves room for the rulers. */
+/** The canvas leaves room for the rulers, and for the split bar beside them: both are pressed. */
 wrap(
   EditorUi.prototype,
   'getDiagramContainerOffset',
   previous =>
     function () {
+      if (!this.ruler) return previous.call(this);
       const { RULER_THICKNESS } = qzRuler;
-      return this.ruler ? new qzPoint(RULER_THICKNESS, RULER_THICKNESS) : previous.call(this);
+      const bar = this.hsplit.parentNode === this.container ? this.splitSize : 0;
+      return new qzPoint(RULER_THICKNESS + bar, RULER_THICKNESS);
     },
 );
 
