@@ -126,9 +126,10 @@ export class qzCellEditor {
     this.editingCell = cell;
     this.trigger = trigger ?? null;
 
-    // A press that started the edit still has its own effects on focus and selection. Keys are followed by others,
-    // which belong to the label; and on iOS the keyboard shows for nothing but a focus set at once.
-    if (qzClient.IS_IOS || !(trigger instanceof MouseEvent)) this.showElement(initialText);
+    // The keys that are typed next belong to the label, however long the rest of the page takes. Only a press still has
+    // effects of its own on focus and selection; but on iOS the keyboard shows for nothing but a focus set at once.
+    if (qzClient.IS_IOS || !trigger?.type.endsWith('down') || !(trigger instanceof MouseEvent))
+      this.showElement(initialText);
     else
       window.setTimeout(() => this.editingCell === cell && this.textarea === element && this.showElement(initialText));
   }

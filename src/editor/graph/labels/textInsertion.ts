@@ -23,11 +23,12 @@ const isOnLabel = (state: qzCellState, point: qzPoint, source: Node): boolean =>
 
 /** New texts where the user double-clicks: on the canvas, in containers and on edges. */
 const textInsertion = feature<Graph>()({
-  /** Remembers what the first click of a double click hits. */
+  /** Remembers the edge and the element that the first click of a double click hits. */
   recordFirstClick(event: MouseEvent): void {
     if (event.detail > 1) return;
     const point = qzUtils.convertPoint(this.container!, qzEvent.getClientX(event), qzEvent.getClientY(event));
-    this.firstClickState = this.view.getState(this.getCellAt(point.x, point.y));
+    const cell = this.getCellAt(point.x, point.y);
+    this.firstClickState = this.model.isEdge(cell) ? this.view.getState(cell) : null;
     this.firstClickSource = qzEvent.getSource(event);
   },
 
@@ -37,7 +38,8 @@ const textInsertion = feature<Graph>()({
     const point = qzUtils.convertPoint(this.container!, qzEvent.getClientX(event), qzEvent.getClientY(event));
     const source: Element = qzEvent.getSource(event);
     const edge = this.model.isEdge(cell) ? this.view.getState(cell) : null;
-    const isSameTarget = this.firstClickState === edge && this.firstClickSource === source;
+    // The first click has selected the edge, and the second one may meet a handle of it
+    const isSameTarget = this.firstClickState === edge && (edge !== null || this.firstClickSource === source);
     if (!isSameTarget || (edge && isOnLabel(edge, point, source))) return cell ?? null;
     if (this.isCellLocked(edge?.cell ?? this.getDefaultParent())) return cell ?? null;
 
