@@ -86,7 +86,8 @@ export class qzPanningHandler extends qzEventSource {
   isPanningTrigger(me: qzMouseEvent): boolean {
     const event = me.getEvent();
     return (
-      (this.usePopupTrigger && me.isPopupTrigger()) ||
+      // With Control, the button is only for the menu
+      (this.usePopupTrigger && me.isPopupTrigger() && !qzEvent.isControlDown(event)) ||
       (qzEvent.isMouseEvent(event) && qzEvent.isMiddleMouseButton(event)) ||
       (qzEvent.isControlDown(event) && qzEvent.isShiftDown(event))
     );

@@ -9,9 +9,6 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { type GraphMouseListener, qzGraph } from './qzGraph';
 
-/** Pointer ids can't be relied on in Chrome on desktop Linux. */
-const hasPointerIds = (): boolean => !(qzClient.IS_LINUX && qzClient.IS_GC && !qzClient.IS_ANDROID);
-
 /** Brings every pointer event to the graph's listeners, as clean gestures of a press, moves and a release. */
 const mouse = feature<qzGraph>()({
   /** Listeners are told in the order in which they were added. */
@@ -169,7 +166,7 @@ const mouse = feature<qzGraph>()({
    * taken out of the page meanwhile.
    */
   installTouchRedirect(event: any): void {
-    let pointerId: number | null = hasPointerIds() ? (event.pointerId ?? null) : null;
+    let pointerId: number | null = event.pointerId ?? null;
     const dispatch = (name: string, touch: any): void =>
       this.fireMouseEvent(name, new qzMouseEvent(touch, this.getStateForTouchEvent(touch)));
 
@@ -207,7 +204,6 @@ const mouse = feature<qzGraph>()({
 
   /** True for a further finger while another one owns the gesture. */
   isPointerEventIgnored(name: string, me: qzMouseEvent): boolean {
-    if (!hasPointerIds()) return false;
     const id = me.getEvent().pointerId ?? null;
     if (name === qzEvent.MOUSE_UP) {
       this.currentPointerId = null;

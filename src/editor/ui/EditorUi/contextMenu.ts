@@ -7,11 +7,11 @@ import { EditorUi } from './EditorUi';
 const contextMenu = feature<EditorUi>()({
   /** Lets the menus fill the diagram's context menu, and closes it as the other menus of the window. */
   initContextMenu(): void {
-    const { popupMenuHandler } = this.editor.graph;
+    const { popupMenuHandler, container } = this.editor.graph;
     popupMenuHandler.factoryMethod = (menu: qzPopupMenu, cell: qzCell | null, event: unknown) =>
       this.menus.createPopupMenu(menu, cell, event);
     popupMenuHandler.autoExpand = true;
-    popupMenuHandler.addListener(qzEvent.SHOW, () => this.setCurrentMenu(popupMenuHandler));
+    popupMenuHandler.addListener(qzEvent.SHOW, () => this.setCurrentMenu(popupMenuHandler, container!));
     popupMenuHandler.addListener(qzEvent.HIDE, () => {
       if (this.currentMenu === popupMenuHandler) this.resetCurrentMenu();
     });
