@@ -11,8 +11,7 @@ it('keeps shapes in a library of its own, which the next start opens again', asy
   program.answerDialog(program.file('parts.xml'));
   await page.getByRole('button', { name: 'Сохранить', exact: true }).click();
   const library = page.locator('.geLibrary');
-  await library.or(page.getByTitle('parts.xml')).first().waitFor();
-  await page.getByTitle('parts.xml').click();
+  await library.waitFor();
 
   await editor.label('Pump').hover();
   await page.mouse.down();

@@ -31,7 +31,7 @@ test('numbers stand where the diagram has these positions, wherever it is scroll
   const { graph } = app.editor;
   const cell = graph.insertVertex(null, null, '', 200, 200, 80, 40);
   graph.zoomTo(2);
-  app.diagramContainer.scrollTo(130, 0);
+  app.diagramContainer.scrollTo(graph.view.getState(cell)!.x - 130, 0);
   app.ruler!.setUnit(POINTS);
   const scale = app.ruler!.hRuler.container.querySelector('svg')!;
   const number = [...scale.querySelectorAll('text')].find(({ textContent }) => textContent === '200')!;

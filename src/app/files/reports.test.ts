@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, type MockInstance, vi } from 'vitest';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { openWindow } from '../../editor/ui/openWindow.testing';
 import { CorvaneFile } from './index';
@@ -14,10 +14,12 @@ class ReportedFile extends CorvaneFile {
   getLatestVersion = (success: (file: CorvaneFile) => void) => success(new ReportedFile(this.ui, text));
 }
 
-const logError = vi.spyOn(EditorUi, 'logError').mockImplementation(() => {});
-const sendReport = vi.spyOn(EditorUi, 'sendReport').mockImplementation(() => {});
+let logError: MockInstance<typeof EditorUi.logError>;
+let sendReport: MockInstance<typeof EditorUi.sendReport>;
 let file: ReportedFile;
 beforeEach(() => {
+  logError = vi.spyOn(EditorUi, 'logError').mockImplementation(() => {});
+  sendReport = vi.spyOn(EditorUi, 'sendReport').mockImplementation(() => {});
   const { ui } = openWindow();
   file = new ReportedFile(ui, text);
   ui.setCurrentFile(file);

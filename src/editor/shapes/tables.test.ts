@@ -16,9 +16,16 @@ beforeEach(() => {
 
 const at = (x: number, y: number) => new qzPoint(x, y);
 
-/** The lines between rows and columns, as they appear on the screen. */
-const getLines = (table: qzCell, count: number): [number, number, number, number][] =>
-  painted(graph.view.getState(table)!.shape!)
+/** The lines between rows and columns on the screen, turned back with the table. */
+const getLines = (table: qzCell, count: number): [number, number, number, number][] => {
+  const { x, y, width, height } = table.geometry!;
+  const [centerX, centerY] = [x + width / 2, y + height / 2];
+  const upright = new DOMMatrix()
+    .translate(centerX, centerY)
+    .rotate(-graph.getCellRotation(table))
+    // Thin lines run through the middle of the screen's pixels
+    .translate(-centerX - 0.5, -centerY - 0.5);
+  return painted(graph.view.getState(table)!.shape!)
     .slice(-count)
     .map(path => {
       const transform = (path as SVGGraphicsElement).transform.baseVal.consolidate()?.matrix ?? new DOMMatrix();
@@ -27,23 +34,23 @@ const getLines = (table: qzCell, count: number): [number, number, number, number
         .match(/-?[\d.]+/g)!
         .map(Number);
       const ends = [numbers.slice(0, 2), numbers.slice(-2)].flatMap(([x, y]) => {
-        const end = new DOMPoint(x, y).matrixTransform(DOMMatrix.fromMatrix(transform));
-        // Thin lines run through the middle of the screen's pixels
-        return [Math.floor(end.x), Math.floor(end.y)];
+        const end = new DOMPoint(x, y).matrixTransform(upright.multiply(DOMMatrix.fromMatrix(transform)));
+        return [Math.round(end.x), Math.round(end.y)];
       });
       return ends as [number, number, number, number];
     });
+};
 
 test.each(['', 'rotation=30;', 'rotation=30;flipH=1;', 'direction=south;', 'direction=north;flipV=1;rotation=45;'])(
   'the lines of a table stay on the borders of its cells with "%s"',
   style => {
     const table = graph.createTable(2, 2, 50, 20);
-    table.geometry!.x = 10;
+    Object.assign(table.geometry!, { x: 10, y: 10 });
     table.style += style;
     graph.addCell(table);
     expect(getLines(table, 2)).toEqual([
-      [10, 20, 110, 20],
-      [60, 0, 60, 40],
+      [10, 30, 110, 30],
+      [60, 10, 60, 50],
     ]);
   },
 );

@@ -8,6 +8,13 @@ const expressionFaults: [message: RegExp, key: string][] = [
   [/\\ at end|escape/i, 'regularExpressionEscape'],
 ];
 
+/** Texts for errors of the browser that users can do something about, by name. */
+const browserFaults: Record<string, string> = {
+  QuotaExceededError: 'storageFull',
+  NotAllowedError: 'noWriteAccess',
+  NoModificationAllowedError: 'noWriteAccess',
+};
+
 function explainExpression(message: string): string {
   const key = expressionFaults.find(([pattern]) => pattern.test(message))?.[1];
   const fault = qzResources.get('regularExpressionFault');
@@ -41,6 +48,7 @@ export function explainError(error: unknown): string | null {
     return explainJson(message);
   }
   if (error instanceof URIError) return qzResources.get('damagedAddress');
+  if (error instanceof DOMException) return qzResources.get(browserFaults[error.name] ?? 'unknownError');
   const isOfEngine = error instanceof TypeError || error instanceof RangeError || error instanceof ReferenceError;
-  return isOfEngine || error instanceof DOMException ? qzResources.get('unknownError') : explainXml(message);
+  return isOfEngine ? qzResources.get('unknownError') : explainXml(message);
 }
