@@ -24,7 +24,7 @@ export function sourcePages(entries: Record<string, string>): Plugin {
           .replace(/src="js\/([^"]+)\.js"/g, (script, name) => (entries[name] ? `src="/${entries[name]}"` : script));
         response.setHeader('Content-Type', 'text/html').end(await server.transformIndexHtml(pathname, page));
       });
-      // These are no modules, so the server doesn't know who shows them.
+      // Texts and styles are no modules, so the server doesn't know who shows them.
       server.watcher.on('change', file => {
         if (file.startsWith(folder + path.sep) || file.endsWith('.json')) server.ws.send({ type: 'full-reload' });
       });

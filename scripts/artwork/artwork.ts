@@ -21,7 +21,7 @@ export type Drawing = string | readonly [name: string, icon: string];
 /** A stencil that is more than an icon of its own size. */
 export interface Figure {
   name: string;
-  /** Those of a brand are drawn without its colours. */
+  /** Names of the icon packages; icons of brands are drawn without their colours. */
   icon: string;
   /**
    * `tile`, `block`, `cube` and `disc` are a white icon on one. `puck` and `slab` are a router and a switch with the icon
@@ -32,7 +32,7 @@ export interface Figure {
   form: 'glyph' | 'tile' | 'block' | 'cube' | 'disc' | 'puck' | 'slab' | 'warning' | 'ban';
   /** The size of the cells that show it. */
   size?: readonly [width: number, height: number];
-  /** For cells whose style has none. */
+  /** The colour in cells whose style has none. */
   colour?: string;
 }
 
@@ -45,7 +45,7 @@ export interface StencilArtwork {
 
 /** A picture with the proportions of the cells that show it. */
 export interface Picture {
-  /** Of the file. */
+  /** The file's name. */
   name: string;
   /**
    * Several ones, separated by blanks, stand in a row. What follows a slash is a small one in the corner:
@@ -63,7 +63,7 @@ export interface PictureArtwork {
   pictures: string;
   /** Brands have their own colour. */
   colour: string;
-  /** Of small icons. */
+  /** The colour of the small icons. */
   accent?: string;
   /** A plain icon, one without shades, or a white one on a tile or disc. */
   form?: 'icon' | 'flat' | 'tile' | 'disc';

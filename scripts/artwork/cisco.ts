@@ -4,7 +4,10 @@ import { type FigureRows, readFigures } from './figureRows.ts';
 /** The palettes show these symbols 1.6 times as large. */
 const sizes = { puck: [48, 36], slab: [48, 34], tile: [34, 34], cube: [38, 38], glyph: [38, 38] } as const;
 
-/** By the file of the set. Routers and switches have their arrows; what stands on the front sets them apart. */
+/**
+ * The pictures of each set, by its file. Routers and switches have their arrows; what stands on the front sets them
+ * apart.
+ */
 const sets: Record<string, FigureRows> = {
   routers: {
     puck: `Router: , ATM Router: atom, Broadband Router: speedometer, Content Service Router: file-document,

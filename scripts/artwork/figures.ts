@@ -43,7 +43,7 @@ const blocks: Record<Exclude<Figure['form'], 'glyph'>, (block: Block) => Faces> 
     faces: placeOnFace(icon, [0, 0, width, height]),
   }),
 
-  /** With an edge below the front. */
+  /** A front with an edge below it. */
   block({ icon, width, height }) {
     const radius = Math.min(width, height) * ROUNDING;
     return {

@@ -14,7 +14,7 @@ interface IconRecord {
 export interface Icon {
   /** In a square of 24 by 24. */
   path: string;
-  /** Of a brand. */
+  /** The colour of the brand, if the icon is one. */
   colour?: string;
 }
 

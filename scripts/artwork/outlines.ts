@@ -9,7 +9,7 @@ export interface Box {
   height: number;
 }
 
-/** Only lines and cubic curves, with absolute coordinates. */
+/** Turns a path into lines and cubic curves with absolute coordinates. */
 export const simplify = (path: string): Outline => svgpath(path).abs().unshort().unarc();
 
 /** The area that the path covers. Curves are measured at a few points. */
@@ -46,7 +46,7 @@ export function measure(path: Outline): Box {
   return { x: left, y: top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
 }
 
-/** Of a curve with any number of control values. */
+/** Where a curve with any number of control values is at a position from 0 to 1, on one axis. */
 const getCurvePoint = (values: number[], position: number): number =>
   values.length === 1
     ? values[0]

@@ -14,7 +14,7 @@ const GAP = 2.5;
 
 interface Part {
   path: Outline;
-  /** Of a brand. */
+  /** The colour of the brand, if the icon is one. */
   colour?: string;
   width: number;
   height: number;
@@ -37,7 +37,7 @@ function fitInto(icons: string, width: number, height: number): Part {
 const round = (value: number): number => Number(value.toFixed(2));
 const draw = (part: Part, x: number, y: number): string => part.path.translate(x, y).round(1).toString();
 
-/** Of a colour like "#0078d4". */
+/** A lighter shade of a colour like "#0078d4". */
 const lighten = (colour: string): string =>
   colour.replace(/[0-9a-f]{2}/gi, part => {
     const value = Number.parseInt(part, 16);

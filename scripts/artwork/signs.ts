@@ -3,7 +3,7 @@ import { type FigureRows, readFigures } from './figureRows.ts';
 
 const sizes = { glyph: [80, 80], tile: [80, 80], disc: [80, 80], ban: [80, 80], warning: [88, 78] } as const;
 
-/** By the file of the set. */
+/** The signs of each set, by its file. */
 const sets: Record<string, FigureRows> = {
   animals: {
     glyph: `Bat: bat, Bee: bee, Bird: bird, Bone: bone, Butterfly: butterfly, Cat: cat, Cow: cow, Dog: dog, Dog from the Side: dog-side,

@@ -11,7 +11,7 @@ import { measure, type Outline, simplify } from './outlines.ts';
 export type Part = readonly [colour: string, path: string];
 
 export interface Solid {
-  /** Its rear corner. */
+  /** Where the rear corner stands. */
   at?: readonly [x: number, y: number, z: number];
   size: readonly [length: number, width: number, height: number];
   colour: string;

@@ -19,7 +19,7 @@ function getMemory(pid: number): number | null {
       const [, parent] = /\) \S (\d+)/.exec(fs.readFileSync(`/proc/${name}/stat`, 'utf8'))!;
       parents.set(Number(name), Number(parent));
     } catch {
-      // It has ended in the meantime.
+      // The process has ended in the meantime.
     }
   }
   const belongs = (process_: number): boolean => {

@@ -46,7 +46,9 @@ const move = (parts: string, dx: number, dy = 0, sx = 1): string =>
     })
     .join('; ');
 
-/** A directional valve: its positions from left to right, the ends that move it, and its ports at the resting position. */
+/**
+ * A directional valve: its positions from left to right, the ends that move it, and its ports at the resting position.
+ */
 const valve = (left: End, right: End, positions: readonly Flow[], ports: readonly number[], resting = 1): string => {
   const start = ends[left];
   const width = start + positions.length * BOX + ends[right];
@@ -187,7 +189,7 @@ const symbols: Symbols = {
   'Proximity Switch': '50x50; M25 0L50 25L25 50L0 25Z; - M12 25H38 M18 18V32',
 };
 
-/** Their cells are filled with the colour of the lines, for the marks: everything else is hollow. */
+/** Cells with these symbols are filled with the colour of the lines, for the marks: everything else is hollow. */
 export const fluidPower: Symbols = Object.fromEntries(
   Object.entries(symbols).map(([name, symbol]) => [name, symbol.replace(/; (?=[A-Z])/g, '; - ')]),
 );

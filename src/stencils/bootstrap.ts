@@ -66,7 +66,7 @@ export class qzShapeBootstrapLeftButtonStriped extends drawnShape({
   ],
 }) {}
 
-/** Its shorter sides are half circles. */
+/** A button whose shorter sides are half circles. */
 export class qzShapeBootstrapRoundedButton extends drawnShape({
   lengths: (_, w, h) => ({ r: Math.min(w, h) / 2 }),
   paint: [fillAndStroke(roundBox('0', '0', 'w', 'h', 'r'))],

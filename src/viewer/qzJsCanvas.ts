@@ -32,7 +32,7 @@ export class qzJsCanvas extends qzAbstractCanvas2D {
   lastMoveX = 0;
   lastMoveY = 0;
   private gradient: CanvasGradient | null = null;
-  /** Those of the saved states. */
+  /** The gradients of the saved states. */
   private gradients: (CanvasGradient | null)[] = [];
 
   constructor(canvas: HTMLCanvasElement) {

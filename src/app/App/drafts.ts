@@ -40,7 +40,7 @@ const drafts = feature<App>()({
           const isWanted = (draft.fileObject?.path ?? null) === filePath;
           if (draft.type === 'draft' && isWanted) found.push({ ...draft, key });
         } catch {
-          // Not a draft of this program.
+          // Other programs of the same site may keep entries here that are no drafts.
         }
       }
       return found;

@@ -125,7 +125,7 @@ declare module './App' {
     /** Ids of libraries that are open or on their way. */
     loadedLibraries: Record<string, boolean>;
     emptyLibraryXml: string;
-    /** Only on the desktop. */
+    /** Loads a library from a path; only the desktop can. */
     loadDesktopLib?: (path: string, success: (library: any) => void, error: (error: unknown) => void) => void;
   }
 }

@@ -80,7 +80,7 @@ const fontAddress = Editor.GOOGLE_FONTS + SKETCH_FONT.replace(' ', '+');
 
 const fonts = {
   sketchFontFamily: SKETCH_FONT,
-  /** As styles have it. */
+  /** The address in the form that styles hold. */
   sketchFontSource: encodeURIComponent(fontAddress),
   sketchFonts: [{ fontFamily: SKETCH_FONT, fontUrl: fontAddress }],
 };

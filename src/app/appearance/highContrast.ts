@@ -5,7 +5,7 @@ import { qzSettings } from '../start/qzSettings';
 /** When the style sheet applies. */
 const ALWAYS = 'all';
 const NEVER = 'not all';
-/** As the system says; also what a page starts with. */
+/** High contrast follows the system, as it does when a page starts. */
 const BY_SYSTEM = '(forced-colors: active)';
 
 /** The page's style sheet for high contrast; null on pages without it. */

@@ -18,7 +18,7 @@ type ApplyImage = (
 
 /** The longest side of pictures that get no other size. */
 const INSERTED_SIZE = 520;
-/** For pictures that can't be looked at now. */
+/** The size of pictures that can't be looked at now. */
 const UNKNOWN_SIZE = [120, 100];
 const SVG_DATA = 'data:image/svg+xml';
 

@@ -44,7 +44,7 @@ export const linkPickers: Record<string, PickLink> = {
     const show = async (): Promise<void> => {
       try {
         await app.drive.loadApi('picker');
-        // Its token may be another one by now.
+        // The picker is made anew, since the user's token may be another one by now.
         app.linkPicker = app.drive.createLinkPicker().setCallback(usePicked).build();
         app.linkPicker!.setVisible(true);
       } catch (error) {

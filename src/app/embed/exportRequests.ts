@@ -166,7 +166,7 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends ExportRequests {
     /** What the host has sent along with the diagram and wants back with the picture. */
     embedExitPoint: unknown;
-    /** For diagrams without a background of their own. */
+    /** The background of diagrams that have none of their own. */
     embedExportBackground: string | null;
     embedExportBorder: number;
   }

@@ -25,7 +25,7 @@ export interface EmbedOptions extends Record<EmbedSwitch, boolean> {
   editLink: string;
   /** Where the diagram is read from; without it, the text holds a copy. */
   publicUrl: string | null;
-  /** As typed, for example "100%". */
+  /** The zoom as the user typed it, for example "100%". */
   initialZoom: string;
   zoomEnabled: boolean;
   /** Where links open: "auto", "blank" or "self". */
@@ -44,7 +44,7 @@ export interface EmbedDialogSettings {
   apply: (options: EmbedOptions) => void;
 }
 
-/** For a copy of the diagram that somebody edits. */
+/** The place for editing that stands for a copy of the diagram. */
 const COPY = '_blank';
 
 const linkTargets = { auto: 'automatic', blank: 'openInNewWindow', self: 'openInThisWindow' };

@@ -79,7 +79,7 @@ export function embedHtml(ui: EditorUi): void {
   withPublicUrl(ui, publicUrl => {
     const apply = (options: EmbedOptions): void => {
       const { element, script } = createHtml(ui, options);
-      // By its first line, the desktop knows the text as a diagram.
+      // The first line tells the desktop that the text is a diagram.
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
       showText(ui, 'embedHtml', text, () => previewPage(ui, element + script));
     };

@@ -218,7 +218,7 @@ defineMenus(() => ({
     ...['exportPng', 'exportJpg', 'exportWebp', 'exportSvg', '-'],
     ...['exportPdf', 'exportVsdx', '-'],
     ...['exportHtml', 'exportXml', '-'],
-    // Only there, services for it are always at hand.
+    // Only the desktop always has what this export needs.
     ...(EditorUi.isDesktopApp ? ['export'] : []),
   ],
 }));

@@ -14,7 +14,7 @@ const page = (name: string, value = ''): string =>
   '<qzGeometry x="10" y="20" width="100" height="60" as="geometry"/></qzCell></root></qzGraphModel></diagram>';
 
 function openDocument(title: string, xml = `<qzfile>${page('A', label)}${page('B', 'second')}</qzfile>`): TestWindow {
-  // It names the page that the last document showed.
+  // The address still names the page that the last document showed.
   history.replaceState(null, '', location.pathname + location.search);
   const win = openWindow();
   const file = new LocalFile(win.ui, xml, title);

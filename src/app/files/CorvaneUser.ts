@@ -1,7 +1,7 @@
 /** Who is signed in where a file is stored. */
 export class CorvaneUser {
   constructor(
-    /** As the storage gives it. */
+    /** The id that the storage knows the user by. */
     public id: string | number,
     public email?: string | null,
     /** The name that others see. */

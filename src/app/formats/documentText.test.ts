@@ -84,7 +84,7 @@ const waysOff: Record<string, (window: ReturnType<typeof openWindow>) => string>
 };
 
 it.each(Object.entries(waysOff))('writes a page off the view as it is: %s', (_name, leave) => {
-  // It names the page that the last window showed.
+  // The address still names the page that the last window showed.
   location.hash = '';
   const opened = openWindow();
   const label = leave(opened);

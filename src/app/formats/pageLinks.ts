@@ -48,7 +48,7 @@ const pageLinks = feature<EditorUi>()({
 
   updatePageLinksInLabel(mapping: PageMapping, cell: qzCell): void {
     const { graph } = this.editor;
-    // As it is stored: placeholders have to stay.
+    // The label is read as it is stored, since placeholders have to stay.
     const content = parseLabel(graph.convertValueToString(cell));
     const anchors = content.querySelectorAll('a[href]');
     for (const anchor of anchors) {

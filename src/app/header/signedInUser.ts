@@ -70,7 +70,7 @@ declare module '../App/App' {
     userPanel: HTMLElement | null;
   }
   namespace App {
-    /** Of users without picture and name. */
+    /** The picture of users who have neither a picture nor a name. */
     let defaultUserPicture: string;
   }
 }

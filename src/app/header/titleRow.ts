@@ -9,7 +9,7 @@ import type { CorvaneClient } from '../storage/CorvaneClient';
 import { getService } from '../storage/services';
 import { createHeaderButton } from './panel';
 
-/** With the row; without it, the header has the height of the menus. */
+/** The header's height with the row; without it, the header is as high as the menus. */
 const FULL_HEIGHT = 70;
 
 const titleRow = feature<App>()({
@@ -104,7 +104,7 @@ declare module '../App/App' {
     appIcon: HTMLButtonElement | null;
     fname: HTMLButtonElement | null;
     toggleElement: HTMLButtonElement | null;
-    /** For what belongs to the user and not to the document. */
+    /** Holds buttons for what belongs to the user and not to the document. */
     headerButtons: HTMLElement | null;
   }
 }

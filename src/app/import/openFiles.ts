@@ -79,7 +79,7 @@ const openFiles = feature<EditorUi>()({
       const diagram = Editor.extractGraphModelFromPng(data) ?? '';
       this.openLocalFile(diagram, title, temp, fileHandle, fileHandle && file, editable);
     } else if (file.type === 'application/pdf') {
-      // Without the handle: the PDF itself is never written.
+      // The diagram doesn't get the file's handle: the PDF itself is never written.
       this.openLocalFile(Editor.extractGraphModelFromPdf(data) ?? '', title, true, null, null, editable);
     } else {
       this.openLocalFile(data, title, temp, fileHandle, fileHandle && file, editable);

@@ -9,11 +9,11 @@ import { openApplication } from './openApplication.testing';
 
 /** Commands of parts of the program that are not there yet. Menus leave them out. */
 const laterCommands = [
-  // Only where a service for it is set up
+  // These are there only where a service for them is set up.
   'chatWindowTitle',
   ...['quickStart', 'support'],
   ...['createShape', 'properties', 'newLibrary'],
-  // Only in the desktop's windows
+  // These are there only in the desktop's windows.
   ...['autoBkp', 'drafts', 'exit', 'saveAsTemplates', 'spellCheck'],
 ];
 /** The heading of a list of commands, which looks like one of them. */

@@ -12,7 +12,7 @@ wrap(
   previous =>
     function (menu, cell, event) {
       const isOnSelection = !this.editorUi.editor.graph.isSelectionEmpty();
-      // That window has no other place for them.
+      // The simple window has no other place for zooming.
       const isSimple = !isOnSelection && Editor.currentTheme === 'simple';
       if (isSimple) this.addMenuItems(menu, ['zoomIn', 'zoomOut', '-'], null, event);
       previous.call(this, menu, cell, event);

@@ -90,7 +90,7 @@ class PluginsDialog {
       const file = await folder.choose();
       if (!file) return;
       const name = fileName(file);
-      // It takes the place of an older one.
+      // The file takes the place of an older one with its name.
       this.removed.add(name);
       this.own.set(name, file);
       this.refresh();

@@ -14,7 +14,7 @@ const shownLibraries = feature<Sidebar>()({
     else {
       const { libs } = urlParams;
       if (libs) sources.push(decodeURIComponent(libs));
-      // Only some deployments have a name
+      // Only some deployments give their service a name.
       const isExclusive = !!libs && (this.editorUi as any).getServiceName?.() === EXCLUSIVE_SERVICE;
       if (!isExclusive) sources.push(qzSettings.settings ? qzSettings.getLibraries() : Sidebar.defaultEntries);
     }

@@ -41,7 +41,7 @@ function* createRecords(index: StencilIndex, families: PaletteFamily[]): Generat
   }
 }
 
-/** Of how many families the search of a sidebar knows the stencils. */
+/** For each sidebar, the number of families whose stencils its search knows. */
 const loaded = new WeakMap<Sidebar, number>();
 
 Object.assign(Sidebar, { tagIndex: null, searchIndexData: null });

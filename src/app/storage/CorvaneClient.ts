@@ -35,7 +35,7 @@ export abstract class CorvaneClient extends qzEventSource {
   /** Opens the service to requests. It's never stored. */
   accessToken: string | null = null;
   private pendingSignIn: Promise<void> | null = null;
-  /** Of new files. */
+  /** The ending that the names of new files get. */
   extension = '.kestle';
   /** Where the deployment signs users in. It keeps the secrets, and refresh tokens in cookies of its own. */
   redirectUri = '';
@@ -54,7 +54,9 @@ export abstract class CorvaneClient extends qzEventSource {
 
   // What is remembered
 
-  /** `toChange` says that the record is read to be written again: with what another window may have stored meanwhile. */
+  /**
+   * `toChange` says that the record is read to be written again: with what another window may have stored meanwhile.
+   */
   getPersistentToken(_toChange?: boolean): string | null {
     try {
       return sessionStorage.getItem(this.cookieName) ?? localStorage.getItem(this.cookieName);

@@ -10,7 +10,7 @@ export interface WriteOptions {
   revision: boolean;
   /** The page is about to go. */
   unloading: boolean;
-  /** Also over what others wrote. */
+  /** Writes even over versions that others have written since. */
   overwrite: boolean;
   /** Null writes whatever is stored; otherwise only over the version that the open document comes from. */
   etag: string | null;

@@ -25,7 +25,9 @@ export interface StorageService {
   parameter: string;
   /** Off until the parameter says "1"; the others are on until it says "0". */
   needsConsent?: true;
-  /** Its parameter is on everywhere: off unless the deployment has settings of the service. */
+  /**
+   * The parameter of this service is on everywhere, so the service is off unless the deployment has settings for it.
+   */
   needsSettings?: true;
   loadClient?(): Promise<new (ui: App) => CorvaneClient>;
 }
@@ -68,7 +70,9 @@ export const storageServices: readonly StorageService[] = [
 export const getService = (mode: string | null | undefined): StorageService | null =>
   storageServices.find(service => service.mode === mode) ?? null;
 
-/** Whether this window may use a service: the desktop program never does, and pages that embed the editor ask for it. */
+/**
+ * Whether this window may use a service: the desktop program never does, and pages that embed the editor ask for it.
+ */
 export function isServiceOn({ mode, parameter, needsConsent, needsSettings, loadClient }: StorageService): boolean {
   if (qzIsElectron || !loadClient) return false;
   if (needsSettings && !globalThis.CORVANE_CONFIG?.services?.[mode]) return false;

@@ -8,7 +8,7 @@ interface SignIn {
   name: string;
   width?: number;
   height?: number;
-  /** By default, `openSignInWindow`. */
+  /** Opens the window; `openSignInWindow` does if this is missing. */
   open?: (url: string) => Window | null;
 }
 

@@ -3,7 +3,7 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import type { CorvaneFile } from '../files/CorvaneFile/CorvaneFile';
 import type { CorvaneFileSync } from './CorvaneFileSync/CorvaneFileSync';
 
-/** By how much the wait grows again with each cycle after a change, in milliseconds. */
+/** The wait grows by this many milliseconds with each cycle after a change. */
 const GROWTH = 2000;
 const RETRY_DELAY = 1000;
 

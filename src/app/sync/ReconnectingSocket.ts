@@ -48,7 +48,7 @@ export class ReconnectingSocket {
     });
   }
 
-  /** As a WebSocket tells it; 3 while it waits for the next attempt. */
+  /** The state as a WebSocket tells it; 3 while the next attempt is awaited. */
   getState(): number {
     return this.socket?.readyState ?? WebSocket.CLOSED;
   }

@@ -21,7 +21,7 @@ export interface DataRecord {
   name?: string;
   diff?: { d: DataRecord };
   c?: PagePatch[];
-  /** Of a change: who made it and, behind the last dot, how many came before. */
+  /** Who made the change and, behind the last dot, how many came before. */
   id?: string;
   t?: number;
 }

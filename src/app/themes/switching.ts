@@ -137,7 +137,7 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
     themeSwitching: boolean;
     /** What the theme in force shows instead of the menubar and the toolbar; null in the classic window. */
     themeParts: ThemeParts | null;
-    /** By the themes that the window has had. */
+    /** What the window has built for its themes so far, by theme. */
     madeThemeParts?: Record<string, ThemeParts>;
     sketchPickerMenuElt: HTMLElement | null;
   }

@@ -63,7 +63,7 @@ export class qzXmlCanvas2D extends qzAbstractCanvas2D {
 
   override scale(value: number): void {
     const set = () => super.scale(value);
-    // As precise as it is: everything that follows is multiplied by it
+    // The value isn't rounded: everything that follows is multiplied by it.
     this.recordChange(['scale'], set, 'scale', { scale: String(value) });
   }
 

@@ -8,7 +8,7 @@ import type { CellHandler } from './qzSelectionCellsHandler';
 export interface PressTarget {
   /** The cell that it belongs to. */
   state: qzCellState;
-  /** For a handle of a selected cell: whom the press is for, and which handle it means. */
+  /** Only handles of selected cells have these: whom the press is for, and which handle it means. */
   handler?: CellHandler;
   handle?: number;
   /** Begins a gesture, once the graph's listeners have heard of the press as one that is taken. */

@@ -33,7 +33,7 @@ export class qzConstraintHandler {
   /** The cell whose points are shown, and the area in which they stay. */
   currentFocus: qzCellState | null = null;
   currentFocusArea: qzRectangle | null = null;
-  /** Its points, their icons and their places on the screen, all in the same order. */
+  /** The connection points of the focused cell, their icons and their places on the screen, all in the same order. */
   constraints: qzConnectionConstraint[] | null = null;
   focusIcons: qzImageShape[] | null = null;
   focusPoints: qzPoint[] | null = null;

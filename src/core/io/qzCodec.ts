@@ -15,7 +15,7 @@ import type { qzObjectCodec } from './qzObjectCodec';
 export class qzCodec {
   /** New elements are made in it; readers pass the document of what they read. */
   document: Document;
-  /** By id, what was read or written. */
+  /** What was read or written, by id. */
   objects: Record<string, any> = Object.create(null);
   /** The elements of the document by id, collected when an id is first missed. */
   elements: Record<string, Element> | null = null;
@@ -24,7 +24,7 @@ export class qzCodec {
 
   /** The cells that others referred to before their own turn came, by element. */
   private early = new Map<Element, qzCell>();
-  /** Those of them that have no content yet. */
+  /** The elements of early cells that have no content yet. */
   private unread = new Set<Element>();
   private reading = false;
 
@@ -46,7 +46,8 @@ export class qzCodec {
   private createEarly(id: string): qzCell | null {
     const element = this.getElementById(id);
     if (element === null || this.getCellElement(element) === null) return null;
-    // Its content is read later, not inside the reading of the referring cell: long chains would exhaust the stack
+    // The cell's content is read later, not inside the reading of the referring cell: long chains would exhaust the
+    // stack.
     const cell = this.getCellCodec(element).cloneTemplate();
     this.objects[id] = cell;
     this.early.set(element, cell);

@@ -8,7 +8,10 @@ const TEXT_FIELDS = new Set(['value', 'style']);
 /** `String` stands for text, every other class for its objects. */
 type FieldClass = abstract new (...args: any[]) => any;
 
-/** Not the nodes of the document: making these takes longer than everything else when a large diagram is read. */
+/**
+ * An attribute without its node in the document: making nodes takes longer than everything else when a large diagram is
+ * read.
+ */
 interface Attribute {
   name: string;
   value: string;

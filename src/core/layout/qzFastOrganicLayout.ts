@@ -13,7 +13,10 @@ import { uncover } from './uncover';
 
 /** A part is left alone unless its stress can sink at least to this share. */
 const IMPROVEMENT = 0.9;
-/** So is one that hardly moves: where the stress is next to nothing, rounded places make it sink by a lot. */
+/**
+ * A part is also left alone when it would hardly move: where the stress is next to nothing, rounded places make it sink
+ * by a lot.
+ */
 const LEAST_MOVE = 3;
 
 /** Connected vertices are near each other, and others far. Vertices without connections stay where they are. */

@@ -100,7 +100,7 @@ test('long chains and their way back are no problem', () => {
   });
   run();
   expect(cells[4999].geometry!.y).toBe(4999 * 70);
-  // Not drawn: only the numbers matter
+  // The cells are never drawn: only the numbers matter.
   graph.getModel().clear();
   graph.getModel().endUpdate();
 }, 60_000);

@@ -122,7 +122,7 @@ export class qzOrgChartLayout extends qzGraphLayout {
   }
 }
 
-/** By the numbers of layout lists. */
+/** The arrangements in the order of their numbers in layout lists. */
 const optimizers = [
   qzOrgChartLayout.BRANCH_OPT_LINEAR,
   qzOrgChartLayout.BRANCH_OPT_HANGER2,

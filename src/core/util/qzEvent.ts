@@ -110,7 +110,7 @@ export const qzEvent = {
   VIRTUAL_HANDLE: -100000,
 
   addListener(element: EventTarget, eventName: string, handler: DomHandler): void {
-    // Not passive: handlers of wheel and touch events may cancel scrolling
+    // Listeners can't be passive: handlers of wheel and touch events may cancel scrolling.
     element.addEventListener(eventName, handler, { passive: false });
     const list = registrations.get(element);
     if (list) list.push({ name: eventName, handler });

@@ -2,7 +2,7 @@ import { qzClient } from './qzClient';
 import { qzLog } from './qzLog';
 import { qzUtils } from './qzUtils';
 
-/** Its texts lie in the files without a language in their name. */
+/** The language whose texts lie in files without a language in their name. */
 const DEFAULT_LANGUAGE = 'en';
 
 /** The texts that users see, by key. */

@@ -85,7 +85,7 @@ export class qzXmlRequest {
     };
     const fail = (error: unknown): void => once(() => onerror?.(this, error));
 
-    // Not the change to "done": that comes before a failure too
+    // The state "done" says nothing about success: it comes before a failure too.
     if (onload) request.onload = () => once(() => onload(this));
     if (onerror) request.onerror = fail;
     try {
@@ -128,7 +128,7 @@ export class qzXmlRequest {
       form.append(field);
     }
     owner.body.append(form);
-    // Not `form.submit`, which a field of that name hides
+    // A field called "submit" would hide `form.submit`.
     HTMLFormElement.prototype.submit.call(form);
     form.remove();
   }

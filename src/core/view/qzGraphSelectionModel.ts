@@ -68,7 +68,7 @@ export class qzGraphSelectionModel extends qzEventSource {
     this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
   }
 
-  /** Without repeats and without cells that may not be selected. */
+  /** Leaves out repeats and cells that may not be selected. */
   private getSelectable(cells: qzCell[] | null): qzCell[] {
     return [...new Set(cells)].filter(cell => cell != null && this.graph.isCellSelectable(cell));
   }

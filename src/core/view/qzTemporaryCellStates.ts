@@ -24,7 +24,7 @@ export class qzTemporaryCellStates {
     if (!this.view) return;
     this.view.setStates(this.oldStates!);
     this.view.setGraphBounds(this.oldBounds!);
-    // Not setScale: that would lay everything out again.
+    // `setScale` would lay everything out again.
     this.view.scale = this.oldScale!;
     this.view = this.oldStates = this.oldBounds = this.oldScale = null;
   }

@@ -5,7 +5,7 @@ import { mergePdfs } from './mergePdfs';
 
 const diagram = '<qzfile><diagram name="Übersicht (1)">50 % \\ done</diagram></qzfile>';
 
-/** As browsers write it. */
+/** A document as browsers write it. */
 async function pdf(...widths: number[]): Promise<Uint8Array> {
   const document = await PDFDocument.create();
   for (const width of widths) document.addPage([width, 100]);

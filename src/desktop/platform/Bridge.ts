@@ -7,7 +7,7 @@ export type BridgeRequest = Record<string, any> & { action: string; reqId: numbe
 
 /** What the main process does with what a page says. */
 interface BridgeListener {
-  /** Its result, or its error, becomes the one reply to the request. */
+  /** The result, or the error, becomes the one reply to the request. */
   request(request: BridgeRequest): unknown;
   message(channel: string, payload: any): void;
 }

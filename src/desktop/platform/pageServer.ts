@@ -93,7 +93,7 @@ interface PausedRequest {
 
 /** Files of the user that pages load like their own. */
 export interface UserFiles {
-  /** Their paths, where "*" stands for anything. */
+  /** The paths of these files, where "*" stands for anything. */
   patterns: string[];
   /** The content, or null for what only the program has. */
   read(pathname: string): Promise<Buffer | null>;

@@ -7,7 +7,7 @@ export function readNumber(text: string, isFloat = false): number {
   return isFloat ? value : Math.trunc(value);
 }
 
-/** Without the noise that sums and quotients of binary numbers end in. */
+/** Takes away the noise that sums and quotients of binary numbers end in. */
 export const roundTo = (value: number, decimals: number): number => Number(value.toFixed(decimals));
 
 /** Shows a value; what differs from it later was typed. */

@@ -65,7 +65,7 @@ test('cells that differ show it, and take any value together', () => {
   const cells = [addVertex('strokeWidth=3;rounded=1;'), addVertex('strokeWidth=5;', 200)];
   show('style', ...cells);
   expect([find('lineWidth').className, find('rounded').indeterminate]).toEqual(['geMixed', true]);
-  // Also the one that cells without the key have.
+  // A cell without the key already has the typed value, but gets it all the same.
   type('lineWidth', '1');
   expect(cells.map(cell => graph.getCellStyle(cell).strokeWidth)).toEqual([1, 1]);
   expect(find('lineWidth').className).toBe('');

@@ -10,7 +10,7 @@ import type { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage, ViewState } from './DiagramPage';
 
 interface OutputGraphOptions {
-  /** Only these cells of the page on view. */
+  /** The cells of the page on view to which the output is limited. */
   cells?: qzCell[] | null;
   /** The picture behind the diagram is drawn too. */
   hasBackgroundImage?: boolean;

@@ -137,7 +137,7 @@ const pageModel = feature<EditorUi>()({
     return this.getPageIndex(this.currentPage);
   },
 
-  /** For menus and the title of the window. */
+  /** The page's name, cut to the room of menus and window titles. */
   getShortPageName(page: DiagramPage): string {
     const name = page.getName() ?? '';
     return name.length > maxShortName ? `${name.slice(0, maxShortName)}…` : name;

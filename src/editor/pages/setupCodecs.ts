@@ -7,13 +7,16 @@ import type { EditorUi } from '../ui/EditorUi';
 
 const getPreviousName = (value: string): string => `previous${value[0].toUpperCase()}${value.slice(1)}`;
 
-/** Executed changes of what lies behind the diagram, read so that executing them applies the same in the reader's window. */
+/**
+ * Executed changes of what lies behind the diagram, read so that executing them applies the same in the reader's
+ * window.
+ */
 class SetupCodec extends qzObjectCodec {
   constructor(
     name: string,
     template: object,
     private readonly values: string[],
-    /** These hold the state that the next execution applies. */
+    /** The names of the fields that hold the state which the next execution applies. */
     private readonly flags: string[] = [],
   ) {
     super(template, ['ui', 'page', ...values.map(getPreviousName)], [], {}, name);

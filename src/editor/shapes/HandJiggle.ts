@@ -28,7 +28,7 @@ export class HandJiggle {
     readonly defaultVariation: number,
     private readonly random: () => number = Math.random,
   ) {
-    // Without spikes where the segments meet
+    // Round joins leave no spikes where the segments meet.
     canvas.setLineJoin('round');
     canvas.setLineCap('round');
     this.original = {} as HandJiggle['original'];

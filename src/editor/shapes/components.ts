@@ -50,7 +50,7 @@ export class ModuleShape extends drawnShape(
   qzCylinder,
 ) {}
 
-/** As the module, with the small rectangles spread over the height. */
+/** A module whose small rectangles are spread over its height. */
 export class ComponentShape extends drawnShape(
   {
     defaults: { jettyWidth: 20, jettyHeight: 10 },

@@ -39,7 +39,7 @@ const leave = (edge: qzCellState, terminal: qzCellState | null, from: qzPoint, t
   if (!isInside(from) || isInside(new qzPoint(to.x, to.y))) return from;
   const between = (share: number) => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share);
   let share = 0;
-  // So near to the end of the edge that markers don't take their direction from the rest.
+  // The share is so exact that markers don't take their direction from what is left to the end of the edge.
   for (let step = 0.5; step > 1e-7; step /= 2) if (isInside(between(share + step))) share += step;
   return between(share);
 };

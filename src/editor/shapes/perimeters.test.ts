@@ -41,7 +41,7 @@ test.each<[style: string, from: Point, end: Point, orthogonal?: boolean]>([
     const state = graph.view.getState(vertex)!;
     const next = new qzPoint(from[0] * scale, from[1] * scale);
     const { x, y } = graph.view.getPerimeterPoint(state, next, orthogonal)!;
-    // Of the width of lines, a pixel doesn't grow with the scale.
+    // One pixel of the lines' width doesn't grow with the scale.
     const tolerance = scale === 1 ? 0.01 : 1;
     expect(Math.abs(x / scale - end[0])).toBeLessThanOrEqual(tolerance);
     expect(Math.abs(y / scale - end[1])).toBeLessThanOrEqual(tolerance);

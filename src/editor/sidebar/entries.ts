@@ -110,7 +110,7 @@ const entries = feature<Sidebar>()({
     }
   },
 
-  // Which libraries offer a shape
+  // The following operations tell which libraries offer a shape.
 
   /** Learns the styles of an entry's vertices from the cells that it would make an item of. */
   recordStyles(fn: EntryFunction, library: LibraryReference): void {

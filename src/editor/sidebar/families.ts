@@ -49,7 +49,7 @@ const families = feature<Sidebar>()({
       const id = getPaletteId(family, palette);
       const library = palette.library ?? { id: family.id, lib: id === family.id ? undefined : id };
       this.setCurrentSearchEntryLibrary(library.id, library.lib);
-      // By name, since plug-ins replace the operations
+      // The operation is called by its name, since plug-ins replace it.
       if (palette.operation) (this as any)[palette.operation]();
       else this.addFamilyPalette(family, palette, options);
     }

@@ -75,7 +75,7 @@ const lifecycle = feature<Sidebar>()({
   },
 
   initFamilies(families: readonly PaletteFamily[]): void {
-    // By name, since plug-ins replace the operations
+    // The operations are called by their names, since plug-ins replace them.
     for (const { operation } of families) (this as any)[operation]();
   },
 

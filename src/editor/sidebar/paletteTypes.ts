@@ -50,7 +50,10 @@ export interface VertexTemplate extends TemplateCommon {
   size: Size;
   /** Position in the parent. */
   at?: Point;
-  /** Or a place relative to the parent's size: [0, 0] is its upper left and [1, 1] its lower right corner. */
+  /**
+   * A place relative to the parent's size, in place of `at`: [0, 0] is its upper left and [1, 1] its lower right
+   * corner.
+   */
   anchor?: Point;
   /** From the anchor to the vertex. */
   offset?: Point;
@@ -162,7 +165,7 @@ export interface Palette {
 /** What an operation that adds a family can be told; it adds everything when called without arguments. */
 export interface FamilyOptions {
   expanded?: boolean;
-  /** Only the palettes with these names. */
+  /** The names of the palettes that are added; all without them. */
   names?: string[];
   /** The folder of the stencils. */
   folder?: string;

@@ -70,7 +70,7 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
         const container = node ? trees.getContainer(node, moved) : target;
         const distance = (node && container !== node && trees.getDropDistance(node, moved)) || { x: dx, y: dy };
         return transaction(model, () => {
-          // Otherwise the cells would be the only ones on view of all that hang there
+          // The branch unfolds, or else the moved cells would be the only ones on view of all that hang there.
           if (node && this.isCellCollapsed(node)) this.foldTreeCell(false, node);
           const result = previous.call(this, moved, distance.x, distance.y, clone, container, event, mapping);
           if (node && result.length === moved.length) trees.linkMovedCells(result, node);

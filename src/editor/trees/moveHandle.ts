@@ -76,7 +76,7 @@ const moveHandle = feature<qzVertexHandler>()({
     const { x, y } = qzUtils.getRotatedPoint(corner, Math.cos(angle), Math.sin(angle), centre);
     this.moveHandle.style.left = `${Math.round(x - SIZE / 2)}px`;
     this.moveHandle.style.top = `${Math.round(y - SIZE / 2)}px`;
-    // It stays in the page while it is dragged, or else a finger would lose it
+    // The handle stays in the page while it is dragged, or else a finger would lose it.
     this.moveHandle.style.visibility = this.handlesVisible && this.index === null ? '' : 'hidden';
   },
 

@@ -107,7 +107,7 @@ const restructuring = feature<Trees>()({
     const { graph } = this;
     const { model, view } = graph;
     if (view.getState(cells[0])) {
-      // They keep their place beside their parent node
+      // The cells keep their place beside their parent node.
       const previous = view.getState(this.getParentNode(cells[0]));
       const next = view.getState(node);
       if (!previous || !next) return null;

@@ -6,7 +6,7 @@ import { debounce } from './debounce';
 import type { EditorUi } from './EditorUi';
 import { type PrintOptions, renderPages } from './printing';
 
-/** Of long documents the user sees the beginning; drawing all of it would take too long for every change. */
+/** The preview shows the beginning of long documents; drawing all of it would take too long for every change. */
 const maxPages = 8;
 const pageWidth = 150;
 const updateInterval = 300;

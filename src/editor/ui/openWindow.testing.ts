@@ -22,7 +22,7 @@ export function openWindow(): TestWindow {
   document.body.replaceChildren(container);
   const ui = new EditorUi(new Editor(), container);
   const { graph } = ui.editor;
-  // As in the page's styles: the canvas doesn't grow with the diagram.
+  // The page's styles would see to it that the canvas doesn't grow with the diagram.
   ui.diagramContainer.style.position = 'absolute';
   ui.refresh();
   return {

@@ -13,7 +13,7 @@ export interface PrintOptions {
   allPages: boolean;
   pagesFrom: number;
   pagesTo: number;
-  /** Only the selected cells of the shown page. */
+  /** Prints only the selected cells of the shown page. */
   selection: boolean;
   crop: boolean;
   transparent: boolean;
@@ -58,7 +58,7 @@ export function createPrintPreview(
 export function printPreview({ wnd }: qzPrintPreview): void {
   if (!wnd) return;
   if (wnd.document.querySelector('script')) {
-    // It has work to do first, and prints then.
+    // The page has scripts to run first, and prints then.
     Object.assign(wnd, { IMMEDIATE_PRINT: true });
     return;
   }

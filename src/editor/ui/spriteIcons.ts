@@ -109,7 +109,7 @@ export const barIcons: Icons = {
   zoomout: zoomOut,
 };
 
-/** Those of all other commands and choices. */
+/** The icons of commands and choices. */
 export const spriteIcons: Icons = {
   cut: scissors,
   copy,

@@ -11,7 +11,7 @@ import { readRows, toOperationName } from './rows';
 
 const PACKAGE = 'qzgraph.aws3';
 const STYLE = `outlineConnect=0;dashed=0;verticalLabelPosition=bottom;verticalAlign=top;align=center;html=1;shape=${PACKAGE}.`;
-/** Of the icons, against the sizes of the drawings. */
+/** The factor between the sizes of the drawings and those of the icons. */
 const SCALE = 1.5;
 
 /** The icon lies on the edge of the frame, which users fill with instances. */

@@ -29,11 +29,11 @@ export const illustrations: readonly Row[] = [
 /** A frame around what belongs together. */
 export interface Group {
   title: string;
-  /** Of its lines, its icon and its label. */
+  /** The colour of the group's lines, icon and label. */
   colour: string;
   dashed?: boolean;
   fill?: string;
-  /** Its icon is above the middle of the upper edge. */
+  /** The icon stands above the middle of the upper edge. */
   centred?: boolean;
   /** Frames without an icon. */
   plain?: boolean;

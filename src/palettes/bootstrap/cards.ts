@@ -190,7 +190,7 @@ const group = (
 const GROUP = 'bootstrap card group';
 const GROUP_STYLE = 'verticalAlign=top;align=left;spacing=20;spacingBottom=0;fontSize=14;';
 const TEXTS = [updated(WIDE), updated(SUPPORTED), updated(LONGER)];
-/** They leave room for what stands at the bottom. */
+/** Texts that leave room for what stands at the bottom of a card. */
 const SHORT_TEXTS = [TITLE_AND_TEXT, titled('Card title', LEAD_IN), TITLE_AND_TEXT];
 const groupPicture = atTop('Image cap', picture(), [0, 0, 260, 160]);
 const groupFooter = pinned('Last updated 3 mins ago', FOOTER, [0, 1], [0, -40, 260, 40]);

@@ -36,7 +36,7 @@ export const INLINE_SUBMIT = shaped(
 interface Check {
   isChecked?: boolean;
   stroke?: string;
-  /** Of the text beside the sign. */
+  /** The colour of the text beside the sign. */
   font?: string;
   /** A border that stands where that of disabled ones does. */
   pale?: string;

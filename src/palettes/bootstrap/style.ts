@@ -58,7 +58,7 @@ export interface Role {
   border: string;
   header: string;
   text: string;
-  /** Of components that are white inside. */
+  /** The line colour of components that are white inside. */
   outline: string;
   outlineText: string;
 }

@@ -89,7 +89,7 @@ interface ServiceDetails {
   title?: string;
   /** Search words; those of the title when absent. */
   words?: string;
-  /** Of the picture, where its middle isn't that of the others. */
+  /** Where the picture stands, if its middle isn't that of the others. */
   offset?: Point;
 }
 

@@ -34,7 +34,7 @@ interface CardSet {
   /** On the plain card, perhaps in two lines. */
   label: string;
   title?: string;
-  /** Of the plain card and of those with a name. */
+  /** The widths of the plain card and of cards with a name. */
   widths: Size;
   tags: string;
   icon: VertexTemplate;

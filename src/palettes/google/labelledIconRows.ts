@@ -1,7 +1,7 @@
 import { type IconCategory, INTERFACE } from './iconRows';
 
 const icons = (words: string): string => `gcp google cloud platform icons icon ${words}`;
-/** Of tools for migration, several clouds and open source. */
+/** The search words of icons for migration, several clouds and open source, too. */
 const SECURITY = icons('security');
 
 /** Icons with labels of one or two lines below them. */

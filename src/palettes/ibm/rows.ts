@@ -11,7 +11,7 @@ interface Category {
   name: string;
   /** In the name of the operation, where it differs. */
   operation?: string;
-  /** Of the pictures. */
+  /** The folder of the pictures. */
   folder: string;
   colour: string;
   rows: readonly PictureRow[];

@@ -12,9 +12,9 @@ interface AzureCategory {
   operation: string;
   /** Search words of all entries. */
   words: string;
-  /** Of the pictures. */
+  /** The folder of the pictures. */
   folder: string;
-  /** Of the icons and of the small ones in their corners. */
+  /** The colours of the icons and of the small ones in their corners. */
   colours: readonly [main: string, accent: string];
   /** Files with a folder are pictures of other categories. */
   rows: readonly PictureRow[];

@@ -1,4 +1,4 @@
-/** Of the areas of services. */
+/** The colours of areas that services belong to. */
 export const BLUE = '#0078d4';
 export const NAVY = '#243a5e';
 export const TEAL = '#198ab3';

@@ -12,7 +12,7 @@ interface MscaeCategory {
   operation: string;
   /** Search words of all entries. */
   words: string;
-  /** Of the icons and of the small ones in their corners. */
+  /** The colours of the icons and of the small ones in their corners. */
   colours: readonly [main: string, accent: string];
   /** Files without an ending are stencils, named after their set. */
   rows: readonly PictureRow[];

@@ -5,7 +5,7 @@ export const WORDS = 'mockup wireframe user interface ui';
 export const ACCENT = '#008cff';
 const INK = '#666666';
 
-/** They are light on a dark page too: their other colours go with that. */
+/** Mockups are light on a dark page too: their other colours go with that. */
 const COLORS = `fillColor=#ffffff;strokeColor=${INK};fontColor=${INK};`;
 
 export const widget = kit('qzgraph.mockup', COLORS, WORDS);

@@ -7,7 +7,7 @@ export interface Category {
   name: string;
   /** In the name of the operation. */
   operation: string;
-  /** Of the pictures. */
+  /** The folder of the pictures. */
   folder: string;
   /** Keys the index of tags. */
   words: string;

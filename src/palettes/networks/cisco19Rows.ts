@@ -5,7 +5,7 @@ import { toStencilName } from '../parts/stencilNames.ts';
 interface Details {
   /** Search words; those of the title when absent. */
   words?: string;
-  /** Of the stencil, where it isn't made of the title. */
+  /** The stencil's name, where it isn't made of the title. */
   name?: string;
   width?: number;
   height?: number;

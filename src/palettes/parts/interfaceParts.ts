@@ -29,7 +29,7 @@ interface Series {
   at?: Point;
   /** From one to the next. */
   step: Point;
-  /** Of each, or of the one with this index. */
+  /** The style of all parts, or of the one with the given index. */
   style: string | ((index: number) => string);
 }
 
@@ -48,7 +48,9 @@ export const composed = (
   children: readonly CellTemplate[],
 ): CellsEntry => ({ title, tags, size, cells: [{ style: tidy(style), size, children }] });
 
-/** How the widgets of a kit are written down: the space of their names, what their styles have in common, their words. */
+/**
+ * How the widgets of a kit are written down: the space of their names, what their styles have in common, their words.
+ */
 export const kit =
   (space: string, common: string, words: string) =>
   (title: string, shape: string, size: Size, style = '', further = '', value = ''): ShapeEntry => ({

@@ -7,7 +7,7 @@ interface Details {
   file?: string;
   /** Search words; those of the title when absent. */
   words?: string;
-  /** Of the picture, where it isn't that of its palette. */
+  /** The picture's colour, where it isn't that of its palette. */
   colour?: string;
 }
 

@@ -2,7 +2,7 @@ import { toStencilName } from './stencilNames.ts';
 
 interface TitledIcon {
   title: string;
-  /** Of the stencil. */
+  /** The stencil's name. */
   name: string;
   icon: string;
 }

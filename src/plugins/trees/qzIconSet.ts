@@ -62,7 +62,7 @@ export function addHoverIcons({ editor }: EditorUi, isTreeCell: (cell: qzCell) =
     currentState = state;
     icons = state && new qzIconSet(graph, state);
   };
-  // Also where the branch is hidden
+  // A node has edges even while its branch is hidden.
   const isNode = ({ cell }: qzCellState): boolean => isTreeCell(cell) && graph.model.getOutgoingEdges(cell).length > 0;
 
   graph.addMouseListener({

@@ -16,7 +16,7 @@ const blockRest = `(0, 0; 10, 0) (0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (
 export const blockPoints = `${blockRest} ${blockStart}`;
 export const earlierBlockPoints = `${blockStart} ${blockRest}`;
 
-/** Of an arrow that is as wide as its cell. */
+/** The points of an arrow that is as wide as its cell. */
 export const arrowPoints = `(0, 0.3) (0.3, 0.3) (0.6, 0.3) (0.6, 0) (1, 0.5)
   (0.6, 1) (0.6, 0.7) (0.3, 0.7) (0, 0.7) (0, 0.5)`;
 export const bannerPoints = '(0.5, 0) (1, 0.2) (1, 0.6) (1, 1) (0.5, 0.8) (0, 1) (0, 0.6) (0, 0.2)';
@@ -28,7 +28,7 @@ export const eventPoints = `[w − 0.5h, 0] [w − 0.5h, h] [0, h] [0.5h, 0.5h] 
 export const nodePoints = `(0.25, 0) (0.5, 0) (0.75, 0) (1, 0) (1, 0.25) (1, 0.5) (1, 0.75)
   (0.75, 1) (0.5, 1) (0.25, 1) (0, 1) (0, 0.75) (0, 0.5) (0, 0.25)`;
 
-/** Of a bar with round ends, which begin at these distances from its left side. */
+/** Where the round ends of a bar begin, from its left side. */
 export const serviceEnds = (_: unknown, w: number, h: number) => ({
   a: Math.min(0.5 * h, 0.5 * w),
   b: Math.max(w - 0.5 * h, 0.5 * w),

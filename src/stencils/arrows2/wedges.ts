@@ -74,7 +74,7 @@ export class qzShapeArrowsWedgeArrowDashed extends Wedge {
   }
 }
 
-/** Its strokes keep their distance on edges of any length. */
+/** A wedge whose strokes keep their distance on edges of any length. */
 export class qzShapeArrowsWedgeArrowDashed2 extends qzShapeArrowsWedgeArrowDashed {
   stepSize = 10;
 

@@ -103,7 +103,7 @@ export class qzShapeMockupiCheckbox extends widget({
   paint: [fillAndStroke(BOX), shadowOff, stroke('M(0.25w, 0.5h) L(0.5w, 0.75h) L(0.75w, 0.25h)')],
 }) {}
 
-/** Its state, if the text in the style says nothing else. */
+/** The text of a button: its state, unless the style has another text. */
 const stateText = ({ shape, values }: Pen): string => shape.style?.mainText ?? values.buttonState.toUpperCase();
 
 const state = (value: string, text: string, from: string, to: string): Step =>

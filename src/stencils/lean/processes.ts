@@ -31,7 +31,7 @@ export class qzLeanSharedProcess extends drawnShape({
   points: BOX_POINTS,
 }) {}
 
-/** Its items wait in the order in which they came. */
+/** A lane whose items wait in the order in which they came. */
 export class qzLeanFifoLane extends drawnShape({
   ...titled,
   paint: [

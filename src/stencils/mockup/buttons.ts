@@ -25,7 +25,7 @@ const round = fillAndStrokeRound(10);
 const outline: readonly Step[] = [
   choose('buttonStyle', {
     round: [round],
-    // Its right end is a blunt point.
+    // The right end of a chevron is a blunt point.
     chevron: [
       fillAndStroke(`M(0, 0.1h) A(0.0372w, 0.1111h, 0, 0, 1 → 0.0334w, 0) L(0.768w, 0)
         A(0.0722w, 0.216h, 0, 0, 1 → 0.8014w, 0.0399h) L(0.99w, 0.4585h) A(0.09w, 0.1h, 0, 0, 1 → 0.99w, 0.5415h)

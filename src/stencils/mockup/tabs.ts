@@ -71,7 +71,7 @@ const standing: Readonly<Record<string, string>> = {
   round: `L(left − 5, t) A(5, 5, 0, 0, 0 → left, t − 5) L(left, 5) A(5, 5, 0, 0, 1 → left + 5, 0) L(right − 5, 0)
     A(5, 5, 0, 0, 1 → right, 5) L(right, t − 5) A(5, 5, 0, 0, 0 → right + 5, t)`,
 };
-/** Those of tabs beside the line x = t, from their lower to their upper end. */
+/** The outlines of tabs beside the line x = t, from their lower to their upper end. */
 const lying: Readonly<Record<string, string>> = {
   block: 'L(t, bottom) L(0, bottom) L(0, top) L(t, top)',
   round: `L(t, bottom + 5) A(5, 5, 0, 0, 0 → t − 5, bottom) L(5, bottom) A(5, 5, 0, 0, 1 → 0, bottom − 5)

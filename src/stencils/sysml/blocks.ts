@@ -24,7 +24,7 @@ export class qzShapeSysMLPackage extends drawnShape({
   properties: tabWidth,
 }) {}
 
-/** Its tab hides what lies below it. */
+/** A package whose tab hides what lies below it. */
 export class qzShapeSysMLPackage2 extends drawnShape({
   defaults: { labelX: '90' },
   paint: [fillAndStroke(BOX), shadowOff, nameTab('labelX')],

@@ -71,7 +71,7 @@ export class qzShapeSysMLX extends drawnShape({
   points: '(0, 0) (0, 1) (1, 0) (1, 1)',
 }) {}
 
-/** Its extension points are listed below a line. */
+/** A use case whose extension points are listed below a line. */
 export class qzShapeSysMLUseCaseExtensionPoints extends drawnShape({
   paint: [fillAndStroke('ellipse(0, 0, w, h)'), shadowOff, stroke('M(0.023w, 0.35h) L(0.977w, 0.35h)')],
   points: '(0, 0.5) (1, 0.5) (0.5, 0) (0.5, 1) (0.145, 0.145) (0.145, 0.855) (0.855, 0.855) (0.855, 0.145)',

@@ -71,7 +71,7 @@ export class GraphViewer extends qzEventSource {
     readonly element: HTMLElement | null,
     xmlNode?: Element | null,
     graphConfig?: ViewerConfig | null,
-    /** Only for the viewer inside of a larger view. */
+    /** Only the viewer inside of a larger view has this. */
     readonly lightbox: Lightbox | null = null,
   ) {
     super();

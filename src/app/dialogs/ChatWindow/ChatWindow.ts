@@ -243,7 +243,7 @@ export class ChatWindow extends ToolWindow {
     transaction(graph.model, () => editorUi.patchPage(editorUi.currentPage!, patch));
   }
 
-  /** As shapes where that is possible, else as a picture that can be edited as text. */
+  /** Inserts a diagram as shapes where that is possible, else as a picture that can be edited as text. */
   private insertMermaid(declaration: string): void {
     const { editorUi } = this;
     const insertPicture = (): void => {

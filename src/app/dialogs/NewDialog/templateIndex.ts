@@ -15,7 +15,7 @@ export interface TemplateEntry {
   /** Words that the search finds it by, separated by ";". */
   tags?: string | null;
 
-  // Only documents from outside have these
+  // Only documents from outside have the following.
 
   /** Chosen at once. */
   select?: boolean;
@@ -23,14 +23,14 @@ export interface TemplateEntry {
   info?: unknown;
   /** Runs instead of choosing the document. */
   onClick?: (() => void) | null;
-  /** It has no picture worth showing. */
+  /** The document has no picture worth showing. */
   noImg?: boolean;
   type?: string | null;
 }
 
 export interface TemplateIndex {
   categories: Map<string, TemplateEntry[]>;
-  /** By the category that each is part of. */
+  /** The subcategories of each category. */
   subCategories: Map<string, Map<string, TemplateEntry[]>>;
 }
 

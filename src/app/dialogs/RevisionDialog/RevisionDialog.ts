@@ -28,7 +28,7 @@ export class RevisionDialog {
   private readonly pageSelect = document.createElement('select');
   private readonly preview: PagePreview;
   private readonly comparison: PagePreview;
-  /** Those that need a version on view. */
+  /** The buttons that need a version on view. */
   private readonly buttons: HTMLButtonElement[];
   private readonly openButton: HTMLButtonElement | null;
 

@@ -54,7 +54,7 @@ const drafts = feature<CorvaneFile>()({
         type: 'draft',
         created: this.created,
         modified: Date.now(),
-        // Without the picture that some forms of a file come with.
+        // The picture that some forms of a file come with is left out.
         data: data ?? ui.getFileData(true),
         title: this.getTitle(),
         fileObject: this.fileObject ?? undefined,

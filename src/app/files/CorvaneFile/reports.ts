@@ -146,7 +146,7 @@ const reports = feature<CorvaneFile>()({
       ];
       EditorUi.sendReport(lines.join('\n'), maxLength);
     } catch {
-      // As above.
+      // A report that can't be sent must not disturb the user.
     }
   },
 });

@@ -8,7 +8,7 @@ import type { OutputOptions } from './drawOutput';
 export interface FileOptions extends OutputOptions {
   /** The file carries the document, and opens again as the diagram. */
   isEditable?: boolean | null;
-  /** Of the document, it only carries the page on view. */
+  /** The file carries only the page on view, not the whole document. */
   currentPage?: boolean | null;
 }
 

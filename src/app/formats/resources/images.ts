@@ -8,7 +8,7 @@ import { getProxyAddress, isSuccess } from './urls';
 /** Converted images by the address that they were loaded from. */
 export type ImageCache = Record<string, string>;
 
-/** So many images are loaded at a time. */
+/** How many images are loaded at a time. */
 const connections = 6;
 
 /** What a canvas gives that is too large or has no size. */

@@ -19,14 +19,14 @@ export interface Connection {
   to: string;
   /** The edge leads from the named row to this one. */
   invert?: boolean;
-  /** With placeholders for the values of this row. */
+  /** A text with placeholders for the values of this row. */
   sourcelabel?: string;
   /** A column of this row. */
   fromlabel?: string;
   label?: string;
   /** A column of the named row. */
   tolabel?: string;
-  /** With placeholders for the values of the named row. */
+  /** A text with placeholders for the values of the named row. */
   targetlabel?: string;
   style?: string;
   /** The end whose values the placeholders of the style get: "target" or any other text for the source. */

@@ -14,7 +14,7 @@ import { explainMermaidError, loadMermaid } from './mermaid';
 interface Flowchart {
   vertices: { id: string; text: string; type?: string; styles: string[]; classes: string[]; link?: string }[];
   edges: { id: string; start: string; end: string; text: string; type: string; stroke: string; style?: string[] }[];
-  /** Of all edges that say nothing else. */
+  /** The style of all edges that have none of their own. */
   defaultStyle?: string[];
   classes: { id: string; styles: string[] }[];
   subgraphs: { id: string; title: string; nodes: string[] }[];

@@ -13,7 +13,7 @@ const parallelogram = `shape=parallelogram;perimeter=parallelogramPerimeter;fixe
 const trapezoid = `shape=trapezoid;perimeter=trapezoidPerimeter;fixedSize=1;size=15;${text}`;
 const document = `shape=document;boundedLbl=1;size=0.2;${text}`;
 
-/** By the names of the shapes in the text. All others are rectangles. */
+/** The styles of shapes, by their names in the text. All others are rectangles. */
 const shapes = new Map([
   ...['round', 'rounded', 'event'].map(name => [name, rounded] as const),
   ...['stadium', 'pill', 'terminal'].map(name => [name, stadium] as const),

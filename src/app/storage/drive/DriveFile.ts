@@ -62,7 +62,7 @@ export class DriveFile extends MovableFile<DriveDescriptor> {
     return !!this.desc.labels?.trashed;
   }
 
-  /** Those who may write are not bound by the ban on copies. */
+  /** The owner can forbid copies, which doesn't bind those who may write. */
   isRestricted(): boolean {
     return !!this.desc.labels?.restricted && this.desc.editable === false;
   }

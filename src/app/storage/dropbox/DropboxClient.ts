@@ -42,7 +42,9 @@ interface DropboxError {
 const maxSize = 150_000_000;
 const forbiddenCharacters = /[\\/:?*"|]/;
 const webAddress = /^https:\/\//;
-/** Also a bad request or a failure of the service may mean a token that it doesn't take. */
+/**
+ * The service answers a token that it doesn't take with one of these as well: a bad request, or a failure of its own.
+ */
 const refusals = [400, 500];
 
 /** Headers take plain characters only. */

@@ -5,7 +5,7 @@ const toBytes = (text: string): string => String.fromCharCode(...new TextEncoder
 
 /** A Dropbox and the sign-in address of a deployment, in memory. */
 export class FakeDropbox extends FakeService {
-  /** By path in lower case. */
+  /** The stored files, by their paths in lower case. */
   readonly files = new Map<string, { stat: DropboxStat; text: string }>();
   token = 'token-1';
   private count = 0;

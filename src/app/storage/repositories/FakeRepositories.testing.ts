@@ -8,7 +8,7 @@ interface StoredFile {
 
 /** The sign-in address of a deployment and a service with files of one repository in it, in memory. */
 abstract class FakeRepository extends FakeService {
-  /** By branch and path. */
+  /** The stored files, by branch and path. */
   readonly files = new Map<string, StoredFile>();
   token = 'token-1';
   isRemembered = true;

@@ -44,7 +44,7 @@ export abstract class RepositoryClient extends OAuthClient {
   baseHostUrl = '';
   /** Stands before the token in requests. */
   authToken = 'Bearer';
-  /** Of the Base64 of a file, in characters; and how people are told. */
+  /** The most characters that a file may take as Base64, and the text that tells users of this limit. */
   maxFileSize = Number.POSITIVE_INFINITY;
   maxFileSizeText = '';
 

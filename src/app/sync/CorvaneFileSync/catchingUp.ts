@@ -54,7 +54,7 @@ const catchingUp = feature<CorvaneFileSync>()({
     const to = file.getDescriptorRevisionId(descriptor);
     const from = file.getCurrentRevisionId();
     if (to !== null && to === from) {
-      // It may have another name or tag.
+      // The content is the same, but the file may have another name or tag.
       file.patchDescriptor(file.getDescriptor(), descriptor);
       success?.();
       return;

@@ -69,11 +69,11 @@ const status = feature<CorvaneFileSync>()({
     if (!this.isValidState()) return;
     const { file, ui } = this;
     if (this.isConnected() && Date.now() - this.lastActivity > this.inactivityTimeoutSeconds * 1000) {
-      // It writes the status.
+      // Stopping writes the status, too.
       this.stop();
       return;
     }
-    // These have statuses of their own.
+    // Files that are being edited or saved have statuses of their own.
     const isBusy = file.isModified() || file.autosaveThread !== null || file.savingFile;
     if (isBusy || file.inConflictState || file.redirectDialogShowing) return;
     if (this.enabled && ui.statusContainer) {

@@ -67,7 +67,7 @@ export class P2PCollab {
   private joined = false;
   private messageCount = 0;
   private ownClientId = '';
-  /** With a server that helps to find ways between windows. */
+  /** Windows speak to each other directly where a server helps them to find a way. */
   private readonly usesPeers = RT_STUN_SERVER !== '' && 'RTCPeerConnection' in window;
   private readonly connectedClients = new Set<string>();
   private readonly peers = new Map<string, PeerConnection>();

@@ -20,7 +20,7 @@ export interface SelectionRecord {
 
 interface User {
   color: string;
-  /** By the ids of the selected cells; null for those that the window doesn't show. */
+  /** The frames around what the user has selected, by the cells' ids; null for cells that the window doesn't show. */
   selection: Map<string, qzCellHighlight | null>;
   selectionPage: string | null;
   cursor: HTMLElement | null;

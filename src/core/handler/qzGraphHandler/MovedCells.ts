@@ -73,7 +73,10 @@ export class MovedCells {
     this.pane.append(...nodes);
   }
 
-  /** Also the edges that are connected to what moves, and what is connected to these or lies on them. */
+  /**
+   * What changes on the screen: the moved cells, the edges that are connected to them, and what is connected to these
+   * or lies on them.
+   */
   private getAffectedStates(): qzCellState[] {
     const affected = new Set<qzCell>();
     const waiting = [...this.states.keys()];

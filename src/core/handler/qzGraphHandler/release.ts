@@ -22,7 +22,7 @@ const release = feature<qzGraphHandler>()({
       }
       if (this.cellWasClicked) this.consumeMouseEvent(qzEvent.MOUSE_UP, me);
     } finally {
-      // Also when a listener of the change has failed: the next press must not go on with these cells
+      // Even if a listener of the change has failed, the next press must not go on with these cells.
       this.reset();
     }
   },

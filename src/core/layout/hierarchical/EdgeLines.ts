@@ -23,7 +23,7 @@ interface Strand {
   bundles: qzGraphHierarchyEdge[];
   /** The upper vertex, the ranks between and the lower vertex. */
   slots: Slot[];
-  /** It leaves the upper, or the lower, vertex at its left or right side. */
+  /** Whether the line leaves the upper and the lower vertex at their left or right side. */
   isAside: [boolean, boolean];
 }
 

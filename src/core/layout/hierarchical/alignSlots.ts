@@ -82,7 +82,7 @@ function findColumns(rows: Slot[][], side: Side, isFromLeft: boolean, count: num
       top[slot.id] = slot.id;
       const others = slot[side];
       if (others.length === 0) continue;
-      // Of two in the middle, the nearer one comes first.
+      // If two stand in the middle, the nearer one is tried first.
       const middle = (others.length - 1) / 2;
       const [first, second] = isFromLeft
         ? [Math.floor(middle), Math.ceil(middle)]

@@ -78,7 +78,7 @@ export function assignTracks(nets: Net[]): { tracks: number[]; count: number } {
   const first = stack(bars, order);
   const count = first.reduce((a, b) => Math.max(a, b + 1), 0);
   const last = stack(bars, order.reverse());
-  // With room above and below, in the middle of it.
+  // A bar with room above and below lies in the middle of it.
   return { tracks: first.map((track, i) => (track + count - 1 - last[i]) / 2), count };
 }
 

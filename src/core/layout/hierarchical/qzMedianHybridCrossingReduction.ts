@@ -16,7 +16,7 @@ interface Entry {
 
 interface Connections {
   entries: Entry[];
-  /** Their places from left to right, as they were when they were last looked up. */
+  /** The places of the entries from left to right, as they were when they were last looked up. */
   places: number[];
 }
 

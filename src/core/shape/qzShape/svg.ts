@@ -64,7 +64,8 @@ const svg = feature<qzShape>()({
       canvas.scale(1 / place.scale);
       canvas.translate(-place.translate.x, -place.translate.y);
     }
-    // Not as a transform of the node: with one on each shape, browsers take far longer to paint large diagrams
+    // The scale isn't a transform of the node: with one on each shape, browsers take far longer to paint large
+    // diagrams.
     const scale = this.scale * canvas.state.scale;
     const offset = this.getSvgScreenOffset(scale) / scale;
     canvas.translate(offset, offset);

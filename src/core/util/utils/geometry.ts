@@ -237,7 +237,7 @@ export const geometry = {
       const to = points[(i + 1) % points.length];
       const hit = qzUtils.intersection(centre.x, centre.y, end.x, end.y, from.x, from.y, to.x, to.y);
       if (hit === null) continue;
-      // Of several crossings, the one that a reader would expect the line to end at
+      // If there are several crossings, a reader expects the line to end at the nearest one.
       const distance = Math.hypot(hit.x - point.x, hit.y - point.y);
       if (distance < nearest) {
         nearest = distance;

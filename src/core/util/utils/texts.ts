@@ -19,13 +19,13 @@ export const texts = {
     return qzUtils.ltrim(qzUtils.rtrim(text, chars), chars);
   },
 
-  /** Without the characters that XML doesn't allow, halves of surrogate pairs among them. */
+  /** Removes the characters that XML doesn't allow, halves of surrogate pairs among them. */
   zapGremlins(text: string): string {
     // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what is removed
     return text.replace(/[\x00-\x08\x0b\x0c\x0e-\x1f\ufffe\uffff\p{Surrogate}]/gu, '');
   },
 
-  /** Without a scheme that would run the link as a script, however it is disguised. */
+  /** Removes a scheme that would run the link as a script, however it is disguised. */
   removeJavascriptProtocol<T extends string | null | undefined>(link: T): T {
     if (link == null) return link;
     let result = qzUtils.zapGremlins(link);

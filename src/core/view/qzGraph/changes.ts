@@ -66,7 +66,7 @@ const changes = feature<qzGraph>()({
     const state = this.view.getState(cell);
     // How a cell looks may depend on what holds it
     if (state && parent !== previousParent) state.invalidStyle = true;
-    // Also what has left the entered group isn't seen any more
+    // What has left the entered group isn't seen any more, either.
     if (this.model.isAncestor(this.getCurrentRoot() ?? this.model.getRoot(), cell)) this.view.invalidate(cell);
     else this.removeStateForCell(cell);
     // Parents show whether they can be folded

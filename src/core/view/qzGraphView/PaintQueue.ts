@@ -48,7 +48,7 @@ export class PaintQueue {
     const { bounds, rotation, state } = shape;
     let box = qzUtils.getBoundingBox(bounds, rotation);
     if (bounds && shape === state?.text) {
-      // Its text may reach from the anchor into every direction. Those of edges have a box without a size.
+      // The text of a label may reach from its anchor into every direction. Labels of edges have a box without a size.
       box = new qzRectangle(bounds.x, bounds.y, 0, 0);
       box.grow(Math.max(bounds.width, bounds.height));
     }
@@ -90,7 +90,7 @@ export class PaintQueue {
         const { state } = shape;
         if (shape === state?.text) cellRenderer.redrawLabelShape(state.text);
         else if (shape === state?.shape) cellRenderer.doRedrawShape(state);
-        // Otherwise it has gone in the meantime
+        // Anything else has gone in the meantime.
         else continue;
         painted.add(state);
         if (performance.now() > end) break;

@@ -125,7 +125,7 @@ export class StateIndex {
     entry.box = this.toModelUnits(box);
 
     const { left, top, right, bottom } = tilesOf(entry.box);
-    // Also true for a box that isn't a number
+    // The condition is negated so that it also holds for boxes that aren't numbers.
     if (!((right - left + 1) * (bottom - top + 1) <= MAX_TILES)) {
       this.large.add(entry);
       return;

@@ -20,7 +20,7 @@ export class ViewMove {
     point.y = point.y * this.factor + this.dy;
   }
 
-  /** Also right for a line that holds the same point object twice. */
+  /** Moves the points of a line, each once, though the line may hold the same point object twice. */
   movePoints(points: (qzPoint | null)[]): void {
     points.forEach((point, i) => {
       if (point && points.indexOf(point) === i) this.movePoint(point);

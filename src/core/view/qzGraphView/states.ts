@@ -101,7 +101,7 @@ const states = feature<qzGraphView>()({
     const model = this.graph.getModel();
     const top = cell ?? model.getRoot();
     if (force && recurse && !top?.parent) {
-      // Also the states of cells that have left the model
+      // The states of cells that have left the model go, too.
       for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
       this.unfinished.clear();

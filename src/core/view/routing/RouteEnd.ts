@@ -30,7 +30,7 @@ const holds = (outer: Box, inner: Box): boolean =>
 /** The sides from which the middle of an edge can be met without running along it. */
 const getSidesOfEdge = (edge: qzCellState): number => {
   const middle = edge.view.getPoint(edge);
-  // Without the ends that are still to be found
+  // Ends that are still to be found have no point yet.
   const points = (edge.absolutePoints ?? []).filter(point => point !== null);
   for (let i = 1; middle && i < points.length; i++) {
     const [from, to] = [points[i - 1], points[i]];

@@ -30,7 +30,7 @@ export function routeEntityRelation(source: RelationEnd, target: RelationEnd, se
     ? borderAt(source.state) - oppositeBorder(target.state)
     : oppositeBorder(target.state) - borderAt(source.state);
   if (gap > 0) {
-    // Too close for two whole segments: both ends share the middle.
+    // The vertices are too close for two whole segments, so both ends share the middle.
     from.x = to.x = (borderAt(source.state) + oppositeBorder(target.state)) / 2;
     return [from, to];
   }

@@ -77,7 +77,7 @@ const tables = feature<ArrangePanel>()({
     return container;
   },
 
-  /** Of several selected cells, the whole table that the first one belongs to. */
+  /** The table that the first selected cell belongs to. */
   getTableTarget(): qzCell | null {
     const { graph } = this.editorUi.editor;
     let target: qzCell | null = this.selection.vertices[0] ?? null;

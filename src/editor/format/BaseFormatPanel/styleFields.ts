@@ -12,7 +12,7 @@ type Apply = (event?: Event) => void;
 /** A field for the number in a style key. */
 interface StyleField {
   key: string;
-  /** For screen readers, and to find the field again when the panel is built anew. */
+  /** The name that screen readers say. It also finds the field again when the panel is built anew. */
   label: string;
   defaultValue?: number;
   min?: number;

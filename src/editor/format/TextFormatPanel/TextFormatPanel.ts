@@ -13,7 +13,7 @@ export interface ToggleButton extends HTMLElement {
 export class TextFormatPanel extends BaseFormatPanel {
   /** The label is being edited with its formats. */
   readonly isRichText = this.editorUi.editor.graph.cellEditor.isContentEditing();
-  /** By the name of what they switch. */
+  /** The buttons that switch a format of the text, by its name. */
   readonly toggles = new Map<string, ToggleButton>();
 
   override init(): void {

@@ -158,7 +158,7 @@ const textCursor = feature<TextFormatPanel>()({
     this.addProperties(section, new Map(records), this.selection);
   },
 
-  /** As a factor of the font size; empty where there is none. */
+  /** The line height as a factor of the font size; empty where there is none. */
   getLineHeight(block: HTMLElement): number | '' {
     if (block.style.lineHeight.endsWith('%')) return Number.parseFloat(block.style.lineHeight) / 100;
     const { lineHeight, fontSize } = getComputedStyle(block);

@@ -194,7 +194,7 @@ export class PropertyGrid {
     return String(Math.min(max ?? number, Math.max(min ?? number, number)));
   }
 
-  /** As many elements as the user adds, each with a button that deletes it. */
+  /** Builds a list of as many elements as the user adds, each with a button that deletes it. */
   private createDynArrList(record: PropertyRecord, value: string, cell: HTMLElement): void {
     const parentRow = cell.parentElement!;
     const add = (index: number, element: string): void => {

@@ -31,5 +31,5 @@ export interface PropertyRecord extends CustomProperty {
   countProperty?: string;
 }
 
-/** By name, in the order in which the rows stand. */
+/** Properties by their names, in the order in which the rows stand. */
 export type PropertySet = Map<string, PropertyRecord>;

@@ -67,7 +67,7 @@ const holdsOthers: Test = ({ vertices }, { editorUi }) => {
   return vertices.some(cell => graph.isContainer(cell) || graph.model.getChildCount(cell) > 0);
 };
 
-/** For what only shapes with a title bar have. */
+/** The test of what only shapes with a title bar have. */
 const isVisible: Test = ({ swimlane }) => swimlane;
 
 /** The first one stands for a missing key. */

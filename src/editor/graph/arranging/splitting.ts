@@ -42,7 +42,7 @@ const splitting = feature<Graph>()({
         ...getLabels(first).filter(isInSecondHalf),
         ...getLabels(edge).filter(label => !isInSecondHalf(label)),
       ];
-      // Not the graph's own operation, which would take an edge without a line away with its last label
+      // The graph's own operation would take an edge without a line away with its last label.
       qzGraph.prototype.cellsRemoved.call(this, lost);
 
       const inserted = model.getTerminal(first, false);

@@ -102,7 +102,7 @@ export class HoverIcons extends qzEventSource {
 
   createArrow(image: qzImage, tooltip: string | null | undefined, direction: string): HTMLImageElement {
     const arrow = document.createElement('img');
-    // Not before it is shown
+    // The picture loads only once it is shown.
     arrow.loading = 'lazy';
     arrow.src = image.src;
     arrow.draggable = false;
@@ -351,7 +351,7 @@ export class HoverIcons extends qzEventSource {
       this.updateThread = window.setTimeout(() => {
         this.updateThread = null;
         if (this.isActive() || graph.isMouseDown || graph.panningHandler.isActive()) return;
-        // By now the vertex may be gone or locked.
+        // The vertex may be gone or locked by now.
         const resting = this.getState(graph.view.getState(state.cell));
         this.prev = resting;
         this.update(resting, x, y);

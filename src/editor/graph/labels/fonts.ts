@@ -8,7 +8,7 @@ interface LoadedFont extends ExternalFont {
   elt: HTMLElement;
 }
 
-/** These are there anyway, and the interface itself uses them. */
+/** Fonts that are there anyway, and that the interface itself uses. */
 const ownFonts = new Set(['helvetica', 'arial', 'sans-serif']);
 
 /** A text as CSS writes it, so that it cannot end before its end. */

@@ -24,7 +24,7 @@ declare module '../../../core/view/qzCellEditor/qzCellEditor' {
   interface qzCellEditor extends SourceFields {}
 }
 
-/** For cells without a size of their own. */
+/** The room for the source of labels whose cells have no size of their own. */
 const SOURCE_SIZE = { width: 160, height: 60 };
 /** Room for the border of the element, on both sides together. */
 const BORDER = 4;

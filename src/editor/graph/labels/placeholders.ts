@@ -7,7 +7,7 @@ import { createDateFormat, formatDate } from './dateFormat';
 
 const DATE = 'date{';
 
-/** These would show themselves. */
+/** Placeholders with the names of these texts would stand for themselves, so they stay. */
 const kept = new Set(['label', 'tooltip']);
 
 /** Names between percent signs in labels, tooltips and stencils, which stand for properties, sizes, dates and pages. */

@@ -27,7 +27,7 @@ const parseActionLink = (href: string): ActionLink | null => {
       const link = JSON.parse(read());
       if (isObject(link)) return link;
     } catch {
-      // Not in this form.
+      // The link isn't written in this form.
     }
   }
   return null;

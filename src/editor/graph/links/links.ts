@@ -138,7 +138,7 @@ const links = feature<Graph>()({
     label?: string | null,
     associatedCell?: qzCell | null,
   ): HTMLAnchorElement {
-    // Without a safe link, one that does nothing when it is followed.
+    // An unsafe link gives way to one that does nothing when it is followed.
     const href = Graph.sanitizeLink(link) ?? 'javascript:void(0);';
     const isCustom = this.isCustomLink(href);
     const title = isCustom ? this.getLinkTitle(href) : href;

@@ -9,7 +9,7 @@ import { isLight } from '../styles/readableColors';
 
 const isColor = (color: string | null | undefined): color is string => color != null && color !== qzConstants.NONE;
 
-/** Without it, lines between two pixels blur over both. */
+/** Without this attribute, lines between two pixels blur over both. */
 const SHARP = 'shape-rendering="crispEdges"';
 
 /** The element that fills the container. */

@@ -89,7 +89,7 @@ const folding = feature<Graph>()({
         const state = this.view.getState(cell);
         const geometry = this.getCellGeometry(cell)?.clone();
         if (state && geometry) {
-          // Its children may already have made it larger.
+          // The cell's children may already have made it larger.
           if (horizontal) geometry.width = Math.min(geometry.width, state.width / scale) + dx;
           else geometry.height = Math.min(geometry.height, state.height / scale) + dy;
           model.setGeometry(cell, geometry);

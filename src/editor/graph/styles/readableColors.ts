@@ -58,7 +58,7 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   const { fontColor, strokeColor, fillColor } = style;
   const ownFill = isLabelOutside(style) ? null : fillColor;
   if (style.labelBackgroundColor === 'default') {
-    // It hides a line behind the text, not what the text lies on
+    // The label's background hides a line behind the text, not what the text lies on.
     const behind = ownFill ?? getFillBelow(graph, cell);
     if (isLight(behind)) style.labelBackgroundColor = behind;
   }

@@ -57,10 +57,15 @@ function fetchSet(file: string, done: () => void): void {
 const stencils = {
   /** The files of the libraries whose files aren't named after them, by the library's base name. */
   libraries: Object.create(null) as Record<string, string[]>,
-  /** By base name, 1 for a library that was loaded; by path, the document of a stencil set, null after a failure. */
+  /**
+   * What was loaded: 1 for a library, by its base name; the document of a stencil set, by its path, or null after a
+   * failure.
+   */
   packages: Object.create(null) as Record<string, 1 | XMLDocument | null>,
   dynamicLoading: true,
-  /** Scripts in libraries are never run; shape classes are part of the program. The flag is there for those who set it. */
+  /**
+   * Scripts in libraries are never run; shape classes are part of the program. The flag is there for those who set it.
+   */
   allowEval: false,
 
   isFileLoaded(name: string): boolean {

@@ -37,7 +37,7 @@ const styleRules = feature<Graph>()({
   updateAlternateBounds(cell: qzCell | null, geometry: qzGeometry | null, willCollapse?: boolean): void {
     const stack = cell && geometry ? getStackLayout(this, this.model.getParent(cell)) : null;
     if (stack && willCollapse && !geometry!.alternateBounds && this.isSwimlane(cell)) {
-      // Only the title stays, which turns then
+      // Only the title of a folded lane stays, and turns.
       const { width, height } = this.getStartSize(cell!);
       geometry!.alternateBounds = new qzRectangle(0, 0, width || height, width || height);
     }

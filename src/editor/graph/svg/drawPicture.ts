@@ -12,7 +12,7 @@ export interface PictureOptions {
   /** The picture keeps the extent of the whole diagram, also when only a part of it is drawn. */
   noCrop?: boolean | null;
   isCrisp?: boolean | null;
-  /** Only these cells and what they hold; null for all. */
+  /** The cells that are drawn with what they hold; null for all. */
   cells?: qzCell[] | null;
   /** Where links of the web open that don't say it themselves. */
   linkTarget?: string | null;

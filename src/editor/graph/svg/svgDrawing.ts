@@ -20,7 +20,7 @@ export interface DrawingOptions {
   /** The usual lines, one unit wide, lie on whole pixels. */
   crisp: boolean;
   showText: boolean;
-  /** Only these and what they hold; null for all. */
+  /** The cells that are drawn with what they hold; null for all. */
   cells: qzCell[] | null;
   imageExport: qzImageExport;
 }

@@ -30,7 +30,7 @@ const paint =
         if (command.isFigure) {
           // The box of a figure may vanish where the shape is small.
           if (!(values[2] >= 0 && values[3] >= 0)) continue;
-          // It would take the place of the path before it.
+          // The figure would take the place of the path before it.
           if (isPath) c[finish]();
           isPath = false;
           command.draw(c, ...values);
@@ -88,7 +88,9 @@ export const details = (...steps: readonly Step[]): Step => when(({ shape }) => 
 /** Only the body of a figure casts a shadow: this comes after it. */
 export const shadowOff: Step = ({ c }) => c.setShadow(false);
 
-/** Makes a part of the body darker by an amount from 0 to 1, or lighter by one from −1 to 0; a style key may hold it. */
+/**
+ * Makes a part of the body darker by an amount from 0 to 1, or lighter by one from −1 to 0; a style key may hold it.
+ */
 export const shade =
   (by: number | string, ...outlines: readonly string[]): Step =>
   pen => {

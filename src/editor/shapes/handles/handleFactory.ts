@@ -63,7 +63,7 @@ const isTabLeft = (style: StyleMap): boolean => FolderShape.prototype.getValues(
 
 /** The handles that the selected cells of a shape show, by the name of the shape. */
 export const handleFactory: Record<string, HandleFactory> = {
-  /** Also for every shape with round corners that has no entry of its own. */
+  /** Every shape with round corners that has no entry of its own gets these handles as well. */
   rectangle: state => arcHandles(state),
   swimlane: createSwimlaneHandles,
 

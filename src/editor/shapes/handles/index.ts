@@ -13,7 +13,7 @@ const statics = { createHandle, handleFactory };
 declare module '../../graph/Graph' {
   namespace Graph {
     let createHandle: (typeof statics)['createHandle'];
-    /** By the names of shapes; shape families add theirs. */
+    /** The handles of shapes by the shapes' names; shape families add theirs. */
     let handleFactory: (typeof statics)['handleFactory'];
   }
 }

@@ -48,7 +48,7 @@ export class RoughCanvas {
     readonly rc: Renderer,
     readonly shape: qzShape,
   ) {
-    // Without spikes where lines meet
+    // Round joins leave no spikes where lines meet.
     canvas.setLineJoin('round');
     canvas.setLineCap('round');
     for (const name of operations) {
@@ -128,7 +128,7 @@ export class RoughCanvas {
   ellipse(x: number, y: number, w: number, h: number): void {
     this.path = null;
     this.nextShape = options => {
-      // As the library does with short lines: others would leave small circles as scribble.
+      // Small circles are less rough, as short lines are in the library: they would become scribble.
       const roughness = options.roughness! * Math.min(1, Math.min(w, h) / smallCircle);
       return getDrawable('ellipse', [x + w / 2, y + h / 2, w, h], { ...options, roughness });
     };

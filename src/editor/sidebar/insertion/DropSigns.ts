@@ -19,10 +19,10 @@ const REACH = 24;
 
 /** What an item offers to the cells that it is dragged over. */
 interface DropOffer {
-  /** It has something that can be connected with a vertex, and something that an edge can lead to. */
+  /** The item has something that can be connected with a vertex, and something that an edge can lead to. */
   toVertices: boolean;
   toEdges: boolean;
-  /** It has a look that vertices, or edges, can take over. */
+  /** The item has a look that vertices, or edges, can take over. */
   styleForVertices: boolean;
   styleForEdges: boolean;
 }

@@ -34,7 +34,7 @@ function getPlaces(graph: Graph, middle: qzPoint, width: number, height: number)
       if (isVisible) places.push(new qzPoint(x, y));
     }
   }
-  // Of places that are equally near, the right and the lower one come first
+  // If places are equally near, the right and the lower one come first.
   const distance = ({ x, y }: qzPoint): number => Math.hypot(x - middle.x, y - middle.y);
   return places.sort((a, b) => distance(a) - distance(b) || b.x - a.x || b.y - a.y);
 }

@@ -14,7 +14,7 @@ interface TextQuestion {
   width: number;
   height: number;
   apply: (text: string) => void;
-  /** For texts that only programs read. A text that can't be applied leaves the dialog open. */
+  /** The text is one that only programs read. One that can't be applied leaves the dialog open. */
   isCode?: boolean;
 }
 

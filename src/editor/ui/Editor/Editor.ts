@@ -67,7 +67,7 @@ export class Editor extends qzEventSource {
     this.init();
   }
 
-  /** For later layers, at the end of the construction. */
+  /** Runs at the end of the construction; later layers add to it. */
   init(): void {}
 
   /** For later layers, before the graph exists. */

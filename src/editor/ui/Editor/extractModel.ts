@@ -87,7 +87,7 @@ const statics = {
     return document.documentElement;
   },
 
-  /** For layers that refuse some pages. */
+  /** Later layers throw here to refuse a page. */
   validateDiagramNode(_diagramNode: Element): void {},
 
   /** Why a text could not be parsed, or null when it could. */

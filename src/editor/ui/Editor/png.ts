@@ -61,7 +61,7 @@ export function extractGraphModelFromPng(dataUri: string): string | null {
       return result !== null || type === 'IDAT';
     });
   } catch {
-    // Not a picture, or a damaged one: it holds no diagram.
+    // What isn't a picture, or is a damaged one, holds no diagram.
   }
   return decodeTwice(result);
 }

@@ -96,7 +96,7 @@ export class EditorUi extends qzEventSource {
     this.open();
   }
 
-  /** For what must be known before anything is created. */
+  /** Reads what must be known before anything is created. */
   initSettings(lightbox: boolean): void {
     this.editor.graph.lightbox = lightbox;
   }

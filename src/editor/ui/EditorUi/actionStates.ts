@@ -12,7 +12,7 @@ interface Situation extends Pick<SelectionState, 'cells' | 'vertices' | 'edges'>
   selection: SelectionState;
   /** The diagram can be edited. */
   isEnabled: boolean;
-  /** So can the layer on which the user works. */
+  /** The layer on which the user works can be edited, too. */
   canAdd: boolean;
   /** Anything is selected, be it locked. */
   hasSelection: boolean;
@@ -115,7 +115,9 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
 ];
 
 const actionStates = feature<EditorUi>()({
-  /** Enables the commands that make sense now. Runs after every change, so only real changes reach menus and buttons. */
+  /**
+   * Enables the commands that make sense now. Runs after every change, so only real changes reach menus and buttons.
+   */
   updateActionStates(): void {
     const { graph } = this.editor;
     const selection = this.getSelectionState();

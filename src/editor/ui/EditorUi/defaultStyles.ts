@@ -117,7 +117,7 @@ const defaultStyles = feature<EditorUi>()({
 type DefaultStyles = typeof defaultStyles;
 declare module './EditorUi' {
   interface EditorUi extends DefaultStyles {
-    /** Without it, only changes that ask for it reach the styles of new cells. */
+    /** Every change of a style reaches new cells; if this is off, only changes that ask for it do. */
     updateDefaultStyle: boolean;
     /** New vertices, or edges, keep the style that the user has chosen for them. */
     vertexStyleIgnored: boolean;

@@ -124,7 +124,7 @@ const keyboard = feature<EditorUi>()({
 
   onKeyDown(event: KeyboardEvent): void {
     const { graph } = this.editor;
-    // It holds the canvas for the pointer, where the browser would turn the page.
+    // The space bar holds the canvas for the pointer, where the browser would turn the page.
     if (event.keyCode === SPACE && !graph.isEditing()) event.preventDefault();
     if (event.keyCode !== TAB || !graph.isEnabled() || event.ctrlKey || event.defaultPrevented) return;
     if (graph.isEditing()) this.editTab(event);

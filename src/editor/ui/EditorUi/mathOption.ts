@@ -13,7 +13,7 @@ const mathOption = feature<EditorUi>()({
     const { editor } = this;
     const { graph } = editor;
     graph.mathEnabled = value;
-    // It may show another page, with formulas in it.
+    // The background may show another page, with formulas in it.
     graph.view.backgroundImage?.destroy();
     graph.view.backgroundImage = null;
     editor.updateGraphComponents();

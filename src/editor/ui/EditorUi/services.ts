@@ -166,7 +166,7 @@ const services = feature<EditorUi>()({
     transaction(graph.model, () => {
       for (const cell of cells ?? graph.getSelectionCells()) {
         if (!graph.model.isVertex(cell) && !graph.model.isEdge(cell)) continue;
-        // Not as it is shown: there the colours of the theme already have values
+        // The style is read as it is stored: in the one that is shown, the colours of the theme already have values.
         const style = graph.getCellStyle(cell, false);
         for (const key of keys) {
           const color = String(style[key] ?? '');

@@ -51,7 +51,7 @@ const statusBar = feature<EditorUi>()({
     if (!container) return;
     container.innerHTML = Graph.sanitizeHtml(value);
     if (value && !container.querySelector('div')) container.replaceChildren(this.createStatusDiv(value));
-    // It is cut, or reduced to its icon, where there is little room.
+    // The tooltip has the whole text, which is cut or gives way to its icon where there is little room.
     container.title = container.textContent ?? '';
     for (const element of container.querySelectorAll<HTMLElement>('[data-effect="fade"]')) fadeInAndOut(element);
   },

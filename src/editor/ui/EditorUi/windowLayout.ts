@@ -152,7 +152,7 @@ const windowLayout = feature<EditorUi>()({
     if (sizeDidChange) this.editor.graph.sizeDidChange();
   },
 
-  /** For the tabs of pages that don't all fit. */
+  /** Shows or hides what helps with page tabs that don't all fit. */
   checkTabScrollerOverflow(): void {},
 });
 

@@ -10,7 +10,7 @@ export const toIconName = (name: string): string =>
 
 const join = (name: string): string => name.replaceAll('_', '').toLowerCase();
 
-/** By the names of the sets, their icons by their joined names. */
+/** The icons of each set, by their joined names. */
 const icons = new Map<string, Map<string, string>>();
 
 function getIcons(set: string): Map<string, string> {

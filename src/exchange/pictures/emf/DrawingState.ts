@@ -17,7 +17,7 @@ export interface Path {
   crds: number[];
 }
 
-/** With what, where and how a metafile draws. */
+/** The pen, brush, font, place and mode with which a metafile draws. */
 export interface DrawingState {
   font: {
     /** Spacing of characters and of words. */

@@ -20,7 +20,7 @@ export const apply = ([a, b, c, d, e, f]: Matrix, x: number, y: number): { x: nu
   y: b * x + d * y + f,
 });
 
-/** By how much lengths grow. */
+/** The factor by which a matrix makes lengths grow. */
 export const getScale = ([a, b, c, d]: Matrix): number => Math.sqrt(Math.abs(a * d - b * c));
 
 const toRadians = (angle: number): number => (angle * Math.PI) / 180;

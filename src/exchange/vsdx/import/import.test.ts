@@ -77,7 +77,7 @@ test('shapes stand where they were, and what would show nothing goes', async () 
 test('shapes turn about their pin, cells about their centre', async () => {
   const turned = `<Shape ID="1" Type="Shape">${cells({ PinX: 5, PinY: 5, Width: 2, Height: 1, LocPinX: 0, LocPinY: 0, Angle: Math.PI / 2 })}${outline}</Shape>`;
   const [[cell]] = await open({ pages: [{ shapes: turned }] });
-  // It stands upright to the left of its pin and above it: the middle is at 4.5 by 4 inches from the top.
+  // The shape stands upright to the left of its pin and above it: its middle is at 4.5 by 4 inches from the top.
   const [x, y, width, height] = boundsOf(cell);
   expect({ x: x + width / 2, y: y + height / 2 }).toEqual(near(4.5 * 101.6, 4 * 101.6));
 });

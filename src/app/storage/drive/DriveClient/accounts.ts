@@ -88,7 +88,7 @@ const accounts = feature<DriveClient>()({
     this.answer(() => this.fetchUser(), success, error);
   },
 
-  /** Without signing in anew: this is a part of it. */
+  /** Asks the service who has signed in. It never starts another sign-in, being a part of one. */
   async fetchUser(): Promise<void> {
     const load = async (path: string): Promise<any> => {
       const answer = await this.request(this.settings.apiUrl + path, { headers: this.getTokenHeaders() });

@@ -13,7 +13,7 @@ import { DriveClient } from './DriveClient';
 type Opened = ((file: CorvaneFile) => void) | null;
 type Described = ((descriptor: DriveDescriptor) => void) | null;
 
-/** For the service's search language. */
+/** A text as the service's search language writes it. */
 const quote = (text: string): string => `'${text.replace(/[\\']/g, '\\$&')}'`;
 
 const files = feature<DriveClient>()({

@@ -159,7 +159,7 @@ const signIn = feature<DriveClient>()({
     const message = (isForbidden ? cause.error.message : cause.message) || qzResources.get('cannotLogin');
     const { ui } = this;
     const { helpUrl } = this.settings;
-    // It would lie over the message.
+    // The spinner would lie over the message.
     ui.spinner.stop();
     const openHelp = (): void => {
       ui.openLink(helpUrl);

@@ -42,7 +42,7 @@ export class HoldbayClient extends CorvaneClient {
   declare user: HoldbayUser | null;
   readonly settings = readServiceSettings(MODE_HOLDBAY, defaultSettings);
   readonly baseUrl = this.settings.baseUrl;
-  /** By their names in lower case, in the order of the suite; null until they are known. */
+  /** The suite's modules by their names in lower case, in its own order; null until they are known. */
   modules: Map<string, SuiteModule> | null = null;
   modulesPromise: Promise<Map<string, SuiteModule>> | null = null;
   userPromise: Promise<void> | null = null;

@@ -44,7 +44,7 @@ const similarMarkers: Record<string, string> = {
   doubleBlock: 'block',
 };
 
-/** Of markers without a size. */
+/** The size of markers whose style has none. */
 const markerSize = 6;
 
 /** The corners of an edge in its parent. */

@@ -21,7 +21,7 @@ export interface PageAttributes {
   guidesEnabled?: boolean;
   pageVisible?: boolean;
   pageScale?: number;
-  /** As many sheets of paper as the diagram takes. */
+  /** The width of as many sheets of paper as the diagram takes. */
   pageWidth?: number;
   pageHeight?: number;
   backgroundClr?: string | null;
@@ -29,7 +29,7 @@ export interface PageAttributes {
   shadowVisible?: boolean;
 }
 
-/** So far lines of shapes at the edge of the paper may reach beyond it. */
+/** How far lines of shapes at the edge of the paper may reach beyond it. */
 const lineRoom = 5;
 
 /** How far content that begins before the paper has to move, in whole sheets. */

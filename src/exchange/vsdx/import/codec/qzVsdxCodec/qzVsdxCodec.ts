@@ -61,7 +61,7 @@ export class qzVsdxCodec {
       onerror?.(error);
       return;
     }
-    // Without someone to tell, an empty result tells of the failure.
+    // If nobody wants to hear of failures, an empty result tells of them.
     const fail = (error: unknown): void => {
       console.error(error);
       if (onerror) onerror(error);

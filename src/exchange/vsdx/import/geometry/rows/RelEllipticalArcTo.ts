@@ -3,7 +3,7 @@ import type { Shape } from '../../sheet/Shape';
 import { getSize } from '../commands';
 import { EllipticalArcTo } from './EllipticalArcTo';
 
-/** Its points are parts of the shape's size. */
+/** An elliptical arc whose points are given as parts of the shape's size. */
 export class RelEllipticalArcTo extends EllipticalArcTo {
   override handle(point: qzPoint, shape: Shape): string {
     const { x, y, a, b, c, d } = this;

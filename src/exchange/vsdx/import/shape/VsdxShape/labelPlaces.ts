@@ -103,7 +103,7 @@ const labelPlaces = feature<VsdxShape>()({
     const middle = new qzPoint(shapeWidth / 2, shapeHeight / 2);
     const geometry = new qzGeometry(middle.x + area.x - width / 2, middle.y + area.y - height / 2, width, height);
     const textAngle = (isUpright ? 0 : 90) - toDegrees(Number.parseFloat(this.getTextCell(names.TXT_ANGLE)) || 0);
-    // Those who place the label of an edge turn it with the edge.
+    // Labels of edges are turned with the edge where they are placed.
     const shapeAngle = this.isVertex() ? this.rotation : 0;
     if (shapeAngle) Utils.rotatedGeometry(geometry, shapeAngle, middle.x, middle.y);
     const rotation = Math.round((((textAngle + shapeAngle) % 360) + 360) % 360);
@@ -164,7 +164,9 @@ const labelPlaces = feature<VsdxShape>()({
     return Math.abs(x) > farthest || Math.abs(y) > farthest ? null : new qzPoint(toPixel(x), toPixel(y));
   },
 
-  /** Labels of edges stand beside their place where they aren't centred: takes it from the text's middle to its side. */
+  /**
+   * Labels of edges stand beside their place where they aren't centred: takes it from the text's middle to its side.
+   */
   alignLabel({ x, y }: qzPoint): qzPoint {
     const read = (name: string, missing: number): number =>
       this.getScreenNumericalValue(this.getShapeNode(name), missing);
