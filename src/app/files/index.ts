@@ -1,3 +1,5 @@
+/** The documents and libraries that can be open, a class for each place where they are kept. */
+
 import '../formats';
 import '../storage/database';
 import './documentComments';

@@ -1,3 +1,5 @@
+/** Reads documents out of the files that can hold them, and writes them there: text, pictures, web pages, PDF. */
+
 import './documentState';
 import './updateDiagram';
 import './descriptors';

@@ -1,3 +1,5 @@
+/** Shape libraries that the user opens, makes, fills and shares. */
+
 import './openLibraries';
 import './scratchpad';
 import './sharedLibraries';

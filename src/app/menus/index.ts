@@ -1,3 +1,5 @@
+/** The application's commands and menus, in addition to those of the editor. */
+
 import '../appearance';
 import './availability';
 import './documentActions';

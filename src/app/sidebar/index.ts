@@ -1,3 +1,5 @@
+/** Which shapes the sidebar offers in the application, and how they are found. */
+
 import '../../editor/sidebar';
 import '../../palettes';
 import './stencilIndex';

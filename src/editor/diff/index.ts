@@ -1,3 +1,5 @@
+/** Finds out how two versions of a document differ, and applies such differences to a third one. */
+
 import './diffPages';
 import './patchPages';
 import './patchCells';

@@ -1,3 +1,5 @@
+/** Documents of several pages: the pages, their tabs, and links between them. */
+
 import '../diff';
 import './viewState';
 import './pageModel';

@@ -1,3 +1,5 @@
+/** Trees, mind maps and organisation charts, which grow and fold by keys and arrows. */
+
 import './containers';
 import './growing';
 import './separating';

@@ -1,3 +1,5 @@
+/** Parts of mobile interfaces: buttons, lists, dialogs, bars. */
+
 import { type Palette, type PaletteEntry, registerPalettes, text } from '../../editor/sidebar';
 import * as controls from './controls';
 import * as surfaces from './surfaces';

@@ -1,2 +1,4 @@
+/** Signs and icons for any kind of drawing. */
+
 import './signs';
 import './web';

@@ -1,3 +1,5 @@
+/** Value streams of lean manufacturing. */
+
 import { registerFamily } from '../../editor/shapes/drawing';
 import * as flows from './flows';
 import * as kanban from './kanban';

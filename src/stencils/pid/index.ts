@@ -1,3 +1,5 @@
+/** Pipes and instruments of process plants. */
+
 import { registerFamily } from '../../editor/shapes/drawing';
 import * as equipment from './equipment';
 import * as instruments from './instruments';

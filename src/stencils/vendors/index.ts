@@ -1,3 +1,5 @@
+/** Shapes with icons of one vendor's services. */
+
 import './aws4';
 import './issueCard';
 import './vendorIcons';

@@ -1,3 +1,5 @@
+/** How shapes of the sidebar get into the diagram. */
+
 import './dropping';
 import './connecting';
 import './dragging';

@@ -1,3 +1,5 @@
+/** Turns the styles and transforms of SVG elements into those of cells. */
+
 export { addTransformUnits, addUnitIfNeeded, type CssStyle, convertSvgStyleToCssStyle } from './cssStyles';
 export { convertSvgStyleToKestleStyle, type KestleStyle } from './kestleStyles';
 export { SVGStyle } from './SVGStyle';
