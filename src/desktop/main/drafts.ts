@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import fs from 'node:fs/promises';
+import path from 'node:path';
 import { backupPath, draftPath, firstFreeDraft, hideOnWindows, oldDraftPath, savePaths } from './companionFiles';
 import { checkFileContent, isInAppFolder } from './fileContent';
 import { type FileObject, whenWritten } from './saving';
@@ -25,20 +26,20 @@ export async function saveDraft(fileObject: FileObject, data: string): Promise<s
   return draft;
 }
 
-/** The names in use, up to the first gap. */
-function existing(name: (index: number) => string): string[] {
-  const names: string[] = [];
-  for (let index = 0; existsSync(name(index)); index++) names.push(name(index));
-  return names;
+/** The numbers of the drafts that are there. Windows end in any order, which leaves gaps between them. */
+async function existing(file: string, name: (file: string, index: number) => string): Promise<number[]> {
+  const files = await fs.readdir(path.dirname(file)).catch(() => []);
+  const numbers = new Set(files.map(other => Number(/_(\d+)\.\w+$/.exec(other)?.[1] ?? 0)));
+  return [...numbers].sort((a, b) => a - b).filter(index => existsSync(name(file, index)));
 }
 
 /** An earlier edition named drafts differently: they get the present name, and never replace another draft. */
 async function adoptOldDrafts(file: string): Promise<string[]> {
   const adopted: string[] = [];
-  for (const [index, old] of existing(at => oldDraftPath(file, at)).entries()) {
+  for (const index of await existing(file, oldDraftPath)) {
     const wanted = draftPath(file, index);
     const draft = existsSync(wanted) ? firstFreeDraft(file) : wanted;
-    await fs.rename(old, draft);
+    await fs.rename(oldDraftPath(file, index), draft);
     adopted.push(draft);
   }
   return adopted;
@@ -46,8 +47,11 @@ async function adoptOldDrafts(file: string): Promise<string[]> {
 
 async function readDraft(path: string, isBackup = false): Promise<Draft[]> {
   try {
-    const { ctimeMs, mtimeMs } = await fs.stat(path);
-    return [{ data: await fs.readFile(path, 'utf8'), created: ctimeMs, modified: mtimeMs, path, isBackup }];
+    const { ctimeMs, mtimeMs, size } = await fs.stat(path);
+    if (size) return [{ data: await fs.readFile(path, 'utf8'), created: ctimeMs, modified: mtimeMs, path, isBackup }];
+    // Every copy appears with its content: a crash of the system has emptied this one.
+    await fs.rm(path);
+    return [];
   } catch {
     return [];
   }
@@ -56,7 +60,7 @@ async function readDraft(path: string, isBackup = false): Promise<Draft[]> {
 /** `withBackup` adds the content before the last save, for a file that has been damaged since. */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
   await whenWritten(fileObject.path);
-  const paths = existing(index => draftPath(fileObject.path, index));
+  const paths = (await existing(fileObject.path, draftPath)).map(index => draftPath(fileObject.path, index));
   paths.push(...(await adoptOldDrafts(fileObject.path)));
   const drafts = paths.map(path => readDraft(path));
   const backups = [...savePaths(fileObject.path), ...(withBackup ? [backupPath(fileObject.path)] : [])];

@@ -191,6 +191,13 @@ describe('drafts', () => {
     expect((await getFileDrafts(fileObject())).map(draft => draft.data)).toEqual([document('b'), document('c')]);
   });
 
+  it('are found behind the gaps that closed windows leave, and cleared away when a crash has emptied them', async () => {
+    fs.writeFileSync(draftPath(file, 1), '');
+    fs.writeFileSync(draftPath(file, 3), document('third'));
+    expect((await getFileDrafts(fileObject())).map(draft => draft.data)).toEqual([document('third')]);
+    expect(fs.readdirSync(folder)).toEqual([path.basename(draftPath(file, 3))]);
+  });
+
   it('of an earlier edition are adopted without replacing a present one', async () => {
     fs.writeFileSync(draftPath(file, 0), document('present'));
     fs.writeFileSync(oldDraftPath(file, 0), document('earlier'));

@@ -4,6 +4,7 @@ import { claimDraft, getClaimedDrafts } from '../../app/files/draftClaims';
 import { toBytes } from '../../app/files/fileHandles';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 
@@ -90,6 +91,8 @@ async function readDiagram(
 
 /** Whether a text ends before its outermost element does: a crash can cut it behind any other tag as well. */
 function endsEarly(text: string): boolean {
+  // Systems fill with zeros what had not reached the disk.
+  if (text.includes('\0')) return true;
   // Comments and declarations may come before the element.
   for (const [, root] of text.matchAll(/<!--.*?-->|<[?!][^>]*>|<([\w:.-]+)/gs)) {
     if (root) return !text.trimEnd().endsWith(`</${root}>`);
@@ -97,11 +100,21 @@ function endsEarly(text: string): boolean {
   return true;
 }
 
-/** Drafts hold the diagram only, but copies of a picture are pictures. */
+/** A document or library with all its pages, or an error. */
+function checkReadable(ui: App, text: string): void {
+  if (endsEarly(text)) throw new Error(qzResources.get('invalidOrMissingFile'));
+  for (const page of ui.parseDocument(text)!.getElementsByTagName('diagram')) {
+    const cause = Editor.extractParserError(Editor.parseDiagramNode(page));
+    if (cause) throw new Error(cause);
+  }
+}
+
+/** Drafts hold the diagram only, but copies of a picture are pictures. What can't be opened is not offered. */
 async function readCopy(ui: App, draft: Draft, name: string): Promise<Draft[]> {
-  if (draft.data.startsWith('<')) return [draft];
   try {
-    return [{ ...draft, data: (await readDiagram(ui, draft.path, name)).data }];
+    const data = draft.data.startsWith('<') ? draft.data : (await readDiagram(ui, draft.path, name)).data;
+    checkReadable(ui, data);
+    return [{ ...draft, data }];
   } catch {
     return [];
   }
@@ -115,7 +128,7 @@ const readStoredDrafts = (ui: App, file: string): Promise<Draft[]> =>
     );
   });
 
-function deleteDraft(ui: App, { path, isStored }: Draft, done: () => void): void {
+function deleteDraft(ui: App, { path, isStored }: Draft, done = (): void => {}): void {
   if (isStored) ui.removeDatabaseItem(path, done, done);
   else requestSync({ action: 'deleteFile', file: path }).then(done, done);
 }
@@ -170,11 +183,12 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   const request = { action: 'getFileDrafts', fileObject, withBackup: isCutShort };
   const copies: Draft[] = await requestSync<Draft[]>(request).catch(() => []);
   copies.push(...(await storedDrafts));
-  const drafts = (await Promise.all(copies.map(copy => readCopy(ui, copy, path)))).flat();
   const claimed = await getClaimedDrafts();
-  const useful = drafts.filter(
-    draft => (isCutShort || draft.modified > stat.mtimeMs) && draft.data !== data && !claimed.has(draft.path),
-  );
+  const unclaimed = copies.filter(copy => !claimed.has(copy.path));
+  const isNewer = (copy: Draft): boolean => isCutShort || (copy.modified > stat.mtimeMs && copy.data !== data);
+  for (const copy of unclaimed) if (!isNewer(copy)) deleteDraft(ui, copy);
+  const readable = await Promise.all(unclaimed.filter(isNewer).map(copy => readCopy(ui, copy, path)));
+  const useful = readable.flat().filter(copy => copy.data !== data);
   const draft = useful.length ? await offerDrafts(ui, useful) : null;
   if (!draft && failure) throw failure;
   // An empty file is a document that somebody is about to begin.
