@@ -1,4 +1,5 @@
 import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
 import type { Place } from './placeCells';
 
 /** Space between parts of a diagram that aren't connected. */
@@ -24,28 +25,45 @@ export function findParts<T>(items: Iterable<T>, getNear: (item: T) => Iterable<
   return parts;
 }
 
-/** Finds places for boxes side by side, in rows that are a little wider together than they are high. */
-export function packBoxes(boxes: Iterable<{ width: number; height: number }>): Place[] {
-  const sizes = [...boxes].map(({ width, height }) => ({
-    width: width + PART_SPACING,
-    height: height + PART_SPACING,
-  }));
-  const area = sizes.reduce((sum, { width, height }) => sum + width * height, 0);
-  const limit = Math.max(1.3 * Math.sqrt(area), ...sizes.map(({ width }) => width));
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** Puts boxes side by side, in rows that are no wider than `width` unless a single box is. */
+function packRows(sizes: Size[], width: number): Size & { places: Place[] } {
   let x = 0;
   let y = 0;
   let rowHeight = 0;
-  return sizes.map(({ width, height }) => {
-    if (x + width > limit) {
+  let widest = 0;
+  const places = sizes.map(size => {
+    if (x > 0 && x + size.width > width) {
       x = 0;
       y += rowHeight;
       rowHeight = 0;
     }
     const place = { x, y };
-    x += width;
-    rowHeight = Math.max(rowHeight, height);
+    x += size.width;
+    widest = Math.max(widest, x);
+    rowHeight = Math.max(rowHeight, size.height);
     return place;
   });
+  return { places, width: widest, height: y + rowHeight };
+}
+
+/** Together, boxes should be this much wider than high: so they fit best on a screen. */
+const RATIO = 1.4;
+/** Widths of rows that are tried, compared with the side of a square that has the same area. */
+const ROW_WIDTHS = [1, 1.2, 1.4, 1.7, 2, 2.5];
+
+/** Finds places for boxes side by side, in rows of the given width or else of the one that looks best. */
+export function packBoxes(boxes: Iterable<Size>, width?: number): Place[] {
+  const sizes = [...boxes].map(box => ({ width: box.width + PART_SPACING, height: box.height + PART_SPACING }));
+  if (width !== undefined) return packRows(sizes, width + PART_SPACING).places;
+  const side = Math.sqrt(sizes.reduce((sum, size) => sum + size.width * size.height, 0));
+  const getExtent = (size: Size): number => Math.max(size.width, RATIO * size.height);
+  const packings = ROW_WIDTHS.map(factor => packRows(sizes, factor * side));
+  return packings.reduce((best, packing) => (getExtent(packing) < getExtent(best) ? packing : best)).places;
 }
 
 /** The box around others. */
@@ -54,4 +72,10 @@ export function joinBoxes(boxes: Iterable<qzRectangle>): qzRectangle {
   const result = qzRectangle.fromRectangle(first);
   for (const box of others) result.add(box);
   return result;
+}
+
+/** Moves a box down until it lies beside none of the others. */
+export function moveBelow(box: qzRectangle, others: qzRectangle[]): void {
+  const isInWay = (other: qzRectangle): boolean => qzUtils.intersects(other, box);
+  for (let hit = others.find(isInWay); hit; hit = others.find(isInWay)) box.y = hit.y + hit.height + PART_SPACING;
 }

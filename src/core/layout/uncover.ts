@@ -2,7 +2,7 @@ import type { qzCell } from '../model/qzCell';
 import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import { findLinks, getArrangedVertices } from './links';
-import { findParts, joinBoxes, PART_SPACING, packBoxes } from './parts';
+import { findParts, joinBoxes, moveBelow, PART_SPACING, packBoxes } from './parts';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 const contains = (outer: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
@@ -42,18 +42,14 @@ export function uncover(
   if (covered.length === 0) return;
 
   const boxes = covered.map(part => joinBoxes(part.map(boundsOf)));
-  const places = packBoxes(boxes);
   const result = joinBoxes(areas);
+  const places = packBoxes(boxes, result.width);
   const staying = parts.filter(part => !covered.includes(part)).flatMap(part => part.map(boundsOf));
   const room = joinBoxes(boxes.map((box, i) => Object.assign(box.clone(), places[i])));
   room.x = result.x;
   room.y = result.y + result.height + PART_SPACING;
-  for (let hit = staying.find(isInWay); hit; hit = staying.find(isInWay)) room.y = hit.y + hit.height + PART_SPACING;
+  moveBelow(room, staying);
   covered.forEach((part, i) => {
     graph.cellsMoved(part, room.x + places[i].x - boxes[i].x, room.y + places[i].y - boxes[i].y);
   });
-
-  function isInWay(box: qzRectangle): boolean {
-    return qzUtils.intersects(box, room);
-  }
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { joinBoxes } from '../../../core/layout/parts';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
@@ -41,4 +42,20 @@ test('shapes that stand in a line leave it', () => {
   for (const [i, shape] of shapes.entries()) graph.insertEdge(null, null, '', shape, shapes[(i + 1) % 3]);
   new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
   expect(new Set(shapes.map(({ geometry }) => geometry!.x)).size).toBeGreaterThan(1);
+});
+
+test('parts stand side by side where the diagram was, and cover nothing', () => {
+  const { graph } = app.editor;
+  const shapes = [0, 1, 2, 3, 4, 5].map(i => graph.insertVertex(null, null, '', 300 + 10 * i, 200, 80, 40));
+  for (const i of [0, 2]) graph.insertEdge(null, null, '', shapes[i], shapes[i + 1]);
+  graph.setCellStyles('movable', '0', [shapes[5]]);
+  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+
+  const places = shapes.map(({ geometry }) => geometry!);
+  const hits = places.flatMap((a, i) => places.slice(i + 1).filter(b => qzUtils.intersects(a, b)));
+  expect(hits).toEqual([]);
+  expect([places[5].x, places[5].y]).toEqual([350, 200]);
+  const parts = [places.slice(0, 2), places.slice(2, 4)].map(joinBoxes);
+  expect(qzUtils.intersects(parts[0], parts[1])).toBe(false);
+  expect(Math.min(...places.slice(0, 5).map(({ x }) => x))).toBe(300);
 });

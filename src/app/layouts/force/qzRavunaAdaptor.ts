@@ -153,7 +153,11 @@ export class qzRavunaAdaptor {
     const { graph, nodes, links, groups, cellToNode } = this;
     const { model } = graph;
     const { activeVertices, inactiveToActiveMap } = this.findActiveVertices(graph);
-    const movable = movableVertices && new Set(Object.keys(movableVertices).map(id => inactiveToActiveMap[id] ?? id));
+    const involved = movableVertices && new Set<qzCell | null>();
+    for (const id of Object.keys(movableVertices ?? {})) {
+      const active = model.getCell(inactiveToActiveMap[id] ?? id);
+      for (let cell = active; cell; cell = model.getParent(cell)) involved!.add(cell);
+    }
     const nodeIndices: Record<string, number> = {};
     const groupIndices = new Map<qzCell, number>();
 
@@ -162,6 +166,8 @@ export class qzRavunaAdaptor {
       const { geometry } = cell;
       if (!activeVertices[id] || !geometry || geometry.relative || !graph.isCellVisible(cell)) continue;
       const outer = groups[groupIndices.get(model.getParent(cell)!) ?? -1];
+      // What has no connection is left out, unless it keeps others company in their group.
+      if (involved && !outer && !involved.has(cell)) continue;
       if (!this.isLeafOrCollapsed(cell)) {
         outer?.groups.push(groups.length);
         groupIndices.set(cell, groups.length);
@@ -170,7 +176,7 @@ export class qzRavunaAdaptor {
       }
       const origin = graph.getOriginForCell(cell);
       const room = 2 * this.options.nodeSpacing(cell);
-      const isFree = (!movable || movable.has(id)) && graph.isCellMovable(cell);
+      const isFree = graph.isCellMovable(cell);
       const shift = isFree ? START_SHIFT : 0;
       const direction = nodes.length * GOLDEN_ANGLE;
       const node: ForceNode = {

@@ -1,6 +1,8 @@
 import { releaseEnds, useEdgeStyles } from '../../../core/layout/edgeStyles';
 import { findLinks } from '../../../core/layout/links';
+import { findParts, joinBoxes, moveBelow, packBoxes } from '../../../core/layout/parts';
 import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import { uncover } from '../../../core/layout/uncover';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -32,7 +34,7 @@ export class qzRavunaLayout extends qzGraphLayout {
     const root = graph.model.getRoot();
     layout.updatePositions = () => {
       // The user may have gone to another page meanwhile.
-      if (graph.model.getRoot() === root) this.apply(() => this.updateGraph());
+      if (graph.model.getRoot() === root) this.apply(() => this.updateGraph(parent));
     };
     if (layout.nodes.some(node => !node.fixed)) layout.run();
     else layout.finish();
@@ -47,7 +49,7 @@ export class qzRavunaLayout extends qzGraphLayout {
   }
 
   /** Puts the shapes where the engine has moved them, and their groups around them. */
-  private updateGraph(): void {
+  private updateGraph(parent: qzCell): void {
     const { graph } = this;
     const { model } = graph;
     const { nodes, groups } = this.layout!;
@@ -78,21 +80,59 @@ export class qzRavunaLayout extends qzGraphLayout {
       places.set(group.cell, hasMoved ? this.getGroupBounds(group, bounds) : this.getPlace(group.cell));
     }
 
+    const parts = this.separateParts(places);
     const links = findLinks(
       this,
       nodes.map(({ cell }) => cell).filter(cell => places.has(cell)),
     );
     const edges = new Set([...links.values()].flat().map(link => link.edge));
     transaction(model, () => {
+      const before = new Map([...places.keys()].map(cell => [cell, model.getGeometry(cell)!]));
       const origins = new Map([...places.keys()].map(cell => [cell, graph.getOriginForCell(cell)]));
       for (const [cell, { x, y, width, height }] of places) {
         const origin = places.get(model.getParent(cell)!) ?? origins.get(cell)!;
         this.setVertexBounds(cell, { x: x - origin.x, y: y - origin.y, width, height });
       }
+      uncover(this, parent, null, before, parts);
       for (const edge of edges) this.setEdgePoints(edge, null);
       useEdgeStyles(this, edges, false);
       releaseEnds(this, edges, links);
     });
+  }
+
+  /**
+   * Puts parts that aren't connected side by side, beginning where the diagram was. Those with shapes that can't move
+   * stay, and the others find room below them. Gives the bounds of the parts.
+   */
+  private separateParts(places: Map<qzCell, qzRectangle>): qzRectangle[] {
+    const { model } = this.graph;
+    const outermost = [...places.keys()].filter(cell => !places.has(model.getParent(cell)!));
+    const links = findLinks(this, outermost);
+    const parts = findParts(outermost, cell => links.get(cell)!.flatMap(({ source, target }) => [source, target]));
+    const fixed = new Set(this.layout!.nodes.filter(node => node.fixed).map(({ cell }) => cell));
+    const getBounds = (part: qzCell[]): qzRectangle => joinBoxes(part.map(cell => places.get(cell)!));
+    const isFree = (part: qzCell[]): boolean =>
+      !part.some(cell => model.getDescendants(cell).some(inner => fixed.has(inner)));
+    const free = parts.filter(isFree);
+    const staying = parts.filter(part => !free.includes(part)).map(getBounds);
+    if (free.length === 0) return staying;
+
+    const boxes = free.map(getBounds);
+    const corners = packBoxes(boxes);
+    const room = joinBoxes(boxes.map((box, i) => Object.assign(box.clone(), corners[i])));
+    const { x, y } = joinBoxes(free.flat().map(cell => this.getPlace(cell)));
+    Object.assign(room, { x, y });
+    moveBelow(room, staying);
+    free.forEach((part, i) => {
+      const [dx, dy] = [room.x + corners[i].x - boxes[i].x, room.y + corners[i].y - boxes[i].y];
+      for (const cell of part.flatMap(top => model.getDescendants(top))) {
+        const place = places.get(cell);
+        if (!place) continue;
+        place.x = Math.round(place.x + dx);
+        place.y = Math.round(place.y + dy);
+      }
+    });
+    return [...staying, ...free.map(getBounds)];
   }
 
   private getPlace(cell: qzCell): qzRectangle {

@@ -21,7 +21,11 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
   {
     horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false, allTrees: true } },
     verticalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: false, edgeRouting: false, allTrees: true } },
-    orgChart: { layout: 'qzOrgChartLayout', config: { branchOptimizer: 7 } },
+    orgChart: {
+      layout: 'qzOrgChartLayout',
+      // Arrowheads need half of the space between neighbours.
+      config: { branchOptimizer: 7, parentChildSpacing: 40, siblingSpacing: 30 },
+    },
     radialTree: { layout: 'qzRadialTreeLayout', config: { autoRadius: true, allTrees: true } },
   },
   {
