@@ -25,3 +25,13 @@ it('opens a dropped document where it lies, and inserts one that is dropped on t
   await eventually(() => expect(program.read('other.kestle')).toMatch(/Two.*Three/s));
   expect(program.askedDialogs).toBe('');
 });
+
+it('opens each of several dropped documents in a window of its own', async ({ program }) => {
+  const page = await program.start();
+  await page.getByText('Создать новую диаграмму').waitFor();
+  const before = program.windows();
+  const files = ['One', 'Two'].map(label => program.write(`${label}.kestle`, documentOf(label)));
+  await drop(page, files, 600, 20);
+  await new Editor(page).label('One').waitFor();
+  await new Editor(await program.nextWindow(before)).label('Two').waitFor();
+});

@@ -21,6 +21,8 @@ export class LocalFile extends CorvaneFile {
   /** What is known of the file since it was last read or written: when it is another one, somebody else wrote. */
   desc: any;
   editable: boolean | null;
+  /** On the desktop, the file in another format that the document was made of: it is saved beside that. */
+  sourcePath: string | null = null;
   /** The handle could no longer be read. */
   invalidFileHandle = false;
 

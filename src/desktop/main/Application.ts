@@ -170,6 +170,7 @@ export class Application {
     zoomIn: window => window.setZoom(zoomIn(window.zoom)),
     zoomOut: window => window.setZoom(zoomOut(window.zoom)),
     resetZoom: window => window.setZoom(1),
+    openPath: (_window, file: string) => this.openWindow(() => ({ args: [file] })),
     openDocument: (_window, handedOver: HandedDocument) => this.openWindow(() => ({ handedOver })),
     toggleSpellCheck: () => changeSettings({ enableSpellCheck: !settings.enableSpellCheck }),
     toggleStoreBkp: () => changeSettings({ enableStoreBkp: !settings.enableStoreBkp }),

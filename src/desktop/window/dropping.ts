@@ -1,41 +1,51 @@
 import { App } from '../../app/App';
+import { isLibrary } from '../../app/import/fileContents';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { requestSync } from './bridge';
-
-/** Documents that are opened where they lie, and saved there. */
-const documents = /\.(kestle|xml|png|svg|html)$/i;
 
 declare global {
   /** A file that the user has dropped, for the main process: only the browser knows where it lies. */
   var droppedFile: File | null;
 }
 
+const holdsLibrary = async (file: File): Promise<boolean> => isLibrary(await file.slice(0, 20).text());
+
 async function findPath(file: File): Promise<string | null> {
-  const isLibrary = (await file.slice(0, 10).text()) === '<qzlibrary';
-  if (isLibrary || !documents.test(file.name)) return null;
   globalThis.droppedFile = file;
   try {
     return await requestSync<string | null>('getDroppedFilePath');
+  } catch {
+    return null;
   } finally {
     globalThis.droppedFile = null;
   }
 }
 
+/** Documents are opened where they lie, and saved there: the first in this window, each other in one of its own. */
 wrap(
   App.prototype,
   'openFiles',
   previous =>
     async function (files, temp) {
-      // The window shows one document: the last of them.
-      const file = Array.from(files).at(-1);
-      const path = file && (await findPath(file).catch(() => null));
+      const libraries: File[] = [];
+      const documents: File[] = [];
+      for (const file of Array.from(files)) ((await holdsLibrary(file)) ? libraries : documents).push(file);
+      if (libraries.length) previous.call(this, libraries, temp);
+      const [first, ...others] = documents;
+      if (!first) return;
+      for (const file of others) {
+        const path = await findPath(file);
+        if (path) desktop.sendMessage('openPath', path);
+      }
+      const path = await findPath(first);
       if (!path) {
-        previous.call(this, file ? [file] : [], temp);
+        previous.call(this, [first], temp);
         return;
       }
       const open = (): void => {
-        if (this.spinner.spin(document.body, qzResources.get('loading'))) this.openPath(path);
+        this.spinner.spin(document.body, qzResources.get('loading'));
+        this.openPath(path);
       };
       if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
       else open();

@@ -84,15 +84,20 @@ const opening = feature<App>()({
   },
 
   createLibrary({ data, fileObject, stat, isConverted }: ReadResult): LocalLibrary {
-    return isConverted
-      ? new LocalLibrary(this, data, getConvertedName(fileObject.name, 'xml'))
-      : new DesktopLibrary(this, data, fileObject, stat);
+    if (!isConverted) return new DesktopLibrary(this, data, fileObject, stat);
+    const library = new LocalLibrary(this, data, getConvertedName(fileObject.name, 'xml'));
+    library.sourcePath = fileObject.path;
+    return library;
   },
 
   createLocalFile({ data, fileObject, stat, storedData, draftId, isWritable, isConverted }: ReadResult): LocalFile {
     // What was a file of another kind is a new document: saving it must not replace that file.
     const { name } = fileObject;
-    if (isConverted || isArticle(name, data)) return new LocalFile(this, data, getConvertedName(name), true);
+    if (isConverted || isArticle(name, data)) {
+      const document = new LocalFile(this, data, getConvertedName(name), true);
+      document.sourcePath = fileObject.path;
+      return document;
+    }
     const file = new LocalFile(this, data, '');
     file.fileObject = fileObject;
     file.stat = stat;

@@ -33,7 +33,7 @@ const saving = feature<App>()({
     const isLibrary = file instanceof LocalLibrary;
     const normalize = (text: string): string => (isLibrary ? normalizeLibraryName(text) : this.normalizeFilename(text));
     const name = normalize(title || file.getTitle() || this.defaultFilename);
-    const ownPath = file.fileObject?.path;
+    const ownPath = file.fileObject?.path ?? file.sourcePath;
     const folder =
       (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) ||
       localStorage.getItem('.lastSaveDir') ||
