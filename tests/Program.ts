@@ -128,6 +128,21 @@ export class Program {
     }
   }
 
+  /** Lets the page of the only window die, and loads it anew as the browser's button does; returns its new page. */
+  async reloadDeadWindow(): Promise<Page> {
+    const session = await this.browser!.newBrowserCDPSession();
+    const { targetInfos } = await session.send('Target.getTargets');
+    const { targetId } = targetInfos.find(({ url }) => url.includes('/index.html'))!;
+    const { sessionId } = await session.send('Target.attachToTarget', { targetId, flatten: false });
+    for (const [id, method] of ['Page.crash', 'Page.reload'].entries()) {
+      await session.send('Target.sendMessageToTarget', { sessionId, message: JSON.stringify({ id, method }) });
+      await new Promise(resolve => setTimeout(resolve, 1000));
+    }
+    // The old connection takes the page for dead for good.
+    this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${this.port}`);
+    return this.nextWindow([]);
+  }
+
   /** Ends the program without a chance to save anything. */
   async kill(): Promise<void> {
     this.main?.kill('SIGKILL');

@@ -52,6 +52,24 @@ it('merges what others write into a document that was restored from a draft', as
   await editor.label('New').waitFor();
 });
 
+it('brings the document back when its page has died and is loaded anew', async ({ program }) => {
+  let editor = new Editor(await program.start());
+  await editor.createDiagram();
+  await editor.drawShape('rectangle', [300, 150], 'Drawn');
+  await eventually(async () => expect(await editor.page.evaluate(hasDraft)).toBe(true));
+  editor = new Editor(await program.reloadDeadWindow());
+  await editor.label('Drawn').waitFor();
+
+  program.answerDialog(program.file('plan.kestle'));
+  await editor.page.keyboard.press('Control+s');
+  await eventually(() => expect(program.read('plan.kestle')).toContain('Drawn'));
+  await editor.relabel('Drawn', 'Changed');
+  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
+  editor = new Editor(await program.reloadDeadWindow());
+  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
+  await editor.label('Changed').waitFor();
+});
+
 it('keeps unsaved work also where nothing can be written beside the file', async ({ program }) => {
   const file = program.write(`${'x'.repeat(245)}.kestle`, documentOf('Old'));
   const editor = new Editor(await program.start(file));

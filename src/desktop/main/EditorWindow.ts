@@ -49,7 +49,11 @@ export class EditorWindow extends AppWindow {
       this.once('loaded', resolve);
     });
     Promise.all([loaded, this.nextMessage('app-load-finished')]).then(
-      () => this.sendMessage('args-obj', startArguments()),
+      () => {
+        this.sendMessage('args-obj', startArguments());
+        // A page that has died can be loaded anew: it opens what it showed, or offers the drafts of a new document.
+        this.handOverWhenReady(() => ({ args: this.watcher.paths.slice(-1) }));
+      },
       () => {}, // closed before it was ready
     );
     // Only pages that the user has touched are asked before they close; an edit by keyboard shortcut counts too.

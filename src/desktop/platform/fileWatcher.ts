@@ -11,6 +11,11 @@ export class FileWatcher {
 
   constructor(private readonly onChange: (path: string, curr: fs.Stats, prev: fs.Stats) => void) {}
 
+  /** The watched files, the newest last. */
+  get paths(): string[] {
+    return [...this.listeners.keys()];
+  }
+
   watch(path: string): void {
     this.unwatch(path);
     const listener: Listener = (curr, prev) => this.onChange(path, curr, prev);
