@@ -140,3 +140,11 @@ it('opens pages with text inside an object', () => {
   ui.setFileData(ui.getDocumentText(true));
   expect((graph.model.getCell('3')!.value as Element).textContent!.trim()).toBe('b');
 });
+
+it('keeps what is drawn in a document without a layer', () => {
+  const { ui, graph } = openWindow();
+  ui.setFileData('<qzfile><diagram><qzGraphModel><root><qzCell id="0"/></root></qzGraphModel></diagram></qzfile>');
+  expect(graph.getDefaultParent().id).toBe('1');
+  graph.insertVertex(graph.getDefaultParent(), null, 'drawn', 0, 0, 80, 40);
+  expect(ui.getDocumentText(true)).toContain('drawn');
+});

@@ -1,5 +1,6 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzCodec } from '../../../core/io/qzCodec';
+import { qzCell } from '../../../core/model/qzCell';
 import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzEventObject } from '../../../core/util/qzEventObject';
@@ -109,6 +110,7 @@ const documents = feature<Editor>()({
         this.readGraphState(node);
         this.updateGraphComponents();
         codec.decode(node, graph.model);
+        this.addMissingLayer();
       } finally {
         graph.model.endUpdate();
       }
@@ -118,11 +120,18 @@ const documents = feature<Editor>()({
       const wrapper = codec.document.createElement('qzGraphModel');
       wrapper.appendChild(node);
       codec.decode(wrapper, graph.model);
+      this.addMissingLayer();
       this.updateGraphComponents();
     } else {
       throw new NotADiagramError(node);
     }
     this.fireEvent(new qzEventObject('resetGraphView'));
+  },
+
+  /** What is drawn without a layer would not belong to the document. */
+  addMissingLayer(): void {
+    const { model } = this.graph;
+    if (!model.getChildCount(model.root)) model.add(model.root, new qzCell());
   },
 
   /** The model element with the document's options; with `ignoreSelection` off, only the selected cells. */
