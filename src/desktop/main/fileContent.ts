@@ -64,6 +64,8 @@ function rootName(text: string): string | null {
   return null;
 }
 
+export const isWholeMarkup = (text: string): boolean => text.trimEnd().endsWith(`</${rootName(text)}>`);
+
 /** False for a document that a crash has cut short, at whichever byte. */
 export function isWhole(bytes: Buffer): boolean {
   const end = bytes.subarray(-1000).toString('latin1').trimEnd();
@@ -72,7 +74,7 @@ export function isWhole(bytes: Buffer): boolean {
   if (startsWith(bytes, png)) return end.includes('IEND');
   if (startsWith(bytes, pdf)) return end.includes('%%EOF');
   const text = bytes.toString('utf8');
-  return !isMarkup(text) || end.endsWith(`</${rootName(text)}>`);
+  return !isMarkup(text) || isWholeMarkup(text);
 }
 
 /** Exports of plain text hold whatever the user typed, except for what a system would run when opened. */

@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { getAppDataFolder } from '../platform/folders';
 import { settings } from './settings';
+import { writeWholeSync } from './wholeFiles';
 
 function pluginsFolder(): string {
   const folder = path.join(getAppDataFolder(), 'plugins');
@@ -21,7 +22,7 @@ export function installPlugin(filePath: string): { pluginName?: string; selDir?:
   const pluginName = path.basename(filePath);
   const destination = path.join(pluginsFolder(), pluginName);
   if (fs.existsSync(destination)) throw new Error('fileExists');
-  fs.copyFileSync(filePath, destination, fs.constants.COPYFILE_EXCL);
+  writeWholeSync(destination, fs.readFileSync(filePath));
   return { pluginName, selDir: path.dirname(filePath) };
 }
 

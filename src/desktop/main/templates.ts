@@ -3,7 +3,8 @@ import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { getAppDataFolder } from '../platform/folders';
 import { showSaveDialog } from '../platform/nativeDialogs';
-import { checkFileContent } from './fileContent';
+import { checkFileContent, isWholeMarkup } from './fileContent';
+import { writeWholeSync } from './wholeFiles';
 
 /** The user's own templates, with an index of the form that the new-diagram dialog reads. */
 
@@ -14,30 +15,31 @@ export function getTemplatesDir(): string {
 }
 
 const indexFile = (): string => path.join(getTemplatesDir(), 'index.xml');
-
-/** The user's index, which replaces the bundled one; null when there is none. */
-export function readTemplatesIndex(): Buffer | null {
-  try {
-    return fs.readFileSync(indexFile());
-  } catch {
-    return null;
-  }
-}
+const bundledIndex = path.join(import.meta.dirname, '..', 'webapp', 'templates', 'index.xml');
 
 const escapeAttribute = (text: string): string => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`);
 
-/** The index grows from the one that comes with the program, so that its templates stay on offer. */
-function addToIndex(file: string, bundledIndex: string): void {
-  const index =
-    readTemplatesIndex()?.toString() ??
-    (fs.existsSync(bundledIndex) ? fs.readFileSync(bundledIndex, 'utf8') : '<templates></templates>');
+function withEntry(index: string, file: string): string {
   const url = escapeAttribute(pathToFileURL(file).href);
-  if (index.includes(`url="${url}"`)) return;
+  if (index.includes(`url="${url}"`)) return index;
   const title = escapeAttribute(path.basename(file, path.extname(file)));
   const entry = `  <template url="${url}" section="custom" title="${title}" />\n`;
   const end = index.lastIndexOf('</');
-  if (end < 0) throw new Error('The templates index is damaged');
-  fs.writeFileSync(indexFile(), index.slice(0, end) + entry + index.slice(end));
+  return index.slice(0, end) + entry + index.slice(end);
+}
+
+/** Grows from the list that comes with the program, so that its templates stay on offer. */
+function createIndex(): string {
+  const bundled = fs.existsSync(bundledIndex) ? fs.readFileSync(bundledIndex, 'utf8') : '<templates></templates>';
+  const own = fs.readdirSync(getTemplatesDir()).filter(name => name.endsWith('.xml') && name !== 'index.xml');
+  return own.map(name => path.join(getTemplatesDir(), name)).reduce(withEntry, bundled);
+}
+
+/** The user's index, which replaces the bundled one; null when there is none. */
+export function readTemplatesIndex(): string | null {
+  if (!fs.existsSync(indexFile())) return null;
+  const index = fs.readFileSync(indexFile(), 'utf8');
+  return isWholeMarkup(index) ? index : createIndex();
 }
 
 /** Saves a diagram as a template; false when the user cancels. */
@@ -48,7 +50,7 @@ export async function showSaveDialogTemplate(data: string, title: string): Promi
     filters: [{ name: 'XML', extensions: ['xml'] }],
   });
   if (!file) return false;
-  fs.writeFileSync(file, data);
-  addToIndex(file, path.join(import.meta.dirname, '..', 'webapp', 'templates', 'index.xml'));
+  writeWholeSync(file, data);
+  writeWholeSync(indexFile(), withEntry(readTemplatesIndex() ?? createIndex(), file));
   return true;
 }

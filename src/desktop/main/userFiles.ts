@@ -7,7 +7,10 @@ import { readTemplatesIndex } from './templates';
 export const userFiles: UserFiles = {
   patterns: ['/templates/index.xml', '/plugins/installed/*'],
   async read(pathname) {
-    if (pathname === '/templates/index.xml') return readTemplatesIndex();
+    if (pathname === '/templates/index.xml') {
+      const index = readTemplatesIndex();
+      return index === null ? null : Buffer.from(index);
+    }
     const plugin = /^\/plugins\/installed\/([^/]+)$/.exec(pathname)?.[1];
     const file = plugin ? getPluginFile(plugin) : null;
     return file ? fs.readFile(file) : null;

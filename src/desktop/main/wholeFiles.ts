@@ -32,10 +32,10 @@ export async function writeWhole(file: string, bytes: Buffer): Promise<void> {
 }
 
 /** For the program's own small files, which are written in one go between two steps of the program. */
-export function writeWholeSync(file: string, text: string): void {
+export function writeWholeSync(file: string, content: string | Buffer): void {
   const part = unfinished(file);
   try {
-    fs.writeFileSync(part, text, { flush: true });
+    fs.writeFileSync(part, content, { flush: true });
     fs.renameSync(part, file);
   } finally {
     fs.rmSync(part, { force: true });
