@@ -13,7 +13,8 @@ import { type Command, getEnds, parsePath } from './paths.ts';
  * - `-` lines, `:` dashed lines
  * - `*` filled with the colour of the lines
  * - `#d0d0d0` filled with this colour, `#d0d0d0!` without an outline
- * - `"M" 50 50 20` a text, the middle of which stands at a point, and its size
+ * - `"M" 50 50 20` a text, the middle of which stands at a point, and its size; on a part with a colour of its own
+ *   the text needs one too: `"M" 50 50 20 #000000`
  * - `@ 0 30 100 30` connection points, instead of those that the lines give
  *
  * A symbol without lines to the border has a connection point at the middle of each side.
@@ -48,8 +49,11 @@ const writePath = (path: string): string =>
 
 const writeText = (part: string): string => {
   const [, str, place] = /^"([^"]*)"(.*)$/.exec(part) ?? [];
-  const [x, y, size] = place.trim().split(/\s+/).map(Number);
-  return element('fontsize', { size }) + element('text', { str, x, y, align: 'center', valign: 'middle' });
+  const [x, y, size, color] = place.trim().split(/\s+/);
+  const line =
+    element('fontsize', { size: Number(size) }) +
+    element('text', { str, x: Number(x), y: Number(y), align: 'center', valign: 'middle' });
+  return color ? `<save/>${element('fontcolor', { color })}${line}<restore/>` : line;
 };
 
 const fillWith = (color: string, path: string, paint: string): string =>

@@ -4,6 +4,7 @@
 const UNIT = 14.8;
 export const heightOf = (units: number): number => Math.round(units * UNIT);
 
+export const INK = '#000000';
 const DARK = '#3c4650';
 const METAL = '#c8ced4';
 const LIGHT = '#8fd14f';
@@ -68,9 +69,9 @@ export const sockets =
   h =>
     `${DARK} ${Array.from({ length: count }, (_, i) => `R${x + i * pitch} ${h / 2 - 2.5} 5 5`).join('')}`;
 export const label =
-  (text: string, x: number, size = 6): Part =>
+  (text: string, x: number, size = 6, color = ''): Part =>
   h =>
-    `"${text}" ${x} ${h / 2} ${size}`;
+    `"${text}" ${x} ${h / 2} ${size} ${color}`;
 export const panel =
   (x: number, width: number, color = METAL): Part =>
   h =>

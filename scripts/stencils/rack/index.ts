@@ -6,6 +6,7 @@ import {
   drives,
   face,
   fans,
+  INK,
   label,
   lights,
   networkSwitch,
@@ -62,7 +63,7 @@ const apc: Symbols = {
   'Rack PDU, Metered': face(1, [display(8, 14), sockets(28, 15)]),
   'Rack PDU, Switched': face(1, [display(8, 14), lights(26, 3), sockets(40, 8, 13)]),
   'Rack Transfer Switch': face(1, [lights(10, 6), display(30, 16), sockets(56, 12)]),
-  'Rack LCD Console': face(1, [panel(30, 100), label('LCD', 80)]),
+  'Rack LCD Console': face(1, [panel(30, 100), label('LCD', 80, 6, INK)]),
   'Environmental Manager': face(1, [lights(10, 4), ports(60, 12, 1), ports(120, 4, 1)]),
 };
 
@@ -105,7 +106,7 @@ const dell: Symbols = {
   'PowerEdge MX7000': face(7, [cards(8, 144, 1, 8)]),
   'PowerVault ME4012': face(2, [drives(8, 144, 4, 3)]),
   'PowerVault ME4024': face(2, [drives(8, 144, 24)]),
-  'PowerVault ME4084': face(5, [panel(8, 144), label('ME4084', 80, 12)]),
+  'PowerVault ME4084': face(5, [panel(8, 144), label('ME4084', 80, 12, INK)]),
   'PowerVault TL2000': face(2, [panel(8, 40), display(62, 34, 12), panel(110, 40)]),
   'EMC Unity 380': face(2, [drives(8, 144, 25)]),
   'PowerSwitch N3248': networkSwitch(48),

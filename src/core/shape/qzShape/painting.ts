@@ -105,6 +105,7 @@ const painting = feature<qzShape>()({
     const fillStyle = qzUtils.getValue(style, 'fillStyle', null);
     if (fillStyle != null) c.setFillStyle(fillStyle);
     c.setStrokeColor(this.stroke);
+    c.setFontColor(this.fontColor);
   },
 
   /** Lets clicks through where the style asks for it. */

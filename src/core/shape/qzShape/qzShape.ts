@@ -68,6 +68,8 @@ export class qzShape {
   fillOpacity!: number;
   strokeOpacity!: number;
   stroke!: string | null;
+  /** Of the texts that the shape itself draws, beside the label. */
+  fontColor!: string | null;
   strokewidth!: number;
   isDashed!: boolean | null;
   isRounded!: boolean;
@@ -139,6 +141,7 @@ export class qzShape {
     this.fillOpacity = 100;
     this.strokeOpacity = 100;
     this.stroke = null;
+    this.fontColor = '#000000';
     this.strokewidth = 1;
     this.isDashed = false;
     this.isRounded = false;
@@ -171,6 +174,7 @@ export class qzShape {
     this.fillOpacity = qzUtils.getNumber(style, qzConstants.STYLE_FILL_OPACITY, this.fillOpacity);
     this.strokeOpacity = qzUtils.getNumber(style, qzConstants.STYLE_STROKE_OPACITY, this.strokeOpacity);
     this.stroke = qzUtils.getValue(style, qzConstants.STYLE_STROKECOLOR, this.stroke);
+    this.fontColor = qzUtils.getValue(style, qzConstants.STYLE_FONTCOLOR, this.fontColor);
     this.strokewidth = qzUtils.getNumber(style, qzConstants.STYLE_STROKEWIDTH, this.strokewidth);
     this.isDashed = isOn(qzConstants.STYLE_DASHED, this.isDashed);
     this.isRounded = isOn(qzConstants.STYLE_ROUNDED, this.isRounded);

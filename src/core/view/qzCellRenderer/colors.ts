@@ -8,7 +8,10 @@ const COLOR_KEYS = [STYLE_FILLCOLOR, STYLE_STROKECOLOR, STYLE_GRADIENTCOLOR, STY
 const REFERENCES = ['inherit', 'swimlane', 'indicated'];
 
 /** The colour fields of shapes and labels. */
-type ColorField = 'fill' | 'stroke' | 'gradient' | 'color' | 'indicatorColor';
+type ColorField = 'fill' | 'stroke' | 'gradient' | 'fontColor' | 'color' | 'indicatorColor';
+
+/** Labels have the font colour as their own; shapes have one for the texts that they draw themselves. */
+const getPainted = ({ shape, text }: qzCellState, field: ColorField): any => (field === 'color' ? text : shape);
 
 /** Colours that a style takes from somewhere else: the parent, the surrounding swimlane or another colour. */
 const colors = feature<qzCellRenderer>()({
@@ -19,7 +22,7 @@ const colors = feature<qzCellRenderer>()({
 
   /** Replaces a reference in a colour field of the state's shape, or of its label for the font colour. */
   resolveColor(state: qzCellState, field: ColorField, key: string): void {
-    const painted: any = key === STYLE_FONTCOLOR ? state.text : state.shape;
+    const painted = getPainted(state, field);
     if (!painted) return;
     const { graph } = state.view;
     const { model } = graph;
@@ -46,7 +49,7 @@ const colors = feature<qzCellRenderer>()({
     painted[field] = null;
     const source = state.view.getState(referenced);
     if (!source) return;
-    const sourcePainted: any = referencedKey === STYLE_FONTCOLOR ? source.text : source.shape;
+    const sourcePainted = referencedKey === key ? getPainted(source, field) : source.shape;
     const isResolved = sourcePainted && field in sourcePainted && field !== 'indicatorColor';
     painted[field] = isResolved ? sourcePainted[field] : (source.style?.[referencedKey] ?? null);
   },

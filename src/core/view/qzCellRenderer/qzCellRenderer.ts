@@ -165,6 +165,7 @@ export class qzCellRenderer {
     this.resolveColor(state, 'fill', qzConstants.STYLE_FILLCOLOR);
     this.resolveColor(state, 'stroke', qzConstants.STYLE_STROKECOLOR);
     this.resolveColor(state, 'gradient', qzConstants.STYLE_GRADIENTCOLOR);
+    this.resolveColor(state, 'fontColor', qzConstants.STYLE_FONTCOLOR);
     this.resolveColor(state, 'color', qzConstants.STYLE_FONTCOLOR);
   }
 
