@@ -151,6 +151,7 @@ export class Application {
     return serveRequest(request, {
       window,
       watcher: window.watcher,
+      hidden: this.hidden,
       withDialog: async dialog => {
         this.openDialogs++;
         try {

@@ -4,6 +4,7 @@ import type { BridgeRequest } from '../platform/Bridge';
 import * as clipboard from '../platform/clipboard';
 import type { FileWatcher } from '../platform/fileWatcher';
 import { getDocumentsFolder } from '../platform/folders';
+import type { HiddenBrowser } from '../platform/HiddenBrowser';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
 import { getFileDrafts, saveDraft } from './drafts';
@@ -13,11 +14,13 @@ import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
 import { deleteFile, saveFile, whenWritten, writeFile } from './saving';
 import { settings } from './settings';
 import { showSaveDialogTemplate } from './templates';
+import { loadWebFile } from './webFiles';
 
 /** What the operations need of the running program. */
 interface RequestContext {
   window: EditorWindow;
   watcher: FileWatcher;
+  hidden: HiddenBrowser;
   /** Runs a native dialog; no window opens for other files meanwhile. */
   withDialog<T>(dialog: () => Promise<T>): Promise<T>;
   closeWindow(): void;
@@ -103,6 +106,7 @@ const operations: Record<string, Operation> = {
     Object.hasOwn(clipboardActions, method) ? clipboardActions[method](window, data) : null,
   windowAction: ({ method }, context) => (Object.hasOwn(windowActions, method) ? windowActions[method](context) : null),
   openExternal: ({ url }) => openExternal(url),
+  loadWebFile: ({ url }, { hidden }) => loadWebFile(hidden, url),
   watchFile: ({ path: file }, { watcher }) => watcher.watch(file),
   unwatchFile: ({ path: file }, { watcher }) => watcher.unwatch(file),
   exit: (_request, context) => context.quit(),

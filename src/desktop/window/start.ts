@@ -12,6 +12,7 @@ import './libraries';
 import './closing';
 import './clipboard';
 import './exporting';
+import './webFiles';
 import './links';
 import './preferences';
 
