@@ -2,8 +2,22 @@ import { qzResources } from '../../core/util/qzResources';
 import { addDialogRow, createDialogButtons, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
-/** Choices by their resource key. */
-type ExportChoice = 'selectionOnly' | 'transparentBackground' | 'includeCopyOfMyDiagram' | 'compressed' | 'allPages';
+/** What can be switched on, by its resource key. */
+type ExportChoice =
+  | 'selectionOnly'
+  | 'cropToSelection'
+  | 'transparentBackground'
+  | 'shadow'
+  | 'grid'
+  | 'embedImages'
+  | 'embedFonts'
+  | 'includeCopyOfMyDiagram'
+  | 'copyOnlyCurrentPage'
+  | 'compressed'
+  | 'allPages';
+
+/** What has one of several values, by its resource key. */
+type ExportSelection = 'theme' | 'links';
 
 export interface ExportSize {
   /** 1 for the diagram's own size. */
@@ -12,13 +26,24 @@ export interface ExportSize {
   border: number;
 }
 
-export type ExportOptions = ExportSize & Record<ExportChoice, boolean>;
+export type ExportOptions = ExportSize & Record<ExportChoice, boolean> & Record<ExportSelection, string | null>;
+
+export interface OfferedChoice {
+  key: ExportChoice;
+  checked?: boolean;
+  disabled?: boolean;
+  /** Another choice without which, or with which, this one has no meaning. */
+  needs?: ExportChoice;
+  excludedBy?: ExportChoice;
+}
 
 interface ExportDialogContents {
   title: string;
   /** What the user chose last time; without it, size and border are not asked for. */
   size?: ExportSize | null;
-  choices: readonly { key: ExportChoice; checked?: boolean; disabled?: boolean }[];
+  /** The values that can be selected, with the keys of their texts. The first one is the default. */
+  selections?: Partial<Record<ExportSelection, Record<string, string>>>;
+  choices: readonly OfferedChoice[];
   button?: string;
   helpLink?: string | null;
 }
@@ -27,15 +52,18 @@ interface ExportDialogContents {
 export class ExportOptionsDialog {
   readonly container = document.createElement('div');
   private readonly inputs = new Map<ExportChoice, HTMLInputElement>();
+  private readonly selects = new Map<string, HTMLSelectElement>();
+  private readonly choices: readonly OfferedChoice[];
   private zoom: HTMLInputElement | null = null;
   private border: HTMLInputElement | null = null;
   private readonly result = document.createElement('output');
 
   constructor(
     private readonly editorUi: EditorUi,
-    { title, size, choices, button, helpLink }: ExportDialogContents,
+    { title, size, selections = {}, choices, button, helpLink }: ExportDialogContents,
     apply: (options: ExportOptions) => void,
   ) {
+    this.choices = choices;
     this.container.append(createDialogTitle(title));
     if (size) {
       this.zoom = this.addNumber('zoom', Math.round(size.scale * 100), 1, '%');
@@ -43,6 +71,7 @@ export class ExportOptionsDialog {
       this.result.className = 'geExportSize';
       this.zoom.parentElement!.after(this.result);
     }
+    for (const [key, values] of Object.entries(selections)) this.addSelection(key, values);
     const row = addDialogRow(this.container, qzResources.get('options'));
     for (const { key, checked, disabled } of choices) {
       this.inputs.set(key, editorUi.addCheckbox(row, qzResources.get(key), checked, disabled));
@@ -66,33 +95,54 @@ export class ExportOptionsDialog {
     if (first === this.zoom) first?.select();
   }
 
+  private isChosen(key: ExportChoice): boolean {
+    return !!this.inputs.get(key)?.checked;
+  }
+
   getOptions(): ExportOptions {
     const read = (input: HTMLInputElement | null): number => Number.parseInt(input?.value ?? '', 10);
-    const isChosen = (key: ExportChoice): boolean => !!this.inputs.get(key)?.checked;
     const zoom = read(this.zoom);
     return {
       scale: zoom > 0 ? zoom / 100 : 1,
       border: Math.max(read(this.border) || 0, 0),
-      selectionOnly: isChosen('selectionOnly'),
-      transparentBackground: isChosen('transparentBackground'),
-      includeCopyOfMyDiagram: isChosen('includeCopyOfMyDiagram'),
-      compressed: isChosen('compressed'),
-      allPages: isChosen('allPages'),
+      theme: this.selects.get('theme')?.value ?? null,
+      links: this.selects.get('links')?.value ?? null,
+      selectionOnly: this.isChosen('selectionOnly'),
+      cropToSelection: this.isChosen('cropToSelection'),
+      transparentBackground: this.isChosen('transparentBackground'),
+      shadow: this.isChosen('shadow'),
+      grid: this.isChosen('grid'),
+      embedImages: this.isChosen('embedImages'),
+      embedFonts: this.isChosen('embedFonts'),
+      includeCopyOfMyDiagram: this.isChosen('includeCopyOfMyDiagram'),
+      copyOnlyCurrentPage: this.isChosen('copyOnlyCurrentPage'),
+      compressed: this.isChosen('compressed'),
+      allPages: this.isChosen('allPages'),
     };
   }
 
   private update(): void {
-    const { scale, border, selectionOnly } = this.getOptions();
-    const pages = this.inputs.get('allPages');
-    // A selection lies on one page.
-    if (pages) pages.disabled = selectionOnly || (this.editorUi.pages?.length ?? 0) <= 1;
+    for (const { key, disabled, needs, excludedBy } of this.choices) {
+      const isSenseless = (needs && !this.isChosen(needs)) || (excludedBy && this.isChosen(excludedBy));
+      this.inputs.get(key)!.disabled = !!disabled || !!isSenseless;
+    }
     if (!this.zoom) return;
+    const { scale, border, selectionOnly, cropToSelection } = this.getOptions();
     const { graph } = this.editorUi.editor;
-    const bounds = selectionOnly ? graph.getBoundingBox(graph.getSelectionCells()) : graph.getGraphBounds();
+    const isPart = selectionOnly && (cropToSelection || !this.inputs.has('cropToSelection'));
+    const bounds = isPart ? graph.getBoundingBox(graph.getSelectionCells()) : graph.getGraphBounds();
     const [width, height] = [bounds?.width ?? 0, bounds?.height ?? 0].map(
       length => Math.ceil((length / graph.view.scale) * scale) + 2 * border,
     );
     this.result.textContent = qzResources.get('pictureSize', [width, height]);
+  }
+
+  private addSelection(key: string, values: Record<string, string>): void {
+    const select = document.createElement('select');
+    select.ariaLabel = qzResources.get(key);
+    for (const [value, text] of Object.entries(values)) select.add(new Option(qzResources.get(text), value));
+    this.selects.set(key, select);
+    addDialogRow(this.container, qzResources.get(key)).append(select);
   }
 
   private addNumber(key: string, value: number, min: number, unit: string): HTMLInputElement {

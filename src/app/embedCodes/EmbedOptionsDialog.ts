@@ -3,6 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { askForText } from '../../editor/ui/askForText';
 import { addDialogRow, createDialogButtons, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { linkPlaces } from '../dialogs/linkPlaces';
 import { MODE_BROWSER, MODE_DEVICE, MODE_GOOGLE } from '../files/modes';
 
 /** What can be switched on, with the keys of the labels. */
@@ -47,7 +48,6 @@ export interface EmbedDialogSettings {
 /** The place for editing that stands for a copy of the diagram. */
 const COPY = '_blank';
 
-const linkTargets = { auto: 'automatic', blank: 'openInNewWindow', self: 'openInThisWindow' };
 const DEFAULT_COLOR = '#0000ff';
 
 /** Asks how a diagram is to be shown in another page. */
@@ -150,7 +150,7 @@ export class EmbedOptionsDialog {
   }
 
   private addLinks(): void {
-    for (const [value, key] of Object.entries(linkTargets)) this.target.add(new Option(qzResources.get(key), value));
+    for (const [value, key] of Object.entries(linkPlaces)) this.target.add(new Option(qzResources.get(key), value));
     const color = document.createElement('button');
     color.type = 'button';
     color.className = 'geColorBtn';

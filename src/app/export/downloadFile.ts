@@ -1,20 +1,84 @@
 import { extend, feature } from '../../core/compose';
-import { qzConstants } from '../../core/util/qzConstants';
-import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import type { PageRange } from './requests';
+import { getExportedCells } from '../formats/pictures/documentCopy';
+import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
+import { prepareFormulas } from '../formats/resources/math';
+import { startExport } from './exportTask';
+import { createRequest, type PageRange, type RequestOptions } from './requests';
 
 /** Extensions that differ from the name of their format. */
 const extensions: Record<string, string> = { xml: 'kestle.xml', xmlsvg: 'svg', xmlpng: 'png', jpeg: 'jpg' };
 
+interface DocumentOptions extends RequestOptions {
+  /** For XML: the pages can be read as text. */
+  uncompressed?: boolean | null;
+  /** For SVG. */
+  hasShadow?: boolean | null;
+}
+
+/** Draws the page on view as an SVG file that needs nothing else. */
+async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }: DocumentOptions): Promise<string> {
+  const { graph } = editor;
+  await prepareFormulas(graph);
+  const root = drawOutput(editor, graph, {
+    cells: getExportedCells(graph, ignoreSelection),
+    isTransparent: options.transparent || null,
+    hasShadow: options.hasShadow,
+  });
+  await embedResources(editor, root, {});
+  return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
+}
+
+/** Draws an SVG file while the busy indicator shows; false when that shows something else already. */
+function saveSvgFile(ui: EditorUi, name: string, format: string, options: DocumentOptions): boolean {
+  const task = startExport(ui, () => saveSvgFile(ui, name, format, options));
+  if (!task) return false;
+  const drawing =
+    format === 'svg'
+      ? drawSvgFile(ui, options)
+      : new Promise<string>(resolve => ui.getFileData(false, true, null, resolve, options.ignoreSelection));
+  drawing.then(svg => task.finish(() => ui.saveSvg(name, svg)), task.fail);
+  return true;
+}
+
+/** Saves the document in a format, with a name made from its own. */
+export function exportDocument(ui: EditorUi, format: string, given: DocumentOptions): void {
+  const { graph } = ui.editor;
+  const options = { ...given, ignoreSelection: given.ignoreSelection ?? graph.isSelectionEmpty() };
+  const { ignoreSelection, currentPage, uncompressed, includeXml } = options;
+  const base = ui.getBaseFilename(!currentPage);
+  const name = `${base}.${format === 'pdf' && includeXml ? 'kestle.pdf' : (extensions[format] ?? format)}`;
+  ui.tryAndHandle(() => {
+    if (format === 'xml') {
+      const xml = ui.getFileData(true, null, null, null, ignoreSelection, currentPage, null, null, null, uncompressed);
+      ui.saveData(name, 'xml', `${Graph.xmlDeclaration}\n${xml}`, 'text/xml');
+      return;
+    }
+    if (format === 'html') {
+      const xml = ui.getFileData(true, null, null, null, true, false);
+      ui.saveData(name, 'html', ui.getHtml2(xml, graph, base), 'text/html');
+      return;
+    }
+    if ((format === 'svg' || format === 'xmlsvg') && saveSvgFile(ui, name, format, options)) return;
+    ui.saveRequest(name, format, (newTitle, base64) => {
+      try {
+        return createRequest(ui, newTitle, format, base64, options);
+      } catch (error) {
+        ui.handleError(error);
+        return null;
+      }
+    });
+  });
+}
+
 const downloadFile = feature<EditorUi>()({
-  /** Saves the diagram in a format, with a name made from that of the document. */
+  /** The same for plug-ins, which give the options in a row. */
   downloadFile(
     format: string,
     uncompressed?: boolean | null,
-    addShadow?: boolean | null,
+    hasShadow?: boolean | null,
     ignoreSelection?: boolean | null,
     currentPage?: boolean | null,
     pageVisible?: boolean | null,
@@ -29,75 +93,9 @@ const downloadFile = feature<EditorUi>()({
     sheetsAcross?: number | null,
     sheetsDown?: number | null,
   ): void {
-    this.tryAndHandle(() => {
-      const { graph } = this.editor;
-      const isWhole = ignoreSelection ?? graph.isSelectionEmpty();
-      const base = this.getBaseFilename(!currentPage);
-      const extension = format === 'pdf' && includeXml ? 'kestle.pdf' : (extensions[format] ?? format);
-      const name = `${base}.${extension}`;
-      if (format === 'xml') {
-        const xml = this.getFileData(true, null, null, null, isWhole, currentPage, null, null, null, uncompressed);
-        this.saveData(name, 'xml', `${Graph.xmlDeclaration}\n${xml}`, 'text/xml');
-        return;
-      }
-      if (format === 'html') {
-        const xml = this.getFileData(true, null, null, null, true, false);
-        this.saveData(name, 'html', this.getHtml2(xml, graph, base), 'text/html');
-        return;
-      }
-      const isSvg = format === 'svg' || format === 'xmlsvg';
-      if (isSvg && this.spinner.spin(document.body, qzResources.get('exporting'))) {
-        const save = (svg: string): void => {
-          this.spinner.stop();
-          this.saveSvg(name, svg);
-        };
-        try {
-          if (format === 'svg') this.drawSvgFile(isWhole, !!transparent, !!addShadow, save);
-          else this.getFileData(false, true, null, save, isWhole);
-        } catch (error) {
-          this.spinner.stop();
-          throw error;
-        }
-        return;
-      }
-      this.saveRequest(name, format, (newTitle, base64) => {
-        try {
-          return this.createDownloadRequest(
-            newTitle,
-            format,
-            isWhole,
-            base64,
-            transparent,
-            currentPage,
-            scale,
-            border,
-            grid,
-            includeXml,
-            pageRange,
-            null,
-            null,
-            pageVisible === false,
-            margin,
-            fit,
-            sheetsAcross,
-            sheetsDown,
-          );
-        } catch (error) {
-          this.handleError(error);
-          return null;
-        }
-      });
-    });
-  },
-
-  drawSvgFile(isWhole: boolean, isTransparent: boolean, hasShadow: boolean, callback: (svg: string) => void): void {
-    const { graph } = this.editor;
-    const background = isTransparent || graph.background === qzConstants.NONE ? null : graph.background;
-    const root = graph.getSvg(background, null, null, null, null, isWhole);
-    if (hasShadow) graph.addSvgShadow(root);
-    this.editor.convertImages(root, () =>
-      callback(`${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${qzUtils.getXml(root)}`),
-    );
+    const contents = { uncompressed, hasShadow, ignoreSelection, currentPage, grid, includeXml, pageRange };
+    const place = { crop: pageVisible === false, scale, border, margin, fit, sheetsAcross, sheetsDown };
+    exportDocument(this, format, { ...contents, ...place, transparent });
   },
 
   /** What the labels of all pages say, for those who search documents. */

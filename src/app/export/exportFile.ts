@@ -6,6 +6,7 @@ import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import type { ImageFormat } from '../formats/pictures/embeddedPng';
 import { startExport } from './exportTask';
+import { createRequest } from './requests';
 
 interface Picture {
   bg: string | null;
@@ -60,7 +61,14 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
       exportPicture(ui, name, format, { bg: color, s, b, dpi, grid });
     } else {
       ui.saveRequest(name, format, (title, base64) =>
-        ui.createDownloadRequest(title, format, true, base64, color === null, true, s, b, grid),
+        createRequest(ui, title, format, base64, {
+          ignoreSelection: true,
+          transparent: color === null,
+          currentPage: true,
+          scale: s,
+          border: b,
+          grid,
+        }),
       );
     }
   });

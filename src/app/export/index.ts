@@ -2,6 +2,7 @@
 import './places';
 import './requests';
 import './downloadFile';
+import './pictureDialogs';
 import './commands';
 import './exportFile';
 import './visio';

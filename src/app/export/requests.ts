@@ -16,6 +16,27 @@ export interface PageRange {
   to: number;
 }
 
+/** What is drawn outside of the window, and how. */
+export interface RequestOptions {
+  ignoreSelection?: boolean | null;
+  transparent?: boolean | null;
+  currentPage?: boolean | null;
+  scale?: number | null;
+  border?: number | null;
+  grid?: boolean | null;
+  /** The file carries the document. */
+  includeXml?: boolean | null;
+  pageRange?: PageRange | null;
+  /** The paper of a PDF file takes the size of the diagram. */
+  crop?: boolean | null;
+  /** Free space on the paper of a PDF file. */
+  margin?: number | null;
+  /** Spreads each page of the document over the given sheets. */
+  fit?: boolean | null;
+  sheetsAcross?: number | null;
+  sheetsDown?: number | null;
+}
+
 /** The fields of a request; those without a value are not sent. */
 type ExportParameters = Record<string, string | number | null | undefined>;
 
@@ -54,6 +75,35 @@ function getExtras(graph: Graph, hasGrid: boolean): string {
     ...(Graph.translateDiagram && { diagramLanguage: Graph.diagramLanguage }),
   });
 }
+
+/** Makes a request by the operation that the desktop replaces, which takes all that in a row. */
+export const createRequest = (
+  ui: EditorUi,
+  name: string | null,
+  format: string,
+  base64: string,
+  options: RequestOptions,
+): ExportRequest =>
+  ui.createDownloadRequest(
+    name,
+    format,
+    options.ignoreSelection,
+    base64,
+    options.transparent,
+    options.currentPage,
+    options.scale,
+    options.border,
+    options.grid,
+    options.includeXml,
+    options.pageRange,
+    null,
+    null,
+    options.crop,
+    options.margin,
+    options.fit,
+    options.sheetsAcross,
+    options.sheetsDown,
+  );
 
 /** Exports that are drawn outside of the window: by a service, or by the desktop's main process. */
 const requests = feature<EditorUi>()({

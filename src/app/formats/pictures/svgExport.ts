@@ -10,7 +10,7 @@ import { type FileOptions, getDocumentCopy, getExportedCells } from './documentC
 import { drawOutput, embedResources } from './drawOutput';
 
 /** Where links open, by the choice of the user. Others keep their own targets. */
-const linkTargets: Record<string, string> = { blank: '_blank', self: '_top' };
+export const linkTargets: Record<string, string> = { blank: '_blank', self: '_top' };
 
 export interface SvgFileOptions extends FileOptions {
   hasImages?: boolean | null;
