@@ -21,7 +21,7 @@ export const colors = {
   /** Frames of cells that can't be changed. They have no handles, so the frame alone has to stand out from the outline. */
   locked: '#f08c00',
   /** A cell that can take what is dragged over it, and one that can't. */
-  valid: '#1f9d55',
+  valid: ACCENT,
   invalid: '#d92d20',
   guide: '#f0620a',
 };
@@ -34,6 +34,9 @@ export const sizes = {
   /** Outlines of cells under the pointer. */
   highlight: 2,
 };
+
+/** How much of the outline around the parent of a selected cell shows, in percent: the parent itself isn't selected. */
+export const PARENT_OPACITY = 40;
 
 const icon = (size: number, content: string): qzImage =>
   new qzImage(
@@ -48,7 +51,7 @@ const icon = (size: number, content: string): qzImage =>
 /** The icon's box is larger than what is seen of it, since the whole box can be grabbed. */
 const HANDLE = 15;
 const disc = (fill: string, stroke: string, inside = ''): qzImage =>
-  icon(HANDLE, `<circle cx="7.5" cy="7.5" r="4.5" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
+  icon(HANDLE, `<circle cx="7.5" cy="7.5" r="4.75" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
 
 /** Drawn twice, so that lines have a light border on dark canvases. */
 const lines = (path: string, width: number): string =>
@@ -91,7 +94,7 @@ export const icons = {
     ),
   ),
   /** Where edges can be fixed to a cell. */
-  connectionPoint: icon(9, lines('M2.5 2.5l4 4M6.5 2.5l-4 4', 1.3)),
+  connectionPoint: icon(9, `<circle cx="4.5" cy="4.5" r="2.5" fill="${LIGHT}" stroke="${ACCENT}" stroke-width="1.2"/>`),
   /** Moves a row of a table. */
   row: icon(
     17,

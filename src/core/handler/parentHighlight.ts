@@ -5,6 +5,7 @@ import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { PARENT_OPACITY } from './look';
 
 declare module '../view/qzCellState' {
   interface qzCellState {
@@ -54,6 +55,7 @@ export const createParentHighlight = () =>
       shape.dialect = qzConstants.DIALECT_SVG;
       shape.svgStrokeTolerance = 0;
       shape.pointerEvents = false;
+      shape.opacity = PARENT_OPACITY;
       shape.rotation = qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
       shape.init(graph.view.getOverlayPane());
       shape.redraw();

@@ -1,7 +1,7 @@
 import { defaults } from '../compose';
 import type { qzCell } from '../model/qzCell';
 import { qzEllipse } from '../shape/qzEllipse';
-import { qzImageShape } from '../shape/qzImageShape';
+import type { qzImageShape } from '../shape/qzImageShape';
 import type { qzShape } from '../shape/qzShape';
 import { qzClient } from '../util/qzClient';
 import { qzConstants } from '../util/qzConstants';
@@ -16,6 +16,7 @@ import type { qzCellState } from '../view/qzCellState';
 import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraph } from '../view/qzGraph';
 import { findTerminalAt } from './findTerminal';
+import { HandlePicture } from './HandlePicture';
 import { isCovered } from './pressOrder';
 
 const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
@@ -207,14 +208,9 @@ export class qzConstraintHandler {
     this.currentFocusArea.grow(this.getTolerance(me));
   }
 
-  private createIcon(state: qzCellState, image: qzImage, { x, y }: qzPoint): qzImageShape {
+  private createIcon(state: qzCellState, image: qzImage, point: qzPoint): qzImageShape {
     const { graph } = this;
-    const { src, width, height } = image;
-    const icon = new qzImageShape(
-      new qzRectangle(Math.round(x - width / 2), Math.round(y - height / 2), width, height),
-      src,
-    );
-    icon.preserveImageAspect = false;
+    const icon = new HandlePicture(image, point);
     icon.dialect = graph.dialect === qzConstants.DIALECT_SVG ? qzConstants.DIALECT_SVG : qzConstants.DIALECT_MIXEDHTML;
     icon.init(graph.view.getTargetPane('connectionPoint'));
     qzEvent.redirectMouseEvents(icon.node, graph, () => this.currentFocus ?? state);

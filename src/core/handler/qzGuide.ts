@@ -13,6 +13,12 @@ interface GuideLine {
   state: GuideState;
 }
 
+/** A line that the moving box is aligned with: `delta` brings the box there. */
+interface Alignment extends GuideLine {
+  delta: number;
+  isMiddle: boolean;
+}
+
 /** Sorted by position. Sides are aligned with sides and middles with middles. */
 interface GuideLines {
   sides: GuideLine[];
@@ -88,14 +94,14 @@ export class qzGuide {
     delta: number,
     gridEnabled: boolean,
     enabled: boolean,
-  ): { delta: number; state: GuideState | null; position: number } {
+  ): Alignment | { delta: number; state: null } {
     const onGrid = gridEnabled ? this.snapToGrid(axis, bounds[axis], delta) : delta;
     const line = enabled
       ? (this.findNearest(axis, bounds, delta, this.getGuideTolerance()) ??
         // The grid may bring the box to a line that the pointer is not near to
         this.findNearest(axis, bounds, onGrid, 0.5))
       : null;
-    return line ?? { delta: onGrid, state: null, position: 0 };
+    return line ?? { delta: onGrid, state: null };
   }
 
   private snapToGrid(axis: Axis, start: number, delta: number): number {
@@ -104,19 +110,14 @@ export class qzGuide {
     return (place + translate[axis]) * scale - start;
   }
 
-  private findNearest(
-    axis: Axis,
-    bounds: qzRectangle,
-    delta: number,
-    tolerance: number,
-  ): { delta: number; state: GuideState; position: number } | null {
+  private findNearest(axis: Axis, bounds: qzRectangle, delta: number, tolerance: number): Alignment | null {
     const { sides, middles } = this.getLines()[axis];
     const size = bounds[extent(axis)];
     const start = bounds[axis];
-    let nearest: { delta: number; state: GuideState; position: number } | null = null;
+    let nearest: Alignment | null = null;
     let reach = tolerance;
 
-    const search = (lines: GuideLine[], own: number): void => {
+    const search = (lines: GuideLine[], own: number, isMiddle = false): void => {
       const wanted = own + delta;
       const first = findLine(lines, wanted);
       const walk = (from: number, step: number): void => {
@@ -126,14 +127,14 @@ export class qzGuide {
           if (distance > reach || (nearest && distance === reach)) return;
           if (this.isStateIgnored(state)) continue;
           reach = distance;
-          nearest = { delta: position - own, state, position };
+          nearest = { delta: position - own, state, position, isMiddle };
           return;
         }
       };
       walk(first, 1);
       walk(first - 1, -1);
     };
-    search(middles, start + size / 2);
+    search(middles, start + size / 2, true);
     search(sides, start);
     search(sides, start + size);
     return nearest;
@@ -175,21 +176,29 @@ export class qzGuide {
     return qzConstants.GUIDE_COLOR;
   }
 
-  /** Draws the line from the moved box to what it is aligned with. */
+  /**
+   * Draws the line that the moved box and another one are aligned with: along both for their sides, but only between
+   * them for their middles, where their texts are.
+   */
   private showLine(
     shape: qzRectangleShape | null,
     axis: Axis,
-    { state, position }: { state: GuideState | null; position: number },
+    alignment: Alignment | { state: null },
     moved: qzRectangle,
   ): qzRectangleShape | null {
-    if (!state) {
+    if (!alignment.state) {
       if (shape) shape.node.style.visibility = 'hidden';
       return shape;
     }
     const across: Axis = axis === 'x' ? 'y' : 'x';
     const size = extent(across);
-    const from = Math.min(moved[across], state[across]);
-    const length = Math.max(moved[across] + moved[size], state[across] + state[size]) - from;
+    const { state, position, isMiddle } = alignment;
+    const starts = [moved[across], state[across]];
+    const ends = [moved[across] + moved[size], state[across] + state[size]];
+    const hasGap = Math.max(...starts) > Math.min(...ends);
+    const [from, to] =
+      isMiddle && hasGap ? [Math.min(...ends), Math.max(...starts)] : [Math.min(...starts), Math.max(...ends)];
+    const length = to - from;
     const line = shape ?? this.createLine();
     line.fill = this.getGuideColor(state, axis === 'y');
     line.bounds =

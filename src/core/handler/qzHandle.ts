@@ -1,6 +1,5 @@
 import { defaults } from '../compose';
 import { qzEllipse } from '../shape/qzEllipse';
-import { qzImageShape } from '../shape/qzImageShape';
 import type { qzShape } from '../shape/qzShape';
 import { qzConstants } from '../util/qzConstants';
 import type { qzImage } from '../util/qzImage';
@@ -10,6 +9,7 @@ import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { HandlePicture } from './HandlePicture';
 import { showHandle } from './handleShape';
 
 /**
@@ -51,11 +51,7 @@ export class qzHandle {
 
   createShape(): qzShape {
     const { image } = this;
-    if (image) {
-      const shape = new qzImageShape(new qzRectangle(0, 0, image.width, image.height), image.src);
-      shape.preserveImageAspect = false;
-      return shape;
-    }
+    if (image) return new HandlePicture(image);
     const size = qzConstants.HANDLE_SIZE + 2;
     const { LABEL_HANDLE_FILLCOLOR, HANDLE_STROKECOLOR } = qzConstants;
     return new qzEllipse(new qzRectangle(0, 0, size, size), LABEL_HANDLE_FILLCOLOR, HANDLE_STROKECOLOR);

@@ -35,7 +35,7 @@ defaults(qzGraphView, {
   gridColor: '#dce0e5',
   defaultGridColor: '#dce0e5',
   defaultDarkGridColor: '#36393e',
-  gridSteps: 4,
+  gridSteps: 5,
   minGridSize: 4,
   gridImage: new qzImage(`data:image/svg+xml,${encodeURIComponent(gridCell)}`, 10, 10),
   unit: qzConstants.POINTS,

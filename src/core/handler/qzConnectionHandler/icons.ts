@@ -1,11 +1,12 @@
 import { extend, feature } from '../../compose';
-import { qzImageShape } from '../../shape/qzImageShape';
+import type { qzImageShape } from '../../shape/qzImageShape';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzImage } from '../../util/qzImage';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
-import { qzRectangle } from '../../util/qzRectangle';
+import { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
+import { HandlePicture } from '../HandlePicture';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
 /** The optional icon on the vertex under the pointer from which connections are drawn. */
@@ -29,11 +30,7 @@ const icons = feature<qzConnectionHandler>()({
     const { graph } = this;
     const image = this.getConnectImage(state);
     if (!image) return null;
-    const { src, width, height } = image;
-    const x = Math.round(state.getCenterX() - width / 2);
-    const y = Math.round(state.getCenterY() - height / 2);
-    const icon = new qzImageShape(new qzRectangle(x, y, width, height), src);
-    icon.preserveImageAspect = false;
+    const icon = new HandlePicture(image, new qzPoint(state.getCenterX(), state.getCenterY()));
     icon.dialect = graph.dialect === qzConstants.DIALECT_SVG ? graph.dialect : qzConstants.DIALECT_MIXEDHTML;
     icon.init(graph.view.getOverlayPane());
     icon.setCursor('crosshair');

@@ -1,5 +1,4 @@
 import { extend, feature } from '../../compose';
-import { qzImageShape } from '../../shape/qzImageShape';
 import { qzRectangleShape } from '../../shape/qzRectangleShape';
 import type { qzShape } from '../../shape/qzShape';
 import { qzClient } from '../../util/qzClient';
@@ -9,15 +8,14 @@ import type { qzImage } from '../../util/qzImage';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { HandlePicture } from '../HandlePicture';
 import { findTarget } from '../pressOrder';
 import type { qzHandle } from '../qzHandle';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
 const createHandle = (image: qzImage | null, size: number, fill: string): qzShape => {
   if (!image) return new qzRectangleShape(new qzRectangle(0, 0, size, size), fill, qzConstants.HANDLE_STROKECOLOR);
-  const shape = new qzImageShape(new qzRectangle(0, 0, image.width, image.height), image.src);
-  shape.preserveImageAspect = false;
-  return shape;
+  return new HandlePicture(image);
 };
 
 /** Makes the handles, and finds the one under the pointer. */

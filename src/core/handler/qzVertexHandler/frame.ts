@@ -97,8 +97,6 @@ const frame = feature<qzVertexHandler>()({
     if (selectionBorder) {
       selectionBorder.bounds = qzRectangle.fromRectangle(this.getSelectionBorderBounds());
       selectionBorder.rotation = this.getRotation();
-      // Upright lines are crisp on whole pixels; turned ones have to meet their corners.
-      selectionBorder.antiAlias = selectionBorder.rotation !== 0;
       selectionBorder.redraw();
     }
     this.updateParentHighlight();

@@ -9,6 +9,7 @@ import { qzEvent } from '../../util/qzEvent';
 import type { qzImage } from '../../util/qzImage';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzRectangle } from '../../util/qzRectangle';
+import { HandlePicture } from '../HandlePicture';
 import { showHandle } from '../handleShape';
 import { findTarget } from '../pressOrder';
 import type { qzHandle } from '../qzHandle';
@@ -113,11 +114,7 @@ const handles = feature<qzVertexHandler>()({
   },
 
   createSizerShape(bounds: qzRectangle, index: number, fillColor: string | null, image?: qzImage | null): qzShape {
-    if (image) {
-      const shape = new qzImageShape(new qzRectangle(bounds.x, bounds.y, image.width, image.height), image.src);
-      shape.preserveImageAspect = false;
-      return shape;
-    }
+    if (image) return new HandlePicture(image);
     const SizerShape = index === qzEvent.ROTATION_HANDLE ? qzEllipse : qzRectangleShape;
     return new SizerShape(bounds, fillColor ?? qzConstants.HANDLE_FILLCOLOR, qzConstants.HANDLE_STROKECOLOR);
   },

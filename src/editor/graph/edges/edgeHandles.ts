@@ -1,9 +1,9 @@
 import { defaults, wrap } from '../../../core/compose';
+import { HandlePicture } from '../../../core/handler/HandlePicture';
 import { icons } from '../../../core/handler/look';
+import { qzConstraintHandler } from '../../../core/handler/qzConstraintHandler';
 import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
-import { qzImageShape } from '../../../core/shape/qzImageShape';
 import type { qzImage } from '../../../core/util/qzImage';
-import { qzRectangle } from '../../../core/util/qzRectangle';
 
 /** Pictures for handles at the ends of edges; those of the target end begin with "end". */
 interface EndImages {
@@ -25,6 +25,8 @@ defaults(qzEdgeHandler, {
   endFixedHandleImage: icons.fixedEnd,
 });
 
+defaults(qzConstraintHandler, { pointImage: icons.connectionPoint });
+
 /** The picture tells whether the end hangs loose, floats on a shape or is pinned to one of its points. */
 const getEndImage = (handler: qzEdgeHandler, isTarget: boolean): qzImage | null => {
   const { graph, state } = handler;
@@ -42,9 +44,6 @@ wrap(
   previous =>
     function (index, virtual, target) {
       const image = index === 0 || target ? getEndImage(this, target === true) : null;
-      if (!image) return previous.call(this, index, virtual, target);
-      const shape = new qzImageShape(new qzRectangle(0, 0, image.width, image.height), image.src);
-      shape.preserveImageAspect = false;
-      return shape;
+      return image ? new HandlePicture(image) : previous.call(this, index, virtual, target);
     },
 );

@@ -76,9 +76,9 @@ describe('the grid', () => {
   const lines = (): string => atob(/base64,([^"]+)/.exec(page().style.backgroundImage)![1]);
 
   test('gets coarser instead of too dense', () => {
-    expect(lines()).toContain('width="40"');
+    expect(lines()).toContain('width="50"');
     graph.view.setScale(0.25);
-    expect(lines()).toContain('width="20"');
+    expect(lines()).toContain('width="25"');
   });
 
   test('shows on a page of its own colour', () => {
@@ -97,9 +97,9 @@ describe('the grid', () => {
       graph.view.validateBackgroundStyles(factor, cx, 0);
       return Number.parseFloat((container.querySelector('svg') as SVGElement).style.backgroundPositionX);
     };
-    expect(position() + 40).toBe(30);
-    // The origin moves from 30 to 110 − 2 × 80, with lines 80 apart
-    expect(position(2, 110) + 80).toBe(30);
+    expect(position() + 50).toBe(30);
+    // The origin moves from 30 to 110 − 2 × 80, with lines 100 apart
+    expect(position(2, 110) + 100).toBe(50);
   });
 });
 

@@ -1,9 +1,10 @@
 import { defaults, extend, feature, wrap } from '../../../core/compose';
+import { HandlePicture } from '../../../core/handler/HandlePicture';
 import { showHandle } from '../../../core/handler/handleShape';
 import { icons } from '../../../core/handler/look';
 import { addTargetKind, type PressTarget } from '../../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
-import { qzImageShape } from '../../../core/shape/qzImageShape';
+import type { qzImageShape } from '../../../core/shape/qzImageShape';
 import { qzRectangleShape } from '../../../core/shape/qzRectangleShape';
 import type { qzShape } from '../../../core/shape/qzShape';
 import { qzConstants } from '../../../core/util/qzConstants';
@@ -76,9 +77,7 @@ const rowHandles = feature<qzVertexHandler>()({
     return (model.getChildren(state.cell) ?? []).map(child => {
       const row = view.getState(child);
       if (!row || !model.isVertex(child) || !graph.isCellMovable(child)) return null;
-      const { src, width, height } = this.rowHandleImage;
-      const handle = new qzImageShape(new qzRectangle(0, 0, width, height), src) as RowHandle;
-      handle.preserveImageAspect = false;
+      const handle = new HandlePicture(this.rowHandleImage) as RowHandle;
       handle.rowState = row;
       showHandle(handle, row, 'move', 'rowHandle');
       return handle;

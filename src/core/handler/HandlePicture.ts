@@ -1,0 +1,17 @@
+import { qzImageShape } from '../shape/qzImageShape';
+import type { qzImage } from '../util/qzImage';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+
+/** A picture above the diagram: a handle, or a mark that can be pressed. */
+export class HandlePicture extends qzImageShape {
+  constructor({ src, width, height }: qzImage, centre = new qzPoint(width / 2, height / 2)) {
+    super(new qzRectangle(Math.round(centre.x - width / 2), Math.round(centre.y - height / 2), width, height), src);
+    this.preserveImageAspect = false;
+  }
+
+  /** Pictures have odd sizes: on whole pixels, their middles lie on the lines that they belong to. */
+  override getSvgScreenOffset(): number {
+    return 0;
+  }
+}
