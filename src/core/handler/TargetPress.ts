@@ -7,6 +7,8 @@ import { type FoundTarget, findTarget, isAboveCell } from './pressOrder';
 export class TargetPress {
   /** What was pressed, until the release. */
   private pressed: FoundTarget | null = null;
+  /** Whether an icon has answered to the press before the last, and to the last. */
+  private answers: [boolean, boolean] = [false, false];
 
   constructor(private graph: qzGraph) {}
 
@@ -28,6 +30,16 @@ export class TargetPress {
     if (name === qzEvent.MOUSE_DOWN) pressed?.press?.(me);
     if (name !== qzEvent.MOUSE_UP) return;
     this.pressed = null;
-    if (this.graph.isClick(me)) pressed?.click?.(me);
+    const isAnswered = pressed?.click !== undefined && this.graph.isClick(me);
+    this.answers = [this.answers[1], isAnswered];
+    if (isAnswered) pressed.click!(me);
+  }
+
+  /**
+   * True when the last two presses don't add up to a double click on the cell: one was on an icon, which may have gone
+   * from there with its answer.
+   */
+  hasAnswered(): boolean {
+    return this.answers.includes(true);
   }
 }

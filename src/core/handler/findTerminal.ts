@@ -9,6 +9,9 @@ import type { qzGraph } from '../view/qzGraph';
 /** How near to its border the pointer means a container and not what fills it. */
 const BORDER = 8;
 
+/** How far from its middle a border is still pressed as a line. */
+const LINE = 2;
+
 /**
  * The vertex that takes an edge which is drawn to a cell: the cell itself, or the shape that it is a part of. Locked
  * cells take none, so that lines can end anywhere on a locked background.
@@ -22,13 +25,23 @@ export const findTerminal = (graph: qzGraph, cell: qzCell | null): qzCell | null
   return model.isVertex(terminal) && !graph.isCellLocked(terminal) ? terminal : null;
 };
 
-/** The side of a cell that a place on the screen is next to, as a direction mask, and how far it is from there. */
+/** Turns a place on the screen around the centre of a cell, in degrees. */
+const turnAround = (state: qzCellState, place: qzPoint, rotation: number): qzPoint => {
+  const angle = qzUtils.toRadians(rotation);
+  const centre = new qzPoint(state.getCenterX(), state.getCenterY());
+  return qzUtils.getRotatedPoint(place, Math.cos(angle), Math.sin(angle), centre);
+};
+
+const getRotation = (state: qzCellState): number => qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
+
+/** Where the pointer would be on the screen if the cell weren't turned. */
+const getUprightPlace = (state: qzCellState, me: qzMouseEvent): qzPoint =>
+  turnAround(state, new qzPoint(me.getGraphX(), me.getGraphY()), -getRotation(state));
+
+/** The side of a cell that the pointer is next to, as a direction mask, and how far it is from there. */
 const findSide = (state: qzCellState, me: qzMouseEvent): { side: number; distance: number } => {
   const { DIRECTION_MASK_WEST, DIRECTION_MASK_NORTH, DIRECTION_MASK_EAST, DIRECTION_MASK_SOUTH } = qzConstants;
-  const angle = -qzUtils.toRadians(qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0));
-  const centre = new qzPoint(state.getCenterX(), state.getCenterY());
-  const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
-  const { x, y } = qzUtils.getRotatedPoint(pointer, Math.cos(angle), Math.sin(angle), centre);
+  const { x, y } = getUprightPlace(state, me);
   return [
     { side: DIRECTION_MASK_WEST, distance: Math.abs(x - state.x) },
     { side: DIRECTION_MASK_NORTH, distance: Math.abs(y - state.y) },
@@ -44,12 +57,24 @@ const takesEdges = (state: qzCellState, side: number): boolean =>
 export const isSideOpen = (state: qzCellState, me: qzMouseEvent): boolean =>
   takesEdges(state, findSide(state, me).side);
 
+/** What fills a container up to the border that the pointer is on. The line itself belongs to the container. */
+const findInside = (graph: qzGraph, container: qzCell | null, me: qzMouseEvent): qzCell | null => {
+  const state = container && graph.getModel().getChildCount(container) > 0 ? graph.view.getState(container) : null;
+  if (!state || findSide(state, me).distance > LINE) return null;
+  const { x, y } = getUprightPlace(state, me);
+  const clamp = (value: number, start: number, size: number): number =>
+    Math.min(Math.max(value, start + 2 * LINE), start + size - 2 * LINE);
+  const inside = new qzPoint(clamp(x, state.x, state.width), clamp(y, state.y, state.height));
+  const place = turnAround(state, inside, getRotation(state));
+  return graph.getCellAt(place.x, place.y, container, true, false);
+};
+
 /**
- * The same for the place of the pointer. Rows fill their list up to its border: next to a side on which they take no
- * edges, the list is meant.
+ * The same for the place of the pointer. Rows fill their list up to its border: there the row is meant, or next to a
+ * side on which it takes no edges, the list.
  */
 export const findTerminalAt = (graph: qzGraph, cell: qzCell | null, me: qzMouseEvent): qzCell | null => {
-  const terminal = findTerminal(graph, cell);
+  const terminal = findTerminal(graph, findInside(graph, cell, me) ?? cell);
   const inner = graph.view.getState(terminal);
   const container = terminal && findTerminal(graph, graph.getModel().getParent(terminal));
   const outer = graph.view.getState(container);

@@ -73,6 +73,7 @@ const cellIcons = feature<qzCellRenderer>()({
     icon.preserveImageAspect = false;
     icon.init(state.view.getTargetPane(kind));
     icon.setCursor(cursor);
+    qzEvent.redirectMouseEvents(icon.node, state.view.graph, state);
     icons.set(icon.node, { state, area: icon.bounds! });
     return icon;
   },
@@ -119,16 +120,10 @@ const cellIcons = feature<qzCellRenderer>()({
   /** The icon belongs to its cell, which can be dragged by it; a click folds or unfolds the cell. */
   installControlListeners(state: qzCellState, control: qzShape): void {
     const { graph } = state.view;
-    this.installIconListeners(state, control);
     icons.get(control.node)!.click = me => {
       if (!this.forceControlClickHandler && !graph.isEnabled()) return;
       graph.foldCells(!graph.isCellCollapsed(state.cell), false, [state.cell], false, me.getEvent());
     };
-  },
-
-  /** A double click on an icon is two clicks on it, and not one on the cell. */
-  installIconListeners(state: qzCellState, { node }: qzShape): void {
-    qzEvent.redirectMouseEvents(node, state.view.graph, state, null, null, null, event => qzEvent.consume(event));
   },
 
   redrawControl(state: qzCellState): void {
@@ -176,7 +171,6 @@ const cellIcons = feature<qzCellRenderer>()({
   },
 
   installCellOverlayListeners(state: qzCellState, overlay: qzCellOverlay, shape: qzShape): void {
-    this.installIconListeners(state, shape);
     const icon = icons.get(shape.node)!;
     // A press on the icon neither selects nor moves the cell.
     icon.isAlone = true;

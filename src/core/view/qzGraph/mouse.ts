@@ -40,6 +40,10 @@ const mouse = feature<qzGraph>()({
     };
     this.addListener(qzEvent.MOUSE_DOWN, followOutside);
     qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
+    const keepFromCells = (event: Event): void => {
+      if (this.targetPress.hasAnswered()) qzEvent.consume(event);
+    };
+    container.addEventListener('dblclick', keepFromCells, { capture: true });
     qzEvent.addListener(container, 'dblclick', event => {
       if (this.view.isContainerEvent(event)) this.dblClick(event, this.getThinEdgeState(event)?.cell);
     });
