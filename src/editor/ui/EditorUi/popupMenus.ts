@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
 import { type MenuFactory, qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { EditorUi } from './EditorUi';
 
@@ -9,18 +10,27 @@ const popupMenus = feature<EditorUi>()({
     if (this.currentMenu !== menu) this.hideCurrentMenu();
     this.currentMenu = menu;
     this.currentMenuElt = elt ?? null;
+    let isOpen = true;
+    const forget = (): void => {
+      isOpen = false;
+      document.removeEventListener('pointerdown', press, true);
+      menu.removeListener(forget);
+    };
     const close = (): void => {
+      // By now, the same menu may have closed and opened elsewhere.
+      if (!isOpen) return;
+      forget();
       if (this.currentMenu === menu) this.hideCurrentMenu();
     };
     const press = (event: Event): void => {
       const target = event.target as Element;
       if (target.closest?.('.qzPopupMenu')) return;
-      document.removeEventListener('pointerdown', press, true);
       // What opened the menu has to see that it is open: then the click doesn't open it again
       if (elt?.contains(target)) setTimeout(close);
       else close();
     };
     document.addEventListener('pointerdown', press, true);
+    menu.addListener(qzEvent.HIDE, forget);
   },
 
   /** Forgets the open menu, which is closing. */
