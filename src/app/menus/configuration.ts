@@ -2,9 +2,10 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
-import { closeByEscape } from '../../editor/ui/dialogParts';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import type { App } from '../App';
+import { closeByEscape } from '../dialogs/closeByEscape';
 import '../start/configuration';
 import { qzSettings } from '../start/qzSettings';
 
@@ -36,7 +37,7 @@ const configuration = feature<EditorUi>()({
     const layout = [null, null, null, true, true, null, null] as const;
     const dialog = new TextareaDialog(this, `${title}:`, text, apply, null, close, ...layout, buttons);
     dialog.textarea.style.fontFamily = 'monospace';
-    closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
+    closeByEscape(this as unknown as App, dialog.container, () => dialog.textarea.value !== text);
     this.showDialog(dialog.container, 660, 480, true, false);
     dialog.init();
   },

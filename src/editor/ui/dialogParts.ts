@@ -47,13 +47,3 @@ export function createDialogButtons(editorUi: EditorUi, label: string, apply: ()
   row.append(...placeCancel(cancel, main));
   return row;
 }
-
-/** Escape also closes a dialog that a click beside it doesn't, as long as there is nothing to lose. */
-export function closeByEscape(editorUi: EditorUi, container: HTMLElement, isChanged: () => boolean): void {
-  container.addEventListener('keydown', event => {
-    if (event.key !== 'Escape' || event.defaultPrevented || isChanged()) return;
-    event.preventDefault();
-    event.stopPropagation();
-    editorUi.hideDialog(true, true);
-  });
-}
