@@ -36,7 +36,8 @@ const creating = feature<App>()({
       let content = data ?? this.emptyDiagramXml;
       if (!Editor.defaultCompressed) content = this.uncompressPages(content);
       if (storage && this.getServiceForName(storage)) {
-        this.insertIntoService(storage, { title, data: content, folderId }, complete, fail);
+        const folder = folderId ?? (storage === App.MODE_GOOGLE ? this.stateArg?.folderId : null);
+        this.insertIntoService(storage, { title, data: content, folderId: folder }, complete, fail);
       } else if (storage === App.MODE_BROWSER) StorageFile.insertFile(this, title, content, complete, fail);
       else if (storage === App.MODE_DEVICE && this.nativeFileSupport) {
         this.spinner.stop();

@@ -23,9 +23,16 @@ const drafts = feature<App>()({
     this.filterDrafts(null, found => {
       if (found.length === 1) this.openDraft(found[0]);
       else if (found.length) this.showDrafts(found);
+      else if (urlParams['smart-template']) this.createFromTemplate();
       else if (urlParams.splash === '0') this.createBlankFile();
       else this.loadFile();
     });
+  },
+
+  /** Begins with a diagram that is described in words, or with a template where nothing draws such diagrams. */
+  createFromTemplate(): void {
+    const choose = (): void => void this.actions.get('insertTemplate')!.funct();
+    this.createFile(this.defaultFilename, null, null, null, null, null, null, true, null, choose);
   },
 
   /** The drafts of a file, or those of documents without one, as far as no open window is at work on them. */

@@ -130,4 +130,4 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(App, fileSystem);
 EditorUi.prototype.nativeFileSupport =
-  !EditorUi.isDesktopApp && window === window.top && typeof pickers.showSaveFilePicker === 'function';
+  !EditorUi.isElectronApp && window === window.top && typeof pickers.showSaveFilePicker === 'function';

@@ -16,6 +16,7 @@ import './storageModes';
 import './serviceFiles';
 import './newWindows';
 import './fileSystem';
+import './startState';
 import './starting';
 import './drafts';
 import './creating';

@@ -56,7 +56,7 @@ const newWindows = feature<App>()({
 
   /** On the desktop, addresses open in place. */
   openNewWindow(url: string, pre?: Action, fallback?: Action): void {
-    const isAlone = EditorUi.isDesktopApp || (navigator as { standalone?: boolean }).standalone;
+    const isAlone = EditorUi.isElectronApp || (navigator as { standalone?: boolean }).standalone;
     if (isAlone || urlParams.openInSameWin === '1') {
       fallback?.();
       return;

@@ -96,7 +96,7 @@ const openDocument = feature<EditorUi>()({
 
   /** On the desktop, nothing outside the machine is needed. */
   isOffline(_strict?: boolean): boolean {
-    return EditorUi.isDesktopApp || urlParams.offline === '1' || !navigator.onLine;
+    return EditorUi.isElectronApp || urlParams.offline === '1' || !navigator.onLine;
   },
 
   isOfflineApp(): boolean {
@@ -104,7 +104,7 @@ const openDocument = feature<EditorUi>()({
   },
 
   isStandaloneApp(): boolean {
-    return EditorUi.isDesktopApp || window.matchMedia('(display-mode: standalone)').matches;
+    return EditorUi.isElectronApp || window.matchMedia('(display-mode: standalone)').matches;
   },
 
   getServiceName(): string {

@@ -23,6 +23,7 @@ const starting = feature<App>()({
     }
     if (!this.spinner.spin(document.body, qzResources.get('starting'))) return;
     try {
+      this.applyStartState();
       this.editor.graph.setEnabled(this.getCurrentFile() !== null);
       if (getService(this.mode) && !this.isModeEnabled(this.mode!)) this.mode = null;
       this.start();
@@ -41,7 +42,7 @@ const starting = feature<App>()({
     this.restoreLibraries();
     this.spinner.stop();
     this.setDiagramVisible(false);
-    if (!EditorUi.isDesktopApp) this.whenClientReady(this.mode, () => this.openFirstFile());
+    if (!EditorUi.isElectronApp) this.whenClientReady(this.mode, () => this.openFirstFile());
   },
 
   /** What the window was opened for or its address names, else what was left unsaved, else the start dialog. */
@@ -62,7 +63,7 @@ const starting = feature<App>()({
       return;
     }
     const id = this.getDiagramId();
-    const address = urlParams.url ? `U${urlParams.url}` : '';
+    const address = urlParams.url ? `U${urlParams.url}` : (urlParams.open ?? '');
     if (id || address) this.loadFile(id || address);
     else if (urlParams.create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
     else this.checkDrafts();
@@ -233,7 +234,7 @@ const starting = feature<App>()({
 
   getNameFromAddress(address: string): string {
     const [, name, extension] = /\/([^/?#]+)(\.(?:svg|xml|html|png|kestle))(?:[?#].*)?$/i.exec(address) ?? [];
-    return name ? name + extension : this.defaultFilename;
+    return name && urlParams.notitle !== '1' ? name + extension : this.defaultFilename;
   },
 
   /** Asks what to begin with; a user who only closes the dialog gets an empty document. */
@@ -277,7 +278,7 @@ const starting = feature<App>()({
   },
 
   createBlankFile(): void {
-    const name = this.defaultFilename + (EditorUi.isDesktopApp ? '.kestle' : '');
+    const name = this.defaultFilename + (EditorUi.isElectronApp ? '.kestle' : '');
     this.createFile(name, null, null, null, null, null, null, urlParams.local !== '1');
   },
 });

@@ -56,7 +56,7 @@ wrap(
   previous =>
     function (lightbox) {
       previous.call(this, lightbox);
-      if (EditorUi.isDesktopApp) {
+      if (EditorUi.isElectronApp) {
         this.mode = App.MODE_DEVICE;
         return;
       }

@@ -40,6 +40,11 @@ export interface EmbedDialogSettings {
   asksForSource?: boolean;
   /** Lets the user say how links look and where they open. */
   asksForLinks?: boolean;
+  /** What can't be switched on here. */
+  impossible?: EmbedSwitch[];
+  /** Other words than the usual ones. */
+  labels?: Partial<Record<EmbedSwitch, string | null>>;
+  helpLink?: string | null;
   /** The key of the button's label. */
   button?: string;
   apply: (options: EmbedOptions) => void;
@@ -67,33 +72,44 @@ export class EmbedOptionsDialog {
     title: string,
     private readonly publicUrl: string | null,
     offered: EmbedSwitch[],
-    { asksForSource = false, asksForLinks = true, button = 'create', apply }: EmbedDialogSettings,
+    settings: EmbedDialogSettings,
   ) {
+    const { asksForSource = false, asksForLinks = true, button = 'create', apply } = settings;
     const { container } = this;
     container.append(createDialogTitle(title));
     if (asksForSource) this.addSource();
     if (asksForLinks) this.addLinks();
     if (asksForSource) this.addZoom();
     const row = addDialogRow(container, qzResources.get('options'));
-    const hasPages = (ui.pages?.length ?? 0) > 1;
+    const impossible = new Set(settings.impossible);
+    if ((ui.pages?.length ?? 0) <= 1) impossible.add('allPages');
     for (const key of switchNames) {
       if (!offered.includes(key)) continue;
-      const isPossible = key !== 'allPages' || hasPages;
-      const isOn = key === 'shadow' ? ui.editor.graph.shadowVisible : key !== 'retina' && isPossible;
-      this.inputs[key] = ui.addCheckbox(row, qzResources.get(switches[key]), isOn, !isPossible);
+      const isPossible = !impossible.has(key);
+      const isOn = key === 'shadow' ? isPossible && ui.editor.graph.shadowVisible : key !== 'retina' && isPossible;
+      this.inputs[key] = ui.addCheckbox(
+        row,
+        settings.labels?.[key] ?? qzResources.get(switches[key]),
+        isOn,
+        !isPossible,
+      );
     }
-    const { edit, lightbox } = this.inputs;
+    const { edit, layers, lightbox } = this.inputs;
     // Pictures only know copies.
     if (edit && asksForLinks) {
       this.editPlace = this.createEditPlace();
       edit.parentElement!.after(this.editPlace);
     }
-    // Only the larger view offers to edit.
+    // Only the larger view offers to edit, and to choose layers of a picture.
     row.addEventListener('change', () => {
-      if (edit) edit.disabled = lightbox?.checked === false;
+      const isPlain = lightbox?.checked === false;
+      if (edit) edit.disabled = isPlain;
+      if (layers && !asksForLinks) layers.disabled = isPlain || impossible.has('layers');
       if (this.editPlace) this.editPlace.disabled = edit!.disabled || !edit!.checked;
     });
-    container.append(createDialogButtons(ui, qzResources.get(button), () => apply(this.getOptions())));
+    const buttons = createDialogButtons(ui, qzResources.get(button), () => apply(this.getOptions()));
+    if (settings.helpLink && !ui.isOffline()) buttons.prepend(ui.createHelpIcon(settings.helpLink));
+    container.append(buttons);
   }
 
   /** Call it once the dialog is shown. */

@@ -2,13 +2,15 @@ import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
+export type PictureOptions = Pick<EmbedOptions, 'fit' | 'shadow' | 'retina' | 'lightbox' | 'edit' | 'layers'>;
+
 /** Pictures for other pages. A click opens the diagram that they carry in a window of the editor. */
 
 /** Around pictures made of pixels. */
 const BORDER = 5;
 
 /** `data` is JavaScript that gives what the picture `p` carries; `isOther` tells clicks that mean something else. */
-function createClickHandler(ui: EditorUi, { edit, layers }: EmbedOptions, data: string, isOther = ''): string {
+function createClickHandler(ui: EditorUi, { edit, layers }: PictureOptions, data: string, isOther = ''): string {
   const page = ui.getSelectedPageIndex();
   const parameters = { client: 1, lightbox: 1, page, edit: edit && '_blank', layers: layers && 1 };
   const query = Object.entries(parameters).flatMap(([name, value]) => (value ? [`${name}=${value}`] : []));
@@ -21,13 +23,13 @@ function createClickHandler(ui: EditorUi, { edit, layers }: EmbedOptions, data: 
   );
 }
 
-const getStyle = ({ fit, lightbox }: EmbedOptions, more = ''): string =>
+const getStyle = ({ fit, lightbox }: PictureOptions, more = ''): string =>
   `${lightbox ? 'cursor:pointer;' : ''}${fit ? `max-width:100%;${more}` : ''}`;
 
 /** An image element with the diagram as pixels, for screens with twice as many of them with `retina`. */
 export function createEmbedImage(
   ui: EditorUi,
-  options: EmbedOptions,
+  options: PictureOptions,
   callback: (text: string) => void,
   error: (cause: unknown) => void,
 ): void {
@@ -65,7 +67,7 @@ export function createEmbedImage(
 }
 
 /** The diagram as SVG that becomes part of the page, with its links. */
-export function createEmbedSvg(ui: EditorUi, options: EmbedOptions, callback: (text: string) => void): void {
+export function createEmbedSvg(ui: EditorUi, options: PictureOptions, callback: (text: string) => void): void {
   const write = (svg: string): void => {
     const root = qzUtils.parseXml(svg).documentElement;
     for (const link of root.querySelectorAll('a[target="_blank"]')) {

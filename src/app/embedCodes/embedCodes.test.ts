@@ -3,7 +3,6 @@ import { Graph } from '../../editor/graph';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
 import { createHtml } from './createHtml';
-import { createLink } from './createLink';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 import { GoogleSitesDialog } from './GoogleSitesDialog';
 
@@ -45,11 +44,24 @@ test('a snippet holds the diagram, or its address, and only what was chosen', ()
 });
 
 test('a link carries a document that is stored nowhere, and names one that has an address', () => {
-  const [, content] = createLink(app, nothing, null).split('#R');
-  expect(Graph.decompress(decodeURIComponent(content))).toContain('a &lt;');
-  const { hash, searchParams } = new URL(createLink(app, { ...nothing, lightbox: true }, 'https://example.org/a b'));
+  const link = (lightbox: boolean, url?: string, useOpenParameter = false): URL =>
+    new URL(app.createLink('auto', '#ff0000', false, lightbox, '', false, url, false, ['lang=en'], useOpenParameter));
+  const copy = link(false);
+  expect(Graph.decompress(decodeURIComponent(copy.hash.slice(2)))).toContain('a &lt;');
+  expect(copy.search).toBe('?lang=en&title=plan.kestle');
+  const { hash, searchParams } = link(true, 'https://example.org/a b');
   expect(decodeURIComponent(hash)).toBe('#Uhttps://example.org/a b');
-  expect([searchParams.get('lightbox'), searchParams.get('title')]).toEqual(['1', 'plan.kestle']);
+  expect(Object.fromEntries(searchParams)).toMatchObject({ lightbox: '1', highlight: 'ff0000', title: 'plan.kestle' });
+  expect(link(false, 'https://example.org/a', true).search).toMatch(/&open=Uhttps%3A%2F%2Fexample.org%2Fa$/);
+});
+
+test('plug-ins get a picture that opens the diagram', async () => {
+  const create = (lightbox: boolean): Promise<string> =>
+    new Promise((resolve, reject) =>
+      app.createEmbedImage(true, false, false, lightbox, '_blank', false, resolve, reject),
+    );
+  expect(await create(true)).toMatch(/^<img src="data:image\/png;base64,.* style="cursor:pointer;.*edit=_blank/);
+  expect(await create(false)).not.toMatch(/onclick|cursor/);
 });
 
 test('a gadget finds the diagram at its address', () => {

@@ -5,8 +5,8 @@ import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { EmbedDialog } from '../dialogs/EmbedDialog';
 import { createHtml, createHtmlPage } from './createHtml';
-import { createLink } from './createLink';
 import { createEmbedImage, createEmbedSvg } from './createPictures';
+import type { ImageDialogWords, UseImageOptions } from './diagramLinks';
 import {
   type EmbedDialogSettings,
   type EmbedOptions,
@@ -101,7 +101,10 @@ export function embedLink(ui: EditorUi): void {
     if (!ui.spinner.spin(document.body, qzResources.get('loading'))) return;
     withPublicUrl(ui, publicUrl => {
       ui.spinner.stop();
-      showText(ui, 'notion', createLink(ui, options, publicUrl));
+      const { linkTarget, linkColor, allPages, lightbox, editLink, layers, tags } = options;
+      const params = lightbox && tags ? ['tags=%7B%7D'] : [];
+      const link = ui.createLink(linkTarget, linkColor, allPages, lightbox, editLink, layers, publicUrl, false, params);
+      showText(ui, 'notion', link);
     });
   };
   askForOptions(ui, qzResources.get('notion'), null, offered, { apply });
@@ -113,6 +116,11 @@ type CreatePicture = (
   callback: (text: string) => void,
   error: (cause: unknown) => void,
 ) => void;
+
+const getPictureSettings = (ui: EditorUi): Omit<EmbedDialogSettings, 'apply'> => ({
+  asksForLinks: false,
+  impossible: ui.editor.graph.model.getChildCount(ui.editor.graph.model.root) > 1 ? [] : ['layers'],
+});
 
 function embedPicture(ui: EditorUi, title: string, offered: EmbedSwitch[], create: CreatePicture): void {
   const apply = (options: EmbedOptions): void => {
@@ -127,11 +135,27 @@ function embedPicture(ui: EditorUi, title: string, offered: EmbedSwitch[], creat
     };
     ui.tryAndHandle(() => create(ui, options, show, fail), fail);
   };
-  askForOptions(ui, qzResources.get(title), null, offered, { asksForLinks: false, apply });
+  askForOptions(ui, qzResources.get(title), null, offered, { ...getPictureSettings(ui), apply });
 }
 
-export const embedImage = (ui: EditorUi): void =>
-  embedPicture(ui, 'embedPicture', ['fit', 'shadow', 'retina', 'lightbox', 'edit', 'layers'], createEmbedImage);
+const imageSwitches: EmbedSwitch[] = ['fit', 'shadow', 'retina', 'lightbox', 'edit', 'layers'];
+
+export const embedImage = (ui: EditorUi): void => embedPicture(ui, 'embedPicture', imageSwitches, createEmbedImage);
+
+/** The same question for plug-ins, which do something else with the answers. */
+export function askForImageOptions(ui: EditorUi, use: UseImageOptions, words: ImageDialogWords): void {
+  const { title, imageLabel, shadowEnabled, helpLink } = words;
+  const settings = getPictureSettings(ui);
+  if (!shadowEnabled) settings.impossible!.push('shadow');
+  askForOptions(ui, title ?? qzResources.get('embedPicture'), null, imageSwitches, {
+    ...settings,
+    labels: { retina: imageLabel },
+    helpLink,
+    button: 'embed',
+    apply: ({ fit, shadow, retina, lightbox, editLink, layers }) =>
+      use(fit, shadow, retina, lightbox, editLink, layers),
+  });
+}
 
 export const embedSvg = (ui: EditorUi): void =>
   embedPicture(ui, 'embedSvg', ['fit', 'shadow', 'lightbox', 'edit', 'layers'], createEmbedSvg);

@@ -38,7 +38,7 @@ const exportDialogs = feature<EditorUi>()({
     const dialog = new PrintDialog(
       this,
       qzResources.get('exportTo', ['PDF']),
-      EditorUi.isDesktopApp ? exportPdf : null,
+      EditorUi.isElectronApp ? exportPdf : null,
     );
     this.showDialog(dialog.container, 380, null, true, true);
   },
@@ -95,6 +95,6 @@ defineMenus(() => ({
     ...['exportPdf', 'exportVsdx', '-'],
     ...['exportHtml', 'exportXml', '-'],
     // Only the desktop always has what this export needs.
-    ...(EditorUi.isDesktopApp ? ['export'] : []),
+    ...(EditorUi.isElectronApp ? ['export'] : []),
   ],
 }));

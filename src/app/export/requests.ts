@@ -145,7 +145,7 @@ const requests = feature<EditorUi>()({
       isPdf,
     );
     const { width, height } = graph.getGraphBounds();
-    if (!EditorUi.isDesktopApp && (width * height > MAX_AREA || xml.length > MAX_REQUEST_SIZE)) {
+    if (!EditorUi.isElectronApp && (width * height > MAX_AREA || xml.length > MAX_REQUEST_SIZE)) {
       throw new Error(qzResources.get('drawingTooLarge'));
     }
     const shownPage = isEditablePng || format === 'svg' ? this.getSelectedPageIndex() : null;

@@ -21,7 +21,7 @@ const compactAttributes = ['modified', 'host', 'agent', 'etag', 'userAgent', 've
 const hasExtension = (file: any, extension: string): boolean => !!file?.getTitle()?.toLowerCase().endsWith(extension);
 
 function getHost(): string {
-  if (EditorUi.isDesktopApp) return 'desktop';
+  if (EditorUi.isElectronApp) return 'desktop';
   return qzClient.IS_CHROMEAPP ? 'Chrome' : location.hostname;
 }
 

@@ -51,6 +51,7 @@ function switchAccount(app: App, service: StorageService, id: string): void {
       app.setMode(service.mode);
       if (!app.getCurrentFile()) app.showSplash();
     };
+    app.stateArg = null;
     app.drive.switchAccount(id, start, start);
   });
 }

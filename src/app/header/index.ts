@@ -14,6 +14,6 @@ wrap(
   previous =>
     function () {
       previous.call(this);
-      if (!isEmbedded && !EditorUi.isDesktopApp) this.createTitleRow();
+      if (!isEmbedded && !EditorUi.isElectronApp) this.createTitleRow();
     },
 );

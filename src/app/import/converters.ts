@@ -119,7 +119,7 @@ const converters = feature<EditorUi>()({
   convertRemotely(source: string | File, filename: string, done: Done, error?: (() => void) | null): void {
     const title = qzResources.get('error');
     if (!this.isExternalDataComms()) {
-      this.showError(title, qzResources.get(EditorUi.isDesktopApp ? 'notInDesktop' : 'notInOffline'), null, error);
+      this.showError(title, qzResources.get(EditorUi.isElectronApp ? 'notInDesktop' : 'notInOffline'), null, error);
       return;
     }
     const answer = (request: XMLHttpRequest): void => {

@@ -45,10 +45,10 @@ defineActions(({ ui }) => {
     'saveAs...': () => app.saveFile(true),
     'rename...': () => renameFile(app),
     // On the desktop, "Save as" makes copies.
-    makeCopy: EditorUi.isDesktopApp ? null : () => copyFile(app),
+    makeCopy: EditorUi.isElectronApp ? null : () => copyFile(app),
     close: () => app.leaveFile(() => app.showSplash()),
     // A page in a browser can't close itself.
-    exit: EditorUi.isDesktopApp ? () => app.exit() : null,
+    exit: EditorUi.isElectronApp ? () => app.exit() : null,
 
     autosave: {
       isSelected: () => app.editor.autosave,

@@ -14,13 +14,13 @@ defineMenus(menus => {
       const hasServices = storageServices.some(({ mode }) => app.isModeEnabled(mode));
       /** The desktop has only one place for documents: the disk. */
       const choosePlace = (menuName: string, command: string): string =>
-        EditorUi.isDesktopApp ? command : `>${menuName}`;
+        EditorUi.isElectronApp ? command : `>${menuName}`;
       menus.addContents(
         menu,
         [
           ...unlessEmbedded('new', choosePlace('openFrom', 'open'), '>openRecent', '-'),
           ...['save', ...(isEmbedded ? ['saveAndExit'] : []), ...unlessEmbedded('saveAs'), 'saveAsTemplates'],
-          ...(EditorUi.isDesktopApp ? [] : [...unlessEmbedded('rename'), 'makeCopy']),
+          ...(EditorUi.isElectronApp ? [] : [...unlessEmbedded('rename'), 'makeCopy']),
           ...(hasServices ? ['moveToFolder', 'share'] : []),
           ...['-', hasServices ? '>importFrom' : 'import', '>exportAs', '-'],
           ...['newLibrary', choosePlace('openLibraryFrom', 'openLibrary'), '-'],

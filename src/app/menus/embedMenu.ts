@@ -1,11 +1,12 @@
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
+import '../embedCodes/diagramLinks';
 
 type EmbedCodes = typeof import('../embedCodes');
 
 /** Ways to show the diagram in other pages. */
 defineActions(({ ui }) => {
-  const run = (name: keyof EmbedCodes) => (): void => {
+  const run = (name: Exclude<keyof EmbedCodes, 'askForImageOptions'>) => (): void => {
     ui.applyTypedText();
     import('../embedCodes').then(
       codes => codes[name](ui),

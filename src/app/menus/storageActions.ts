@@ -20,7 +20,7 @@ function moveFile(app: App): void {
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    'moveToFolder...': EditorUi.isDesktopApp ? null : () => moveFile(app),
-    'share...': EditorUi.isDesktopApp ? null : () => app.getCurrentFile()?.share(),
+    'moveToFolder...': EditorUi.isElectronApp ? null : () => moveFile(app),
+    'share...': EditorUi.isElectronApp ? null : () => app.getCurrentFile()?.share(),
   };
 });

@@ -112,7 +112,9 @@ class PluginsDialog {
     const { editorUi, folder, chosen } = this;
     try {
       if (folder) await this.changeFiles(folder);
-      const entries = [...pluginRegistry].filter(([name]) => chosen.has(name)).map(([, path]) => path);
+      const entries = Object.entries(pluginRegistry)
+        .filter(([name]) => chosen.has(name))
+        .map(([, path]) => path);
       qzSettings.setPlugins([...entries, ...this.own.keys()]);
       qzSettings.save();
       editorUi.hideDialog();

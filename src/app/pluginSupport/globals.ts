@@ -1,5 +1,6 @@
 import { allowCalls, type Class } from './allowCalls';
 import * as classes from './classes';
+import './scripts';
 
 const isClass = (value: unknown): value is Class => typeof value === 'function' && /^class\b/.test(String(value));
 

@@ -1,7 +1,7 @@
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
 import { loadScript } from '../loadScript';
-import { pluginRegistry } from './registry';
+import { getPluginPath } from './registry';
 
 /** Gets the application object and adds whatever it adds. */
 type Plugin = (ui: App) => void;
@@ -39,7 +39,7 @@ export function runQueuedPlugins(ui: App): void {
 export async function loadPlugins(names: string[]): Promise<void> {
   EditorUi.debug('Loading plugins', names);
   const load = async (name: string): Promise<void> => {
-    const path = pluginRegistry.get(name);
+    const path = getPluginPath(name);
     if (!path) {
       console.warn('Unknown plugin:', name);
       return;

@@ -1,7 +1,7 @@
 import { loadScript } from '../../app/loadScript';
 import { initPluginCallback } from '../../app/pluginSupport/loading';
 import { type PluginFolder, showPlugins } from '../../app/pluginSupport/PluginsDialog';
-import { getRegisteredName, pluginRegistry } from '../../app/pluginSupport/registry';
+import { getPluginPath, getRegisteredName } from '../../app/pluginSupport/registry';
 import { qzSettings } from '../../app/start/qzSettings';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
@@ -10,7 +10,7 @@ import { requestSync } from './bridge';
 /** Plug-ins of the program lie beside its pages, the user's own in the data folder. */
 async function getAddress(entry: string): Promise<string | null> {
   const name = getRegisteredName(entry);
-  if (name) return `.${pluginRegistry.get(name)}`;
+  if (name) return `.${getPluginPath(name)}`;
   const file = await requestSync<string | null>({ action: 'getPluginFile', plugin: entry });
   return file && `./plugins/installed/${encodeURIComponent(entry)}`;
 }

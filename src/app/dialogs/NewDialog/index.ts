@@ -8,7 +8,7 @@ export { NewDialog };
 /** Opens the dialog. Whoever closes it without a document on view is asked again how to begin. */
 export function showNewDialog(app: App, options?: NewDialogOptions): void {
   // The templates come with the program, so only a page from the network misses them without it.
-  const compact = app.isOffline() && !EditorUi.isDesktopApp;
+  const compact = app.isOffline() && !EditorUi.isElectronApp;
   const dialog = new NewDialog(app, compact, !options?.callback, options);
   app.showDialog(dialog.container, compact ? 350 : 620, compact ? null : 460, true, true, isCancelled => {
     app.sidebar?.hideTooltip();

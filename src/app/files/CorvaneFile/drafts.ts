@@ -13,7 +13,7 @@ const keyOf = (draftId: string): string => `.draft_${draftId}`;
 const drafts = feature<CorvaneFile>()({
   /** Writes a draft some time after the last edit. */
   scheduleDraft(): void {
-    if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isDesktopApp) || !this.isCurrent()) return;
+    if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isElectronApp) || !this.isCurrent()) return;
     this.lastDraftSave ??= Date.now();
     const { draftSaveDelay } = EditorUi;
     if (this.saveDraftThread !== null) {

@@ -91,7 +91,7 @@ const urls = feature<Editor>()({
 
   /** True when the page may read the address itself. */
   isCorsEnabledForUrl(url: string): boolean {
-    if (qzClient.IS_CHROMEAPP || EditorUi.isDesktopApp || url.startsWith(location.origin)) return true;
+    if (qzClient.IS_CHROMEAPP || EditorUi.isElectronApp || url.startsWith(location.origin)) return true;
     if (urlParams.cors && !this.corsRegExp) this.corsRegExp = new RegExp(decodeURIComponent(urlParams.cors));
     return !!this.corsRegExp?.test(url) || readableHosts.test(url);
   },

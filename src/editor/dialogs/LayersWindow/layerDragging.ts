@@ -16,7 +16,13 @@ export function installLayerDragging(list: HTMLElement, move: (from: number, to:
   };
 
   list.addEventListener('dragstart', event => {
-    dragged = (event.target as Element).closest('.geLayer');
+    const target = event.target as Node;
+    // Text that is selected in a name, as after adding a layer, stays where it is.
+    if (!(target instanceof Element)) {
+      event.preventDefault();
+      return;
+    }
+    dragged = target.closest('.geLayer');
     event.dataTransfer?.setData(dataType, '');
     if (event.dataTransfer) event.dataTransfer.effectAllowed = 'move';
   });

@@ -5,12 +5,12 @@ import { EditorUi } from './EditorUi';
 Object.assign(EditorUi, {
   VERSION: version,
   // The desktop names itself in the user agent.
-  isDesktopApp: / vexilo\//i.test(navigator.userAgent),
+  isElectronApp: / vexilo\//i.test(navigator.userAgent),
 });
 
 declare module './EditorUi' {
   namespace EditorUi {
     let VERSION: string;
-    let isDesktopApp: boolean;
+    let isElectronApp: boolean;
   }
 }

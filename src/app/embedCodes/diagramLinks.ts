@@ -1,0 +1,118 @@
+import { extend, feature } from '../../core/compose';
+import { qzConstants } from '../../core/util/qzConstants';
+import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../../editor/graph';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import type { PictureOptions } from './createPictures';
+
+export type UseImageOptions = (
+  fit: boolean,
+  shadow: boolean,
+  retina: boolean,
+  lightbox: boolean,
+  editLink: string,
+  layers: boolean,
+) => void;
+
+export interface ImageDialogWords {
+  title?: string | null;
+  imageLabel?: string | null;
+  /** Without it, the picture can't have a shadow. */
+  shadowEnabled: boolean;
+  helpLink?: string | null;
+}
+
+/** Where the editor lies. A site that is only the editor needs no path. */
+function getEditorAddress(): string {
+  const folder = location.pathname.replace(/\/index\.html$/, '/');
+  return location.origin + (folder === '/' ? '' : folder);
+}
+
+/** Links and pictures that lead back to the diagram, for plug-ins and for the dialogs that write them for users. */
+const diagramLinks = feature<EditorUi>()({
+  /** Adds to `params` how the diagram is shown by whoever follows a link; each is a name and a value. */
+  createUrlParameters(
+    linkTarget: string,
+    linkColor: string | null,
+    lightbox: boolean,
+    editLink: string | null,
+    layers: boolean,
+    params: string[] = [],
+  ): string[] {
+    if (!lightbox) return params;
+    params.push('lightbox=1');
+    if (linkTarget !== 'auto') params.push(`target=${linkTarget}`);
+    if (linkColor && linkColor !== qzConstants.NONE) params.push(`highlight=${linkColor.replace(/^#/, '')}`);
+    if (editLink) params.push(`edit=${encodeURIComponent(editLink)}`);
+    if (layers) params.push('layers=1');
+    if (this.editor.graph.foldingEnabled) params.push('nav=1');
+    return params;
+  },
+
+  /**
+   * A link that opens the diagram: from the public address `url`, from its storage unless `ignoreFile` is on, or out of
+   * the link itself. With `useOpenParameter`, that stands in the query instead of the hash.
+   */
+  createLink(
+    linkTarget: string,
+    linkColor: string | null,
+    allPages: boolean,
+    lightbox: boolean,
+    editLink: string | null,
+    layers: boolean,
+    url?: string | null,
+    ignoreFile = false,
+    params: string[] = [],
+    useOpenParameter = false,
+    _currentPage?: boolean,
+  ): string {
+    const parameters = this.createUrlParameters(linkTarget, linkColor, lightbox, editLink, layers, params);
+    const file = this.getCurrentFile();
+    const stored: string = url || ignoreFile ? '' : (file?.getHash() ?? '');
+    const getCopy = (): string =>
+      allPages
+        ? this.getFileData(true, null, null, null, true, false, null, true, null, false)
+        : Graph.compress(qzUtils.getXml(this.editor.getGraphXml()));
+    const content = url ? `U${encodeURIComponent(url)}` : stored || `R${encodeURIComponent(getCopy())}`;
+    const title = stored ? null : file?.getTitle();
+    if (title && title !== this.defaultFilename) parameters.push(`title=${encodeURIComponent(title)}`);
+    if (useOpenParameter) parameters.push(`open=${content}`);
+    const query = parameters.length ? `?${parameters.join('&')}` : '';
+    return `${getEditorAddress()}${query}${useOpenParameter ? '' : `#${content}`}`;
+  },
+
+  /** Asks how a picture in another page shows the diagram. `imageLabel` names the choice of twice as many pixels. */
+  showEmbedImageDialog(
+    fn: UseImageOptions,
+    title?: string | null,
+    imageLabel?: string | null,
+    shadowEnabled = true,
+    helpLink?: string | null,
+  ): void {
+    import('./index').then(
+      codes => codes.askForImageOptions(this, fn, { title, imageLabel, shadowEnabled, helpLink }),
+      error => this.handleError(error),
+    );
+  },
+
+  /** Gives `fn` an image element that carries the diagram. */
+  createEmbedImage(
+    fit: boolean,
+    shadow: boolean,
+    retina: boolean,
+    lightbox: boolean,
+    edit: unknown,
+    layers: boolean,
+    fn: (text: string) => void,
+    err: (error: unknown) => void,
+  ): void {
+    const options: PictureOptions = { fit, shadow, retina, lightbox, edit: !!edit, layers };
+    import('./createPictures').then(({ createEmbedImage }) => createEmbedImage(this, options, fn, err)).catch(err);
+  },
+});
+
+type DiagramLinks = typeof diagramLinks;
+declare module '../../editor/ui/EditorUi/EditorUi' {
+  interface EditorUi extends DiagramLinks {}
+}
+extend(EditorUi, diagramLinks);
