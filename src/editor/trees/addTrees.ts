@@ -18,7 +18,7 @@ Graph.prototype.trees = null;
 
 /** Nodes that are added, removed, copied and moved stay connected, or go together. */
 function keepTreesConnected(graph: Graph, trees: Trees): void {
-  const { model } = graph;
+  const { model, view } = graph;
   graph.getSubtree = cell => trees.getSubtree(cell);
 
   wrap(
@@ -81,6 +81,21 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
             );
           }
           return result;
+        });
+      },
+  );
+
+  wrap(
+    graph,
+    'cellSizeUpdated',
+    previous =>
+      function (cell, ignoreChildren) {
+        const isNode = trees.isTreeVertex(cell) && !trees.hasLayoutParent(cell) && view.getState(cell);
+        const before = isNode ? this.getCellGeometry(cell) : null;
+        const growth = trees.getTreeDirection(cell);
+        transaction(model, () => {
+          previous.call(this, cell, ignoreChildren);
+          if (before) trees.keepDistances(cell, before, growth);
         });
       },
   );

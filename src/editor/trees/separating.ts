@@ -1,8 +1,11 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzConstants } from '../../core/util/qzConstants';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { isHorizontal, spacing, Trees } from './Trees';
+
+const { DIRECTION_EAST: EAST, DIRECTION_WEST: WEST, DIRECTION_NORTH: NORTH, DIRECTION_SOUTH: SOUTH } = qzConstants;
 
 /** A node with what is shown below it. */
 interface Branch {
@@ -37,6 +40,33 @@ const separating = feature<Trees>()({
       }
       cell = parentNode;
     }
+  },
+
+  /**
+   * Called for a node whose text has changed its size. It keeps its distance from the node above it and from those
+   * below it, which `growth` says for the node itself. Other branches make room.
+   */
+  keepDistances(node: qzCell, before: qzRectangle, growth: string): void {
+    const { graph } = this;
+    const { width, height } = graph.getCellGeometry(node)!;
+    const [wider, higher] = [width - before.width, height - before.height];
+    if (wider === 0 && higher === 0) return;
+    const isRoot = !this.getParentEdge(node);
+    // The left upper corner has stayed.
+    const [dx, dy] = isRoot ? [0, 0] : [growth === WEST ? -wider : 0, growth === NORTH ? -higher : 0];
+    const moved = new Set<qzCell>();
+    if (dx !== 0 || dy !== 0) {
+      graph.collectSubtree(node, moved);
+      graph.cellsMoved([...moved], dx, dy, false, true);
+    }
+    for (const child of this.getChildNodes(node)) {
+      const direction = isRoot ? this.getTreeDirection(child) : growth;
+      const distance = direction === EAST ? [wider, 0] : direction === SOUTH ? [0, higher] : null;
+      const branch = [...graph.collectSubtree(child)].filter(cell => !moved.has(cell));
+      for (const cell of branch) moved.add(cell);
+      if (distance) graph.cellsMoved(branch, distance[0], distance[1], false, true);
+    }
+    this.separateBranches(node, growth, moved.add(node));
   },
 
   getBranch(top: qzCell): Branch {

@@ -128,6 +128,20 @@ test.each([
   }
 });
 
+test.each(['east', 'west'])(
+  'a longer text in a node that grows to the %s leaves its neighbours where they are seen from it',
+  direction => {
+    graph.removeCells([child]);
+    const node = graph.connectVertex(root, direction, 0).at(-1)!;
+    const leaf = graph.trees!.addChild(node).at(-1)!;
+    graph.setCellStyles('autosize', '1', [node]);
+    graph.labelChanged(node, 'A text that is much longer than the node was wide until now');
+    const row = [root, node, leaf].map(({ geometry }) => geometry!).sort((a, b) => a.x - b.x);
+    expect(row[1].width).toBeGreaterThan(200);
+    expect([1, 2].map(i => row[i].x - row[i - 1].x - row[i - 1].width)).toEqual([40, 40]);
+  },
+);
+
 test('a root gets a shape on the side of the arrow, whatever hangs elsewhere', () => {
   const [added] = graph.connectVertex(root, 'east', 0).slice(-1);
   expect([added.geometry!.x, added.geometry!.y]).toEqual([300, 60]);
