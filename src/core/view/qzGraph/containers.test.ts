@@ -52,6 +52,16 @@ test('parents grow with a resized child, and without that the child is cut off a
   expect(box(child)).toEqual([0, 30, 310, 20]);
 });
 
+test('what is dropped on a title goes below it, and the parent grows as much as that takes', () => {
+  const lane = vertex(null, 0, 0, 200, 100, 'shape=swimlane;startSize=30');
+  const child = vertex(null, 20, 10, 50, 80);
+  graph.moveCells([child], 0, 0, false, lane);
+  expect([box(child), box(lane)]).toEqual([
+    [20, 30, 50, 80],
+    [0, 0, 200, 110],
+  ]);
+});
+
 test('children follow their parent, as far as their styles say', () => {
   const parent = vertex(null, 0, 0, 100, 100);
   const free = vertex(parent, 10, 10, 20, 20);

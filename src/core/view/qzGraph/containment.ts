@@ -78,8 +78,11 @@ const containment = feature<qzGraph>()({
     return !this.getModel().isEdge(cell) && this.isExtendParents();
   },
 
-  /** Lets the parent grow to the right and downwards until the cell fits. */
-  extendParent(cell: qzCell): void {
+  /**
+   * Lets the parent grow to the right and downwards until the cell fits: there where `constrainChild` will move it, or
+   * with `cut` where it is.
+   */
+  extendParent(cell: qzCell, cut = false): void {
     const model = this.getModel();
     const parent = model.getParent(cell);
     const geometry = this.getCellGeometry(cell);
@@ -89,6 +92,11 @@ const containment = feature<qzGraph>()({
 
     const box = turnedBox(this, cell, geometry, geometry);
     const title = this.getActualStartSize(parent, true);
+    if (!cut && this.isConstrainChildren()) {
+      const overlap = this.getOverlap(cell);
+      box.x = Math.max(box.x, title.x - box.width * overlap);
+      box.y = Math.max(box.y, title.y - box.height * overlap);
+    }
     const width = Math.max(outer.width, box.x + box.width + title.width);
     const height = Math.max(outer.height, box.y + box.height + title.height);
     if (width > outer.width || height > outer.height) {

@@ -45,8 +45,8 @@ const resizing = feature<qzGraph>()({
       cells.forEach((cell, i) => {
         const before = this.cellResized(cell, bounds[i], false, recurse);
         previous.push(before);
-        if (this.isExtendParent(cell)) this.extendParent(cell);
         const sizeChanged = before?.width !== bounds[i].width || before?.height !== bounds[i].height;
+        if (this.isExtendParent(cell)) this.extendParent(cell, sizeChanged);
         this.constrainChild(cell, sizeChanged);
       });
       if (this.resetEdgesOnResize) this.resetEdges(cells);
