@@ -73,6 +73,12 @@ test.each<[string, Partial<qzStackLayout>, string[]]>([
   expect(boxes(list)).toEqual(expected);
 });
 
+test('what is dropped near the end of a rack goes to the last place where it fits', () => {
+  const rack = stack('rack', { allowGaps: true, gridSize: 20 });
+  for (const id of ['a', 'b', 'c']) insert(rack, id, 300, 20);
+  expect(boxes(rack)).toEqual(['a 0,80 160x20', 'b 0,60 160x20', 'c 0,40 160x20']);
+});
+
 test('a size is at least one unit of the grid', () => {
   const layout = new qzStackLayout(graph);
   layout.gridSize = 20;

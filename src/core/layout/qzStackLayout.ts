@@ -170,6 +170,7 @@ export class qzStackLayout extends qzGraphLayout {
       return bounds;
     });
 
+    if (outer && this.allowGaps && !this.resizeParent) this.fillGaps(result, insets[place], outer[size] - insets[size]);
     const last = result.at(-1);
     const rest = last && this.resizeLast && !this.resizeParent ? room(size, last[place]) : 0;
     if (rest > 0) last![size] = rest;
@@ -182,6 +183,28 @@ export class qzStackLayout extends qzGraphLayout {
     if (!(gridSize > 0)) return Math.max(place, earliest);
     const snapped = start + this.snap(Math.max(0, place - start) + gridSize) - gridSize;
     return Math.max(snapped, start + Math.ceil((earliest - start) / gridSize) * gridSize);
+  }
+
+  /** Cells that would stick out at the end go to the last gap that is large enough for them. */
+  private fillGaps(bounds: qzRectangle[], start: number, end: number): void {
+    const { place, size } = this.getAxis();
+    const grid = this.gridSize > 0 ? this.gridSize : 1;
+    for (const cell of bounds) {
+      // The sizes of units aren't whole numbers.
+      if (cell[place] + cell[size] <= end + 0.01) continue;
+      const others = bounds.filter(other => other !== cell).sort((a, b) => b[place] - a[place]);
+      let gapEnd = end;
+      for (const other of [...others, null]) {
+        const units = Math.floor((gapEnd - cell[size] - start) / grid + 0.01);
+        const free = start + units * grid;
+        const gapStart = other ? other[place] + other[size] : start;
+        if (units >= 0 && free >= gapStart - 0.01) {
+          cell[place] = free;
+          break;
+        }
+        gapEnd = Math.min(gapEnd, other?.[place] ?? gapEnd);
+      }
+    }
   }
 
   private getStrokeWidth(cell: qzCell): number {
