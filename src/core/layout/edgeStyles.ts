@@ -40,20 +40,14 @@ export function releaseEnds(
   }
 }
 
-/** Edges that can't be led past other cells by points of theirs. */
-const ownWays = new Set<unknown>([
-  qzConstants.EDGESTYLE_ELBOW,
-  qzConstants.EDGESTYLE_ENTITY_RELATION,
-  qzConstants.EDGESTYLE_SIDETOSIDE,
-  qzConstants.EDGESTYLE_TOPTOBOTTOM,
-]);
+/** An edge as it will be once its edge style is in use. */
+const withEdgeStyle = ({ graph }: qzGraphLayout, edge: qzCell): qzCellState =>
+  new qzCellState(graph.view, edge, { ...graph.getCurrentCellStyle(edge), [qzConstants.STYLE_NOEDGESTYLE]: 0 });
 
-export const hasOwnWay = ({ graph }: qzGraphLayout, edge: qzCell): boolean =>
-  ownWays.has(graph.getCurrentCellStyle(edge)[qzConstants.STYLE_EDGE]);
+/** True for an edge that can't be led past other cells by points of its own. */
+export const hasOwnWay = (layout: qzGraphLayout, edge: qzCell): boolean =>
+  !layout.graph.isGuidedByPoints(withEdgeStyle(layout, edge));
 
-/** Whether an edge will run only across and down, along its points, once its edge style is in use. */
-export const followsTurns = (layout: qzGraphLayout, edge: qzCell): boolean => {
-  const { graph } = layout;
-  const style = { ...graph.getCurrentCellStyle(edge), [qzConstants.STYLE_NOEDGESTYLE]: 0 };
-  return !hasOwnWay(layout, edge) && graph.isOrthogonal(new qzCellState(graph.view, edge, style));
-};
+/** Whether an edge will run only across and down, along its points. */
+export const followsTurns = (layout: qzGraphLayout, edge: qzCell): boolean =>
+  !hasOwnWay(layout, edge) && layout.graph.isOrthogonal(withEdgeStyle(layout, edge));

@@ -3,7 +3,7 @@ import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import { qzCellState } from './qzCellState';
-import { findRoute, type RouteOptions } from './routing/automaticRoute';
+import { areOverlapping, findRoute, type RouteOptions } from './routing/automaticRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
@@ -27,14 +27,27 @@ const indexOf = (direction: number, quad: number): number => {
 const getWaypoints = (edge: qzCellState, points: Points): qzPoint[] =>
   (points ?? []).flatMap(point => (point ? [edge.view.transformControlPoint(edge, point)] : []));
 
-/** What the orthogonal routing needs to know of both ends, or null when an end is nowhere yet. */
-const getEnds = (edge: qzCellState, source: Terminal, target: Terminal): [RouteEnd, RouteEnd] | null => {
+/**
+ * What the orthogonal routing needs to know of both ends, or null when an end is nowhere yet. An edge that follows
+ * points may come close to its ends.
+ */
+const getEnds = (
+  edge: qzCellState,
+  source: Terminal,
+  target: Terminal,
+  followsPoints = false,
+): [RouteEnd, RouteEnd] | null => {
   const points = edge.absolutePoints as (qzPoint | null)[];
   if ((!source && !points[0]) || (!target && !points[points.length - 1])) return null;
   const start = new RouteEnd(edge, source, true);
   const end = new RouteEnd(edge, target, false);
   start.relateTo(end);
   end.relateTo(start);
+  const isInOther = start.isOutside || end.isOutside;
+  if (!isInOther && (followsPoints || areOverlapping(start.box, end.box))) {
+    start.useOutline();
+    end.useOutline();
+  }
   return [start, end];
 };
 
@@ -136,7 +149,7 @@ export const qzEdgeStyle = {
 
   /** Horizontal and vertical segments along the control points. */
   SegmentConnector(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
-    const ends = points?.length ? getEnds(edge, source, target) : null;
+    const ends = points?.length ? getEnds(edge, source, target, true) : null;
     const { scale } = edge.view;
     const waypoints = getWaypoints(edge, points).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
     const route = ends && followWaypoints(ends[0], ends[1], waypoints, qzEdgeStyle.getRoutePattern);
@@ -202,6 +215,10 @@ export const isOrthogonalStyle = (edgeStyle: EdgeStyleFunction): boolean => {
   const styles = [OrthConnector, SegmentConnector, ElbowConnector, SideToSide, TopToBottom, Loop, EntityRelation];
   return (styles as EdgeStyleFunction[]).includes(edgeStyle);
 };
+
+/** True for a style that leads an edge along all of its control points. */
+export const isGuidedStyle = (edgeStyle: EdgeStyleFunction): boolean =>
+  edgeStyle === qzEdgeStyle.OrthConnector || edgeStyle === qzEdgeStyle.SegmentConnector;
 
 /** Decides at which side of a terminal an entity relation ends. */
 function getRelationEnd(

@@ -18,4 +18,5 @@ import './markers';
 import './perimeters';
 import './connectionPoints';
 import './isometricEdges';
+import './messages';
 import './handles';

@@ -51,7 +51,8 @@ const connecting = feature<qzConnectionHandler>()({
     const origin = graph.view.getState(parent)?.origin ?? new qzPoint();
     const toParent = ({ x, y }: qzPoint): qzPoint => new qzPoint(x - origin.x, y - origin.y);
     const geometry = edge.getGeometry();
-    if (geometry && this.waypoints) geometry.points = this.waypoints.map(toParent);
+    const points = this.getControlPoints();
+    if (geometry && points) geometry.points = points.map(toParent);
     if (geometry && !target) geometry.setTerminalPoint(toParent(this.getLooseEnd(event)), false);
 
     graph.addEdge(edge, parent, source, target);

@@ -4,6 +4,7 @@ import type { qzShape } from '../../shape/qzShape';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
+import type { qzPoint } from '../../util/qzPoint';
 import { qzCellState } from '../../view/qzCellState';
 import { routePreview } from '../previewRoute';
 import { qzConnectionHandler } from './qzConnectionHandler';
@@ -30,6 +31,11 @@ const preview = feature<qzConnectionHandler>()({
     return shape;
   },
 
+  /** The points in model coordinates along which the edge will run. */
+  getControlPoints(): qzPoint[] | null {
+    return this.waypoints;
+  },
+
   /** Lays the preview from the source to the target or the pointer. */
   updateRoute(): void {
     const { graph, constraintHandler, first, currentPoint } = this;
@@ -40,7 +46,7 @@ const preview = feature<qzConnectionHandler>()({
       constraint: constraintHandler.currentConstraint,
       point: currentPoint,
     };
-    routePreview(edge, source, target, this.waypoints);
+    routePreview(edge, source, target, this.getControlPoints());
     this.shape!.points = edge.absolutePoints;
   },
 

@@ -1,18 +1,28 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
+import type { EdgeStyleFunction } from '../../types';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../qzCellState';
-import { isOrthogonalStyle } from '../qzEdgeStyle';
+import { isGuidedStyle, isOrthogonalStyle } from '../qzEdgeStyle';
 import { qzGraph } from './qzGraph';
+
+const getEdgeStyle = (graph: qzGraph, edge: qzCellState): EdgeStyleFunction | null => {
+  const points = graph.getCellGeometry(edge.cell)?.points;
+  return graph.view.getEdgeStyle(edge, points, edge.getVisibleTerminalState(true), edge.getVisibleTerminalState(false));
+};
 
 /** What the view asks while it places cells. */
 const viewRules = feature<qzGraph>()({
   /** Whether an edge runs only across and down. Such edges meet the outline of their terminals straight. */
   isOrthogonal(edge: qzCellState): boolean {
-    const points = this.getCellGeometry(edge.cell)?.points;
-    const terminals = [edge.getVisibleTerminalState(true), edge.getVisibleTerminalState(false)] as const;
-    const edgeStyle = this.view.getEdgeStyle(edge, points, ...terminals);
+    const edgeStyle = getEdgeStyle(this, edge);
     return edgeStyle !== null && isOrthogonalStyle(edgeStyle);
+  },
+
+  /** Whether an edge runs along all of its control points. The others find a way of their own. */
+  isGuidedByPoints(edge: qzCellState): boolean {
+    const edgeStyle = getEdgeStyle(this, edge);
+    return edgeStyle === null || isGuidedStyle(edgeStyle);
   },
 
   /** Shows a cell shifted from where its geometry puts it. */

@@ -3,6 +3,7 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
+import { getLineBox } from './lineBox';
 import type { Box, Port } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
 
@@ -55,6 +56,8 @@ export class RouteEnd {
   centre: qzPoint;
   /** The edge ends at the terminal's border from the inside, since the other end lies in it. */
   isOutside = false;
+  /** The edge may use all of the terminal but a line. */
+  isLine = false;
   private inner: Box | null = null;
   /** Set for an end at another edge. */
   private sidesOfEdge: number | null = null;
@@ -83,6 +86,14 @@ export class RouteEnd {
   relateTo(other: RouteEnd): void {
     this.isOutside = this.terminal !== null && this.terminal !== other.terminal && holds(this.box, other.box);
     this.inner = this.isOutside ? other.box : null;
+  }
+
+  /** Frees what lies beside a life line or the like. */
+  useOutline(): void {
+    const box = this.terminal && !this.fixed ? getLineBox(this.terminal) : null;
+    if (!box) return;
+    this.isLine = true;
+    this.box = box;
   }
 
   getPorts(): Port[] {

@@ -15,7 +15,7 @@ const quadrantOf = (dx: number, dy: number): number => {
 };
 
 /** Lines between two spans, or none when these overlap. */
-const between = (a0: number, a1: number, b0: number, b1: number): number[] => {
+export const between = (a0: number, a1: number, b0: number, b1: number): number[] => {
   if (a1 < b0) return [Math.round((a1 + b0) / 2)];
   if (b1 < a0) return [Math.round((b1 + a0) / 2)];
   return [];
@@ -84,6 +84,9 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
 const lengthAlong = (box: Box, isLevel: boolean): number => (isLevel ? box.bottom - box.top : box.right - box.left);
 
 const overlap = (a0: number, a1: number, b0: number, b1: number): boolean => a0 < b1 && b0 < a1;
+
+export const areOverlapping = (a: Box, b: Box): boolean =>
+  overlap(a.left, a.right, b.left, b.right) && overlap(a.top, a.bottom, b.top, b.bottom);
 
 /** Pinned ends of terminals that touch: there is no room between them for anything but a straight line. */
 const areTouching = (start: RouteEnd, end: RouteEnd, from: Port, to: Port): boolean => {

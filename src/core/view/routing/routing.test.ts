@@ -156,8 +156,20 @@ describe('an orthogonal edge', () => {
         [460, 300],
       ],
     ],
+    [
+      'passes a side that it is not pinned to',
+      [400, 300, 120, 60],
+      'entryX=1;entryY=0.5',
+      [[520, 120]],
+      [
+        [180, 120],
+        [530, 120],
+        [530, 330],
+        [520, 330],
+      ],
+    ],
   ])('%s that its control points all but meet', (_name, box, style, [[x, y]], expected) => {
-    const cell = edge(vertex(A), vertex(box, style), ORTHOGONAL, [
+    const cell = edge(vertex(A), vertex(box, style), ORTHOGONAL + style, [
       [x, y],
       [x, 240],
     ]);
@@ -266,6 +278,19 @@ describe('an orthogonal edge', () => {
       [200, 200],
       [200, 320],
       [300, 320],
+    ]);
+  });
+
+  test('stays straight where it was moved to, however near its terminals come', () => {
+    const b = vertex([400, 100, 80, 40]);
+    const cell = edge(vertex(A), b, ORTHOGONAL, [
+      [200, 130],
+      [380, 130],
+    ]);
+    graph.moveCells([b], -190, 0);
+    expect(route(cell)).toEqual([
+      [180, 130],
+      [210, 130],
     ]);
   });
 

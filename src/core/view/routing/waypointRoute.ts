@@ -1,7 +1,7 @@
-import { createScene, joinPorts, type PatternLookup } from './automaticRoute';
+import { between, createScene, joinPorts, type PatternLookup } from './automaticRoute';
 import type { RouteEnd } from './RouteEnd';
 import { BEND, type Box, type Route, RouteSearch } from './RouteSearch';
-import { DX, DY, isHorizontal, opposite, SIDES, type Side } from './sides';
+import { DX, DY, EAST, isHorizontal, NORTH, opposite, SIDES, type Side, SOUTH, WEST } from './sides';
 
 export interface Waypoint {
   x: number;
@@ -27,18 +27,31 @@ const isInside = (box: Box, { x, y }: Waypoint): boolean =>
 
 const isSame = (a: number, b: number): boolean => Math.abs(a - b) < SAME;
 
+/** The direction of the level or upright line from one point to another; null where it runs aslant. */
+const getDirection = (from: Waypoint, to: Waypoint): Side | null => {
+  if (isSame(from.x, to.x)) return to.y < from.y ? NORTH : SOUTH;
+  return isSame(from.y, to.y) ? (to.x < from.x ? WEST : EAST) : null;
+};
+
+/** Whether a line comes to a box, or to a place beside it. */
+const isAhead = ({ left, top, right, bottom }: Box, { x, y }: Waypoint, direction: Side): boolean =>
+  [left < x, top < y, right > x, bottom > y][direction];
+
 /**
- * A line that comes to a terminal just where a side of that lies would end at a corner or run along the side: it meets
- * the terminal a little further in. One that comes close to a tip meets the tip.
+ * A line that comes to a terminal just where a side of that lies would end at a corner or run along the side. It meets
+ * the terminal a little further in, or passes it if the edge is pinned to another side. One that comes close to a tip
+ * meets the tip.
  */
 function meetTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
   const { fixed, terminal, box } = end;
-  if (fixed || !terminal || points.length < 2) return points;
   const [first, second] = points;
-  const axis = isSame(first.x, second.x) ? 'x' : isSame(first.y, second.y) ? 'y' : null;
-  if (!axis) return points;
+  const direction = terminal && second ? getDirection(second, first) : null;
+  if (direction === null || !isAhead(box, second, direction)) return points;
+  if (fixed && end.getPorts().some(({ side }) => side === opposite(direction))) return points;
+
+  const axis = isHorizontal(direction) ? 'y' : 'x';
   const [low, high] = axis === 'x' ? [box.left, box.right] : [box.top, box.bottom];
-  const inset = Math.min(CORNER, (high - low) / 4);
+  const inset = fixed && !end.isOutside ? -CORNER : Math.min(CORNER, (high - low) / 4);
   const line = first[axis];
   const isAt = (border: number): boolean => Math.abs(line - border) <= 1;
   const moved = isAt(low) ? low + inset : isAt(high) ? high - inset : (end.findTip(axis, line) ?? line);
@@ -70,6 +83,28 @@ function followTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
   if (!sides.some(side => isHorizontal(side) === isVertical)) return points;
   if (!end.fixed && along.at > along.low && along.at < along.high) return points;
   return [isVertical ? { x: first.x, y: along.anchor } : { x: along.anchor, y: first.y }, second, ...rest];
+}
+
+/**
+ * A line that meets both terminals straight runs from one to the other, also when one of them has moved past a point of
+ * the line.
+ */
+function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypoint[] {
+  const isLoose = start.fixed || end.fixed || !start.terminal || start.terminal === end.terminal;
+  // A single point may also send the edge around a terminal.
+  if (isLoose || (points.length === 1 && !start.isLine && !end.isLine)) return points;
+  const [a, b] = [start.box, end.box];
+  const [{ x, y }] = points;
+  const isOn = (line: number, low: number, high: number): boolean => line > low + 1 && line < high - 1;
+  if (points.every(point => isSame(point.y, y)) && isOn(y, Math.max(a.top, b.top), Math.min(a.bottom, b.bottom))) {
+    const [middle] = between(a.left, a.right, b.left, b.right);
+    if (middle !== undefined) return [{ x: middle, y }];
+  }
+  if (points.every(point => isSame(point.x, x)) && isOn(x, Math.max(a.left, b.left), Math.min(a.right, b.right))) {
+    const [middle] = between(a.top, a.bottom, b.top, b.bottom);
+    if (middle !== undefined) return [{ x, y: middle }];
+  }
+  return points;
 }
 
 /** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
@@ -136,9 +171,10 @@ export function followWaypoints(
   points = points.filter(
     point => (start.fixed || !isInside(start.box, point)) && (end.fixed || !isInside(end.box, point)),
   );
+  if (points.length === 0) return null;
+  points = joinStraight(points, start, end);
   points = followTerminal(points, start);
   points = followTerminal(points.reverse(), end).reverse();
-  if (points.length === 0) return null;
   points = alignWithPort(points, start);
   points = alignWithPort(points.reverse(), end).reverse();
 

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from 'vitest';
+import { moveTo, press, release } from '../../core/handler/handlerGraph.testing';
+import type { qzCell } from '../../core/model/qzCell';
+import type { Graph } from '../graph';
+import { HoverIcons } from '../graph/gestures/HoverIcons';
+import { openGraph } from '../graph/openGraph.testing';
+import '.';
+
+const LIFELINE = 'shape=umlLifeline;perimeter=lifelinePerimeter;portConstraint=eastwest;outlineConnect=0;';
+
+let graph: Graph;
+let icons: HoverIcons;
+let lines: qzCell[];
+
+beforeEach(() => {
+  graph = openGraph();
+  icons = new HoverIcons(graph);
+  lines = [100, 340].map(x => graph.insertVertex(null, null, '', x, 80, 100, 300, LIFELINE));
+});
+
+/** Drags a message from the arrow beside a life line. */
+const draw = (source: qzCell, x: number, y: number): qzCell => {
+  icons.setCurrentState(graph.view.getState(source)!);
+  icons.repaint();
+  const arrow = icons.arrowRight.getBoundingClientRect();
+  press(arrow.x + arrow.width / 2, arrow.y + arrow.height / 2);
+  for (const at of [x + 60, x + 10, x]) moveTo(at, y);
+  release(x, y);
+  return source.edges![0];
+};
+
+const route = (edge: qzCell): number[][] =>
+  graph.view.getState(edge)!.absolutePoints!.map(({ x, y }) => [Math.round(x), y]);
+
+test('a message between life lines lies where it is drawn, also when a life line moves', () => {
+  const message = draw(lines[0], 390, 160);
+  const straightTo = (x: number) => [150, x].map(end => [end, 160]);
+  expect(route(message)).toEqual(straightTo(390));
+  // The boxes around both life lines overlap now.
+  graph.moveCells([lines[1]], -160, 0);
+  expect(route(message)).toEqual(straightTo(230));
+});
+
+test('a message to its own life line turns back where it is drawn', () => {
+  expect(route(draw(lines[0], 150, 300)).map(([, y]) => y)).toEqual([300, 300, 320, 320]);
+});
+
+test('a message follows its middle handle up and down', () => {
+  const message = draw(lines[0], 390, 160);
+  press(270, 160);
+  moveTo(270, 200);
+  moveTo(270, 260);
+  release(270, 260);
+  expect(route(message)).toEqual([
+    [150, 260],
+    [390, 260],
+  ]);
+});
