@@ -2,7 +2,7 @@ import path from 'node:path';
 import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
-import { mathFiles } from './scripts/math-files.ts';
+import { interfaceFont, mathFiles } from './scripts/package-files.ts';
 import { pageHeads } from './scripts/page-heads.ts';
 import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
 import { productPictures } from './scripts/product-pictures.ts';
@@ -35,6 +35,7 @@ export default defineConfig({
   plugins: [
     languageBundles(),
     mathFiles(),
+    interfaceFont(),
     stencilIndex(),
     artworkFiles(),
     productPictures(),

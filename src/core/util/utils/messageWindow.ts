@@ -14,7 +14,7 @@ const open = (content: HTMLElement, width: number, buttons: HTMLButtonElement[])
   const dialog = document.createElement('dialog');
   dialog.style.cssText =
     `box-sizing:border-box;width:${width}px;max-width:90vw;padding:16px;border:1px solid GrayText;` +
-    'border-radius:8px;background:Canvas;color:CanvasText;font:13px/1.5 system-ui,sans-serif';
+    'border-radius:8px;background:Canvas;color:CanvasText;font:13px/1.5 var(--ui-font,system-ui,sans-serif)';
   const row = document.createElement('div');
   row.style.cssText = 'display:flex;justify-content:flex-end;gap:8px;margin-top:12px';
   row.append(...buttons);
