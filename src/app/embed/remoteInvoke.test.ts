@@ -32,6 +32,13 @@ test('calls wait for the host, and each takes one answer', () => {
   expect(() => app.handleRemoteInvokeResponse({ ...answer, resp: [3] })).toThrow('No callback for 1');
 });
 
+test('hosts are told why a conversion has failed', () => {
+  vi.spyOn(app, 'importGraphML').mockImplementation((_text, _done, fail) => fail?.(new Error('No graph')));
+  const call = { event: 'remoteInvoke', funtionName: 'importGraphML', functionArgs: [''] } as const;
+  app.handleRemoteInvoke({ ...call, functionArgs: [''] }, 'https://example.com');
+  expect(sent.at(-1).error.errResp).toEqual({ message: 'No graph' });
+});
+
 test('hosts call only what is listed, from where it is allowed', () => {
   app.remoteInvokableFns = { getServiceName: { isAsync: false, allowedDomains: ['example.com'] } };
   const call = (funtionName: string, origin: string): unknown => {

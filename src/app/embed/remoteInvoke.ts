@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
+import { explainError } from '../../editor/ui/explainError';
 import { hostChannel } from './hostChannel';
 
 type Markers = Record<string, unknown>;
@@ -84,7 +85,9 @@ const remoteInvoke = feature<EditorUi>()({
   handleRemoteInvoke({ funtionName: name, functionArgs, msgMarkers }: RemoteCall, origin: string): void {
     const answer = (fields: Pick<RemoteAnswer, 'resp' | 'error'>): void =>
       hostChannel.send({ event: 'remoteInvokeResponse', msgMarkers, ...fields });
-    const fail = (errResp: unknown): void => answer({ error: { errResp } });
+    // Errors have no fields that would get into a message by themselves.
+    const fail = (error: unknown): void =>
+      answer({ error: { errResp: error instanceof Error ? { message: explainError(error) } : error } });
     const { remoteInvokableFns: known } = this;
     const invokable = Object.hasOwn(known, name) ? known[name] : null;
     const run = (this as unknown as Record<string, unknown>)[name];

@@ -104,6 +104,7 @@ test('documents without places are laid out', () => {
       '<node id="a"><data key="k">First</data></node><node id="b"/><edge source="a" target="b"/></graph></graphml>',
   );
   expect(b.geometry!.y).toBeGreaterThan(a.geometry!.y + a.geometry!.height);
+  expect([a.geometry!.x, a.geometry!.y]).toEqual([40, 40]);
 });
 
 test.each([

@@ -181,14 +181,15 @@ describe('styles', () => {
 });
 
 test('data of shapes never hides their labels or ids', () => {
-  const data = ['2nd Owner (primary)', 'Cost', 'cost!', 'Cost', 'label', 'id'].map((Label, i) => [
+  const data = ['2nd Owner (primary)', 'Cost', 'cost!', 'Cost', 'label', 'id', 'Владелец', '№ 1'].map((Label, i) => [
     `ShapeData_${i}`,
     { Label, Value: i },
   ]);
   const { graph } = convert(block('{{pageName}}', [0, 0, 9, 9], Object.fromEntries(data)));
   const [cell] = graph.getChildVertices(graph.getDefaultParent());
   const read = (name: string): string | null => graph.getAttributeForCell(cell, name);
-  expect(['label', 'placeholders', 'nd_Owner_primary', 'Cost', 'cost', 'Cost_1', 'label_1', 'id_1'].map(read)).toEqual([
+  const names = ['nd_Owner_primary', 'Cost', 'cost', 'Cost_1', 'label_1', 'id_1', 'Владелец', '_1'];
+  expect(['label', 'placeholders', ...names].map(read)).toEqual([
     '%page%',
     '1',
     '0',
@@ -197,7 +198,17 @@ test('data of shapes never hides their labels or ids', () => {
     '3',
     '4',
     '5',
+    '6',
+    '7',
   ]);
+});
+
+test('rows of classes are as high as their text', () => {
+  const texts = { Title: { t: 'Order' }, Text1: { t: 'id\ntotal\ndate' }, Text2: { t: 'pay()' } };
+  const { graph } = convert(block('', [0, 0, 200, 168], { ...texts, Text: undefined }, 'UMLClassBlock'));
+  const [cell] = graph.getChildVertices(graph.getDefaultParent());
+  const [attributes, operations] = graph.getChildVertices(cell).map(row => row.geometry!.height);
+  expect(attributes).toBeCloseTo(3 * operations);
 });
 
 test('drawn shapes keep their outlines', () => {

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../../editor/graph';
 import {
   type CellStyle,
@@ -34,7 +35,7 @@ const edges = feature<qzGraphMlCodec>()({
   getEnd(element: Element, attribute: string): NodeEntry {
     const id = element.getAttribute(attribute) ?? '';
     const entry = this.nodesMap.get(id);
-    if (!entry) throw new Error(`GraphML: an edge leads to the node "${id}", which is missing`);
+    if (!entry) throw new Error(qzResources.get('graphNodeMissing', [id]));
     return entry;
   },
 
@@ -78,7 +79,7 @@ const edges = feature<qzGraphMlCodec>()({
     const name = element.getAttribute(attribute);
     if (!name || !end.ports) return;
     const port = end.ports.get(name);
-    if (!port) throw new Error(`GraphML: an edge ends at the port "${name}", which is missing`);
+    if (!port) throw new Error(qzResources.get('graphPortMissing', [name]));
     if (!port.pos) return;
     style[`${prefix}X`] = toNumber(port.pos.x, 0.5);
     style[`${prefix}Y`] = toNumber(port.pos.y, 0.5);

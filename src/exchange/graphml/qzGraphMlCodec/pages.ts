@@ -12,6 +12,9 @@ import { qzGraphMlCodec } from './qzGraphMlCodec';
 /** Nodes that the document gives no size have room for a short name. */
 const PLAIN_SIZE = [120, 40] as const;
 
+/** Between the corner of the page and what has been arranged. */
+const MARGIN = 40;
+
 const pages = feature<qzGraphMlCodec>()({
   /** Reads a document, and gives the text of a diagram with a page for each of its graphs. */
   decode(xml: string, callback?: ((xml: string) => void) | null, onError?: ((error: unknown) => void) | null): void {
@@ -61,6 +64,9 @@ const pages = feature<qzGraphMlCodec>()({
         graph.model.setGeometry(node, geometry);
       }
       new qzHierarchicalLayout(graph).execute(parent);
+      const cells = graph.getChildCells(parent, true, true);
+      const bounds = graph.getBoundingBoxFromGeometry(cells, true);
+      if (bounds) graph.moveCells(cells, MARGIN - bounds.x, MARGIN - bounds.y);
     });
   },
 

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
 import {
   createRecord,
   type DataRecord,
@@ -73,7 +74,7 @@ const records = feature<qzGraphMlCodec>()({
 
   getSharedElement(key: string): Element {
     const element = this.sharedData.get(key);
-    if (!element) throw new Error(`GraphML: nothing is shared under the key "${key}"`);
+    if (!element) throw new Error(qzResources.get('graphDataMissing', [key]));
     return element;
   },
 

@@ -31,6 +31,13 @@ const getNumbered = (properties: Properties, name: string, first: 0 | 1): Proper
 const addPoint = (x: number, y: number, vertex: qzCell, graph: Graph): qzCell =>
   graph.insertVertex(vertex, null, '', x, y, 0, 0, 'strokeColor=none;fillColor=none;');
 
+/** Where each of several rows ends, when rows share a height by the number of their lines. */
+const getRowEnds = (labels: string[], height: number): number[] => {
+  let total = 0;
+  const ends = labels.map(label => (total += label.split('\n').length));
+  return ends.map(end => (end * height) / total);
+};
+
 const hasText = (text: unknown): boolean => isObject(text) && !!text['t'];
 
 const compositeShapes = feature<LucidConverter>()({
@@ -87,7 +94,10 @@ const compositeShapes = feature<LucidConverter>()({
     const header = texts.length ? Math.min(HEADER, height) : height;
     vertex.style = `swimlane;html=1;whiteSpace=wrap;fontStyle=1;collapsible=0;startSize=${header};swimlaneLine=0;`;
     vertex.style += this.addAllStyles(vertex.style, { ...properties, TextVAlign: 'middle' }, action, vertex, isHtml);
-    const rowHeight = (height - header) / texts.length;
+    const ends = getRowEnds(
+      texts.map(text => String(text['t'] ?? '')),
+      height - header,
+    );
     texts.forEach((text, i) => {
       const [key, type] = ['Key', 'Type']
         .map(part => properties[`${part}${i + 1}`])
@@ -96,7 +106,8 @@ const compositeShapes = feature<LucidConverter>()({
       const value = [key && `<b>${key}</b>`, type ? `${label}: ${type}` : label].filter(Boolean).join(' ');
       const look = this.isLastLblHTML ? '' : this.getFontSize(text) + this.getFontColor(text) + this.getFontStyle(text);
       const place = fields.length ? 'verticalAlign=middle;' : 'verticalAlign=top;spacingTop=2;';
-      const box = new qzGeometry(0, header + i * rowHeight, width, rowHeight);
+      const start = ends[i - 1] ?? 0;
+      const box = new qzGeometry(0, header + start, width, ends[i] - start);
       addChild(vertex, value.replaceAll('\n', '<br>'), box, ROW + place + look);
     });
   },

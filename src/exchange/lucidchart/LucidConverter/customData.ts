@@ -30,13 +30,13 @@ const toPlaceholder = (name: string): string => {
   return `date{${mask}}`;
 };
 
-/** "2nd Owner (primary)" gives "nd_Owner_primary". */
+/** "2nd Owner (primary)" gives "nd_Owner_primary". Letters of all scripts may stand in names, but for these few signs. */
 const toAttributeName = (label: string): string =>
   label
     .trim()
-    .replace(/[^a-zA-Z\d]+/g, '_')
-    .replace(/^\d+/, '')
-    .replace(/_$/, '');
+    .replace(/[^\p{L}\p{M}\p{Nd}]+|[ªµº]/gu, '_')
+    .replace(/^[\p{M}\p{Nd}]+/u, '')
+    .replace(/_$/, '') || 'data';
 
 const customData = feature<LucidConverter>()({
   getLink(link: Link | null | undefined): string | null {
