@@ -171,6 +171,20 @@ describe('merging what others wrote', () => {
     expect(MemoryFile.stored).toContain('mine');
   });
 
+  it('keeps what others drew on pages and in containers which the user has removed', async () => {
+    const pages = (first: string, second: string): string =>
+      fileXml(pageXml('p1', cellXml('5', 'container') + first), pageXml('p2', second), pageXml('p3', ''));
+    open(pages('', ''));
+    win.ui.removePage(win.ui.pages![1]);
+    win.graph.removeCells([cell('5')]);
+    MemoryFile.stored = pages(cellXml('6', 'theirs', '5'), cellXml('7', 'theirs too'));
+    await synchronize();
+    expect(win.ui.pages!.map(page => page.getId())).toEqual(['p1', 'p2', 'p3']);
+    expect(labels()).toEqual(['theirs']);
+    win.ui.selectPage(win.ui.pages![1]);
+    expect(labels()).toEqual(['theirs too']);
+  });
+
   it('keeps the pages of documents that give them no ids', async () => {
     const bare = (cells: string): string =>
       `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells}</root></qzGraphModel>`;

@@ -113,10 +113,27 @@ const merging = feature<CorvaneFile>()({
       return false;
     }
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
+    this.restoreRemovedPages(patches);
     this.setShadowPages(pages);
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     this.patch(patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches, resolver, false, immediate);
     return true;
+  },
+
+  /** Pages on which others have drawn come back when this user has removed them: the changes then go into them. */
+  restoreRemovedPages(patches: PagePatch[]): void {
+    const { ui } = this;
+    const isDrawnOn = (id: string): boolean => patches.some(patch => patch[DIFF_UPDATE]?.[id]?.cells);
+    const restored = [...(ui.pages ?? [])];
+    this.getShadowPages().forEach((page, index, shadow) => {
+      if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
+      const previous = shadow[index - 1]?.getId();
+      restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, ...ui.clonePages([page]));
+    });
+    if (restored.length === ui.pages?.length) return;
+    const patch = ui.diffPages(ui.pages, restored);
+    this.patch([patch]);
+    if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, patch, true);
   },
 
   /** Tries a patch on copies of the shadow pages; gives the checksums of what comes out and of what should. */

@@ -176,6 +176,7 @@ const catchingUp = feature<CorvaneFileSync>()({
     const pending = file.isRealtime() ? ui.diffPages(pages, file.ownPages) : null;
     const stored = ui.applyPatches(pages, patches);
     if (checksum !== null && ui.getHashValueForPages(stored) !== checksum) return false;
+    file.restoreRemovedPages(patches);
     file.setShadowPages(stored);
     if (!this.patchRealtime(patches, null, pending, immediate)) {
       file.patch(patches, CorvaneFile.LAST_WRITE_WINS ? own : null);
