@@ -4,6 +4,9 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 
+/** Share of a cell around its middle that moves it, however near its handles and connection points are in a small one. */
+export const BODY = 0.6;
+
 /** Whether the pointer is in the given share of a cell's width and height around its middle. */
 export const isNearMiddle = (state: qzCellState, me: qzMouseEvent, share: number): boolean => {
   const centre = new qzPoint(state.getCenterX(), state.getCenterY());

@@ -2,6 +2,7 @@ import { qzEvent } from '../util/qzEvent';
 import { qzMouseEvent } from '../util/qzMouseEvent';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { BODY, isNearMiddle } from './isNearMiddle';
 import type { CellHandler } from './qzSelectionCellsHandler';
 
 /** Something above the cells that can be pressed. */
@@ -90,7 +91,10 @@ const createProbe = (x: number, y: number): qzMouseEvent => {
 export const findTarget = (graph: qzGraph, me: qzMouseEvent): FoundTarget | null => {
   if (qzEvent.isMouseEvent(me.getEvent())) return findIn(order, graph, me);
   // What lies exactly below a finger comes before what it has missed. Browsers send touches to elements nearby.
-  return findIn(order, graph, createProbe(me.getGraphX(), me.getGraphY())) ?? findIn(order, graph, me);
+  const below = findIn(order, graph, createProbe(me.getGraphX(), me.getGraphY()));
+  if (below) return below;
+  const missed = findIn(order, graph, me);
+  return missed && !missed.state.cell.edge && isNearMiddle(missed.state, me, BODY) ? null : missed;
 };
 
 /** True for a place on the screen where something above this kind would get the press. */

@@ -5,15 +5,12 @@ import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
 import { findTerminalAt } from '../findTerminal';
-import { isNearMiddle } from '../isNearMiddle';
+import { BODY, isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
 import type { PressTarget } from '../pressOrder';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
 import { qzConnectionHandler } from './qzConnectionHandler';
-
-/** Share of a cell around its middle that moves it, however near its connection points are in a small one. */
-const BODY = 0.6;
 
 /** Where connections can start and end. */
 const targets = feature<qzConnectionHandler>()({

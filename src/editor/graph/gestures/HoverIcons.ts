@@ -1,7 +1,7 @@
 import { defaults } from '../../../core/compose';
 import { findTerminal } from '../../../core/handler/findTerminal';
 import { colors, icons } from '../../../core/handler/look';
-import { addTargetKind, type PressTarget } from '../../../core/handler/pressOrder';
+import { addTargetKind, isCovered, type PressTarget } from '../../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -18,6 +18,18 @@ import type { Graph } from '../Graph';
 
 /** Distance between the shape, with its handles, and the arrows. */
 const GAP = 8;
+
+/** How far an arrow may go from its usual place to where no handle covers it. */
+const STEPS_ASIDE = [0, 8, 16, 24, 32];
+
+/** Places in the box of an arrow that tell whether a handle lies on it, as shares of its size. */
+const PROBES = [
+  [0.5, 0.5],
+  [0.2, 0.2],
+  [0.8, 0.2],
+  [0.2, 0.8],
+  [0.8, 0.8],
+];
 
 const getArea = ({ offsetLeft, offsetTop, offsetWidth, offsetHeight }: HTMLElement): qzRectangle =>
   new qzRectangle(offsetLeft, offsetTop, offsetWidth, offsetHeight);
@@ -391,9 +403,18 @@ export class HoverIcons extends qzEventSource {
     const handler = graph.selectionCellsHandler.getHandler(currentState.cell);
     const padding =
       handler instanceof qzVertexHandler && handler.isHandlesVisible() ? handler.getHandlePadding() : null;
-    const place = (arrow: HTMLElement, left: number, top: number): void => {
-      arrow.style.left = `${Math.round(left)}px`;
-      arrow.style.top = `${Math.round(top)}px`;
+    // Handles of a turned vertex can lie where an arrow would be: it gives way to them.
+    const place = (arrow: HTMLElement, left: number, top: number, outwards: [number, number]): void => {
+      const isHandleOn = (distance: number): boolean =>
+        PROBES.some(([across, down]) =>
+          isCovered(graph, 'arrow', {
+            x: left + outwards[0] * distance + 2 * half * across,
+            y: top + outwards[1] * distance + 2 * half * down,
+          }),
+        );
+      const distance = STEPS_ASIDE.find(step => !isHandleOn(step)) ?? 0;
+      arrow.style.left = `${Math.round(left + outwards[0] * distance)}px`;
+      arrow.style.top = `${Math.round(top + outwards[1] * distance)}px`;
       if (arrow.isConnected && this.coversShape(arrow, currentState)) arrow.remove();
     };
     // The padding of the arrows may reach into the gap
@@ -402,10 +423,10 @@ export class HoverIcons extends qzEventSource {
     const near = GAP - this.tolerance;
     const dx = near + (padding?.x ?? 0);
     const dy = near + (padding?.y ?? 0);
-    place(this.arrowUp, x + width / 2 - half, y - dy - 2 * half);
-    place(this.arrowDown, x + width / 2 - half, y + height + dy);
-    place(this.arrowLeft, x - dx - 2 * half, y + height / 2 - half);
-    place(this.arrowRight, x + width + dx, y + height / 2 - half);
+    place(this.arrowUp, x + width / 2 - half, y - dy - 2 * half, [0, -1]);
+    place(this.arrowDown, x + width / 2 - half, y + height + dy, [0, 1]);
+    place(this.arrowLeft, x - dx - 2 * half, y + height / 2 - half, [-1, 0]);
+    place(this.arrowRight, x + width + dx, y + height / 2 - half, [1, 0]);
     this.bbox = this.computeBoundingBox();
   }
 
