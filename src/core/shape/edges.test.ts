@@ -67,3 +67,12 @@ test('the bounding box of a broad arrow covers its head', () => {
   arrow.updateBoundingBox();
   expect(arrow.boundingBox).toMatchObject({ y: 35, height: 30 });
 });
+
+test('bends on the line of a broad arrow, or on its end, change nothing but rounding', () => {
+  const outline = (...points: [number, number][]): string =>
+    painted(show(new qzArrowConnector(), { endArrow: 'block', rounded: 1 }, points))[0].getAttribute('d')!;
+  for (let x = 1; x <= 40; x++) {
+    expect(outline([0, 0], [5 * x, 70], [10 * x, 140])).not.toContain('NaN');
+  }
+  expect(outline([0, 0], [100, 50], [100.000001, 50.000002])).toBe(outline([0, 0], [100, 50]));
+});

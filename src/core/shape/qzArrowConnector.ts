@@ -3,6 +3,7 @@ import { defaults } from '../compose';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
+import { getDistinctPoints } from './distinctPoints';
 import { qzShape } from './qzShape';
 
 const BODY_WIDTH = 10;
@@ -77,7 +78,7 @@ export class qzArrowConnector extends qzShape {
   }
 
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {
-    const line = points.filter(({ x, y }, i) => i === 0 || x !== points[i - 1].x || y !== points[i - 1].y);
+    const line = getDistinctPoints(points);
     if (line.length < 2) return;
     const segments = line.slice(1).map((point, i) => segment(line[i], point));
     const first = segments[0];
@@ -128,7 +129,8 @@ export class qzArrowConnector extends qzShape {
 
   /** The corner at `point` of the side that lies `offset` beside the line. */
   getJoint(point: qzPoint, before: Segment, after: Segment, offset: number): Joint {
-    const facing = 1 + before.n.x * after.n.x + before.n.y * after.n.y;
+    // Rounding must not lift it above that of a straight line.
+    const facing = Math.min(2, 1 + before.n.x * after.n.x + before.n.y * after.n.y);
     // Where the line all but turns back, the corner would lie far outside.
     if (facing < 0.2) return { from: move(point, before.n, offset), to: move(point, after.n, offset) };
     const across = new qzPoint(before.n.x + after.n.x, before.n.y + after.n.y);

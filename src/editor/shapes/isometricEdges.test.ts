@@ -37,3 +37,13 @@ test.each<[style: string, y: number, waypoint: qzPoint | null, slopes: number[]]
   });
   expect(legs.map(leg => Math.round((leg / TAN_30) * 1000) / 1000)).toEqual(slopes);
 });
+
+test('an edge has no leg at a terminal that is too short for its arrow head', () => {
+  const [source, target] = [
+    [40, 540],
+    [100, 650],
+  ].map(([x, y]) => graph.insertVertex(null, null, '', x, y, 60, 40, ''));
+  const edge = graph.insertEdge(null, null, '', source, target, 'edgeStyle=isometricEdgeStyle;');
+  const [start, corner] = graph.view.getState(edge)!.absolutePoints!;
+  expect(Math.hypot(corner.x - start.x, corner.y - start.y)).toBeLessThan(0.01);
+});

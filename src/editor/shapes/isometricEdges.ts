@@ -21,25 +21,40 @@ const isoVVector: Vector = { x: Math.cos(Math.PI / 6), y: 0.5 };
 
 const cross = (a: Vector, b: Vector): number => a.x * b.y - a.y * b.x;
 
+/** A leg between a terminal and the first corner that is shorter gives an arrow head neither room nor direction. */
+const MIN_LEG = 8;
+
 /**
- * Where the way from a point inside a terminal to one outside crosses the terminal's outline. A first corner inside
- * would send the edge out on the wrong side and back again.
+ * The first corner behind a terminal. One inside would send the edge out on the wrong side and back again: then the
+ * edge begins where the rest of its way crosses the outline. So it does at a corner that all but lies on the outline.
  */
-const leave = (edge: qzCellState, terminal: qzCellState | null, from: qzPoint, to: Vector): qzPoint => {
-  if (!terminal) return from;
+const leave = (edge: qzCellState, isSource: boolean, corner: qzPoint, to: Vector): qzPoint => {
+  const terminal = edge.absolutePoints?.at(isSource ? 0 : -1) ? null : edge.getVisibleTerminalState(isSource);
+  if (!terminal) return corner;
   const centre = new qzPoint(terminal.getCenterX(), terminal.getCenterY());
-  const spacing = qzUtils.getNumber(edge.style, qzConstants.STYLE_PERIMETER_SPACING, 0);
+  const spacingKeys = [
+    qzConstants.STYLE_PERIMETER_SPACING,
+    isSource ? qzConstants.STYLE_SOURCE_PERIMETER_SPACING : qzConstants.STYLE_TARGET_PERIMETER_SPACING,
+  ];
+  const spacing = spacingKeys.reduce((sum, key) => sum + qzUtils.getNumber(edge.style, key, 0), 0);
   // Outlines know nothing of rotation.
-  const angle = -qzUtils.toRadians(qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0));
-  const isInside = (point: qzPoint): boolean => {
-    const upright = qzUtils.getRotatedPoint(point, Math.cos(angle), Math.sin(angle), centre);
-    const border = edge.view.getPerimeterPoint(terminal, upright, false, spacing) ?? centre;
-    return Math.hypot(point.x - centre.x, point.y - centre.y) < Math.hypot(border.x - centre.x, border.y - centre.y);
-  };
-  if (!isInside(from) || isInside(new qzPoint(to.x, to.y))) return from;
-  const between = (share: number) => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share);
+  const angle = qzUtils.toRadians(qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0));
+  const turn = (point: qzPoint, by: number): qzPoint =>
+    qzUtils.getRotatedPoint(point, Math.cos(by), Math.sin(by), centre);
+  const getBorder = (point: qzPoint): qzPoint =>
+    turn(edge.view.getPerimeterPoint(terminal, turn(point, -angle), false, spacing) ?? centre, angle);
+  const distance = (a: Vector, b: Vector): number => Math.hypot(a.x - b.x, a.y - b.y);
+  const isInside = (point: qzPoint): boolean => distance(point, centre) < distance(getBorder(point), centre);
+
+  if (!isInside(corner)) {
+    const border = getBorder(corner);
+    return distance(corner, border) < MIN_LEG * edge.view.scale ? border : corner;
+  }
+  if (isInside(new qzPoint(to.x, to.y))) return corner;
+  const between = (share: number) =>
+    new qzPoint(corner.x + (to.x - corner.x) * share, corner.y + (to.y - corner.y) * share);
   let share = 0;
-  // The share is so exact that markers don't take their direction from what is left to the end of the edge.
+  // So near to the end of the edge that the shape takes both for one point.
   for (let step = 0.5; step > 1e-7; step /= 2) if (isInside(between(share + step))) share += step;
   return between(share);
 };
@@ -62,11 +77,10 @@ const IsometricConnector: EdgeStyleFunction = (state, source, target, points, re
     const length = cross({ x: to.x - from.x, y: to.y - from.y }, other) / cross(axis, other);
     return new qzPoint(from.x + axis.x * length, from.y + axis.y * length);
   };
-  const isLoose = (index: number) => !absolutePoints?.at(index);
   result.push(
-    leave(state, isLoose(0) ? source : null, turn(start, first, second, guide), guide),
+    leave(state, true, turn(start, first, second, guide), guide),
     guide,
-    leave(state, isLoose(-1) ? target : null, turn(guide, second, first, end), guide),
+    leave(state, false, turn(guide, second, first, end), guide),
   );
 };
 

@@ -1,4 +1,5 @@
 import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
+import { getDistinctPoints } from '../../core/shape/distinctPoints';
 import { qzActor } from '../../core/shape/qzActor';
 import { qzArrowConnector } from '../../core/shape/qzArrowConnector';
 import { qzConnector } from '../../core/shape/qzConnector';
@@ -93,8 +94,7 @@ export class WireShape extends qzConnector {
 }
 
 /** The line that runs `offset` beside another one; its bends lie on the lines that halve those of the other. */
-const beside = (points: qzPoint[], offset: number): qzPoint[] => {
-  const line = points.filter(({ x, y }, i) => i === 0 || x !== points[i - 1].x || y !== points[i - 1].y);
+const beside = (line: qzPoint[], offset: number): qzPoint[] => {
   const normals = line.slice(1).map(({ x, y }, i) => {
     const length = Math.hypot(x - line[i].x, y - line[i].y);
     return { x: (line[i].y - y) / length, y: (x - line[i].x) / length };
@@ -115,11 +115,12 @@ class LinkShape extends qzArrowConnector {
   }
 
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {
-    if (points.every(({ x, y }) => x === points[0].x && y === points[0].y)) return;
+    const line = getDistinctPoints(points);
+    if (line.length < 2) return;
     const half = this.getEdgeWidth() / 2;
     c.begin();
     for (const offset of [half, -half]) {
-      this.addPoints(c, beside(points, offset), this.isRounded, this.getLineArcSize(), false);
+      this.addPoints(c, beside(line, offset), this.isRounded, this.getLineArcSize(), false);
     }
     c.stroke();
   }
