@@ -37,16 +37,17 @@ const diagramLinks = feature<EditorUi>()({
     lightbox: boolean,
     editLink: string | null,
     layers: boolean,
-    params: string[] = [],
+    params?: string[] | null,
   ): string[] {
-    if (!lightbox) return params;
-    params.push('lightbox=1');
-    if (linkTarget !== 'auto') params.push(`target=${linkTarget}`);
-    if (linkColor && linkColor !== qzConstants.NONE) params.push(`highlight=${linkColor.replace(/^#/, '')}`);
-    if (editLink) params.push(`edit=${encodeURIComponent(editLink)}`);
-    if (layers) params.push('layers=1');
-    if (this.editor.graph.foldingEnabled) params.push('nav=1');
-    return params;
+    const parameters = params ?? [];
+    if (!lightbox) return parameters;
+    parameters.push('lightbox=1');
+    if (linkTarget !== 'auto') parameters.push(`target=${linkTarget}`);
+    if (linkColor && linkColor !== qzConstants.NONE) parameters.push(`highlight=${linkColor.replace(/^#/, '')}`);
+    if (editLink) parameters.push(`edit=${encodeURIComponent(editLink)}`);
+    if (layers) parameters.push('layers=1');
+    if (this.editor.graph.foldingEnabled) parameters.push('nav=1');
+    return parameters;
   },
 
   /**
@@ -62,7 +63,7 @@ const diagramLinks = feature<EditorUi>()({
     layers: boolean,
     url?: string | null,
     ignoreFile = false,
-    params: string[] = [],
+    params?: string[] | null,
     useOpenParameter = false,
     _currentPage?: boolean,
   ): string {
