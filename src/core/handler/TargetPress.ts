@@ -5,6 +5,8 @@ import { type FoundTarget, findTarget, isAboveCell } from './pressOrder';
 
 /** Brings gestures to what lies above the cells, around the graph's listeners. */
 export class TargetPress {
+  /** Off while a tool draws on whatever lies below the pointer. */
+  enabled = true;
   /** What was pressed, until the release. */
   private pressed: FoundTarget | null = null;
   /** Whether an icon has answered to the press before the last, and to the last. */
@@ -14,6 +16,7 @@ export class TargetPress {
 
   /** Comes before the listeners, which learn here what isn't theirs. */
   announce(name: string, me: qzMouseEvent): void {
+    if (!this.enabled) return;
     if (name === qzEvent.MOUSE_DOWN) {
       this.pressed = me.isConsumed() ? null : findTarget(this.graph, me);
       if (this.pressed?.press) me.consume();

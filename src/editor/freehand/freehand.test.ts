@@ -78,3 +78,30 @@ test('nothing is drawn on a locked layer or with the other buttons', () => {
   draw(100, 100);
   expect(preview()).toBeNull();
 });
+
+test.each<[string, () => [x: number, y: number]]>([
+  [
+    'a folding icon',
+    () => {
+      const cell = graph.insertVertex(null, null, '', 100, 100, 200, 200, 'swimlane;startSize=20;');
+      const { left, top, width } = graph.view.getState(cell)!.control!.node.getBoundingClientRect();
+      return [left + width / 2, top + width / 2];
+    },
+  ],
+  [
+    'a line of a table',
+    () => {
+      const table = graph.createTable(2, 2, 60, 40);
+      graph.addCell(table);
+      return [60, 20];
+    },
+  ],
+])('the pen draws over %s', (_name, prepare) => {
+  const [x, y] = prepare();
+  edits.count = 0;
+  press(x, y);
+  release(x, y);
+  draw(x, y);
+  release(x + 100, y + 50);
+  expect([cells().length, edits.count, graph.isCellCollapsed(cells()[0])]).toEqual([3, 2, false]);
+});

@@ -83,6 +83,7 @@ export class qzFreehand {
     const { graph } = this;
     this.cancelStroke();
     this.enabled = isEnabled;
+    graph.targetPress.enabled = !isEnabled;
     graph.getRubberband().setEnabled(!isEnabled);
     graph.graphHandler.setSelectEnabled(!isEnabled);
     graph.graphHandler.setMoveEnabled(!isEnabled);

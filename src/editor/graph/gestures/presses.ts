@@ -13,7 +13,7 @@ const watchPresses = (graph: Graph): void => {
 
   listen(qzEvent.MOUSE_DOWN, me => {
     edgePress = null;
-    if (!graph.isEnabled()) return;
+    if (!graph.isEnabled() || !graph.targetPress.enabled) return;
     pressTableLine(graph, me);
     edgePress = noteEdgePress(graph, me);
   });
