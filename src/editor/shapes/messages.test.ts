@@ -45,14 +45,14 @@ test('a message to its own life line turns back where it is drawn', () => {
   expect(route(draw(lines[0], 150, 300)).map(([, y]) => y)).toEqual([300, 300, 320, 320]);
 });
 
-test('a message follows its middle handle up and down', () => {
+test.each([
+  ['up and down', 260, 260],
+  ['up to the box of its life line', 90, 122],
+])('a message follows its middle handle %s', (_name, to, expected) => {
   const message = draw(lines[0], 390, 160);
   press(270, 160);
   moveTo(270, 200);
-  moveTo(270, 260);
-  release(270, 260);
-  expect(route(message)).toEqual([
-    [150, 260],
-    [390, 260],
-  ]);
+  moveTo(270, to);
+  release(270, to);
+  expect(route(message)).toEqual([150, 390].map(x => [x, expected]));
 });

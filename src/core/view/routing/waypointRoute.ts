@@ -18,6 +18,8 @@ interface Way {
 const SAME = 0.5;
 /** How far from a corner of a terminal a line ends at least that would have met the corner. */
 const CORNER = 10;
+/** A line meets a side at least this far from its ends. */
+const MARGIN = 2;
 /** Running back over the same line is only for those who leave no other way. */
 const REVERSAL = 1000;
 
@@ -85,6 +87,13 @@ function followTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
   return [isVertical ? { x: first.x, y: along.anchor } : { x: along.anchor, y: first.y }, second, ...rest];
 }
 
+/** Where a level or upright line meets both spans; null if it doesn't. Between two life lines it keeps to these. */
+const meetBoth = (line: number, [low, high]: number[], isSliding: boolean): number | null => {
+  const [first, last] = [low + MARGIN, high - MARGIN];
+  if (isSliding && first <= last) return Math.max(first, Math.min(last, line));
+  return line >= first && line <= last ? line : null;
+};
+
 /**
  * A line that meets both terminals straight runs from one to the other, also when one of them has moved past a point of
  * the line.
@@ -94,15 +103,16 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
   // A single point may also send the edge around a terminal.
   if (isLoose || (points.length === 1 && !start.isLine && !end.isLine)) return points;
   const [a, b] = [start.box, end.box];
-  const [{ x, y }] = points;
-  const isOn = (line: number, low: number, high: number): boolean => line > low + 1 && line < high - 1;
-  if (points.every(point => isSame(point.y, y)) && isOn(y, Math.max(a.top, b.top), Math.min(a.bottom, b.bottom))) {
-    const [middle] = between(a.left, a.right, b.left, b.right);
-    if (middle !== undefined) return [{ x: middle, y }];
+  const isSliding = start.isLine && end.isLine;
+  if (points.every(point => isSame(point.y, points[0].y))) {
+    const [x] = between(a.left, a.right, b.left, b.right);
+    const y = meetBoth(points[0].y, [Math.max(a.top, b.top), Math.min(a.bottom, b.bottom)], isSliding);
+    if (x !== undefined && y !== null) return [{ x, y }];
   }
-  if (points.every(point => isSame(point.x, x)) && isOn(x, Math.max(a.left, b.left), Math.min(a.right, b.right))) {
-    const [middle] = between(a.top, a.bottom, b.top, b.bottom);
-    if (middle !== undefined) return [{ x, y: middle }];
+  if (points.every(point => isSame(point.x, points[0].x))) {
+    const [y] = between(a.top, a.bottom, b.top, b.bottom);
+    const x = meetBoth(points[0].x, [Math.max(a.left, b.left), Math.min(a.right, b.right)], isSliding);
+    if (y !== undefined && x !== null) return [{ x, y }];
   }
   return points;
 }
