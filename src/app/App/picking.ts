@@ -128,10 +128,7 @@ const picking = feature<App>()({
   },
 
   loadBrowserFile(title: string, success?: (() => void) | null): void {
-    const fail = (error?: unknown): void =>
-      this.handleError(error ?? { message: qzResources.get('fileNotFound') }, qzResources.get('errorLoadingFile'), () =>
-        this.restoreHash(),
-      );
+    const fail = (error?: unknown): void => this.openingFailed(error ?? { message: qzResources.get('fileNotFound') });
     StorageFile.getFileContent(
       this,
       title,

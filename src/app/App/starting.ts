@@ -48,8 +48,13 @@ const starting = feature<App>()({
   /** What the window was opened for or its address names, else what was left unsaved, else the start dialog. */
   openFirstFile(): void {
     const { openedFor, createdFrom } = this;
-    if (createdFrom) {
-      this.createdFrom = null;
+    const { create } = urlParams;
+    const id = this.getDiagramId();
+    // The start dialog is for whoever comes without a wish: this one is fulfilled once, or nobody is there to do it.
+    delete urlParams.create;
+    this.createdFrom = null;
+    // A file in the address was made of the diagram before the page was loaded again.
+    if (createdFrom && !id) {
       this.offerToCreate(createdFrom);
       return;
     }
@@ -62,10 +67,9 @@ const starting = feature<App>()({
       this.loadFromOpener();
       return;
     }
-    const id = this.getDiagramId();
     const address = urlParams.url ? `U${urlParams.url}` : (urlParams.open ?? '');
     if (id || address) this.loadFile(id || address);
-    else if (urlParams.create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
+    else if (create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
     else this.checkDrafts();
   },
 
@@ -75,8 +79,9 @@ const starting = feature<App>()({
     const load = ({ source, data }: MessageEvent): void => {
       if (source !== opener || typeof data !== 'string') return;
       window.removeEventListener('message', load);
-      const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
-      this.tryAndHandle(() => this.fileLoaded(new LocalFile(this, this.extractDiagram(data), title, true)));
+      const open = (): unknown =>
+        this.fileLoaded(new LocalFile(this, this.extractDiagram(data), this.getOpenedTitle(), true));
+      this.tryAndHandle(open);
     };
     window.addEventListener('message', load);
     opener.postMessage('ready', '*');
@@ -90,6 +95,8 @@ const starting = feature<App>()({
     const rowLimit = count <= 4 ? 2 : count > 6 ? 4 : 3;
     const create = (name: string, mode: string | null): void => {
       this.hideDialog();
+      // Who gives up signing in or choosing a folder goes on with a document that isn't saved yet.
+      this.editor.graph.setEnabled(true);
       const title = name || this.defaultFilename;
       if (mode === null) this.createFile(title, this.getFileData(true), null, null, null, true, null, true);
       else {
@@ -127,7 +134,13 @@ const starting = feature<App>()({
       this.showSplash();
       return;
     }
-    const reference = decodeURIComponent(id.slice(1));
+    let reference = '';
+    try {
+      reference = decodeURIComponent(id.slice(1));
+    } catch (error) {
+      this.openingFailed(error);
+      return;
+    }
     const loaders: Record<string, () => void> = {
       L: () => this.loadBrowserFile(reference, success),
       U: () => this.loadAddress(id, reference, success),
@@ -145,7 +158,6 @@ const starting = feature<App>()({
   },
 
   loadServiceFile(id: string, reference: string, success?: (() => void) | null): void {
-    const title = qzResources.get('errorLoadingFile');
     const mode = this.getModeForChar(id[0]);
     if (mode && Object.hasOwn(this.loadingClients, mode)) {
       this.whenClientReady(mode, () => this.loadServiceFile(id, reference, success));
@@ -153,7 +165,7 @@ const starting = feature<App>()({
     }
     const client = mode && this.getServiceForName(mode);
     if (!client) {
-      this.handleError({ message: qzResources.get('serviceUnavailableOrBlocked') }, title, () => this.restoreHash());
+      this.openingFailed({ message: qzResources.get('serviceUnavailableOrBlocked') });
       return;
     }
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
@@ -167,7 +179,7 @@ const starting = feature<App>()({
         this.spinner.stop();
         // The user has changed their mind.
         if (!error || error.name === 'AbortError') this.restoreHash();
-        else this.handleError(error, title, () => this.restoreHash());
+        else this.openingFailed(error);
       },
     );
   },
@@ -179,13 +191,15 @@ const starting = feature<App>()({
     if (!file) this.showSplash();
   },
 
+  /** Tells why nothing was opened. The window then shows what it had, or asks what to begin with. */
+  openingFailed(error: unknown): void {
+    this.spinner.stop();
+    this.handleError(error, qzResources.get('errorLoadingFile'), () => this.restoreHash());
+  },
+
   loadAddress(id: string, address: string, success?: (() => void) | null): void {
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    const fail = (): void => {
-      this.spinner.stop();
-      const title = qzResources.get('errorLoadingFile');
-      this.handleError({ message: qzResources.get('fileNotFound') }, title, () => this.restoreHash());
-    };
+    const fail = (): void => this.openingFailed({ message: qzResources.get('fileNotFound') });
     this.loadTemplate(
       address,
       text => {
@@ -206,19 +220,19 @@ const starting = feature<App>()({
 
   /** Opens a document that a link carries itself. */
   loadFromLink(content: string, success?: (() => void) | null): void {
-    this.tryAndHandle(() => {
-      const text = content.startsWith('<') ? content : Graph.decompress(content);
-      const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.defaultFilename;
-      if (this.fileLoaded(new LocalFile(this, text, title, true))) success?.();
-    });
+    let text: string | null = null;
+    try {
+      text = content.startsWith('<') ? content : Graph.decompress(content);
+    } catch {
+      // Mail programs and chats cut long links short.
+    }
+    if (text && this.fileLoaded(new LocalFile(this, text, this.getOpenedTitle(), true), true)) success?.();
+    else this.openingFailed({ message: qzResources.get('damagedAddress') });
   },
 
   /** Opens what a link describes as JSON, such as a table or a diagram that a server keeps up to date. */
   loadDescribed(text: string, success?: (() => void) | null): void {
-    const fail = (error?: unknown): void => {
-      this.spinner.stop();
-      this.handleError(error, qzResources.get('errorLoadingFile'), () => this.restoreHash());
-    };
+    const fail = (error?: unknown): void => this.openingFailed(error);
     try {
       const descriptor = JSON.parse(text);
       if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
