@@ -72,7 +72,7 @@ export class ExportOptionsDialog {
       this.zoom.parentElement!.after(this.result);
     }
     for (const [key, values] of Object.entries(selections)) this.addSelection(key, values);
-    const row = addDialogRow(this.container, qzResources.get('options'));
+    const row = choices.length ? addDialogRow(this.container, qzResources.get('options')) : this.container;
     for (const { key, checked, disabled } of choices) {
       this.inputs.set(key, editorUi.addCheckbox(row, qzResources.get(key), checked, disabled));
     }

@@ -47,7 +47,8 @@ const actionConditions: [condition: Condition, ...actions: string[]][] = [
   [({ ui, isEnabled }) => isEnabled && ui.getSelectionState().vertices.length > 0, 'editGeometry'],
   [() => Editor.cssDarkMode, 'darkModeColors'],
   [({ isShown }) => isShown, 'tags', 'layers', 'outline'],
-  [hasFile, 'save', 'properties', 'saveAsTemplates'],
+  [hasFile, 'save', 'saveAsTemplates'],
+  [({ file }) => !!file?.isEditable(), 'properties'],
   // The page that holds the editor stores the document, and has to get it back.
   [({ file }) => !!file && !isEmbedded, 'saveAs', 'close'],
   [() => !isEmbedded, 'new', 'open'],
@@ -81,6 +82,8 @@ const fileConditions: [condition: Condition, actions: string[], menus: string[]]
 const offers: [condition: Condition, ...actions: string[]][] = [
   [({ ui }) => ui.commentsSupported(), 'comments'],
   [({ file }) => !!file?.isRevisionHistorySupported(), 'revisionHistory'],
+  // Web pages and SVG pictures have a form of their own.
+  [({ ui, file }) => !!file && !!ui.fileNode && !/\.(html|svg)$/i.test(file.getTitle() ?? ''), 'properties'],
   [({ file }) => !!file?.isRealtime(), 'showRemoteCursors', 'shareCursor'],
 ];
 

@@ -12,7 +12,7 @@ const laterCommands = [
   // These are there only where a service for them is set up.
   'chatWindowTitle',
   ...['quickStart', 'support'],
-  ...['createShape', 'properties', 'newLibrary'],
+  ...['createShape', 'newLibrary'],
   // These are there only in the desktop's windows.
   ...['autoBkp', 'drafts', 'exit', 'saveAsTemplates', 'spellCheck'],
 ];

@@ -4,6 +4,7 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import type { App } from '../App/App';
 import '../App/copies';
+import { editDocumentProperties } from './documentProperties';
 
 /** Asks for a new name of the open file, and stays open until there is one. */
 function renameFile(app: App): void {
@@ -46,6 +47,7 @@ defineActions(({ ui }) => {
     'rename...': () => renameFile(app),
     // On the desktop, "Save as" makes copies.
     makeCopy: EditorUi.isElectronApp ? null : () => copyFile(app),
+    'properties...': () => editDocumentProperties(app),
     close: () => app.leaveFile(() => app.showSplash()),
     // A page in a browser can't close itself.
     exit: EditorUi.isElectronApp ? () => app.exit() : null,

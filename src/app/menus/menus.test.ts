@@ -137,3 +137,23 @@ test('a file gets another name only when there is one', () => {
   answer('draft.kestle');
   expect([file.getTitle(), form.isConnected]).toEqual(['draft.kestle', false]);
 });
+
+test('the properties of a document say whether its pages are compressed', () => {
+  const file = app.getCurrentFile();
+  app.insertPage();
+  for (const isCompressed of [true, false]) {
+    app.actions.get('properties')!.funct();
+    document.querySelector<HTMLInputElement>('.geDialog input')!.checked = isCompressed;
+    document.querySelector<HTMLElement>('.geDialog .gePrimaryBtn')!.click();
+    expect([file.isModified(), file.createData().includes('<qzGraphModel')]).toEqual([true, !isCompressed]);
+  }
+});
+
+test.each(['Rabc%', 'R7V', 'U%'])('the damaged link #%s is explained, and leads to the start', link => {
+  app.fileLoaded(null);
+  app.loadFile(link);
+  const dialog = document.querySelector('.geErrorDialog')!;
+  expect(dialog.textContent).toContain('The link is damaged.');
+  dialog.querySelector('button')!.click();
+  expect(document.querySelector('.geStorageDialog')).not.toBeNull();
+});
