@@ -71,9 +71,13 @@ const contentHash = feature<EditorUi>()({
     if (details) Object.assign(details, { byteCount: 0, attrCount: 0, eltCount: 0, nodeCount: 0 });
     let hash = 0;
     for (const page of pages) {
-      this.updatePageRoot(page);
-      const diagram = page.node.cloneNode(false) as Element;
+      const isReadable = this.canReadPage(page);
+      const diagram = page.node.cloneNode(!isReadable) as Element;
       diagram.removeAttribute('name');
+      if (!isReadable) {
+        hash = (Math.imul(hash, 31) + this.hashValue(diagram.textContent, undefined, details)) | 0;
+        continue;
+      }
       const document = diagram.ownerDocument ?? qzUtils.createXmlDocument();
       const model = new qzCodec(document).encode(new qzGraphModel(page.root)) as Element;
       this.editor.graph.saveViewState(page.viewState, model, true);

@@ -77,7 +77,9 @@ const diffPages = feature<EditorUi>()({
     for (const page of oldPages) {
       const id = page.getId();
       const place = lookup[id];
-      if (place) {
+      // Nothing can be compared with a damaged page: the other version takes its place.
+      const isReplaced = !!place && !isSameStoredPage(page, place.page) && !this.canReadPage(page);
+      if (place && !isReplaced) {
         const update = this.diffPage(page, place.page);
         if (idOf(place.prev) !== idOf(previous)) update.previous = idOf(place.prev);
         const name = place.page.getName();
@@ -86,7 +88,7 @@ const diffPages = feature<EditorUi>()({
       } else {
         removed.push(id);
       }
-      delete lookup[id];
+      if (!isReplaced) delete lookup[id];
       previous = page;
     }
     const inserted = Object.values(lookup).map(({ page, prev }): PageInsert => {
@@ -100,11 +102,21 @@ const diffPages = feature<EditorUi>()({
     return result;
   },
 
+  /** Decodes a page if that is possible. A damaged one stays as it is stored, whatever happens to the others. */
+  canReadPage(page: DiagramPage, checked = false): boolean {
+    try {
+      this.updatePageRoot(page, checked);
+      return true;
+    } catch {
+      return false;
+    }
+  },
+
   /** The changed cells and options of a page. */
   diffPage(oldPage: DiagramPage, newPage: DiagramPage): PageUpdate {
-    if (isSameStoredPage(oldPage, newPage)) return {};
+    // A page that was damaged since brings no changes.
+    if (isSameStoredPage(oldPage, newPage) || !this.canReadPage(newPage)) return {};
     this.updatePageRoot(oldPage);
-    this.updatePageRoot(newPage);
     const update: PageUpdate = {};
     const cells = this.diffCells(oldPage.root!, newPage.root!);
     if (!isEmpty(cells)) update.cells = cells;
@@ -281,8 +293,9 @@ const diffPages = feature<EditorUi>()({
       return diagrams.map((diagram, index) => {
         // Pages without an id are known by their position, here as when a file is opened.
         const page = new DiagramPage(diagram, String(index));
-        // Only compressed text can turn out to be damaged. Other pages are decoded when their cells are needed.
-        return diagram.firstElementChild?.nodeName === 'qzGraphModel' ? page : this.updatePageRoot(page, true);
+        // Compressed text is kept exactly as it was stored. Other pages are decoded when their cells are needed.
+        if (diagram.firstElementChild?.nodeName !== 'qzGraphModel') this.canReadPage(page, true);
+        return page;
       });
     }
     if (document.nodeName !== 'qzGraphModel') return [];

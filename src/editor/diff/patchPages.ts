@@ -28,6 +28,7 @@ class PagePatcher {
   private readonly visited = new Set<string>();
   private readonly insertsAfter = idMap<PageInsert>();
   private readonly links = idMap<string>();
+  private readonly removed: Set<string>;
   readonly result: DiagramPage[] = [];
 
   constructor(
@@ -40,6 +41,7 @@ class PagePatcher {
     // A page on which the user has drawn since stays when others remove it.
     const isDrawnOn = (id: string): boolean => !!resolver?.[DIFF_UPDATE]?.[id]?.cells;
     const removed = new Set(patch[DIFF_REMOVE]?.filter(id => !isDrawnOn(id)));
+    this.removed = removed;
     for (const entry of patch[DIFF_INSERT] ?? []) this.insertsAfter[entry.previous] = entry;
     for (const [id, update] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
       if (update.previous !== undefined) this.links[update.previous] = id;
@@ -78,12 +80,14 @@ class PagePatcher {
   private insertAfter(key: string): void {
     const entry = take(this.insertsAfter, key);
     if (!entry) return;
-    const page = this.ui.updatePageRoot(new DiagramPage(qzUtils.parseXml(entry.data).documentElement));
+    const page = new DiagramPage(qzUtils.parseXml(entry.data).documentElement);
+    const isReadable = this.ui.canReadPage(page);
     const present = this.pages[page.getId()];
-    if (!present) {
+    if (!present || this.removed.has(page.getId())) {
       this.visit(page.getId(), page);
       return;
     }
+    if (!isReadable) return;
     this.ui.updatePageRoot(present);
     const cells = this.ui.diffCells(present.root!, page.root!);
     this.ui.patchPage(present, cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
