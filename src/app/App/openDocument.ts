@@ -32,7 +32,11 @@ const openDocument = feature<EditorUi>()({
       if (!noDialogs) this.handleError(error, qzResources.get('errorLoadingFile'), goOn);
       return false;
     }
-    if (previous && previous !== file) previous.close();
+    if (previous !== file) {
+      previous?.close();
+      // The colours chosen for one document are not those of the next.
+      this.clearDefaultStyle();
+    }
     undoManager.clear();
     this.editor.setModified(file.isModified());
     // The address of the page opens a stored document again.

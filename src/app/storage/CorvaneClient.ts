@@ -7,6 +7,7 @@ import type { App } from '../App/App';
 import type { CorvaneUser } from '../files/CorvaneUser';
 import type { Failure } from '../files/fileTypes';
 import { isSuccess } from '../formats/resources/urls';
+import '../formats/fileSize';
 
 export interface RequestOptions {
   method?: string;
