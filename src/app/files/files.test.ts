@@ -197,12 +197,12 @@ describe('merging what others wrote', () => {
 
   it('keeps a damaged page as it is stored until somebody has mended it', async () => {
     const withPage = (label: string, text: string): string =>
-      fileXml(pageXml('p1', cellXml('2', label)), `<diagram id="p2" name="p2">${text}</diagram>`);
+      fileXml(pageXml('p1', cellXml('2', label)), `<diagram id="mended" name="p2">${text}</diagram>`);
     open(withPage('A', 'damaged!'));
     MemoryFile.stored = withPage('B', 'damaged!');
     await synchronize();
     expect([labels(), file.createData().includes('damaged!')]).toEqual([['B'], true]);
-    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'B')), pageXml('p2', cellXml('2', 'mended')));
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'B')), pageXml('mended', cellXml('2', 'mended')));
     await synchronize();
     win.ui.selectPage(win.ui.pages![1]);
     expect([labels(), win.ui.pages!.length]).toEqual([['mended'], 2]);
