@@ -5,9 +5,16 @@ import { qzRectangle } from '../util/qzRectangle';
 
 /** A picture above the diagram: a handle, or a mark that can be pressed. */
 export class HandlePicture extends qzImageShape {
+  /** How far beside the picture it can still be pressed. */
+  pressRoom = 0;
+
   constructor({ src, width, height }: qzImage, centre = new qzPoint(width / 2, height / 2)) {
     super(new qzRectangle(Math.round(centre.x - width / 2), Math.round(centre.y - height / 2), width, height), src);
     this.preserveImageAspect = false;
+  }
+
+  override createBoundingBox(): qzRectangle | null {
+    return super.createBoundingBox()?.grow(this.pressRoom) ?? null;
   }
 
   /** Pictures have odd sizes: on whole pixels, their middles lie on the lines that they belong to. */

@@ -2,12 +2,20 @@ import type { qzShape } from '../shape/qzShape';
 import { qzConstants } from '../util/qzConstants';
 import { qzEvent } from '../util/qzEvent';
 import type { qzCellState } from '../view/qzCellState';
+import { HandlePicture } from './HandlePicture';
+
+/** Handles are small, so as not to hide the shape, and can be grabbed a little beside them. */
+const PRESS_ROOM = 2;
 
 /**
  * Puts a handle of a cell above the diagram, with the others of its kind. Pointer events on it reach the graph as
  * events on the cell.
  */
 export const showHandle = (shape: qzShape, state: qzCellState, cursor: string | null, kind: string): void => {
+  if (shape instanceof HandlePicture) {
+    shape.shapePointerEvents = true;
+    shape.pressRoom = PRESS_ROOM;
+  }
   const { view } = state;
   const { graph } = view;
   // A label that lies in the page beside the drawing would cover handles in the drawing.

@@ -48,10 +48,11 @@ const icon = (size: number, content: string): qzImage =>
     size,
   );
 
-/** The icon's box is larger than what is seen of it, since the whole box can be grabbed. */
-const HANDLE = 15;
+/** Sizes of handles that are round, and of those that are rhombs. */
+const HANDLE = 11;
+const DETAIL_HANDLE = 13;
 const disc = (fill: string, stroke: string, inside = ''): qzImage =>
-  icon(HANDLE, `<circle cx="7.5" cy="7.5" r="4.75" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
+  icon(HANDLE, `<circle cx="5.5" cy="5.5" r="4.75" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
 
 /** Drawn twice, so that lines have a light border on dark canvases. */
 const lines = (path: string, width: number): string =>
@@ -77,12 +78,12 @@ export const icons = {
   handle: disc(LIGHT, ACCENT),
   /** An end of an edge that is connected to a cell, and one that is fixed to one of its connection points. */
   connectedEnd: disc(ACCENT, LIGHT),
-  fixedEnd: disc(ACCENT, LIGHT, `<circle cx="7.5" cy="7.5" r="1.7" fill="${LIGHT}"/>`),
+  fixedEnd: disc(ACCENT, LIGHT, `<circle cx="5.5" cy="5.5" r="1.7" fill="${LIGHT}"/>`),
   label: disc(DETAIL, DETAIL_LINE),
   /** A parameter of a shape, such as the size of a folded corner. */
   detail: icon(
-    HANDLE,
-    `<path d="M7.5 2.2 12.8 7.5 7.5 12.8 2.2 7.5z" fill="${DETAIL}" stroke="${DETAIL_LINE}" stroke-width="1.3" stroke-linejoin="round"/>`,
+    DETAIL_HANDLE,
+    `<path d="M6.5 1.2 11.8 6.5 6.5 11.8 1.2 6.5z" fill="${DETAIL}" stroke="${DETAIL_LINE}" stroke-width="1.3" stroke-linejoin="round"/>`,
   ),
   rotate: icon(21, lines('M15.6 7.4A6 6 0 1 0 16.5 10.8M16.2 3.6v4.1h-4.1', 1.8)),
   /** Moves a node of a tree with everything below it. */

@@ -104,7 +104,7 @@ defaults(qzVertexHandler, {
   rotationHandleImage: icons.rotate,
   secondaryHandleImage: icons.detail,
   maxSizers: 8,
-  tolerance: 10,
+  tolerance: 12,
   allowHandleBoundsCheck: true,
   rotationEnabled: true,
   rotationCursor: 'grab',

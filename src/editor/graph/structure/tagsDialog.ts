@@ -103,7 +103,7 @@ const tagsDialog = feature<Graph>()({
           });
         });
         add.textContent = qzResources.get('addTags');
-        add.style.color = 'var(--ui-accent)';
+        add.style.color = 'var(--ui-accent-text)';
         footer.append(add);
       }
       if (helpButton) footer.append(helpButton);

@@ -77,8 +77,7 @@ const rowHandles = feature<qzVertexHandler>()({
     return (model.getChildren(state.cell) ?? []).map(child => {
       const row = view.getState(child);
       if (!row || !model.isVertex(child) || !graph.isCellMovable(child)) return null;
-      const handle = new HandlePicture(this.rowHandleImage) as RowHandle;
-      handle.rowState = row;
+      const handle: RowHandle = Object.assign(new HandlePicture(this.rowHandleImage), { rowState: row });
       showHandle(handle, row, 'move', 'rowHandle');
       return handle;
     });

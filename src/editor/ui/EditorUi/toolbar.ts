@@ -23,6 +23,7 @@ const toolbar = feature<EditorUi>()({
     if (!toolbar || isText === this.hasTextToolbar) return;
     const elements = [...toolbar.container.children].filter(element => !toolbar.staticElements.includes(element));
     const { fontMenu, sizeMenu } = toolbar;
+    const fontPlace = this.hiddenToolbarItems ? 0 : (fontMenu?.offsetLeft ?? 0);
     for (const element of elements) element.remove();
     if (this.hiddenToolbarItems) {
       toolbar.container.append(...this.hiddenToolbarItems.elements);
@@ -30,6 +31,10 @@ const toolbar = feature<EditorUi>()({
       toolbar.sizeMenu = this.hiddenToolbarItems.sizeMenu;
     } else {
       toolbar.createTextToolbar();
+      // Users find the font, and what follows it, where it was before.
+      const room = fontPlace - (toolbar.fontMenu?.offsetLeft ?? 0);
+      const separator = toolbar.fontMenu?.previousElementSibling as HTMLElement | null;
+      if (separator && room > 0) separator.style.marginLeft = `${room}px`;
     }
     this.hasTextToolbar = isText;
     this.hiddenToolbarItems = { elements, fontMenu, sizeMenu };

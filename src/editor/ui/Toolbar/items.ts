@@ -30,7 +30,9 @@ const items = feature<Toolbar>()({
   init(): void {
     this.addZoomItems();
     this.addSeparator();
-    this.addItems(['undo', 'redo', 'delete']);
+    this.addItems(['undo', 'redo']);
+    this.staticElements.push(...this.container.children);
+    this.addItems(['delete']);
     this.addSeparator();
     this.addItems(['toFront', 'toBack']);
     this.addSeparator();

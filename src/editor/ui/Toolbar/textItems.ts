@@ -53,14 +53,14 @@ const keys: Record<string, string> = { subscript: ',', superscript: '.' };
 const textItems = feature<Toolbar>()({
   /** The items for the text of the label that is being edited. */
   createTextToolbar(): void {
-    this.textToggles = this.addFontItems();
-    this.addSeparator();
-    this.addItems(['undo', 'redo']);
     this.addSeparator();
     const blocks = this.addMenu('', qzResources.get('paragraphStyle'), true, 'formatBlock', null, true);
     if (blocks) this.addDropDownArrow(blocks, 'geSprite-formatblock', 42, 70);
     this.addIconMenu('left', 'align', paragraphItems);
     this.addIconMenu('fontcolor', 'format', letterItems);
+    this.addSeparator();
+    this.textToggles = this.addFontItems();
+    this.addSeparator();
     this.addIconMenu('insert', 'insert', insertItems);
     this.addTableDropDown();
   },
