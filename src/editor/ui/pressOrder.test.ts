@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { moveTo, press, release } from '../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
+import { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../graph';
 import { openWindow } from './openWindow.testing';
 import '../trees';
@@ -14,6 +15,9 @@ interface Case {
   drag?: [dx: number, dy: number];
   isDone(): boolean;
 }
+
+/** How far down the edge is bent. */
+const WAYPOINT = 120;
 
 let graph: Graph;
 let rotation: number;
@@ -36,7 +40,9 @@ const addTable = (): void => {
   graph.setSelectionCell(cell);
 };
 const addEdge = (): void => {
-  cell = graph.insertEdge(null, null, '', add(''), add('', 180), '');
+  cell = graph.insertEdge(null, null, 'label', add(''), add('', 240), '');
+  cell.geometry!.points = [new qzPoint(110, WAYPOINT)];
+  graph.refresh();
   graph.setSelectionCell(cell);
 };
 
@@ -83,11 +89,29 @@ const cases: Record<string, Case> = {
     drag: [45, 50],
     isDone: () => cell.geometry!.width !== 100,
   },
+  'the handle that turns': {
+    prepare: () => addSelected(''),
+    find: () => getHandler().rotationShape.node,
+    drag: [45, 50],
+    isDone: () => Number(getState().style['rotation']) !== rotation,
+  },
   'the handle of a table row': {
     prepare: addTable,
     find: () => getHandler().moveHandles[0].node,
     drag: [0, 50],
     isDone: () => cell.children![0].id !== firstRow,
+  },
+  'the label of an edge': {
+    prepare: addEdge,
+    find: () => getState().text!.node,
+    drag: [0, 50],
+    isDone: () => cell.geometry!.y !== 0,
+  },
+  'a waypoint': {
+    prepare: addEdge,
+    find: () => getHandler().bends[1].node,
+    drag: [45, 50],
+    isDone: () => cell.geometry!.points![0].y !== WAYPOINT,
   },
   'the end of an edge': {
     prepare: addEdge,

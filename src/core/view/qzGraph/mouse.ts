@@ -41,7 +41,7 @@ const mouse = feature<qzGraph>()({
     this.addListener(qzEvent.MOUSE_DOWN, followOutside);
     qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
     const keepFromCells = (event: Event): void => {
-      if (this.targetPress.hasAnswered()) qzEvent.consume(event);
+      if (!this.isEditing() && this.targetPress.hasAnswered()) qzEvent.consume(event);
     };
     container.addEventListener('dblclick', keepFromCells, { capture: true });
     qzEvent.addListener(container, 'dblclick', event => {
