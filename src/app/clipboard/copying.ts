@@ -1,10 +1,10 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
-import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { startExport } from '../export/exportTask';
+import { startExport, tellMissing } from '../export/exportTask';
+import { drawCanvas } from '../formats/pictures/canvasExport';
 
 /** Free space around copied pictures, and how much larger than the diagram they are, so that they stay sharp. */
 const pictureBorder = 10;
@@ -53,36 +53,16 @@ const copying = feature<EditorUi>()({
     const task = startExport(this, () => this.copyImage(cells, xml, scale));
     if (!task) return;
     const { editor } = this;
-    const { background } = editor.graph;
     const write = (canvas: HTMLCanvasElement, root: SVGSVGElement): void => {
       const uri = this.createImageDataUri(canvas, xml ?? null, 'png');
       const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name)!, 10));
       this.writeImageToClipboard(uri, width, height, error => this.handleError(error));
     };
-    try {
-      editor.exportToCanvas(
-        (canvas, root) => task.finish(() => write(canvas, root)),
-        null,
-        this.getImageCache(),
-        null,
-        task.fail,
-        null,
-        true,
-        scale,
-        !background || background === qzConstants.NONE,
-        null,
-        null,
-        null,
-        pictureBorder,
-        null,
-        null,
-        null,
-        null,
-        cells?.length ? cells : null,
-      );
-    } catch (error) {
-      task.fail(error);
-    }
+    const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
+    drawCanvas(editor, editor.graph, picture, { imageCache: this.getImageCache() }).then(
+      ({ canvas, root, missing }) => task.finish(() => tellMissing(this, missing, () => write(canvas, root))),
+      task.fail,
+    );
   },
 });
 

@@ -5,6 +5,7 @@ import type { Graph } from '../../editor/graph';
 import { createOutputGraph } from '../../editor/pages/outputGraph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { drawCanvas } from '../formats/pictures/canvasExport';
 import { hostChannel } from './hostChannel';
 
 /** What a host asks for. Its fields come from another page, so all of them may be missing. */
@@ -82,7 +83,7 @@ const exportRequests = feature<EditorUi>()({
   },
 
   exportPngForHost(request: ExportRequest): void {
-    const { format, pageId, layerIds, width, background, scale, transparent, shadow, border, grid } = request;
+    const { format, pageId, layerIds, width, background, scale, transparent, border, grid } = request;
     const page = pageId ? this.getPageById(pageId) : null;
     const isOther = page !== null && page !== this.currentPage;
     const theme = this.getRequestedTheme(request);
@@ -104,24 +105,12 @@ const exportRequests = feature<EditorUi>()({
       this.sendExport(request, { xml: this.getFileData(true), data, format });
     };
     const copy = format === 'xmlpng' ? this.getFileData(true) : null;
-    this.editor.exportToCanvas(
-      canvas => finish(this.createImageDataUri(canvas, copy, 'png')),
-      width,
-      this.getImageCache(),
-      background,
-      () => finish(),
-      null,
-      true,
-      scale,
-      transparent,
-      shadow,
-      null,
-      temporary ?? this.editor.graph,
-      border,
-      null,
-      grid,
-      theme,
-    );
+    const { editor } = this;
+    const shadow = { hasShadow: request.shadow, isShadowInBorder: !!border };
+    const picture = { background, scale, border, isTransparent: transparent, ...shadow, hasGrid: grid, theme };
+    drawCanvas(editor, temporary ?? editor.graph, picture, { imageCache: this.getImageCache(), maxWidth: width })
+      .then(({ canvas }) => this.createImageDataUri(canvas, copy, 'png'))
+      .then(finish, () => finish());
   },
 
   /** Sends what has changed as a picture with the document in it; then the host takes the editor away. */

@@ -1,5 +1,6 @@
 import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { drawCanvas } from '../formats/pictures/canvasExport';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
 export type PictureOptions = Pick<EmbedOptions, 'fit' | 'shadow' | 'retina' | 'lightbox' | 'edit' | 'layers'>;
@@ -49,20 +50,11 @@ export function createEmbedImage(
     );
     callback(`<img ${text.join(' ')}/>`);
   };
-  ui.editor.exportToCanvas(
-    canvas => ui.tryAndHandle(() => write(canvas), error),
-    null,
-    ui.getImageCache(),
-    null,
+  const { shadow, retina } = options;
+  const picture = { scale: retina ? 2 : 1, hasShadow: shadow, isShadowInBorder: true, border: BORDER };
+  drawCanvas(ui.editor, graph, picture, { imageCache: ui.getImageCache() }).then(
+    ({ canvas }) => ui.tryAndHandle(() => write(canvas), error),
     error,
-    null,
-    true,
-    options.retina ? 2 : 1,
-    null,
-    options.shadow,
-    null,
-    null,
-    BORDER,
   );
 }
 

@@ -4,8 +4,10 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { ExportDialog } from '../../editor/dialogs/ExportDialog';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { drawCanvas } from '../formats/pictures/canvasExport';
+import { drawOutput } from '../formats/pictures/drawOutput';
 import type { ImageFormat } from '../formats/pictures/embeddedPng';
-import { startExport } from './exportTask';
+import { startExport, tellMissing } from './exportTask';
 import { createRequest } from './requests';
 
 interface Picture {
@@ -28,22 +30,11 @@ function exportPicture(ui: EditorUi, name: string, format: string, picture: Pict
     const uri = ui.createImageDataUri(canvas, null, type, dpi);
     ui.saveData(name, format, uri.slice(uri.indexOf(',') + 1), `image/${type}`, true);
   };
-  ui.editor.exportToCanvas(
-    canvas => task.finish(() => save(canvas)),
-    null,
-    ui.getImageCache(),
-    bg,
+  const { editor } = ui;
+  const options = { background: bg, scale: s, border: b, isShadowInBorder: !!b, hasGrid: grid };
+  drawCanvas(editor, editor.graph, options, { imageCache: ui.getImageCache() }).then(
+    ({ canvas, missing }) => task.finish(() => tellMissing(ui, missing, () => save(canvas))),
     task.fail,
-    null,
-    true,
-    s,
-    bg === null,
-    null,
-    null,
-    null,
-    b,
-    null,
-    grid,
   );
 }
 
@@ -54,9 +45,9 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
   ui.tryAndHandle(() => {
     if (format === 'xml') ui.saveData(name, format, qzUtils.getXml(editor.getGraphXml()), 'text/xml');
     else if (format === 'svg') {
-      const svg = editor.graph.getSvg(color, s, b);
+      const svg = drawOutput(editor, editor.graph, { background: color, scale: s, border: b });
       editor.embedOwnImages(svg, ui.getImageCache());
-      ui.saveData(name, format, qzUtils.getXml(svg), 'image/svg+xml');
+      ui.completeSvg(qzUtils.getXml(svg)).then(text => ui.saveData(name, format, text, 'image/svg+xml'));
     } else if (Object.hasOwn(canvasFormats, format) && ui.isExportToCanvas()) {
       exportPicture(ui, name, format, { bg: color, s, b, dpi, grid });
     } else {

@@ -32,6 +32,13 @@ export function startExport(ui: EditorUi, retry: () => void): ExportTask | null 
   };
 }
 
+/** Goes on with a picture once the user knows what it lacks. */
+export function tellMissing(ui: EditorUi, missing: string[], goOn: () => void): void {
+  const servers = new Set(missing.map(url => new URL(url).host));
+  if (servers.size === 0) goOn();
+  else ui.alert(qzResources.get('missingInPicture', [[...servers].join(', ')]), () => ui.tryAndHandle(goOn));
+}
+
 declare module '../../editor/ui/Editor/Editor' {
   namespace Editor {
     /** Lets the dialog that shows an error offer to try again. */

@@ -5,7 +5,7 @@ import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
-import type { ImageCache } from '../resources/images';
+import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
 
@@ -36,6 +36,14 @@ async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): 
   return canvas;
 }
 
+/** Browsers draw a sign for images that they cannot load. */
+function removeMissingImages(root: SVGSVGElement, missing: string[]): void {
+  for (const image of [...root.querySelectorAll('image, img')]) {
+    const address = image.getAttribute('xlink:href') ?? image.getAttribute('src');
+    if (missing.includes(address!)) image.remove();
+  }
+}
+
 /** What a picture is drawn with besides its options. */
 interface CanvasOptions {
   imageCache?: ImageCache | null;
@@ -45,18 +53,27 @@ interface CanvasOptions {
   maxHeight?: number | null;
 }
 
+interface Drawing {
+  canvas: HTMLCanvasElement;
+  root: SVGSVGElement;
+  /** The addresses of pictures and fonts that could not be had. */
+  missing: string[];
+}
+
 /** Draws a diagram as pixels. */
 export async function drawCanvas(
   editor: Editor,
   graph: Graph,
   picture: OutputOptions,
-  { imageCache, converter, maxWidth, maxHeight }: CanvasOptions,
-): Promise<{ canvas: HTMLCanvasElement; root: SVGSVGElement }> {
+  { imageCache, converter, maxWidth, maxHeight }: CanvasOptions = {},
+): Promise<Drawing> {
   await prepareFormulas(graph);
   const root = drawOutput(editor, graph, picture);
   await embedResources(editor, root, { fontsOf: graph, imageCache, converter });
+  const missing = getMissingFiles(root);
+  removeMissingImages(root, missing);
   const canvas = await paint(root, maxWidth ?? Number.POSITIVE_INFINITY, maxHeight ?? Number.POSITIVE_INFINITY);
-  return { canvas, root };
+  return { canvas, root, missing };
 }
 
 const canvasExport = feature<Editor>()({

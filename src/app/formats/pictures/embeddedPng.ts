@@ -6,6 +6,7 @@ import { getLook } from '../../../editor/graph/styles/looks';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { emptyCanvas } from '../resources/images';
+import { drawCanvas } from './canvasExport';
 import './pngChunks';
 
 export type ImageFormat = 'png' | 'jpeg' | 'webp';
@@ -20,50 +21,22 @@ const embeddedPng = feature<EditorUi>()({
     scale?: number | null,
     border?: number | null,
   ): void {
-    let temporary: Graph | null = null;
-    const answer = (report: () => void): void => {
-      temporary?.destroy();
-      report();
-    };
-    const fail = (cause: unknown): void => answer(() => error?.(cause));
-    try {
+    const draw = async (): Promise<string> => {
       // Taken now, so that the text is the one that the picture shows.
       const xml = optionalData || this.getFileData(true, null, null, null, true, false, null, null, null, false);
-      temporary = optionalData ? this.createGraphForData(optionalData) : this.createFirstPageGraph();
+      const temporary = optionalData ? this.createGraphForData(optionalData) : this.createFirstPageGraph();
       const graph = temporary ?? this.editor.graph;
-      const finish = (canvas: HTMLCanvasElement): void => {
-        let base64: string;
-        try {
-          const uri = this.createImageDataUri(canvas, xml, 'png');
-          base64 = uri.slice(uri.lastIndexOf(',') + 1);
-        } catch (cause) {
-          fail(cause);
-          return;
-        }
-        answer(() => success(base64));
-      };
-      this.editor.exportToCanvas(
-        finish,
-        null,
-        null,
-        null,
-        fail,
-        null,
-        true,
-        scale,
-        null,
-        graph.shadowVisible,
-        null,
-        graph,
-        border,
-        null,
-        null,
-        null,
-        'diagram',
-      );
-    } catch (cause) {
-      fail(cause);
-    }
+      const shadow = { hasShadow: graph.shadowVisible, isShadowInBorder: !!border };
+      try {
+        const picture = { scale, border, ...shadow, exportType: 'diagram' };
+        const { canvas } = await drawCanvas(this.editor, graph, picture);
+        const uri = this.createImageDataUri(canvas, xml, 'png');
+        return uri.slice(uri.lastIndexOf(',') + 1);
+      } finally {
+        temporary?.destroy();
+      }
+    };
+    draw().then(success, cause => error?.(cause));
   },
 
   /** A graph off the screen with the first page of a document that is not the open one. */

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { startExport } from '../../export/exportTask';
+import { startExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { drawCanvas } from './canvasExport';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
@@ -24,7 +24,7 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
   const isTransparent = format === 'jpeg' ? false : options.isTransparent;
   const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
   drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() }).then(
-    ({ canvas }) => task.finish(() => save(canvas)),
+    ({ canvas, missing }) => task.finish(() => tellMissing(ui, missing, () => save(canvas))),
     task.fail,
   );
 }

@@ -4,7 +4,8 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { startExport } from '../../export/exportTask';
+import { startExport, tellMissing } from '../../export/exportTask';
+import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
 import { drawOutput, embedResources } from './drawOutput';
@@ -28,7 +29,7 @@ function drawPage({ editor }: EditorUi, options: SvgFileOptions): SVGSVGElement 
   }
 }
 
-async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<string> {
+async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: string; missing: string[] }> {
   const { editor } = ui;
   const { graph } = editor;
   const { hasFonts, hasImages, isEditable } = options;
@@ -40,13 +41,16 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<string> 
     hasImages: !!hasImages,
     imageCache: ui.getImageCache(),
   });
+  // Nobody else could load them.
+  if (!hasImages) editor.embedOwnImages(root, ui.getImageCache());
+  const missing = hasImages && hasFonts ? getMissingFiles(root) : [];
   if (hasImages && Editor.replaceSvgDataUris) ui.embedSvgImages(root);
   if (hasFonts && Editor.foreignObjectImages) {
     await new Promise(resolve => ui.replaceAlternateContent(root, options.theme, resolve));
   }
   if (isEditable) root.setAttribute('content', getDocumentCopy(ui, options));
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
-  return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
+  return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`, missing };
 }
 
 /** Saves an SVG picture of the page on view, or gives its text to the callback. */
@@ -55,7 +59,10 @@ export function exportSvgFile(ui: EditorUi, options: SvgFileOptions, callback?: 
   if (!task) return;
   const name = `${ui.getBaseFilename()}${options.isEditable ? '.kestle' : ''}.svg`;
   const deliver = callback ?? ((svg: string) => ui.saveSvg(name, svg));
-  writeSvg(ui, options).then(svg => task.finish(() => deliver(svg)), task.fail);
+  writeSvg(ui, options).then(
+    ({ svg, missing }) => task.finish(() => tellMissing(ui, missing, () => deliver(svg))),
+    task.fail,
+  );
 }
 
 const svgExport = feature<EditorUi>()({

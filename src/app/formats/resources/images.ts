@@ -56,6 +56,19 @@ function visitImages(svgRoot: Element, visit: (url: string, change: (url: string
   }
 }
 
+/**
+ * The addresses that a picture still refers to. What they name is missing wherever pictures load nothing, as on a
+ * canvas.
+ */
+export function getMissingFiles(svgRoot: Element): string[] {
+  const found: string[] = [];
+  visitImages(svgRoot, url => found.push(url));
+  for (const { textContent } of svgRoot.getElementsByTagName('style')) {
+    for (const [, url] of (textContent ?? '').matchAll(/url\(["']?([^"')]+)/g)) found.push(url);
+  }
+  return [...new Set(found)].filter(url => /^https?:/.test(url));
+}
+
 const mediaTypes: Record<string, string> = {
   png: 'image/png',
   gif: 'image/gif',

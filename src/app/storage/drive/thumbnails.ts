@@ -1,4 +1,5 @@
 import type { App } from '../../App/App';
+import { drawCanvas } from '../../formats/pictures/canvasExport';
 
 export interface Thumbnail {
   image: string;
@@ -34,11 +35,10 @@ export async function createPictureThumbnail(base64: string): Promise<Thumbnail>
 }
 
 /** The page on view. */
-export const createPageThumbnail = (ui: App): Promise<Thumbnail> =>
-  new Promise((resolve, reject) => {
-    const finish = (canvas: HTMLCanvasElement): void => resolve(toThumbnail(canvas));
-    ui.editor.exportToCanvas(finish, thumbnailWidth, null, '#ffffff', reject, null, true, null, false);
-  });
+export async function createPageThumbnail({ editor }: App): Promise<Thumbnail> {
+  const { canvas } = await drawCanvas(editor, editor.graph, { background: '#ffffff' }, { maxWidth: thumbnailWidth });
+  return toThumbnail(canvas);
+}
 
 let placeholder: Thumbnail | null = null;
 
