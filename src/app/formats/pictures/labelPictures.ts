@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { encloseFormulas } from './formulaImages';
+import { encloseFormulas, replaceContainers } from './formulaImages';
 import { drawLabels, type Markup } from './labelSheets';
 
 /** Labels are written as HTML, which only browsers show in pictures. Other viewers get a picture of each label. */
@@ -34,6 +34,7 @@ class Label {
 
   constructor(readonly choice: Element) {
     this.box = document.importNode(choice.querySelector<HTMLElement>('div')!, true);
+    replaceContainers(this.box);
     const { style } = this.box;
     const { width, height, writingMode, alignItems, justifyContent } = style;
     this.x = toInteger(style.marginLeft);

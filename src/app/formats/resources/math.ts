@@ -139,7 +139,10 @@ const typesetting = feature<Editor>()({
 /** Exports cannot wait for the typesetter while they draw: this is to be waited for before. */
 export async function prepareFormulas(graph: Graph): Promise<void> {
   const { mathEnabled, container } = graph;
-  if (!mathEnabled || !container || page.MathJax?.typeset || !hasFormula(container)) return;
+  if (!mathEnabled || !container) return;
+  // In large diagrams, formulas out of sight may not be painted yet.
+  measureDrawing(graph);
+  if (page.MathJax?.typeset || !hasFormula(container)) return;
   await loadTypesetter().catch(console.error);
   measureDrawing(graph);
 }
