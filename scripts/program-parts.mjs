@@ -18,7 +18,8 @@ const parts = [
 ];
 
 /** Tests, and tools that read the sources themselves. */
-const isUnbuilt = file => /\.(test|testing)\.tsx?$|scripts.(bench|gallery|server|svg2kestle|templates)$/.test(file);
+const isUnbuilt = file =>
+  /\.(test|testing)\.tsx?$|scripts.(bench|comparison|gallery|old-drawings|server|svg2kestle|templates)$/.test(file);
 
 function findNewestChange(file) {
   if (isUnbuilt(file)) return 0;

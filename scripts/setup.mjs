@@ -38,15 +38,7 @@ function installPackages() {
   fs.writeFileSync(stamp, lock);
 }
 
-const debianPackages = [
-  'chromium',
-  'zenity',
-  'xvfb',
-  'xauth',
-  'fonts-dejavu-core',
-  'fonts-liberation',
-  'libvisio-tools',
-];
+const debianPackages = ['chromium', 'zenity', 'xvfb', 'xauth', 'fonts-dejavu-core', 'fonts-liberation'];
 
 /** The programs of the system that the editor and its tests run. */
 function installPrograms() {

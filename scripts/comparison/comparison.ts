@@ -9,11 +9,11 @@ import { qzUtils } from '../../src/core/util/qzUtils';
 import { Graph } from '../../src/editor/graph';
 import { HeadlessEditorUi } from '../../src/editor/ui/HeadlessEditorUi';
 import { convertSvgToKestle } from '../../src/exchange/svg';
-import { VSDConverter, type VSDOutput } from '../../src/exchange/svg/vsd/VSDConverter';
+import { VSDConverter } from '../../src/exchange/svg/vsd/VSDConverter';
 
 declare global {
   /** The program's own reader of old drawings, which runs outside of the page. */
-  function readOldDrawing(base64: string): Promise<VSDOutput>;
+  function readOldDrawing(base64: string): Promise<string>;
 }
 
 /** Room around the drawing, in pixels. */
@@ -57,6 +57,7 @@ function draw(index: number): void {
   graph.setGridEnabled(false);
   graph.setHtmlLabels(true);
   new qzCodec(model.ownerDocument).decode(model, graph.getModel());
+  graph.view.largeDrawing?.queue.paintAll();
   const { x, y, width, height } = graph.getGraphBounds();
   // Between pixels, lines would lose their level.
   graph.view.setTranslate(margin - Math.floor(x), margin - Math.floor(y));

@@ -45,11 +45,14 @@ function drawWithLibrary(file) {
   return [...pictures].map(([picture]) => toDataUrl(picture, 'image/svg+xml'));
 }
 
-const { module: oldDrawings } = await runnerImport(path.join(root, 'src', 'desktop', 'main', 'oldDrawings.ts'), {
-  root,
-  configFile: false,
-  logLevel: 'error',
-});
+const { module: oldDrawings } = await runnerImport(
+  path.join(root, 'src', 'desktop', 'main', 'oldDrawings', 'index.ts'),
+  {
+    root,
+    configFile: false,
+    logLevel: 'error',
+  },
+);
 const server = await createServer({
   root,
   configFile: false,

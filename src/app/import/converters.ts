@@ -44,7 +44,12 @@ const converters = feature<EditorUi>()({
     const fail = error ?? ((cause: unknown) => this.handleError(cause));
     const name = filename ?? (file as File).name ?? '';
     const find = (): Converters['doImportVisio'] | undefined => (this as Partial<Converters>).doImportVisio;
-    this.useConverter(find, convert => convert.call(this as any, file, done, fail, name), fail);
+    const finish = (text: string): void => {
+      // A damaged list of pages leaves a file without any.
+      if (text.endsWith('<qzfile></qzfile>')) fail(new Error(qzResources.get('notADiagramFile')));
+      else done(text);
+    };
+    this.useConverter(find, convert => convert.call(this as any, file, finish, fail, name), fail);
   },
 
   importGraphML(xml: string, done: Done, error?: Fail): void {

@@ -9,7 +9,6 @@ import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
 import { getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
-import { canReadOldDrawings, readOldDrawing } from './oldDrawings';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
 import { deleteFile, saveFile, whenWritten, writeFile } from './saving';
 import { settings } from './settings';
@@ -97,8 +96,8 @@ const operations: Record<string, Operation> = {
   isPluginsEnabled: () => settings.enablePlugins,
   dirname: ({ path: file }) => path.dirname(file),
   readFile: ({ filename, encoding }) => whenWritten(filename).then(() => fs.readFile(filename, encoding)),
-  canReadOldDrawings,
-  readOldDrawing: ({ data }) => readOldDrawing(data),
+  // The reader is large, and most never need it.
+  readOldDrawing: async ({ data }) => (await import('./oldDrawings')).readOldDrawing(data),
   getDroppedFilePath: (_request, { window }) => window.getFilePath('droppedFile'),
   fileStat: ({ file }) => whenWritten(file).then(() => fs.stat(file)),
   isFileWritable: ({ file }) => isWritable(file),

@@ -10,7 +10,6 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
-import { MissingProgramError } from './oldDrawings';
 import { baseName, type ReadResult, readGraphFile } from './readGraphFile';
 
 /** Open dialogs know these kinds of files. */
@@ -67,10 +66,12 @@ const opening = feature<App>()({
       this.showResult(result);
     } catch (error) {
       this.spinner.stop();
-      if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
+      const { code } = error as NodeJS.ErrnoException;
+      if (code === 'ENOENT') this.createAtPath(path);
       else {
-        const cause = error instanceof MissingProgramError ? error : { message: qzResources.get('cannotOpenFile') };
-        this.handleError(cause, null, () => this.restoreHash());
+        // The system's errors are in English.
+        const title = qzResources.get('cannotOpenFile');
+        this.handleError(code ? { message: title } : error, code ? null : title, () => this.restoreHash());
       }
     }
   },

@@ -31,10 +31,17 @@ export function toISvgElement(element: Element): ISvgElement {
     querySelectorAll: selectors => toList(element.querySelectorAll(selectors)),
     getElementsByTagName: name => toList(element.getElementsByTagName(name)),
     childNodes: element.childNodes,
-    children: toList(element.children),
-    textContent: element.textContent ?? '',
     style: (element as SVGElement).style,
-    outerHTML: element.outerHTML,
+    // Elements change, and these cost as much as all that is in one.
+    get children() {
+      return toList(element.children);
+    },
+    get textContent() {
+      return element.textContent ?? '';
+    },
+    get outerHTML() {
+      return element.outerHTML;
+    },
     get parentElement() {
       return element.parentElement && toISvgElement(element.parentElement);
     },

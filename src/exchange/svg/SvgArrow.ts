@@ -29,6 +29,21 @@ function getDistance({ xPx: x, yPx: y }: Point, cell: KestleElement): number {
   return Math.min(x - cell.xPx, right - x, y - cell.yPx, bottom - y);
 }
 
+/** An entry of the edge's style that keeps an end where the drawing has it. */
+function fixEnd(name: 'exit' | 'entry', { xPx, yPx }: Point, cell: KestleElement): string {
+  if (!cell.widthPx || !cell.heightPx) return '';
+  const [x, y] = [(xPx - cell.xPx) / cell.widthPx, (yPx - cell.yPx) / cell.heightPx].map(share => share.toFixed(4));
+  return `${name}X=${Number(x)};${name}Y=${Number(y)};${name}Perimeter=0`;
+}
+
+/** The points between the ends that bend an edge like a path of curves; none for a path with anything else. */
+function getCurve(d: string): Point[] {
+  const pieces = [...walkPath(d)].slice(1);
+  if (!pieces.every(({ type }) => type === 'curve')) return [];
+  const points = pieces.flatMap(({ controls, end }) => [...controls, end]).slice(0, -1);
+  return points.map(({ x, y }) => ({ xPx: x, yPx: y }));
+}
+
 /** A path with an arrow head becomes an edge between the shapes that it touches. */
 export class SvgArrow extends SvgElement {
   static create(element: ISvgElement, processedElements?: ProcessedElements): SvgArrow {
@@ -53,17 +68,28 @@ export class SvgArrow extends SvgElement {
     const points = this.parsePathToPoints(path.getAttribute('d') ?? '');
     if (!points) return this.createDefaultElement();
     const { start, end } = points;
+    const source = this.findClosestElement(start) ?? this.createVirtualElement(start);
+    const target = this.findClosestElement(end) ?? this.createVirtualElement(end);
+    const curve = getCurve(path.getAttribute('d') ?? '');
+    // Of two entries for a key, the later one counts.
+    const style = [
+      this.getArrowStyle(path, marker),
+      'edgeStyle=none',
+      curve.length && 'curved=1',
+      fixEnd('exit', start, this.processedElements.get(source)!),
+      fixEnd('entry', end, this.processedElements.get(target)!),
+    ];
     return {
       ...super.createDefaultElement(),
       value: label?.value ?? '',
-      style: this.getArrowStyle(path, marker),
-      source: this.findClosestElement(start) ?? this.createVirtualElement(start),
-      target: this.findClosestElement(end) ?? this.createVirtualElement(end),
+      style: style.filter(Boolean).join(';'),
+      source,
+      target,
       xPx: start.xPx,
       yPx: start.yPx,
       widthPx: end.xPx - start.xPx,
       heightPx: end.yPx - start.yPx,
-      geometry: { sourcePoint: start, targetPoint: end, points: points.points },
+      geometry: { sourcePoint: start, targetPoint: end, points: curve.length ? curve : points.points },
     };
   }
 

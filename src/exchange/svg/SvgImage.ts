@@ -7,6 +7,26 @@ import { SVGStyle } from './style';
 const getReference = (element: ISvgElement): string =>
   element.getAttribute('href') || element.getAttribute('xlink:href') || '';
 
+/** Percent signs of texts that nobody has encoded stand for themselves. */
+function decodeData(data: string): string {
+  try {
+    return decodeURIComponent(data);
+  } catch {
+    return data;
+  }
+}
+
+/** A picture's data as styles hold it: a ";" would end the entry, and data without one is taken as Base64. */
+function toStyleValue(uri: string): string {
+  const comma = uri.indexOf(',');
+  const [type, ...parameters] = uri.slice(0, comma).split(';');
+  const data = uri.slice(comma + 1);
+  if (parameters.at(-1) === 'base64') return `${type},${data.replace(/\s+/g, '')}`;
+  let bytes = '';
+  for (const byte of new TextEncoder().encode(decodeData(data))) bytes += String.fromCharCode(byte);
+  return `${type},${btoa(bytes)}`;
+}
+
 export class SvgImage extends SvgElement {
   static create(element: ISvgElement, processedElements?: ProcessedElements): SvgImage {
     return new SvgImage(element, processedElements);
@@ -44,11 +64,10 @@ export class SvgImage extends SvgElement {
     return cell;
   }
 
-  /** The picture's address as styles hold it: a ";" would end the entry. */
   private async getImage(reference: string): Promise<string> {
     if (/^data:image\/(x-)?emf/.test(reference)) {
       return `data:image/png,${await convertEmfToPng(reference.split(',')[1] ?? '')}`;
     }
-    return reference.startsWith('data:image/') ? reference.replaceAll(';base64', '') : reference;
+    return reference.startsWith('data:image/') ? toStyleValue(reference) : reference;
   }
 }

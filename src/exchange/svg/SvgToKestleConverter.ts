@@ -4,26 +4,13 @@ import { generateId } from './ids';
 import type { KestleElement } from './KestleElement';
 import { convertPage } from './page/convertPage';
 import { applyStyleSheets } from './page/styleSheets';
+import { getPageSize } from './page/viewBox';
 import { unifyStyle } from './style';
 
 interface PageRecord {
   root: Element;
   width: number;
   height: number;
-}
-
-const defaultSize = { width: 800, height: 600 };
-
-/** Lengths are taken as pixels, whatever their unit. */
-function getPageSize(root: Element): { width: number; height: number } {
-  const [width, height] = ['width', 'height'].map(name => root.getAttribute(name));
-  const viewBox = root
-    .getAttribute('viewBox')
-    ?.trim()
-    .split(/[\s,]+/);
-  const texts = width && height ? [width, height] : [viewBox?.[2], viewBox?.[3]];
-  const sizes = texts.map(text => Number.parseFloat(text ?? ''));
-  return sizes.every(size => size > 0) ? { width: sizes[0], height: sizes[1] } : defaultSize;
 }
 
 const count = (text: string, pattern: RegExp): number => text.match(pattern)?.length ?? 0;

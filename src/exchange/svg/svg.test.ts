@@ -8,7 +8,7 @@ import { SvgImage } from './SvgImage';
 import { SvgPath } from './SvgPath';
 import { SvgText } from './SvgText';
 import { convertSvgStyleToCssStyle, convertTransform, SVGStyle, unifyStyle } from './style';
-import { toSvgPages } from './vsd/toSvgPages';
+import { VSDConverter } from './vsd/VSDConverter';
 
 const parse = (markup: string) =>
   toISvgElement(
@@ -110,6 +110,9 @@ test('attributes that style an element move into its style, over what it said be
 test('pictures keep their data, and damaged metafiles leave an empty cell', async () => {
   const create = (href: string) => SvgImage.create(parse(`<image href="${href}" width="10" height="5"/>`)).convert();
   expect((await create('data:image/png;base64,AAAA')).style).toContain('image=data:image/png,AAAA');
+  const text = '&lt;svg xmlns=&quot;http://www.w3.org/2000/svg&quot;/&gt;';
+  const { style } = await create(`data:image/svg+xml;utf8,${text}`);
+  expect(getPicture(style)).toBe('<svg xmlns="http://www.w3.org/2000/svg"/>');
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   expect(await create('data:image/emf;base64,???')).toMatchObject({ style: '', widthPx: 0 });
   expect(warn).toHaveBeenCalledOnce();
@@ -183,25 +186,62 @@ test('elements lie where the drawing shows them, whatever moves the groups aroun
   expect(line.style).toContain('shape=image');
 });
 
-test('old drawings get their page names, and shapes their texts', async () => {
-  const shape =
-    '<svg:path d="M72,180 L216,180 L216,108 Z" style="fill: #fc0"/><svg:path d="M72,180 L216,180 L216,108 Z" style="fill: none; stroke: #000; stroke-width: 0.72"/>';
-  const pictures =
-    '<svg:svg xmlns:svg="http://www.w3.org/2000/svg" width="8.5in" height="11in" viewBox="0 0 612 792">' +
-    `<svg:g><svg:g>${shape}</svg:g><svg:text x="72" y="144"><svg:tspan font-size="12">\nOne </svg:tspan>` +
-    '<svg:tspan font-size="12">\nline</svg:tspan><svg:tspan font-size="12">\n\n\nnext</svg:tspan></svg:text></svg:g></svg:svg>';
-  const calls = [
-    'startPage(draw:name: Plan, old, svg:height: 11.0000in, svg:width: 8.5000in)',
-    'startTextObject (draw:textarea-vertical-align: middle, svg:height: 1.0000in, svg:width: 2.0000in, svg:x: 1.0000in, svg:y: 1.5000in)',
-    'openParagraph (fo:text-align: center)',
-    'openSpan()',
-    'openSpan()',
-    'openParagraph (fo:text-align: center)',
-    'openSpan()',
-  ].join('\n');
-  const file = await convertSvgToKestle(toSvgPages({ pictures, calls }).join('\n\n'));
-  expect(file).toContain('name="Plan, old"');
-  const [group, outline, text] = readCells(file);
-  expect([group.style, outline.box[2]]).toEqual(['group', 201]);
-  expect(text).toMatchObject({ label: 'One line next', box: [0.5, 0.5, 200, 100] });
+/** The picture that a cell shows. */
+const getPicture = (style: string): string => atob(/image=data:image\/svg\+xml,([^;]+)/.exec(style)![1]);
+
+test('a shape with a shadow is one picture, as large as both', async () => {
+  const filter = (id: string) =>
+    `<defs><filter filterUnits="userSpaceOnUse" id="${id}"><feOffset dx="4" dy="6"/></filter></defs>`;
+  const path = (style: string) => `<path d="M300 100H400V200H300Z" style="${style}"/>`;
+  const page = svg(
+    `<g>${filter('a')}${path('fill: #fc0; filter: url(#a)')}` +
+      `${filter('b')}${path('fill: none; stroke: #000; stroke-width: 2; filter: url(#b)')}</g>`,
+    'width="800" height="600" page-name="Plan"',
+  );
+  VSDConverter.loadLibrary = async () => async () => page;
+  const converter = new VSDConverter();
+  await converter.init();
+  const file = await convertSvgToKestle(await converter.toSVGString(new Uint8Array()));
+  expect(file).toContain('name="Plan"');
+  const [shape, ...others] = readCells(file);
+  expect(others).toEqual([]);
+  expect(shape.box).toEqual([299, 99, 106, 108]);
+  // Without a region of its own, a filter covers a share of the whole drawing.
+  expect(getPicture(shape.style)).toMatch(/<filter.*<svg width="800" height="600"/s);
+});
+
+test('figures are painted in their own units, where their masks and gradients lie', async () => {
+  const content =
+    '<mask id="m" maskUnits="userSpaceOnUse" x="0" y="0" width="5" height="5"><rect width="5" height="5"/></mask>' +
+    '<g transform="translate(100 50) scale(2)"><rect width="10" height="10" mask="url(#m)"/></g>';
+  const [cell] = readCells(await convertSvgToKestle(svg(content)));
+  expect(cell.box).toEqual([99.75, 49.75, 20.5, 20.5]);
+  expect(getPicture(cell.style)).toMatch(
+    /<mask [^>]*id="m".*<path [^>]*d="M0 0h10v10h-10Z"[^>]*transform="matrix\(2 0 0 2 100 50\)"/s,
+  );
+});
+
+test('lines of texts stand where nested parts put them', async () => {
+  const line = (x: number, y: number, text: string) =>
+    `<tspan class="paragraph"><tspan x="${x}" y="${y}"><tspan style="fill:red">${text}</tspan></tspan></tspan>`;
+  const content = `<text style="font-size:20px">${line(100, 50, 'One')}${line(100, 90, 'Two')}</text>`;
+  const cells = readCells(await convertSvgToKestle(svg(content)));
+  expect(cells.map(({ label }) => label)).toEqual(['One', 'Two']);
+  expect(cells.map(({ box }) => Math.round(box[1] + box[3] / 2))).toEqual([43, 83]);
+  expect(cells[0].box[0]).toBeCloseTo(100, 0);
+});
+
+const references: [string, string, number[]][] = [
+  ['a symbol as large as asked', '<use href="#s" x="100" y="10" width="40" height="20"/>', [110, 10, 20, 20]],
+  ['a symbol without a size', '<use href="#s"/>', [100, 0, 600, 600]],
+  ['a shape that is drawn itself', '<use href="#r" y="50"/>', [0, 50, 100, 100]],
+];
+
+test.each(references)('references show %s', async (_name, use, expected) => {
+  const symbol = '<symbol id="s" viewBox="0 0 10 10"><rect width="10" height="10"/></symbol>';
+  const content = `${symbol}<g><rect id="r" width="100" height="100"/></g>${use}`;
+  const cells = readCells(await convertSvgToKestle(svg(content, 'width="800" height="600"')));
+  // The thinnest line is half a pixel wide.
+  const [x, y, width, height] = cells[1].box;
+  expect([x + 0.25, y + 0.25, width - 0.5, height - 0.5]).toEqual(expected);
 });

@@ -1,3 +1,5 @@
+import { readLength, type Size } from './lengths';
+
 type Read = (name: string) => number;
 
 const ellipse = (cx: number, cy: number, rx: number, ry: number): string =>
@@ -26,8 +28,8 @@ const outlines: Record<string, (read: Read, points: string) => string> = {
 };
 
 /** The element's outline as path data; null for what is no basic shape. */
-export function getOutline(element: Element): string | null {
+export function getOutline(element: Element, viewport: Size): string | null {
   if (!Object.hasOwn(outlines, element.localName)) return null;
-  const read = (name: string): number => Number.parseFloat(element.getAttribute(name) ?? '') || 0;
+  const read = (name: string): number => readLength(element, name, viewport);
   return outlines[element.localName](read, element.getAttribute('points') ?? '');
 }

@@ -5,6 +5,7 @@ import type { SvgElement } from '../SvgElement';
 import { SvgImage } from '../SvgImage';
 import { SvgPath } from '../SvgPath';
 import { SvgText } from '../SvgText';
+import { settleTransform } from './figures';
 import { groupShapes } from './groupShapes';
 import { preparePage } from './preparePage';
 
@@ -20,6 +21,7 @@ export async function convertPage(root: Element): Promise<KestleElement[]> {
       const arrow = SvgArrow.create(element, processed);
       // A path whose arrow head is missing or "none" is still a line.
       if (arrow.findMarkerInDocument(element)) {
+        settleTransform(node);
         arrows.push([index, arrow]);
         continue;
       }

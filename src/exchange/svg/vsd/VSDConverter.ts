@@ -1,20 +1,12 @@
 import { qzResources } from '../../../core/util/qzResources';
-import { toSvgPages } from './toSvgPages';
+import { joinShapes } from './joinShapes';
 
-/** What the converter of old drawings knows about one. */
-export interface VSDOutput {
-  /** A page with an SVG picture of each page of the drawing. */
-  pictures: string;
-  /** The calls that drew them, one a line. */
-  calls: string;
-}
-
-/** Reads the bytes of a drawing. */
-export type VSDLibrary = (bytes: Uint8Array) => Promise<VSDOutput>;
+/** Gives the SVG documents of a drawing's pages, one behind the other; an empty text for what is no drawing. */
+export type VSDLibrary = (bytes: Uint8Array) => Promise<string>;
 
 /** Turns old drawings into SVG pages. The platform brings the library that can read them. */
 export class VSDConverter {
-  /** Loads the library, or fails with what the user can do about it; null where there is none. */
+  /** Loads the library; null where there is none. */
   static loadLibrary: (() => Promise<VSDLibrary>) | null = null;
 
   private library: VSDLibrary | null = null;
@@ -27,8 +19,8 @@ export class VSDConverter {
   /** The SVG documents of all pages with blank lines between them. */
   async toSVGString(bytes: Uint8Array): Promise<string> {
     if (!this.library) throw new Error('VSDConverter is not initialized.');
-    const pages = toSvgPages(await this.library(bytes));
-    if (!pages.length) throw new Error('Failed to parse VSD data.');
-    return pages.map(page => `${page}\n\n`).join('');
+    const pages = (await this.library(bytes)).match(/<svg\b[\s\S]*?<\/svg>/g);
+    if (!pages) throw new Error('Failed to parse VSD data.');
+    return pages.map(page => `${joinShapes(page)}\n\n`).join('');
   }
 }

@@ -1,4 +1,5 @@
 import { wrap } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import '../../vsdx/import';
 import { convertSvgToKestle } from '..';
@@ -29,6 +30,6 @@ wrap(
         if (!isOld || isStencils(name)) previous.call(this, file, done, onerror, filename);
         else done(await convertVSDToKestle(new Uint8Array(await file.arrayBuffer())));
       };
-      read().catch(error => onerror?.(error));
+      read().catch(cause => onerror?.(new Error(qzResources.get('formatNotSupported'), { cause })));
     },
 );

@@ -20,6 +20,8 @@ export class qzVsdxModel {
   readonly pages = new Map<number, qzVsdxPage>();
   /** The names of those whose contents are missing or damaged. */
   readonly unreadPages: string[] = [];
+  /** Shapes inherit from what is missing or damaged. */
+  hasLostMasters = false;
   private readonly partPaths: ReadonlyMap<XmlDocument, string>;
   /** The compressed outlines, since most shapes of a drawing look like others. */
   private readonly outlines = new Map<string, string>();
@@ -100,7 +102,9 @@ export class qzVsdxModel {
   }
 
   getMaster(id: string): qzVsdxMaster | null {
-    return this.masters.get(id) ?? null;
+    const master = this.masters.get(id);
+    if (id && !master?.contents) this.hasLostMasters = true;
+    return master ?? null;
   }
 
   getMasterShapes(): ReadonlyMap<string, qzVsdxMaster> {
@@ -141,8 +145,7 @@ export class qzVsdxModel {
       rel.getAttribute('r:id'),
       `${packageFolder}/${list}/_rels/${list}.xml.rels`,
     );
-    if (!relationship) throw new Error(`The contents of a ${type} are missing`);
-    if (!relationship.getAttribute('Type')?.endsWith(type)) return null;
+    if (!relationship?.getAttribute('Type')?.endsWith(type)) return null;
     const name = relationship.getAttribute('Target') ?? '';
     const document = this.getXmlDoc(resolvePath(`${packageFolder}/${list}`, name));
     return document && { document, name };

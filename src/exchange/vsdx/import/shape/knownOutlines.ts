@@ -37,7 +37,7 @@ export function getKnownShape(xml: string): 'rectangle' | 'ellipse' | null {
   if (!/^<shape[^>]*><foreground><path[^>]*>(<(?:move|line|curve|close)\b[^>]*>)+<\/path><fillstroke\/>/.test(xml)) {
     return null;
   }
-  if (xml.match(/<path/g)!.length > 1 || xml.match(/<move/g)!.length > 1) return null;
+  if (['<path', '<move'].some(part => xml.indexOf(part) !== xml.lastIndexOf(part))) return null;
   if (xml.includes('<curve')) return isEllipse(xml) ? 'ellipse' : null;
   return isAround(getStops(xml), corners) ? 'rectangle' : null;
 }

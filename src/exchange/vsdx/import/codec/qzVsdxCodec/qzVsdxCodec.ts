@@ -68,8 +68,11 @@ export class qzVsdxCodec {
       else callback('');
     };
     await this.allDone(parts).then(callback).catch(fail);
-    const missing = this.vsdxModel?.unreadPages ?? [];
-    if (missing.length) this.editorUi.alert(qzResources.get('unreadPages', [missing.join(', ')]));
+    const { unreadPages = [], hasLostMasters } = this.vsdxModel ?? {};
+    const losses: string[] = [];
+    if (unreadPages.length) losses.push(qzResources.get('unreadPages', [unreadPages.join(', ')]));
+    if (hasLostMasters) losses.push(qzResources.get('unreadShapes'));
+    if (losses.length) this.editorUi.alert(losses.join('\n'));
   }
 
   private async allDone({ docData, mediaData }: PackageParts): Promise<string> {

@@ -1,0 +1,145 @@
+import { toISvgElement } from '../ISvgElement';
+import { SVGStyle } from '../style';
+import { toPixels } from './lengths';
+import { apply, getScale, type Matrix } from './matrix';
+import { measureText } from './measureText';
+import { type Prepare, setStyles } from './Setting';
+
+/** Lines are this many times as high as their font. */
+const LINE_HEIGHT = 1.2;
+/** From the base of a line up to the middle of its letters. */
+const MIDDLE = 0.35;
+
+const DEFAULT_SIZE = 16;
+
+/** What counts for texts. */
+const textual = /^(fill|fill-opacity|opacity|font-.*|letter-spacing|word-spacing|text-anchor|text-decoration)$/;
+
+/** Elements in a text that none of it is drawn for. */
+const silent = new Set(['title', 'desc', 'metadata']);
+
+interface Line {
+  x: number;
+  y: number;
+  anchor?: string;
+  nodes: Node[];
+}
+
+const readFirst = (element: Element, name: string): number | null => {
+  const value = Number.parseFloat(element.getAttribute(name) ?? '');
+  return Number.isNaN(value) ? null : value;
+};
+
+const readStyle = (element: Element, name: string): string | undefined =>
+  new SVGStyle(toISvgElement(element)).getStyle(name);
+
+function getFontSize(element: Element, parentSize = DEFAULT_SIZE): number {
+  const text = readStyle(element, 'font-size') ?? '';
+  const size = toPixels(text);
+  if (size !== null && size > 0) return size;
+  const share = Number.parseFloat(text);
+  return share > 0 ? parentSize * (text.trim().endsWith('%') ? share / 100 : share) : parentSize;
+}
+
+/** A node of a text within spans that have the styles of the elements around it. */
+function wrap(node: Node, owners: Element[]): Node {
+  return owners.reduceRight<Node>((inner, owner) => {
+    const span = owner.ownerDocument.createElementNS(owner.namespaceURI, 'tspan');
+    const style = owner.getAttribute('style');
+    if (style) span.setAttribute('style', style);
+    span.append(inner);
+    return span;
+  }, node.cloneNode());
+}
+
+/** A text breaks where a part of it is placed anew, however deep that lies. */
+function splitLines(text: Element): Line[] {
+  let line: Line = { x: readFirst(text, 'x') ?? 0, y: readFirst(text, 'y') ?? 0, nodes: [] };
+  const lines = [line];
+  const read = (element: Element, owners: Element[], outerSize: number, outerAnchor?: string): void => {
+    const size = getFontSize(element, outerSize);
+    const anchor = readStyle(element, 'text-anchor') ?? outerAnchor;
+    const [x, y] = ['x', 'y'].map(name => (owners.length ? readFirst(element, name) : null));
+    const dy = (owners.length && element.getAttribute('dy')) || '';
+    const down = (Number.parseFloat(dy) || 0) * (dy.endsWith('em') ? size : 1);
+    if (x !== null || y !== null || down) {
+      line = { x: x ?? line.x, y: (y ?? line.y) + down, nodes: [] };
+      lines.push(line);
+    }
+    for (const node of element.childNodes) {
+      if (node.nodeType === Node.ELEMENT_NODE) {
+        const part = node as Element;
+        if (!silent.has(part.localName)) read(part, [...owners, part], size, anchor);
+      } else if (node.textContent) {
+        line.anchor ??= anchor;
+        line.nodes.push(wrap(node, owners));
+      }
+    }
+  };
+  read(text, [], DEFAULT_SIZE);
+  return lines.filter(({ nodes }) => nodes.some(node => node.textContent?.trim()));
+}
+
+interface Font {
+  size: number;
+  family?: string;
+  weight?: string;
+}
+
+/** Makes the fonts of an element and all in it as large as they are on the page, and measures its text. */
+function scaleFonts(element: Element, scale: number, outer: Font): { width: number; size: number } {
+  const style = new SVGStyle(toISvgElement(element));
+  const size = getFontSize(element, outer.size);
+  const [family, weight] = [
+    style.getStyle('font-family') ?? outer.family,
+    style.getStyle('font-weight') ?? outer.weight,
+  ];
+  if (style.hasStyle('font-size')) style.setStyle('font-size', `${Number((size * scale).toFixed(2))}px`);
+  const result = { width: 0, size };
+  for (const node of element.childNodes) {
+    if (node.nodeName === 'tspan') {
+      const part = scaleFonts(node as Element, scale, { size, family, weight });
+      result.width += part.width;
+      result.size = Math.max(result.size, part.size);
+    } else {
+      result.width += measureText((node.textContent ?? '').replace(/\s+/g, ' '), size, family, weight);
+    }
+  }
+  return result;
+}
+
+const anchors: Record<string, number> = { middle: 0.5, end: 1 };
+
+/** A text of a single line, with the box that it takes on the page. */
+function placeLine(text: Element, { x, y, anchor = '', nodes }: Line, matrix: Matrix): Element {
+  const scale = getScale(matrix);
+  const line = text.cloneNode() as Element;
+  const content = text.ownerDocument.createElementNS(text.namespaceURI, 'tspan');
+  content.append(...nodes);
+  line.append(content);
+  // Labels have smaller letters unless they are told the size.
+  const font = new SVGStyle(toISvgElement(line));
+  if (!font.hasStyle('font-size')) font.setStyle('font-size', `${DEFAULT_SIZE}px`);
+  const { width, size } = scaleFonts(line, scale, { size: DEFAULT_SIZE });
+  const left = x - width * (Object.hasOwn(anchors, anchor) ? anchors[anchor] : 0);
+  const middle = apply(matrix, left + width / 2, y - size * MIDDLE);
+  const box = { width: Math.ceil(width * scale), height: Math.ceil(size * scale * LINE_HEIGHT) };
+  const place = { x: middle.x - box.width / 2, y: middle.y + box.height / 2, ...box };
+  for (const [name, value] of Object.entries(place)) line.setAttribute(name, String(Number(value.toFixed(2))));
+  const style = new SVGStyle(toISvgElement(line));
+  const angle = (Math.atan2(matrix[1], matrix[0]) * 180) / Math.PI;
+  if (Math.abs(angle) > 0.01) style.setStyle('transform', `rotate(${Number(angle.toFixed(2))})`);
+  style.setStyles({ 'vertical-align': 'middle', width: `${box.width}px`, 'white-space': 'nowrap' });
+  return line;
+}
+
+/** Each line of a text becomes one of its own. */
+export const prepareText: Prepare = (element, { matrix, styles }) => {
+  // One with a box has been placed on the page before.
+  if (element.hasAttribute('width')) return [element];
+  const text = element.cloneNode(true) as Element;
+  setStyles(text, styles, name => textual.test(name));
+  const lines = splitLines(text).map(line => placeLine(text, line, matrix));
+  element.replaceWith(...lines);
+  return lines;
+};
