@@ -54,18 +54,22 @@ const MAX_INSIDE = 40;
 
 const SAME = 0.01;
 
-/** The length of a segment inside a box. Running along its border doesn't count. */
-const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
+/** The length of a segment inside a box or on its border. */
+const lengthOver = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
   const left = Math.max(box.left, Math.min(x0, x1));
   const right = Math.min(box.right, Math.max(x0, x1));
   const top = Math.max(box.top, Math.min(y0, y1));
   const bottom = Math.min(box.bottom, Math.max(y0, y1));
-  if (left > right || top > bottom) return 0;
+  return left > right || top > bottom ? 0 : right - left + (bottom - top);
+};
+
+/** The length of a segment inside a box. Running along its border doesn't count. */
+const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
   const isBorder =
     Math.abs(y1 - y0) < SAME
       ? y0 <= box.top + SAME || y0 >= box.bottom - SAME
       : x0 <= box.left + SAME || x0 >= box.right - SAME;
-  return isBorder ? 0 : right - left + (bottom - top);
+  return isBorder ? 0 : lengthOver(box, x0, y0, x1, y1);
 };
 
 /**
@@ -179,8 +183,8 @@ export class RouteSearch {
     const { start, end, neighbours } = this.scene;
     let cost = 0;
     // A pinned end may lie inside its terminal: the way out is free.
-    const inStart = start && !isFirst ? lengthInside(start, x0, y0, x1, y1) : 0;
-    const inEnd = end && !isLast ? lengthInside(end, x0, y0, x1, y1) : 0;
+    const inStart = start && !isFirst ? lengthOver(start, x0, y0, x1, y1) : 0;
+    const inEnd = end && !isLast ? lengthOver(end, x0, y0, x1, y1) : 0;
     if (inStart > 0) cost += CROSSING + inStart * CROSSING_LENGTH;
     if (inEnd > 0) cost += CROSSING + inEnd * CROSSING_LENGTH;
     for (const box of neighbours) if (lengthInside(box, x0, y0, x1, y1) > 0) cost += NEIGHBOUR;

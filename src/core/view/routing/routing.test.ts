@@ -89,6 +89,17 @@ describe('an orthogonal edge', () => {
       ],
     ],
     [
+      'does not run along a side of its own terminal',
+      [140, 160, 80, 40],
+      '',
+      [
+        [100, 120],
+        [80, 120],
+        [80, 180],
+        [140, 180],
+      ],
+    ],
+    [
       'keeps to the side of a pinned end',
       [300, 300, 80, 40],
       'exitX=0;exitY=0.5;',
