@@ -12,6 +12,8 @@ const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: 
 };
 
 const [TAB, B, I, S, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 83, 85, 89, 90, 188, 190, 107, 109];
+/** What text fields have no use for: opening, printing and saving. */
+const DOCUMENT_KEYS = [79, 80, S];
 
 const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
 
@@ -43,14 +45,14 @@ export class EditorKeyHandler extends qzKeyHandler {
 
   /**
    * Commands also work from panels, menus and floating windows, whose own keys come without Control. Text fields have
-   * keys with Control too, but none that saves.
+   * keys with Control too, but none for documents.
    */
   override isGraphEvent(event: KeyboardEvent): boolean {
     if (this.ui.dialog) return false;
     if (super.isGraphEvent(event)) return true;
     const { target } = event;
     if (!(target instanceof HTMLElement) || !this.isControlDown(event)) return false;
-    const isField = event.keyCode !== S && (target.isContentEditable || target.matches(textField));
+    const isField = !DOCUMENT_KEYS.includes(event.keyCode) && (target.isContentEditable || target.matches(textField));
     return !isField && (this.ui.container.contains(target) || target.closest('.qzWindow') !== null);
   }
 
