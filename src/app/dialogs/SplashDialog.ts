@@ -19,7 +19,11 @@ export class SplashDialog {
     });
     const open = this.createButton(folder, 'openExistingDiagram', () => ui.pickFile(ui.mode));
     buttons.append(this.create, open);
-    this.container.append(buttons);
+    const icon = document.createElement('img');
+    icon.className = 'geSplashIcon';
+    icon.src = 'images/kestle.svg';
+    icon.alt = '';
+    this.container.append(icon, buttons);
     const client = ui.mode ? ui.getServiceForName(ui.mode) : null;
     if (client?.getUser()) this.addLogout(() => client.logout());
     this.addRecentFiles();

@@ -56,6 +56,14 @@ test.each([
   expect(preview()!.getAttribute('stroke-dasharray')).toBe(expected);
 });
 
+test('strokes take the colour of the theme in which they are shown', () => {
+  graph.shapeForegroundColor = '#eeeeee';
+  draw(100, 100);
+  expect(preview()!.getAttribute('stroke')).toBe('rgb(238, 238, 238)');
+  release(200, 150);
+  expect(cells()[0].style).toContain('strokeColor=default;');
+});
+
 test('Escape gives up the stroke, then the tool', () => {
   const key = new KeyboardEvent('keydown', { key: 'Escape' });
   draw(100, 100);

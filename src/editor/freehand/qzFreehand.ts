@@ -115,7 +115,7 @@ export class qzFreehand {
     const color: string =
       this.currentStrokeColor ??
       graph.currentVertexStyle['strokeColor'] ??
-      graph.getCellStyle(this.referenceEdge)['strokeColor'] ??
+      graph.getCellStyle(this.referenceEdge, !allowDefault)['strokeColor'] ??
       '#000';
     return color === 'default' && !allowDefault ? graph.shapeForegroundColor : color;
   }
