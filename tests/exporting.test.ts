@@ -21,6 +21,11 @@ it('exports a PDF file, which opens again as the diagram', async ({ program }) =
   await eventually(() => expect(fs.existsSync(pdf)).toBe(true));
 
   await new Editor(await program.startAgain(pdf)).label('Start (1)').waitFor();
+
+  // The browser that has drawn the pages takes megabytes, which a crash leaves on the disk.
+  await program.kill();
+  await program.start();
+  await eventually(() => expect(fs.existsSync(program.file('.data/kestle-temporary'))).toBe(false));
 });
 
 it('exports a VSDX package, which opens again as the diagram', async ({ program }) => {

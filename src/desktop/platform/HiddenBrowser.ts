@@ -1,14 +1,17 @@
 import { once } from 'node:events';
 import fs from 'node:fs';
-import os from 'node:os';
 import path from 'node:path';
 import { AppPage } from './AppPage';
 import { browserFlags } from './browserFlags';
 import { BrowserProcess, type Session } from './debuggingPipe';
+import { getAppDataFolder } from './folders';
 import { serveUserFiles, type UserFiles } from './pageServer';
 
 /** A rendering browser needs hundreds of megabytes, so it ends when no export has come for a while. */
 const idleTime = 30_000;
+
+/** Only this program writes here, so that it finds what a crash has left behind: tens of megabytes for each browser. */
+const profiles = (): string => path.join(getAppDataFolder(), 'kestle-temporary');
 
 interface HiddenBrowserOptions {
   program: string;
@@ -31,6 +34,9 @@ export class HiddenBrowser {
   private running: Promise<Running> | null = null;
   private openPages = 0;
   private idle: NodeJS.Timeout | undefined;
+  private readonly cleared = fs.promises
+    .rm(profiles(), { recursive: true, force: true, maxRetries: 10 })
+    .catch(console.error);
 
   constructor(private readonly options: HiddenBrowserOptions) {}
 
@@ -87,7 +93,9 @@ export class HiddenBrowser {
 
   private async startBrowser(): Promise<Running> {
     const { program, flags, userAgent, userFiles } = this.options;
-    const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-export-'));
+    await this.cleared;
+    fs.mkdirSync(profiles(), { recursive: true });
+    const profile = fs.mkdtempSync(path.join(profiles(), 'export-'));
     const browser = new BrowserProcess(program, [
       ...browserFlags,
       ...flags,
