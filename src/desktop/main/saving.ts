@@ -69,8 +69,16 @@ async function keepNewContent(file: string, bytes: Buffer): Promise<string> {
   return distant;
 }
 
+/** The old content is as old as before: drafts that are newer than that are still offered. */
+async function putBack(file: string, old: Buffer | null, status: FileStatus | null): Promise<void> {
+  if (!old || !status) return fs.rm(file, { force: true });
+  await writeThrough(file, old);
+  await fs.utimes(file, new Date(), status.mtimeMs / 1000);
+}
+
 /** Writes the new content, or puts the old one back and fails with the file's new status. */
 async function replaceContent(file: string, bytes: Buffer, old: Buffer | null): Promise<void> {
+  const status = await statusOf(file);
   let opened = false;
   try {
     await writeThrough(file, bytes, () => {
@@ -78,8 +86,8 @@ async function replaceContent(file: string, bytes: Buffer, old: Buffer | null): 
     });
   } catch (error) {
     if (!opened) throw error;
-    if (old) await writeThrough(file, old);
-    else await fs.rm(file, { force: true });
+    // Others may have taken the room for it meanwhile. The new content is still whole beside the file.
+    await putBack(file, old, status).catch(console.error);
     throw Object.assign(error as Error, { stat: await statusOf(file) });
   }
 }
