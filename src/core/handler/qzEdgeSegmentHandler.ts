@@ -25,6 +25,7 @@ export class qzEdgeSegmentHandler extends qzEdgeHandler {
 
   override createBends(): (qzShape | null)[] {
     const segments = this.abspoints.slice(1).map(() => {
+      if (!this.hasInnerHandles()) return null;
       const handle = this.createHandleShape(null, false, false);
       this.initBend(handle);
       return handle;

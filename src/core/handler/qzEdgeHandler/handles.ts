@@ -36,7 +36,7 @@ const handles = feature<qzEdgeHandler>()({
     if (!this.isHandlesVisible()) return;
 
     this.bends = this.createBends();
-    if (this.isVirtualBendsEnabled()) this.virtualBends = this.createVirtualBends();
+    if (this.isVirtualBendsEnabled() && this.hasInnerHandles()) this.virtualBends = this.createVirtualBends();
     this.customHandles = this.createCustomHandles();
     this.labelShape = this.createLabelShape();
     // Above the bends
@@ -47,6 +47,11 @@ const handles = feature<qzEdgeHandler>()({
   isHandlesVisible(): boolean {
     const { graph } = this;
     return graph.isCellEditable(this.state.cell) && graph.getSelectionCount() <= this.maxHandledCells;
+  },
+
+  /** Thousands of handles would cover the line and block the window. The line itself can still be dragged. */
+  hasInnerHandles(): boolean {
+    return this.abspoints.length <= this.maxHandledPoints;
   },
 
   isTerminalHandleVisible(_source: boolean): boolean {
@@ -72,7 +77,7 @@ const handles = feature<qzEdgeHandler>()({
 
   /** One for each point of the route. Where the control points aren't on the route, only the ends have handles. */
   createBends(): (qzShape | null)[] {
-    const hasWaypoints = this.isRouteOfPoints();
+    const hasWaypoints = this.hasInnerHandles() && this.isRouteOfPoints();
     const last = this.abspoints.length - 1;
     return this.abspoints.map((_point, i) => {
       if (i === 0 || i === last) return this.createTerminalBend(i, i === last);

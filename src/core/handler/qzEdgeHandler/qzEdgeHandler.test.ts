@@ -260,3 +260,13 @@ test('locked edges show no handles and take no presses', () => {
   handler.mouseDown(graph, me);
   expect(me.isConsumed()).toBe(false);
 });
+
+test.each(['', 'edgeStyle=orthogonalEdgeStyle'])(
+  'an edge of thousands of points has handles at its ends: "%s"',
+  style => {
+    const edge = insertEdge(style);
+    setPoints(edge, ...Array.from({ length: 3000 }, (_, i): [number, number] => [100 + (i % 2) * 50, i]));
+    const { bends, virtualBends } = getHandler(edge);
+    expect([bends!.filter(Boolean).length, virtualBends]).toEqual([2, null]);
+  },
+);

@@ -43,6 +43,8 @@ export class qzEdgeHandler {
   parentHighlightEnabled!: boolean;
   /** With more selected cells than this, edges show no handles. */
   maxHandledCells!: number;
+  /** Edges with more points have handles at their ends only. */
+  maxHandledPoints!: number;
 
   /** The line over the edge, and its points on the screen; the shape is gone once the handler is destroyed. */
   shape!: qzShape | null;
@@ -121,6 +123,7 @@ defaults(qzEdgeHandler, {
   virtualBendOpacity: 40,
   parentHighlightEnabled: true,
   maxHandledCells: 8,
+  maxHandledPoints: 500,
 
   shape: null,
   points: null,

@@ -12,7 +12,9 @@ export interface Waypoint {
 interface Way {
   cost: number;
   direction: Side;
+  /** Those behind the bends of the way before: each waypoint would copy all others otherwise. */
   bends: number[];
+  before?: Way;
 }
 
 const SAME = 0.5;
@@ -154,8 +156,14 @@ function goOn(ways: Way[], from: Waypoint, to: Waypoint): Way[] {
     const costs = ways.map(way => way.cost + turnCost(way.direction, leave));
     const best = costs.indexOf(Math.min(...costs));
     const cost = costs[best] + Math.abs(dx) + Math.abs(dy) + (corner.length / 2) * BEND;
-    return { cost, direction: arrive, bends: [...ways[best].bends, from.x, from.y, ...corner] };
+    return { cost, direction: arrive, bends: [from.x, from.y, ...corner], before: ways[best] };
   });
+}
+
+function getAllBends(way: Way): number[] {
+  const parts: number[][] = [];
+  for (let part: Way | undefined = way; part; part = part.before) parts.push(part.bends);
+  return parts.reverse().flat();
 }
 
 /**
@@ -199,7 +207,7 @@ export function followWaypoints(
     for (const way of ways) {
       const cost = way.cost + back.cost + turnCost(way.direction, opposite(back.direction));
       if (best && cost >= best.cost) continue;
-      best = { cost, bends: [...way.bends, last.x, last.y, ...reversePairs(back.bends)] };
+      best = { cost, bends: [...getAllBends(way), last.x, last.y, ...reversePairs(back.bends)] };
     }
   }
   return best;

@@ -28,7 +28,9 @@ const shorten = (text: string, length: number): string =>
 
 /** A click or tap, as opposed to a gesture that asks for the context menu. */
 const isFollowing = (event: any): boolean =>
-  qzEvent.isTouchEvent(event) || (qzEvent.isLeftMouseButton(event) && !qzEvent.isPopupTrigger(event));
+  qzEvent.isTouchEvent(event) ||
+  qzEvent.isMiddleMouseButton(event) ||
+  (qzEvent.isLeftMouseButton(event) && !qzEvent.isPopupTrigger(event));
 
 /** The links of cells and in their labels: what they are, where they lead and how they open. */
 const links = feature<Graph>()({

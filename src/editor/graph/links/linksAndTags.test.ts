@@ -73,6 +73,17 @@ describe('links', () => {
   });
 });
 
+test('links in labels of locked cells open with the left and the middle button', () => {
+  const cell = graph.insertVertex(null, null, '<a href="https://example.com/">x</a>', 0, 0, 80, 40, 'html=1;locked=1;');
+  const link = graph.view.getState(cell)!.text!.node.querySelector('a')!;
+  for (const button of [0, 1, 2]) {
+    for (const name of ['pointerdown', 'pointerup']) {
+      link.dispatchEvent(new PointerEvent(name, { button, bubbles: true, pointerType: 'mouse' }));
+    }
+  }
+  expect(window.open).toHaveBeenCalledTimes(2);
+});
+
 describe('in a graph that follows links', () => {
   const click = (cell: qzCell, { to = 0, button = 0 } = {}): void => {
     const state = graph.view.getState(cell)!;
