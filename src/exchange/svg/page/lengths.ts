@@ -10,7 +10,7 @@ const absolute: Record<string, number> = { '': 1, px: 1, pt: 4 / 3, pc: 16, mm: 
 export function toPixels(text: string): number | null {
   const [, digits, unit] = /^\s*([-+]?[\d.]+(?:e[-+]?\d+)?)\s*([a-z%]*)\s*$/i.exec(text) ?? [];
   const length = Number.parseFloat(digits);
-  return Number.isNaN(length) || !Object.hasOwn(absolute, unit) ? null : length * absolute[unit];
+  return Number.isNaN(length) || !Object.hasOwn(absolute, unit) ? null : Number((length * absolute[unit]).toFixed(3));
 }
 
 const vertical = /^(y|y1|y2|cy|ry|height)$/;

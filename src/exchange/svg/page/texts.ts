@@ -12,6 +12,8 @@ const MIDDLE = 0.35;
 
 const DEFAULT_SIZE = 16;
 
+const ELEMENT_NODE = 1;
+
 /** What counts for texts. */
 const textual = /^(fill|fill-opacity|opacity|font-.*|letter-spacing|word-spacing|text-anchor|text-decoration)$/;
 
@@ -67,7 +69,7 @@ function splitLines(text: Element): Line[] {
       lines.push(line);
     }
     for (const node of element.childNodes) {
-      if (node.nodeType === Node.ELEMENT_NODE) {
+      if (node.nodeType === ELEMENT_NODE) {
         const part = node as Element;
         if (!silent.has(part.localName)) read(part, [...owners, part], size, anchor);
       } else if (node.textContent) {
