@@ -283,3 +283,17 @@ test('what is no drawing is reported once', async () => {
   const empty = createVsdx({ parts: { 'visio/document.xml': strToU8('<broken') } });
   await expect(convert(empty)).rejects.toThrow();
 });
+
+test('users are told which parts of a damaged drawing are missing', async () => {
+  const rels = '<Relationships><Relationship Id="rId1" Type="x/page" Target="page1.xml"/></Relationships>';
+  const file = createVsdx({
+    pages: [{ shapes: box(1, [1, 1, 1, 1], outline, 'Master="9"') }, { name: 'Plan' }],
+    parts: { 'visio/pages/_rels/pages.xml.rels': rels },
+  });
+  const alert = vi.fn();
+  const text = await new Promise<string>((resolve, reject) =>
+    EditorUi.prototype.doImportVisio.call({ alert } as unknown as EditorUi, file, resolve, reject),
+  );
+  expect(text.match(/<diagram /g)).toHaveLength(2);
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledWith(expect.stringMatching(/unreadPages.*\n.*unreadShapes/s)));
+});
