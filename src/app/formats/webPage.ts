@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { createViewerScript } from './viewerScript';
@@ -51,7 +52,7 @@ export function createPage(element: string, script: string, { title, redirect, b
 /** The picture that readers see until the viewer takes its place, and where it cannot be loaded. */
 export function createPicture(ui: EditorUi, graph: Graph): string {
   const background = graph.background === qzConstants.NONE ? null : graph.background;
-  const svg = graph.getSvg(background, 1, 0, null, null, true, null, null, null, null, null, 'light');
+  const svg = drawPicture(graph, { background, theme: 'light' });
   ui.editor.embedOwnImages(svg, ui.getImageCache());
   return `<img style="max-width:100%;" alt="" src="${Editor.createSvgDataUri(qzUtils.getXml(svg))}"/>`;
 }

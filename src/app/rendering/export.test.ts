@@ -27,15 +27,18 @@ test('every page of a PDF file lies on its own paper, and links lead from one to
   const first = page(
     'one',
     vertex('next', 10, 'link="data:page/id,two"') + vertex('run', 200, 'link="data:action/json,{}"'),
+    'background="#fff2cc"',
   );
   const wide = page('two', vertex('%page% %pagenumber%/%pagecount%', 750));
-  const { pageCount } = await renderer.render({ format: 'pdf', allPages: '1', xml: file(first, wide) });
+  const { pageCount } = await renderer.render({ format: 'pdf', allPages: '1', bg: '#fff2cc', xml: file(first, wide) });
   expect(pageCount).toBe(2);
   expect(sheets().map(({ id, textContent }) => [id, textContent])).toEqual([
     ['page/id,one', 'nextrun'],
     ['page/id,two', 'two 2/2'],
     ['', 'two 2/2'],
   ]);
+  const colors = sheets().map(sheet => sheet.querySelector('rect')!.getAttribute('fill'));
+  expect(colors).toEqual(['#fff2cc', '#ffffff', '#ffffff']);
   const links = [...document.body.getElementsByTagName('a')].map(link => link.getAttribute('href'));
   expect(links).toEqual(['#page/id,two', '#']);
 });

@@ -1,5 +1,6 @@
 import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
+import { drawPicture } from '../graph/svg/drawPicture';
 import type { EditorUi } from './EditorUi';
 
 /** Small pictures of cells that needn't be part of a diagram, as large as fits into a square of `size` pixels. */
@@ -15,25 +16,7 @@ export function createThumbnails(ui: EditorUi, cells: qzCell[], size: number): S
     return copies.map(cell => {
       const bounds = offscreen.getBoundingBox([cell]);
       const scale = bounds ? Math.min(1, size / Math.max(bounds.width, bounds.height, 1)) : 1;
-      const options = [
-        null,
-        scale,
-        1,
-        false,
-        false,
-        true,
-        true,
-        null,
-        null,
-        null,
-        null,
-        null,
-        null,
-        [cell],
-        true,
-        true,
-      ];
-      const svg = offscreen.getSvg(...(options as Parameters<Graph['getSvg']>));
+      const svg = drawPicture(offscreen, { scale, border: 1, isCrisp: false, cells: [cell], hasLinks: false });
       return document.importNode(svg, true);
     });
   } finally {
