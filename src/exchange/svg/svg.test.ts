@@ -221,6 +221,14 @@ test('figures are painted in their own units, where their masks and gradients li
   );
 });
 
+test('a shape shows the shadow of the group around it', async () => {
+  const content =
+    '<filter id="f"><feOffset dx="5" dy="5"/></filter><g filter="url(#f)"><rect width="10" height="10"/></g>' +
+    '<g filter="url(#f)"><rect width="10" height="10"/><rect width="10" height="10"/></g>';
+  const cells = readCells(await convertSvgToKestle(svg(content)));
+  expect(cells.map(({ box }) => box[2])).toEqual([15.5, 10.5, 10.5]);
+});
+
 test('lines of texts stand where nested parts put them', async () => {
   const line = (x: number, y: number, text: string) =>
     `<tspan class="paragraph"><tspan x="${x}" y="${y}"><tspan style="fill:red">${text}</tspan></tspan></tspan>`;

@@ -13,6 +13,15 @@ import { fitViewBox, getInnerSize, getPageSize } from './viewBox';
 const inherited =
   /^(color|fill|fill-.*|clip-rule|stroke|stroke-.*|marker-.*|font-.*|letter-spacing|word-spacing|text-anchor|visibility|opacity)$/;
 
+const effects = /^(clip-path|filter|mask)$/;
+
+/** A shadow is often given to a group around a single shape, which can show it as well. */
+function isWrapper(element: Element): boolean {
+  const [shape, ...others] = element.children;
+  if (element.localName !== 'g' || !shape || others.length) return false;
+  return !new SVGStyle(toISvgElement(shape)).hasStyle('transform');
+}
+
 /** Where an element stands that has its own transform and style within what is around it. */
 function enter(element: Element, outer: Setting): Setting {
   const style = new SVGStyle(toISvgElement(element));
@@ -36,7 +45,8 @@ export function preparePage(root: Element): Element[] {
     return (isKnown ? kinds[element.localName] : prepareVisible(prepareFigure))(element, setting);
   };
   const prepareContent: Prepare = (element, setting) => {
-    const styles: Styles = new Map([...setting.styles].filter(([name]) => inherited.test(name)));
+    const isPassed = (name: string): boolean => inherited.test(name) || (effects.test(name) && isWrapper(element));
+    const styles: Styles = new Map([...setting.styles].filter(([name]) => isPassed(name)));
     return [...element.children].flatMap(child => prepare(child, { ...setting, styles }));
   };
   const prepareDrawing: Prepare = (element, setting) => {
