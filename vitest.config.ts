@@ -7,6 +7,7 @@ import { artworkFiles } from './scripts/artwork-files.ts';
 import { findBrowser } from './scripts/find-browser.mjs';
 import { pictureNames } from './scripts/picture-names.ts';
 import { productPictures } from './scripts/product-pictures.ts';
+import { stencilIndex } from './scripts/stencil-index.ts';
 
 /** Code that runs in the main process or in the build; everything else runs in a page. */
 const onNode = ['src/desktop/{main,platform}/**/*.test.ts', 'scripts/**/*.test.ts'];
@@ -20,7 +21,7 @@ const ownPage = 'src/app/rendering';
  */
 const testsOf = (layer: string): TestProjectInlineConfiguration => ({
   publicDir: 'webapp',
-  plugins: [artworkFiles(), pictureNames(), productPictures()],
+  plugins: [artworkFiles(), pictureNames(), productPictures(), stencilIndex()],
   test: {
     name: path.basename(layer),
     include: [`${layer}/**/*.test.{ts,tsx}`],

@@ -2,10 +2,8 @@ import fs from 'node:fs';
 import path from 'node:path';
 import type { Plugin } from 'vite';
 
-const folder = 'src/texts';
-
-/** The resource file of a language: `key=text` lines from every area's texts. */
-function bundle(column: 0 | 1): string {
+/** The resource file of a language: `key=text` lines from the texts of all areas in a folder. */
+function bundle([folder, column]: Source): string {
   const areas = fs.readdirSync(folder).filter(file => file.endsWith('.json'));
   const texts = Object.assign({}, ...areas.map(file => JSON.parse(fs.readFileSync(path.join(folder, file), 'utf8'))));
   return Object.entries(texts as Record<string, string[]>)
@@ -13,22 +11,29 @@ function bundle(column: 0 | 1): string {
     .join('\n');
 }
 
-/** The column of each bundle's language in the texts. */
-const bundles = { 'resources/grapheditor.txt': 1, 'resources/grapheditor_ru.txt': 0 } as const;
+/** Where the texts of a bundle stand: the folder, and the column of the language. */
+type Source = [folder: string, column: 0 | 1];
 
-/** Puts one bundle of user-visible texts per language next to the pages. */
+const bundles: Record<string, Source> = {
+  'resources/grapheditor.txt': ['src/texts', 1],
+  'resources/grapheditor_ru.txt': ['src/texts', 0],
+  'resources/grapheditor_shapes.txt': ['src/texts/shapes', 1],
+  'resources/grapheditor_shapes_ru.txt': ['src/texts/shapes', 0],
+};
+
+/** Puts the bundles of user-visible texts next to the pages. */
 export function languageBundles(): Plugin {
   return {
     name: 'language-bundles',
     generateBundle() {
-      for (const [fileName, column] of Object.entries(bundles)) {
-        this.emitFile({ type: 'asset', fileName, source: bundle(column) });
+      for (const [fileName, source] of Object.entries(bundles)) {
+        this.emitFile({ type: 'asset', fileName, source: bundle(source) });
       }
     },
     configureServer(server) {
-      for (const [fileName, column] of Object.entries(bundles)) {
+      for (const [fileName, source] of Object.entries(bundles)) {
         server.middlewares.use(`/${fileName}`, (_request, response) => {
-          response.setHeader('Content-Type', 'text/plain; charset=utf-8').end(bundle(column));
+          response.setHeader('Content-Type', 'text/plain; charset=utf-8').end(bundle(source));
         });
       }
     },

@@ -1,5 +1,6 @@
 import { paletteFamilies } from '../editor/sidebar/families';
 import type { EditorUi } from '../editor/ui/EditorUi';
+import { loadShapeTexts } from './start/texts';
 
 const loadShapes = (): Promise<unknown> => import('../stencils/library');
 
@@ -44,7 +45,7 @@ export function addShapeLibrary(ui: EditorUi): void {
     await loadShapes();
     editor.removeListener(showWhole);
     redrawUnknownShapes(ui);
-    await import('../palettes/library');
+    await Promise.all([import('../palettes/library'), loadShapeTexts()]);
     ui.sidebar?.addFamilies(paletteFamilies.slice(known));
   };
   // Once the window is painted

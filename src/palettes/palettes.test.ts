@@ -3,9 +3,9 @@ import type { qzCell } from '../core/model/qzCell';
 import { qzResources } from '../core/util/qzResources';
 import type { EntryFunction } from '../editor/sidebar';
 import { getShownTitle } from '../editor/sidebar/entries';
-import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
+import { getLibrary, getPaletteId, paletteFamilies } from '../editor/sidebar/families';
 import { getInsertedCells, openSidebar, search } from '../editor/sidebar/sidebar.testing';
-import { texts } from '../texts';
+import { shapeTexts, texts } from '../texts';
 import '../editor/shapes';
 import '../stencils';
 import '../stencils/library';
@@ -27,6 +27,7 @@ const find = (terms: string, title: string): EntryFunction =>
 const palettes = paletteFamilies.flatMap(family =>
   family.palettes.map(palette => ({
     id: getPaletteId(family, palette),
+    library: getLibrary(family, palette),
     group: family.group,
     entries: palette.entries?.() ?? [],
   })),
@@ -42,13 +43,16 @@ test.each(palettes)('every shape of the palette $id is drawn', ({ entries }) => 
 
 test('every entry has a name in Russian', () => {
   const { resources } = qzResources;
-  qzResources.resources = Object.fromEntries(Object.entries(texts).map(([key, [russian]]) => [key, russian]));
+  const russian = Object.entries({ ...texts, ...shapeTexts }).map(([key, [name]]) => [key, name]);
+  qzResources.resources = Object.fromEntries(russian);
   // Networks are drawn with products, which keep their names, as brands do.
   const named = palettes.filter(({ id, group }) => group !== 'networking' && group !== 'cloud' && id !== 'weblogos');
-  const titles = named.flatMap(({ entries }) =>
-    entries.map(entry => ('section' in entry ? entry.section : (entry.title ?? ''))),
+  const nameless = named.flatMap(({ entries, library }) =>
+    entries
+      .map(entry => ('section' in entry ? entry.section : (entry.title ?? '')))
+      .filter(title => title && !/[а-яё]/i.test(getShownTitle(title, library))),
   );
-  expect(titles.filter(title => title && !/[а-яё]/i.test(getShownTitle(title)))).toEqual([]);
+  expect(nameless).toEqual([]);
   qzResources.resources = resources;
 });
 

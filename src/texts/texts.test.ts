@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { texts } from '.';
+import { shapeTexts, texts } from '.';
 
 const sources = import.meta.glob<string>(['../**/*.ts', '!../**/*.{test,testing}.ts'], {
   eager: true,
@@ -15,7 +15,7 @@ test('every text that the program shows is there in both languages', () => {
     [...source.matchAll(usedKey)].filter(([, key]) => !texts[key]).map(([, key]) => `${key} (${file})`),
   );
   expect(missing).toEqual([]);
-  const incomplete = Object.entries(texts).filter(
+  const incomplete = Object.entries({ ...texts, ...shapeTexts }).filter(
     ([, languages]) => languages.length !== 2 || !languages.every(Boolean),
   );
   expect(incomplete).toEqual([]);

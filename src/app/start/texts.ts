@@ -11,3 +11,15 @@ export async function loadTexts(): Promise<void> {
   await fetchTexts();
   showFetchedTexts();
 }
+
+/** Names of the shapes in the palettes that come once the window stands. Without them, the shapes have English names. */
+export async function loadShapeTexts(): Promise<void> {
+  const address = qzResources.getShapesBundle(RESOURCE_BASE, qzLanguage)!;
+  try {
+    const response = await fetch(address);
+    if (!response.ok) throw new Error(String(response.status));
+    qzResources.parse(await response.text());
+  } catch (error) {
+    console.error(`The names of shapes in ${address} are missing`, error);
+  }
+}

@@ -32,9 +32,10 @@ export const qzResources = {
     return hasOwn ? `${base}_${language}${qzResources.extension}` : null;
   },
 
-  /** The address of the names of shapes, where these have a file of their own: here they are among the other texts. */
-  getShapesBundle(_base: string, _language: string): string | null {
-    return null;
+  /** The address of the names that shapes for special fields have; those that every window shows are among its texts. */
+  getShapesBundle(base: string, language: string): string | null {
+    const isTranslated = language !== DEFAULT_LANGUAGE && qzResources.isLanguageSupported(language);
+    return `${base}_shapes${isTranslated ? `_${language}` : ''}${qzResources.extension}`;
   },
 
   /** Loads the resource files with this base name for the current language. The texts are there on return. */

@@ -1,105 +1,141 @@
 import { getSound } from './entries';
-import { getStem, isRussian, normalize, translate } from './russianWords';
+import { getLibrary, getTitle, paletteFamilies } from './families';
 import type { EntryFunction, Sidebar } from './Sidebar';
+import { getMeanings } from './searchWords';
+import { getWords, isFormOf } from './wordForms';
 
-/**
- * Entries whose name, as users see it, contains every word: first those that are named just so, then those that begin
- * with the first word.
- */
-function findByName(sidebar: Sidebar, words: string[]): EntryFunction[] {
-  const stems = words.map(getStem);
-  const wholeName = words.join(' ');
-  const ranks: EntryFunction[][] = [[], [], [], []];
-  for (const [name, entries] of sidebar.localizedShapeByName) {
-    const text = normalize(name);
-    if (!stems.every(stem => text.includes(stem))) continue;
-    const place = text.indexOf(stems[0]);
-    const rank = text === wholeName ? 0 : place === 0 ? 1 : /[\s(/]/.test(text[place - 1]) ? 2 : 3;
-    ranks[rank].push(...entries);
+/** How well entries fit, from 0. Those that don't are missing. */
+type Findings = Map<EntryFunction, number>;
+
+/** How well an entry fits by what a word is found in. */
+const fits = { name: 8, startOfName: 5, tag: 4, startOfTag: 3, partOfName: 2, palette: 1, sound: 0 };
+/** Shorter words are parts of too many others. */
+const SHORTEST_PART = 3;
+/** What is called by the very word fits better than what is called so in another language. */
+const TRANSLATED = 1;
+/** Among names with the word, short ones and those that begin with it come first. */
+const FURTHER_WORD = 0.1;
+const FIRST_WORD = 0.5;
+
+function add(findings: Findings, entries: Iterable<EntryFunction>, fit: number): void {
+  for (const entry of entries) {
+    if (fit > (findings.get(entry) ?? -1)) findings.set(entry, fit);
   }
-  return ranks.flat();
 }
 
-/** What a single word finds: entries with a word in their name that begins like it, or with a tag that it stands for. */
-function findByWord(sidebar: Sidebar, word: string): Set<EntryFunction> {
-  const stem = getStem(word);
-  const tag = translate(word);
-  const tags = tag === null ? [word] : [word, tag, getSound(tag)];
-  const found = new Set(tags.flatMap(known => sidebar.getEntriesForTag(known)));
-  for (const [name, entries] of sidebar.localizedShapeByName) {
-    const isNamed = normalize(name)
-      .split(/[\s(/-]+/)
-      .some(part => part.startsWith(stem));
-    if (isNamed) for (const entry of entries) found.add(entry);
+function getFitOfName(name: string, word: string): number | null {
+  const words = getWords(name);
+  let place = words.findIndex(other => isFormOf(word, other));
+  let fit = fits.name;
+  if (place < 0) {
+    place = words.findIndex(other => other.startsWith(word));
+    fit = fits.startOfName;
   }
-  return found;
+  if (place < 0) {
+    const isPart = word.length >= SHORTEST_PART && words.some(other => other.includes(word));
+    return isPart ? fits.partOfName : null;
+  }
+  return fit + (place === 0 ? FIRST_WORD : 0) - FURTHER_WORD * Math.min(words.length - 1, 9);
 }
 
-/**
- * One search, page by page. What is named as the user types comes first, even by a part of the name; what is only
- * tagged so, or sounds so, follows.
- */
+function getFitOfTag(tag: string, word: string): number | null {
+  const words = getWords(tag);
+  if (words.some(other => isFormOf(word, other))) return fits.tag;
+  return word.length >= SHORTEST_PART && words.some(other => other.startsWith(word)) ? fits.startOfTag : null;
+}
+
+/** The entries of the palettes that have the word in their title: "cisco" belongs to each router there. */
+function findByPalette(sidebar: Sidebar, word: string): EntryFunction[] {
+  const ids = new Set<string>();
+  for (const family of paletteFamilies) {
+    for (const palette of family.palettes) {
+      const title = `${getTitle(family.title)} ${getTitle(palette.title)}`;
+      const { id, lib } = getLibrary(family, palette);
+      if (getWords(title).some(other => isFormOf(word, other))) ids.add(lib ?? id);
+    }
+  }
+  if (!ids.size) return [];
+  const entries = [...sidebar.localizedShapeByName.values()].flat();
+  return entries.filter(({ parentLibraries }) => parentLibraries?.some(({ id, lib }) => ids.has(lib ?? id)));
+}
+
+/** What the word itself finds, in the names that users see, in the titles of the entries and among their tags. */
+function findByWord(sidebar: Sidebar, word: string): Findings {
+  const findings: Findings = new Map();
+  for (const [name, entries] of sidebar.localizedShapeByName) {
+    const fit = getFitOfName(name, word);
+    if (fit !== null) add(findings, entries, fit);
+  }
+  for (const [tag, { entries }] of Object.entries(sidebar.taglist ?? {})) {
+    const fit = getFitOfTag(tag, word);
+    if (fit !== null) add(findings, entries, fit);
+  }
+  add(findings, findByPalette(sidebar, word), fits.palette);
+  return findings;
+}
+
+/** The entries that all findings have. */
+function intersect([first, ...others]: Findings[]): Findings {
+  const common: Findings = new Map();
+  for (const [entry, fit] of first ?? []) {
+    if (others.every(findings => findings.has(entry))) {
+      common.set(entry, others.reduce((sum, findings) => sum + findings.get(entry)!, fit) / (others.length + 1));
+    }
+  }
+  return common;
+}
+
+/** What a word finds, and what it means. */
+function findByMeaning(sidebar: Sidebar, word: string): Findings {
+  const findings = findByWord(sidebar, word);
+  for (const meaning of getMeanings(word)) {
+    const meant = intersect(getWords(meaning).map(part => findByWord(sidebar, part)));
+    for (const [entry, fit] of meant) add(findings, [entry], Math.max(0, fit - TRANSLATED));
+  }
+  // Only Latin letters have sounds
+  if (!findings.size && /^[a-z]/.test(word)) add(findings, sidebar.getEntriesForTag(getSound(word)), fits.sound);
+  return findings;
+}
+
+/** One search, page by page, the best results first. */
 export class ShapeSearch {
   private sidebar: Sidebar;
-  /** Stems of the Russian words. All of them seem to sound alike, so results must have them among their tags. */
-  private russianStems: string[];
-  /** What is still to be asked of the index: what the user typed, and the same in English. */
-  private queries: string[];
+  private query: string;
   private found: Set<EntryFunction>;
   private waiting: EntryFunction[];
-  private page = 0;
+  /** The next page to be asked for where the window's own entries end; null after the last. */
+  private page: number | null = 0;
 
   constructor(sidebar: Sidebar, terms: string) {
     this.sidebar = sidebar;
-    const query = terms.trim().replace(/\s+/g, ' ');
-    const words = normalize(query).split(' ');
-    this.russianStems = words.filter(isRussian).map(getStem);
-    this.queries = [query];
+    this.query = terms.trim().replace(/\s+/g, ' ');
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
-    this.found = new Set(findByName(sidebar, words));
-    if (this.russianStems.length) this.searchWordByWord(words);
-    this.waiting = [...this.found];
-  }
-
-  /** Each word may be meant in another language. Those that nothing is called are left out. */
-  private searchWordByWord(words: string[]): void {
-    const findings = words.map(word => ({ word, entries: findByWord(this.sidebar, word) }));
-    const known = findings.filter(({ entries }) => entries.size > 0);
-    const [first, ...others] = known;
-    if (!first) return;
-    for (const entry of first.entries) {
-      if (others.every(({ entries }) => entries.has(entry))) this.found.add(entry);
-    }
-    const translation = known.map(({ word }) => translate(word));
-    if (!translation.includes(null)) this.queries.push(translation.join(' '));
+    // Words that nothing is called are left out
+    const findings = getWords(terms).map(word => findByMeaning(sidebar, word));
+    const common = intersect(findings.filter(({ size }) => size > 0));
+    this.waiting = [...common].sort(([, fit], [, other]) => other - fit).map(([entry]) => entry);
+    this.found = new Set(this.waiting);
   }
 
   /** Asks for the next entries, at most `count`, and whether there may be more. */
   next(count: number, answer: (entries: EntryFunction[], more: boolean) => void): void {
-    const [query] = this.queries;
-    if (this.waiting.length >= count || query === undefined) {
-      answer(this.waiting.splice(0, count), this.waiting.length > 0 || query !== undefined);
+    const { page } = this;
+    if (this.waiting.length >= count || page === null) {
+      answer(this.waiting.splice(0, count), this.waiting.length > 0 || page !== null);
       return;
     }
-    const add = (results: EntryFunction[], _length: number | null, more: boolean | null): void => {
+    // Entries with tags are all known here, except by the sound of what was mistyped in Latin letters
+    const isGuess = !this.found.size && /[a-z]/i.test(this.query);
+    const take = (results: EntryFunction[], _length: number | null, more: boolean | null): void => {
       for (const entry of results) {
-        if (this.found.has(entry) || !this.isMeant(entry, query)) continue;
+        if (this.found.has(entry) || (!isGuess && this.sidebar.entryTags.has(entry))) continue;
         this.found.add(entry);
         this.waiting.push(entry);
       }
-      if (!more || !results.length) {
-        this.queries.shift();
-        this.page = 0;
-      }
+      this.page = more && results.length ? page + 1 : null;
       this.next(count, answer);
     };
-    this.sidebar.searchEntries(query, count, this.page++, add, null, true);
-  }
-
-  private isMeant(entry: EntryFunction, query: string): boolean {
-    const tags = this.sidebar.entryTags.get(entry);
-    if (!tags || !isRussian(query.toLowerCase())) return true;
-    return this.russianStems.every(stem => [...tags].some(tag => normalize(tag).startsWith(stem)));
+    this.sidebar.searchEntries(this.query, count, page, take, null, true);
   }
 }

@@ -88,7 +88,7 @@ export class Sidebar {
   taglist: Record<string, { entries: EntryFunction[] }> | null = Object.create(null);
   /** The entries by the name that users see. */
   localizedShapeByName = new Map<string, EntryFunction[]>();
-  /** The library of the entries that are being registered. */
+  /** The library of the entries that are being registered, or of the item that is being made. */
   currentSearchEntryLibrary: LibraryReference | null = null;
   /** Keys that don't tell shapes apart. */
   ignoredStyles!: string[];

@@ -14,9 +14,17 @@ const toCamelCase = (text: string): string =>
     .map((word, index) => (index ? word[0].toUpperCase() : word[0].toLowerCase()) + word.slice(1).toLowerCase())
     .join('');
 
-/** The name that users see for the title of an entry. */
-export const getShownTitle = (title: string): string =>
-  title && qzResources.get(toCamelCase(`${title} Title`), null, title);
+/**
+ * The name that users see for the title of an entry. Where a title means something else than usual, the palette or its
+ * library has a text of its own, such as `kubernetes.volumeTitle` beside `volumeTitle`.
+ */
+export function getShownTitle(title: string, library?: LibraryReference | null): string {
+  if (!title) return title;
+  const key = toCamelCase(`${title} Title`);
+  let name = qzResources.get(key, null, title);
+  for (const id of [library?.id, library?.lib]) if (id) name = qzResources.get(`${id}.${key}`, null, name);
+  return name;
+}
 
 /** Most words are those of many entries. */
 const sounds = new Map<string, string>();
@@ -62,9 +70,20 @@ const entries = feature<Sidebar>()({
     this.taglist[tag].entries.push(fn);
   },
 
+  /**
+   * Registers an entry under its title as well. Its items are made as part of its library, which may have names of its
+   * own.
+   */
+  addTitledEntry(title: string | null | undefined, tags: string | null | undefined, fn: EntryFunction): EntryFunction {
+    const library = this.currentSearchEntryLibrary;
+    const create: EntryFunction = content => this.inLibrary(library, () => fn(content));
+    this.addLocalizedShapeName(title, create);
+    return this.addEntry(tags || title?.toLowerCase(), create);
+  },
+
   /** Registers a row of a palette's table. */
   createEntry(entry: PaletteEntry): EntryFunction {
-    if ('section' in entry) return this.createSection(getShownTitle(entry.section));
+    if ('section' in entry) return this.createSection(getShownTitle(entry.section, this.currentSearchEntryLibrary));
     const { title, size, showLabel, showTitle } = entry;
     const tags = entry.tags && this.getTags(entry.tags);
     if ('style' in entry) {
@@ -73,22 +92,20 @@ const entries = feature<Sidebar>()({
     if ('edge' in entry) {
       return this.createEdgeTemplateEntry(entry.edge, ...size, entry.value, title, showLabel, tags);
     }
-    const create: EntryFunction = () => {
+    return this.addTitledEntry(title, tags, () => {
       if ('data' in entry) return this.createVertexTemplateFromData(entry.data, ...size, title, showLabel, showTitle);
       const { cells: source } = entry;
       const cells = typeof source === 'function' ? source(this.graph) : createCells(source);
       return cells.length === 1 && cells[0].edge
         ? this.createEdgeTemplateFromCells(cells, ...size, title, showLabel, null, null, showTitle)
         : this.createVertexTemplateFromCells(cells, ...size, title, showLabel, showTitle);
-    };
-    this.addLocalizedShapeName(title, create);
-    return this.addEntry(tags || title?.toLowerCase(), create);
+    });
   },
 
   /** Entries can be found by a part of the name that users see, and of their title. */
   addLocalizedShapeName(title: string | null | undefined, fn: EntryFunction): void {
     if (!title) return;
-    for (const name of new Set([getShownTitle(title), title])) {
+    for (const name of new Set([getShownTitle(title, this.currentSearchEntryLibrary), title])) {
       const known = this.localizedShapeByName.get(name);
       if (known) known.push(fn);
       else this.localizedShapeByName.set(name, [fn]);
@@ -100,6 +117,7 @@ const entries = feature<Sidebar>()({
     this.currentSearchEntryLibrary = id ? { id, lib } : null;
   },
 
+  /** Registers entries of a library, or makes their items. */
   inLibrary<T>(library: LibraryReference | null, register: () => T): T {
     const previous = this.currentSearchEntryLibrary;
     this.currentSearchEntryLibrary = library;

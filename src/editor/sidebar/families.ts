@@ -2,7 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { getFolder } from '../graph/pageGlobals';
 import type { FamilyOptions, Palette, PaletteFamily, PaletteTitle } from './paletteTypes';
-import { type EntryFunction, Sidebar } from './Sidebar';
+import { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';
 
 /** In the order in which the sidebar shows them: that in which their files are loaded. */
 export const paletteFamilies: PaletteFamily[] = [];
@@ -15,6 +15,12 @@ export const text = (key: string) => (): string => qzResources.get(key);
 /** The id of a palette: what shows it, and where its entries belong. */
 export const getPaletteId = (family: PaletteFamily, palette: Palette): string =>
   palette.name === undefined ? family.id : (family.prefix ?? family.id) + palette.name;
+
+/** What the entries of a palette belong to. */
+export function getLibrary(family: PaletteFamily, palette: Palette): LibraryReference {
+  const id = getPaletteId(family, palette);
+  return palette.library ?? { id: family.id, lib: id === family.id ? undefined : id };
+}
 
 /** Offers the palettes of a family, and gives the sidebar the operations that add them. */
 export function registerPalettes(family: PaletteFamily): void {
@@ -46,9 +52,8 @@ const families = feature<Sidebar>()({
     const { names } = options;
     const choose = family.choose ?? (() => family.palettes.filter(({ name = '' }) => names?.includes(name)));
     for (const palette of names ? choose(names) : family.palettes) {
-      const id = getPaletteId(family, palette);
-      const library = palette.library ?? { id: family.id, lib: id === family.id ? undefined : id };
-      this.setCurrentSearchEntryLibrary(library.id, library.lib);
+      const { id, lib } = getLibrary(family, palette);
+      this.setCurrentSearchEntryLibrary(id, lib);
       // The operation is called by its name, since plug-ins replace it.
       if (palette.operation) (this as any)[palette.operation]();
       else this.addFamilyPalette(family, palette, options);

@@ -32,7 +32,7 @@ const items = feature<Sidebar>()({
       this.itemRecorder(cells ?? []);
       return item;
     }
-    const shownTitle = title == null ? null : getShownTitle(title);
+    const shownTitle = title == null ? null : getShownTitle(title, this.currentSearchEntryLibrary);
     const pictureWidth = thumbWidth ?? this.thumbWidth;
     const pictureHeight = thumbHeight ?? this.thumbHeight;
     item.className = 'geItem';

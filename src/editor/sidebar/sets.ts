@@ -58,6 +58,7 @@ const sets = feature<Sidebar>()({
     groupId?: Maybe<string>,
   ): void {
     const factor = scale ?? 1;
+    const library = this.currentSearchEntryLibrary;
     const load = <T>(create: StencilItem<T>, done: (made: T) => void, isAsync: boolean): void => {
       const report = (packageName: string, name: string, _displayName: string, w: number, h: number): void => {
         if (ignore?.includes(name)) return;
@@ -83,7 +84,6 @@ const sets = feature<Sidebar>()({
         shown = content;
         this.fillPalette(content, [...entries]);
       });
-      const library = this.currentSearchEntryLibrary;
       load(
         (itemStyle, width, height, itemTitle, words) =>
           this.inLibrary(library, () =>
@@ -112,7 +112,7 @@ const sets = feature<Sidebar>()({
         load(
           (itemStyle, width, height, itemTitle): EntryFunction =>
             () =>
-              this.createVertexTemplate(itemStyle, width, height, '', itemTitle, true),
+              this.inLibrary(library, () => this.createVertexTemplate(itemStyle, width, height, '', itemTitle, true)),
           item => items.push(item),
           false,
         );

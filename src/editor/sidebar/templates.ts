@@ -29,10 +29,9 @@ const templates = feature<Sidebar>()({
     tags?: Maybe<string>,
   ): EntryFunction {
     const words = tags != null && title != null ? `${tags} ${title}` : tags;
-    const create: EntryFunction = () =>
-      this.createVertexTemplate(style, width, height, value, title, showLabel, showTitle);
-    this.addLocalizedShapeName(title, create);
-    return this.addEntry(words || (title?.toLowerCase() ?? ''), create);
+    return this.addTitledEntry(title, words, () =>
+      this.createVertexTemplate(style, width, height, value, title, showLabel, showTitle),
+    );
   },
 
   createVertexTemplate(
@@ -151,10 +150,9 @@ const templates = feature<Sidebar>()({
     allowCellsInserted?: Maybe<boolean>,
     showTooltip?: Maybe<boolean>,
   ): EntryFunction {
-    const create: EntryFunction = () =>
-      this.createEdgeTemplate(style, width, height, value, title, showLabel, allowCellsInserted, showTooltip);
-    this.addLocalizedShapeName(title, create);
-    return this.addEntry(tags || (title?.toLowerCase() ?? ''), create);
+    return this.addTitledEntry(title, tags, () =>
+      this.createEdgeTemplate(style, width, height, value, title, showLabel, allowCellsInserted, showTooltip),
+    );
   },
 
   /** From the lower left to the upper right corner. */

@@ -1,4 +1,4 @@
-import { paletteFamilies } from '../../../editor/sidebar/families';
+import { getLibrary, paletteFamilies } from '../../../editor/sidebar/families';
 import type { Sidebar } from '../../../editor/sidebar/Sidebar';
 import { createEntryItem } from '../../libraries/entryItems';
 
@@ -22,7 +22,7 @@ export class PalettePreview {
     const addNext = (): void => {
       const palette = palettes.shift();
       const library = records.shift();
-      if (palette) sidebar.addFamilyPalette(family!, palette);
+      if (palette) sidebar.inLibrary(getLibrary(family!, palette), () => sidebar.addFamilyPalette(family!, palette));
       else if (library) {
         const items = library.data
           .filter(({ data, xml }) => data || xml)
@@ -51,6 +51,7 @@ export class PalettePreview {
       localizedShapeByName: new Map(),
       laterWork: new Map(),
       builtEntries: new Set(),
+      recordStyles() {},
       isBuilding: false,
       addPalette(this: Sidebar, id, title, _expanded, onInit) {
         return sidebar.addPalette.call(this, id, title, true, onInit);
