@@ -5,6 +5,9 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { LocalFile } from '../files/LocalFile';
 import type { App } from './App';
 
+/** What begins like a document but can't be shown has been one. */
+const isDamaged = (text: string): boolean => /^\s*(<\?xml[^>]*>\s*)?<(qzfile|qzGraphModel)\b/.test(text);
+
 const openDocument = feature<EditorUi>()({
   /** Shows a file in this window; null closes the open one. A file that cannot be read leaves the open one as it was. */
   fileLoaded(file: any, noDialogs = false, success?: (() => void) | null): boolean {
@@ -29,7 +32,8 @@ const openDocument = feature<EditorUi>()({
       const goOn = (): void => {
         if (!this.getCurrentFile() && urlParams.embed !== '1') (this as Partial<App>).showSplash?.();
       };
-      if (!noDialogs) this.handleError(error, qzResources.get('errorLoadingFile'), goOn);
+      const title = qzResources.get(isDamaged(file.getData() ?? '') ? 'damagedFile' : 'errorLoadingFile');
+      if (!noDialogs) this.handleError(error, title, goOn);
       return false;
     }
     if (previous !== file) {
