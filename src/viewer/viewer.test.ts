@@ -108,6 +108,22 @@ test('the larger view shows the same page and layers, and leaves the page as it 
   expect(document.querySelector('.qzViewerLightbox')).toBeNull();
 });
 
+test('the menus of the larger view open above it and below their buttons, wherever the body stands', () => {
+  document.body.style.cssText = 'position: relative; width: 600px; margin: 50px auto; border: 5px solid';
+  const viewer = createViewer({ xml: file, toolbar: 'layers tags lightbox' });
+  viewer.showLocalLightbox();
+  const cover = document.querySelector<HTMLElement>('.qzViewerLightbox')!;
+  const menuBelow = (button: HTMLElement): Element | null => {
+    button.click();
+    const { left, bottom } = button.getBoundingClientRect();
+    return document.elementFromPoint(left + 1, bottom + 1);
+  };
+  const [layers, tags] = [...cover.querySelectorAll<HTMLElement>('.qzViewerButton')].slice(-3);
+  for (const button of [layers, tags]) expect(cover.contains(menuBelow(button))).toBe(false);
+  cover.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  document.body.style.cssText = '';
+});
+
 test('a window of its own gets the diagram when it asks, and nobody else does', () => {
   const viewer = createViewer({ xml: file, page: 1, highlight: '#0000ff', lightbox: 'open', editable: false });
   const opened = { closed: false, focus: vi.fn(), postMessage: vi.fn() };

@@ -9,6 +9,8 @@ import type { ToolbarButton, ViewerConfig } from './ViewerConfig';
 
 const largestFit = 2;
 const wheelStep = 1.1;
+/** The larger view lies above the toolbars of the page, and its own menus above it. */
+const zIndex = 2000;
 
 const lightboxes = feature<GraphViewer>()({
   /** Opens the larger view: in this page or, from within a frame, in a window of its own. */
@@ -60,6 +62,7 @@ const lightboxes = feature<GraphViewer>()({
     const { graphConfig: config, darkMode, xmlNode } = this;
     const cover = document.createElement('div');
     cover.className = 'qzViewerLightbox';
+    cover.style.zIndex = String(zIndex);
     cover.classList.toggle('geDarkMode', darkMode);
     cover.tabIndex = -1;
     const element = document.createElement('div');
@@ -94,6 +97,7 @@ const lightboxes = feature<GraphViewer>()({
     document.body.append(cover);
     document.body.style.overflow = 'hidden';
     const viewer = new GraphViewer(element, xmlNode, largerConfig, { destroy });
+    viewer.toolbarZIndex = zIndex;
     if (viewer.graph && this.graph) viewer.showLayers(viewer.graph, this.graph);
 
     cover.addEventListener('keydown', event => {

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { TagsDialog } from '../../editor/graph/structure/tagsDialog';
 import { GraphViewer } from './GraphViewer';
+import { placeInWindow } from './placeInWindow';
 
 const font = '11px system-ui, sans-serif';
 
@@ -9,9 +10,6 @@ const menus = feature<GraphViewer>()({
   openMenu(menu: HTMLElement, button: HTMLElement): void {
     const { left, bottom } = button.getBoundingClientRect();
     Object.assign(menu.style, {
-      position: 'absolute',
-      left: `${window.scrollX + left - 1}px`,
-      top: `${window.scrollY + bottom - 2}px`,
       zIndex: String(this.toolbarZIndex + 1),
       padding: '2px 0',
       border: '1px solid #d0d0d0',
@@ -24,6 +22,7 @@ const menus = feature<GraphViewer>()({
     });
     menu.addEventListener('mouseleave', () => menu.remove());
     document.body.append(menu);
+    placeInWindow(menu, left - 1, bottom - 2);
   },
 
   closeMenus(): void {

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import { GraphViewer } from './GraphViewer';
+import { placeInWindow } from './placeInWindow';
 
 /** How far a finger may move and still tap. */
 const tapTolerance = 8;
@@ -72,16 +73,12 @@ const toolbar = feature<GraphViewer>()({
       style.top = `-${this.toolbarHeight}px`;
       return;
     }
-    const bounds = element.getBoundingClientRect();
-    const isRelative = getComputedStyle(document.body).position === 'relative';
-    const body = isRelative ? document.body.getBoundingClientRect() : { left: -window.scrollX, top: -window.scrollY };
-    const top = bounds.top - body.top;
-    style.left = `${bounds.left - body.left}px`;
+    const { left, top, bottom } = element.getBoundingClientRect();
     style.marginTop = '';
-    if (position === 'bottom') style.top = `${bounds.bottom - body.top - 1}px`;
-    else if (position === 'inline') style.top = `${top}px`;
+    if (position === 'bottom') placeInWindow(bar, left, bottom - 1);
+    else if (position === 'inline') placeInWindow(bar, left, top);
     else {
-      style.top = `${top + 1}px`;
+      placeInWindow(bar, left, top + 1);
       style.marginTop = `-${this.toolbarHeight}px`;
     }
   },
@@ -90,16 +87,17 @@ const toolbar = feature<GraphViewer>()({
     const { element, toolbar: bar } = this;
     if (!element || !bar || bar.isConnected) return;
     bar.style.border = '1px solid #d0d0d0';
-    this.placeToolbar();
     if (this.graphConfig['toolbar-nohide']) {
       // Inside of the element, which is dark already.
       bar.classList.remove('geDarkMode');
       element.append(bar);
+      this.placeToolbar();
       return;
     }
     const { border } = element.style;
     if (border === '1px solid transparent') element.style.border = '1px solid #d0d0d0';
     document.body.append(bar);
+    this.placeToolbar();
     bar.animate({ opacity: [0, 1] }, 150);
 
     const isInside = ({ target }: Event): boolean =>
