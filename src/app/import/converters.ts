@@ -20,6 +20,12 @@ const page = globalThis as PageConverters;
 const compoundDocument = '\xd0\xcf\x11\xe0\xa1\xb1\x1a\xe1';
 const archives = ['PK\x03\x04', 'PK\x03\x06'];
 
+/** Damaged documents can leave a file without pages, which would open as an empty diagram. */
+function requirePages(text: string): string {
+  if (/<qzfile[^>]*>\s*<\/qzfile>\s*$/.test(text)) throw new Error(qzResources.get('notADiagramFile'));
+  return text;
+}
+
 const converters = feature<EditorUi>()({
   /** Looks for a converter, loads the converters if it is missing, and runs it. Takes too long: the user is told. */
   useConverter<T>(find: () => T | undefined, use: (converter: T) => void, error?: Fail): void {
@@ -44,11 +50,7 @@ const converters = feature<EditorUi>()({
     const fail = error ?? ((cause: unknown) => this.handleError(cause));
     const name = filename ?? (file as File).name ?? '';
     const find = (): Converters['doImportVisio'] | undefined => (this as Partial<Converters>).doImportVisio;
-    const finish = (text: string): void => {
-      // A damaged list of pages leaves a file without any.
-      if (text.endsWith('<qzfile></qzfile>')) fail(new Error(qzResources.get('notADiagramFile')));
-      else done(text);
-    };
+    const finish = (text: string): void => this.tryAndHandle(() => done(requirePages(text)), fail);
     this.useConverter(find, convert => convert.call(this as any, file, finish, fail, name), fail);
   },
 
@@ -60,7 +62,7 @@ const converters = feature<EditorUi>()({
 
   convertLucidChart(data: string, success: Done, error?: Fail): void {
     const convert = (importer: NonNullable<PageConverters['LucidImporter']>): void =>
-      success(importer.importState(JSON.parse(data)));
+      success(requirePages(importer.importState(JSON.parse(data))));
     // The caller first finishes with the event that brought the data.
     setTimeout(() => this.useConverter(() => page.LucidImporter, convert, error));
   },
