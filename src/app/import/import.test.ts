@@ -215,3 +215,11 @@ test('a document that is dropped on one with changes waits for the user', () => 
   expect(questions).toHaveLength(2);
   expect(getLabels()).toEqual(['mine']);
 });
+
+test('a drawing that has lost its pages is no empty diagram', () => {
+  const damaged = (_file: Blob, done: (text: string) => void): void => done('<?xml version="1.0"?><qzfile></qzfile>');
+  Object.assign(app, { doImportVisio: damaged });
+  const [done, fail] = [vi.fn(), vi.fn()];
+  app.importVisio(new Blob(), done, fail, 'a.vsdx');
+  expect([done.mock.calls.length, fail.mock.calls.length]).toEqual([0, 1]);
+});
