@@ -1,7 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import '../start/startParameters';
 import '../start/endpoints';
+import { wrap } from '../../core/compose';
 import { type EntryFunction, Sidebar } from '../../editor/sidebar';
+import { getShownTitle } from '../../editor/sidebar/entries';
 import { ShapeSearch } from '../../editor/sidebar/ShapeSearch';
 import { openSidebar } from '../../editor/sidebar/sidebar.testing';
 import '../../palettes/library';
@@ -24,6 +26,7 @@ const searches: Record<string, string> = {
   звезда: 'Звезда',
   стрелки: 'Стрелка',
   'стрелка вниз': 'Стрелка вниз',
+  облачко: 'Облако',
   текст: 'Текст',
   заметки: 'Заметка',
   документы: 'Документ',
@@ -80,7 +83,7 @@ const searches: Record<string, string> = {
   маршрутизаторы: 'Маршрутизатор',
   коммутаторы: 'Коммутатор',
   switch: 'Коммутатор',
-  'cisco коммутатор': 'cisco: Коммутатор уровня 3',
+  'cisco коммутатор': 'cisco19: Коммутатор L3',
   'cisco маршрутизатор': 'cisco: Маршрутизатор',
   'точки доступа': 'Точка доступа',
   вайфай: 'Беспроводной маршрутизатор',
@@ -99,6 +102,7 @@ const searches: Record<string, string> = {
   видеокамеры: 'Видеокамера',
   'серверная стойка': 'Стойка',
   ибп: 'ИБП 2U',
+  'резервное копирование': 'Сервер резервного копирования',
   бэкап: 'Резервная копия',
   ключ: 'Ключ',
   замки: 'Замок',
@@ -107,12 +111,24 @@ const searches: Record<string, string> = {
   user: 'Пользователь',
 
   // Clouds
+  'виртуальная машина': 'Виртуальная машина',
+  'virtual machines': 'Виртуальная машина',
+  vm: 'ВМ',
+  гипервизоры: 'Гипервизор',
+  hypervisor: 'Гипервизор',
+  'снимок диска': 'Снимок',
+  снимки: 'Снимок',
+  snapshot: 'Снимок',
+  секреты: 'Секрет',
   'kubernetes узел': 'kubernetes: Узел',
+  'kubernetes под': 'kubernetes: Под',
+  'k8s pod': 'kubernetes: Под',
   'aws очередь': 'aws4: Очередь',
   'aws lambda': 'aws4: Lambda',
   'aws база данных': 'aws4: База данных',
   ec2: 'EC2',
   s3: 'S3',
+  'azure виртуальная машина': 'azure2: Виртуальная машина',
   'azure sql': 'Azure SQL',
   'база данных': 'База данных',
   бд: 'База данных',
@@ -124,15 +140,23 @@ const searches: Record<string, string> = {
   redis: 'Redis',
   kafka: 'Apache Kafka',
   postgres: 'PostgreSQL',
+  подсети: 'Подсеть',
+  'виртуальная сеть': 'Виртуальная сеть',
   мониторинга: 'Мониторинг',
+  x: 'X',
+  apple: 'Apple',
 
   // Engineering
   насосы: 'Насос',
   pump: 'Насос',
   теплообменники: 'Теплообменник',
   'heat exchanger': 'Теплообменник',
+  клапаны: 'Клапан',
+  valve: 'Запорный клапан',
   задвижки: 'Задвижка',
   'шаровый кран': 'Шаровой кран',
+  тройники: 'Тройник',
+  крестовина: 'Крестовина',
   резервуары: 'Резервуар',
   компрессор: 'Компрессор',
   вентиляторы: 'Вентилятор',
@@ -160,21 +184,24 @@ const searches: Record<string, string> = {
 };
 
 let sidebar: Sidebar;
-/** The names that users see of each entry, without and with its library. */
+/** The name that users see of each entry, without and with its library. */
 const names = new Map<EntryFunction, string[]>();
+
+wrap(
+  Sidebar.prototype,
+  'addLocalizedShapeName',
+  previous =>
+    function (title, entry) {
+      const name = getShownTitle(title ?? '', this.currentSearchEntryLibrary);
+      names.set(entry, [name, `${this.currentSearchEntryLibrary?.id}: ${name}`]);
+      previous.call(this, title, entry);
+    },
+);
 
 beforeAll(async () => {
   Sidebar.searchIndexData = await (await fetch('/stencils/index.txt')).text();
   const russian = Object.entries({ ...texts, ...shapeTexts }).map(([key, [text]]) => [key, text]);
   sidebar = openSidebar(Object.fromEntries(russian));
-  sidebar.finishRegistration();
-  sidebar.updateSearchIndex();
-  for (const [name, entries] of sidebar.localizedShapeByName) {
-    for (const entry of entries) {
-      // The shown name stands before the English title
-      if (!names.has(entry)) names.set(entry, [name, `${entry.parentLibraries?.[0].id}: ${name}`]);
-    }
-  }
 });
 
 test.each(Object.entries(searches))('%s finds %s', (terms, name) => {

@@ -135,6 +135,7 @@ const meanings: Record<string, string> = {
   нейросеть: 'machine learning, neural',
   ноутбук: 'laptop',
   облако: 'cloud',
+  облачко: 'cloud',
   облачный: 'cloud',
   образ: 'image',
   обучение: 'learning, training',
