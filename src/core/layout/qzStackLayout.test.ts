@@ -100,3 +100,18 @@ test('rows that are dragged together change places with the others and keep thei
   expect(list.children).toEqual([b, d, c, a]);
   expect(boxes(list)[2]).toBe('c 0,60 160x30');
 });
+
+test('rows change places when one is dropped half over the other, wherever the user holds it', () => {
+  const list = stack('list', {}, undefined, 130);
+  const [a, b] = [insert(list, 'a', 0, 100), insert(list, 'b')];
+  const drop = (cell: qzCell, dy: number, pointer: number): void => {
+    const clientY = pointer + list.geometry!.y;
+    graph.moveCells([cell], 0, dy, false, null, new MouseEvent('mouseup', { clientX: 100, clientY }));
+  };
+  drop(a, 10, 20);
+  expect(list.children).toEqual([a, b]);
+  drop(a, 20, 30);
+  expect(list.children).toEqual([b, a]);
+  drop(a, -20, 105);
+  expect(list.children).toEqual([a, b]);
+});

@@ -96,7 +96,10 @@ export class qzStackLayout extends qzGraphLayout {
     });
   }
 
-  /** A cell that is dragged over others changes places with them. With gaps, its position alone decides. */
+  /**
+   * A cell changes places with those that the pointer or its own front edge has been dragged half over. With gaps, its
+   * position alone decides.
+   */
   override moveCell(cell: qzCell, x: number, y: number): void {
     const parent = this.graph.getModel().getParent(cell);
     if (!parent || this.allowGaps || this.wrap) return;
@@ -108,7 +111,10 @@ export class qzStackLayout extends qzGraphLayout {
     const pointer = turnPlace(this.graph, parent, qzRectangle.fromPoint(point), true)[place];
     // Moves by the keyboard have no place.
     if (Number.isNaN(pointer)) return;
-    const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= pointer));
+    const dropped = this.getUprightBounds(parent, cell);
+    const isBack = dropped[place] < bounds[cells.indexOf(cell)]?.[place];
+    const front = isBack ? Math.min(pointer, dropped[place]) : Math.max(pointer, dropped[place] + dropped[size]);
+    const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= front));
     moveInOrder(this.graph, cell, cells, place, sibling => passed.has(sibling));
   }
 

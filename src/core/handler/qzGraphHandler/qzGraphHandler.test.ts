@@ -152,6 +152,16 @@ test('a move stays in sight, wherever else something is selected', () => {
   expect([place(a), container!.scrollLeft, container!.scrollTop]).toEqual([[120, 120], 0, 0]);
 });
 
+test('a cell that is larger than the window stays where it was dropped as long as it fills half of it', () => {
+  const { container } = graph;
+  container!.style.overflow = 'auto';
+  const { clientWidth } = container!;
+  const wide = addVertex(graph, [50, 300, 2 * clientWidth, 40]);
+  graph.setSelectionCell(wide);
+  drag({ x: 100, y: 320 }, 20, 0);
+  expect([place(wide), container!.scrollLeft]).toEqual([[70, 300], 0]);
+});
+
 test('Shift keeps a move on one axis', () => {
   press(140, 120);
   moveTo(150, 220, { shiftKey: true });

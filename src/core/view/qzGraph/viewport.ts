@@ -9,11 +9,12 @@ import { qzGraph } from './qzGraph';
 /** Smaller scales show nothing, and a scale of 0 could never be zoomed in again. */
 const MIN_SCALE = 0.01;
 
-/** How far to scroll so that a stretch of the drawing shows; one that is too long shows its start. */
+/** How far to scroll so that a stretch of the drawing shows. One that is too long shows its start, or fills the view. */
 const scrollDistance = (start: number, length: number, visibleStart: number, visibleLength: number): number => {
   const end = start + length;
   const visibleEnd = visibleStart + visibleLength;
-  if (start < visibleStart && end > visibleEnd) return 0;
+  const shownLength = Math.min(end, visibleEnd) - Math.max(start, visibleStart);
+  if (length > visibleLength && shownLength >= visibleLength / 2) return 0;
   if (start < visibleStart || length > visibleLength) return start - visibleStart;
   return Math.max(0, end - visibleEnd);
 };
