@@ -46,6 +46,10 @@ function getFillBelow(graph: Graph, cell: qzCell | null | undefined): string | n
   return fill ?? getFillBelow(graph, parent);
 }
 
+/** Between the lines of a pattern, one sees what lies behind. Dots are too many for sketches, and gradients fill all. */
+const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boolean =>
+  !['auto', 'solid', String(sketch) === '1' ? 'dots' : ''].includes(fillStyle) && !gradientColor;
+
 const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
@@ -56,7 +60,7 @@ const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'mid
  */
 export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
   const { fontColor, strokeColor, fillColor } = style;
-  const ownFill = isLabelOutside(style) ? null : fillColor;
+  const ownFill = isLabelOutside(style) || isPattern(style) ? null : fillColor;
   if (style.labelBackgroundColor === 'default') {
     // The label's background hides a line behind the text, not what the text lies on.
     const behind = ownFill ?? getFillBelow(graph, cell);
@@ -66,7 +70,8 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   if (fontColor === 'default') {
     if (isLight(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) style.fontColor = dark;
   } else if (isNearlyBlack(fontColor) && isDark(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) {
-    style.fontColor = MIDDLE_GREY;
+    // Grey would drown among the lines of a pattern.
+    style.fontColor = isPattern(style) ? 'default' : MIDDLE_GREY;
   }
   if (strokeColor === 'default') {
     if (isLight(fillColor)) style.strokeColor = MIDDLE_GREY;

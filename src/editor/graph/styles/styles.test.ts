@@ -133,7 +133,8 @@ test('default texts stay readable on light fills of a dark page', () => {
     textOf('fillColor=#ffff99;verticalLabelPosition=bottom;'),
     textOf('fillColor=none;', vertex('swimlane;fillColor=#ffff99;')),
     textOf('fillColor=#003366;'),
-  ]).toEqual([dark, dark, light, light, light]);
+    textOf('fillColor=#ffff99;fillStyle=hatch;'),
+  ]).toEqual([dark, dark, light, light, light, light]);
 
   const row = vertex('fillColor=none;', note);
   graph.setCellStyles('fillColor', 'none', [note]);
@@ -154,6 +155,7 @@ test('what is black can be seen on a dark page', () => {
   const icon = 'verticalLabelPosition=bottom;';
   expect(read(icon)).toEqual(['rgb(128, 128, 128)', 'rgb(128, 128, 128)']);
   expect(read('fillColor=#ffff99;')).toEqual(['#232F3E', '#ffff99']);
+  expect(read('fillColor=#ffff99;fillStyle=hatch;')).toEqual(['rgb(240, 240, 240)', '#ffff99']);
   graph.background = '#ffffff';
   expect(read(icon)).toEqual(['#232F3E', '#232F3E']);
 });

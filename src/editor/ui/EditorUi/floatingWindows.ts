@@ -16,6 +16,7 @@ const floatingWindows = feature<EditorUi>()({
   /** Keeps a floating window inside the browser's, also when that shrinks, and gives its owner a `destroy`. */
   installResizeHandler(dialog: WindowOwner, resizable?: boolean, destroy?: (() => void) | null): void {
     const wnd = dialog.window;
+    const setSizeAnywhere = wnd.setSize.bind(wnd);
     if (resizable) {
       wrap(wnd, 'setSize', previous => (width, height) => {
         if (wnd.minimized) {
@@ -33,14 +34,19 @@ const floatingWindows = feature<EditorUi>()({
       if (left !== wnd.getX() || top !== wnd.getY()) previous.call(wnd, left, top);
       if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
     });
-    let pageWidth = window.innerWidth;
+    let [pageWidth, pageHeight] = [window.innerWidth, window.innerHeight];
     // A window becomes lower before it moves up, over what stands there, and gets its height back.
     let [wantedHeight, fittedHeight] = [0, 0];
     const fitHeight = (): void => {
       const { offsetWidth: width, offsetHeight: height } = wnd.div;
       if (!resizable || wnd.minimized || height === 0) return;
       if (height !== fittedHeight) wantedHeight = height;
-      wnd.setSize(width, Math.min(wantedHeight, window.innerHeight - wnd.getY()));
+      // What ends above the tabs of the pages leaves them free.
+      const tabsHeight = this.tabContainer?.offsetHeight ?? 0;
+      const isAboveTabs = wnd.getY() + height <= pageHeight - tabsHeight;
+      const bottom = window.innerHeight - (isAboveTabs ? tabsHeight : 0);
+      // The window may still stand beyond the right side, and keeps its width until it has moved.
+      setSizeAnywhere(width, Math.min(wantedHeight, bottom - wnd.getY()));
       fittedHeight = wnd.div.offsetHeight;
     };
     const fit = (): void => {
@@ -49,7 +55,7 @@ const floatingWindows = feature<EditorUi>()({
       const right = pageWidth - left - (wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0);
       // What stands at the right side of the page stays there
       const move = left > right ? window.innerWidth - pageWidth : 0;
-      pageWidth = window.innerWidth;
+      [pageWidth, pageHeight] = [window.innerWidth, window.innerHeight];
       wnd.setLocation(left + move, wnd.getY());
     };
     window.addEventListener('resize', fit);

@@ -86,6 +86,17 @@ test('a floating window stays inside the page', () => {
   expect(wnd.div.isConnected).toBe(false);
 });
 
+test('a floating window at the right side keeps its width when the page gets narrower', () => {
+  const { window: wnd, destroy } = new WrapperWindow(opened.ui, 'panel', 0, 20, 200, 150, () => {});
+  wnd.setVisible(true);
+  const { innerWidth } = window;
+  wnd.setLocation(innerWidth - 220, 20);
+  vi.spyOn(window, 'innerWidth', 'get').mockReturnValue(innerWidth - 400);
+  window.dispatchEvent(new Event('resize'));
+  expect([wnd.getX(), wnd.div.offsetWidth]).toEqual([innerWidth - 620, 200]);
+  destroy();
+});
+
 test.each([
   ['diagram.kestle', 'svg', 'diagram.kestle.svg'],
   ['diagram.kestle.svg', 'kestle', 'diagram.kestle'],
