@@ -8,6 +8,7 @@ type Answer = ((remember: boolean) => void) | null;
 export class ConfirmDialog {
   readonly container = document.createElement('div');
   private readonly okButton: HTMLButtonElement;
+  private readonly cancelButton: HTMLButtonElement;
   private readonly remember: HTMLInputElement | null = null;
 
   /** `okImg` and `cancelImg` are markup of the program's own, shown above the labels. */
@@ -38,10 +39,10 @@ export class ConfirmDialog {
     }
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
-    const cancelButton = this.createButton(cancelLabel ?? qzResources.get('cancel'), cancelImg, cancelFn);
+    this.cancelButton = this.createButton(cancelLabel ?? qzResources.get('cancel'), cancelImg, cancelFn);
     this.okButton = this.createButton(okLabel ?? qzResources.get('ok'), okImg, okFn);
     if (!okImg) this.okButton.classList.add('gePrimaryBtn');
-    buttons.append(...placeCancel(cancelButton, this.okButton));
+    buttons.append(...placeCancel(this.cancelButton, this.okButton));
     this.container.append(buttons);
     if (showRememberOption) {
       this.remember = editorUi.addCheckbox(this.container, qzResources.get('rememberThisSetting'));
@@ -50,6 +51,13 @@ export class ConfirmDialog {
 
   init(): void {
     this.okButton.focus();
+  }
+
+  /** Lets Escape answer with the cancel button, for questions that need an answer. */
+  cancelByEscape(): void {
+    this.container.addEventListener('keydown', event => {
+      if (event.key === 'Escape') this.cancelButton.click();
+    });
   }
 
   private createButton(label: string, image: string | null | undefined, answer?: Answer): HTMLButtonElement {

@@ -16,6 +16,7 @@ wrap(
         fn?.();
       };
       const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
+      if (!closable) dialog.cancelByEscape();
       this.showDialog(dialog.container, 360, null, true, closable, (isCancelled?: boolean) => {
         if (isCancelled) resume();
       });

@@ -247,9 +247,17 @@ describe('a conflict', () => {
     win.graph.model.setValue(cell('2'), 'mine');
     MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'theirs')));
     file.inConflictState = true;
-    file.handleFileError(null, true);
-    press('cancel');
-    expect(win.ui.editor.getStatus()).toContain(qzResources.get('fileChangedSync'));
+    for (const leave of [
+      () => press('cancel'),
+      () => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+    ]) {
+      file.handleFileError(null, true);
+      expect(document.activeElement!.textContent).toBe(qzResources.get('merge'));
+      win.ui.editor.setStatus('');
+      leave();
+      expect(win.ui.editor.getStatus()).toContain(qzResources.get('fileChangedSync'));
+      expect(win.ui.dialog).toBeNull();
+    }
     file.handleFileError(null, true);
     press('merge');
     await vi.waitFor(() => expect(file.savingFile).toBe(true));

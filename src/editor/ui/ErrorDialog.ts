@@ -14,7 +14,7 @@ interface ErrorDialogOptions {
   retry?: (() => void) | null;
   /** The recommended way on, in the accent colour. */
   primary?: DialogButton | null;
-  /** Leaves the dialog open. */
+  /** The way back, which Escape takes too. Leaves the dialog open. */
   extra?: DialogButton | null;
   /** The other buttons close the dialog before they act. */
   hide?: boolean;
@@ -40,16 +40,15 @@ export class ErrorDialog {
       return element;
     };
     if (retry) add({ label: qzResources.get('tryAgain'), action: retry }, true);
-    if (extra) add(extra, false);
+    const back = extra && add(extra, false);
     this.mainButton = add(main, hide);
     if (primary) add(primary, hide).classList.add('gePrimaryBtn');
     this.container.append(buttons);
     // Where there is nothing to choose, Escape will do as well.
-    if (buttons.childElementCount === 1) {
-      this.container.addEventListener('keydown', event => {
-        if (event.key === 'Escape') this.mainButton.click();
-      });
-    }
+    const wayBack = back ?? (buttons.childElementCount === 1 ? this.mainButton : null);
+    this.container.addEventListener('keydown', event => {
+      if (event.key === 'Escape') wayBack?.click();
+    });
   }
 
   init(): void {

@@ -106,6 +106,8 @@ const conflicts = feature<CorvaneFile>()({
       main: { label: 'overwrite', action: overwrite },
       primary: { label: 'merge', action: synchronize },
     });
+    // Enter must not destroy what others have written.
+    this.ui.dialog?.container.querySelector<HTMLElement>('.gePrimaryBtn')?.focus();
   },
 
   showConflictChoices({ title, message, height, cancel, main, primary }: ConflictDialog): void {
