@@ -10,6 +10,16 @@ export interface RecentEntry {
 
 const keyOf = (type = ''): string => `.recent${type}`;
 
+const split = ({ id }: RecentEntry): string[] => id.split(/[\\/]/);
+
+/** What tells a file from others of its name: the innermost folder that none of them lies in at the same depth. */
+export function getTellingFolder(entry: RecentEntry, entries: RecentEntry[]): string {
+  const others = entries.filter(other => other !== entry && other.title === entry.title).map(split);
+  if (!others.length) return '';
+  const folders = split(entry).slice(0, -1).reverse();
+  return folders.find((folder, depth) => others.every(other => other.at(-2 - depth) !== folder)) ?? folders[0] ?? '';
+}
+
 const recentFiles = feature<EditorUi>()({
   getRecent(type?: string | null): RecentEntry[] | null {
     try {

@@ -2,6 +2,7 @@ import plus from '@tabler/icons/outline/file-plus.svg?raw';
 import folder from '@tabler/icons/outline/folder-open.svg?raw';
 import { qzResources } from '../../core/util/qzResources';
 import type { App } from '../App';
+import { getTellingFolder } from '../App/recentFiles';
 import { createIcon } from './elements';
 
 /** What to begin with: a new diagram, one from the disk, or one of the last. */
@@ -66,7 +67,9 @@ export class SplashDialog {
     list.className = 'geRecentFiles';
     for (const entry of recent) {
       const item = document.createElement('button');
-      item.textContent = entry.title;
+      const folder = document.createElement('small');
+      folder.textContent = getTellingFolder(entry, recent);
+      item.append(entry.title, folder);
       item.title = entry.id;
       item.addEventListener('click', () => this.ui.openRecentEntry(entry));
       const row = document.createElement('li');

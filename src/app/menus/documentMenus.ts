@@ -1,6 +1,7 @@
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import type { App } from '../App/App';
+import { getTellingFolder } from '../App/recentFiles';
 import { isEmbedded } from '../embed/hostChannel';
 import { storageServices } from '../storage/services';
 import { unlessEmbedded } from './unlessEmbedded';
@@ -35,7 +36,11 @@ defineMenus(menus => {
 
     openRecent: (menu, parent) => {
       const entries = app.getRecent() ?? [];
-      for (const entry of entries) menu.addItem(entry.title, null, () => app.openRecentEntry(entry), parent);
+      for (const entry of entries) {
+        const item = menu.addItem(entry.title, null, () => app.openRecentEntry(entry), parent);
+        item.title = entry.id;
+        item.lastElementChild!.append(getTellingFolder(entry, entries));
+      }
       menu.addSeparator(parent);
       if (entries.length) menus.addMenuItem(menu, 'resetRecent', parent);
     },
