@@ -29,6 +29,7 @@ const testsOf = (layer: string): TestProjectInlineConfiguration => ({
     // Tests of the application still build windows for start parameters and settings that later ones don't expect.
     isolate: layer === 'src/app',
     restoreMocks: true,
+    setupFiles: ['scripts/patient-tests.ts'],
     testTimeout: 60_000,
     expect: { poll: { timeout: 10_000 } },
     browser: {

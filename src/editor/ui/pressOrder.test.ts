@@ -116,7 +116,7 @@ const cases: Record<string, Case> = {
   'the end of an edge': {
     prepare: addEdge,
     find: () => getHandler().bends.at(-1).node,
-    drag: [45, 50],
+    drag: [-45, -50],
     isDone: () => cell.target === null,
   },
   'a connection point': {

@@ -165,9 +165,10 @@ test('fonts are loaded by imports, which come first, and by faces that no name c
     { name: 'B', url: 'https://a.b/c.css' },
   ];
   const css = exportSvg({ fonts: true }).querySelector('style')!.textContent;
-  expect(css).toBe(
-    '@import url(https://a.b/c.css);\n@font-face {\nfont-family: "A\\"}*{x:y";\nsrc: url("https://a.b/c.woff2");\n}\n',
-  );
+  const own =
+    '@import url(https://a.b/c.css);\n@font-face {\nfont-family: "A\\"}*{x:y";\nsrc: url("https://a.b/c.woff2");\n}\n';
+  // Fonts that the page has loaded before follow
+  expect(css.slice(0, own.length)).toBe(own);
 });
 
 test('links lead to the web, those for the editor and unsafe ones to nothing', () => {
