@@ -94,7 +94,7 @@ export const texts = {
   rgba2hex(color: any): string | null {
     const rgb = parseColor(color);
     if (rgb === null || rgb[3] === 0) return null;
-    if (/^#([\da-f]{3}|[\da-f]{6})$/i.test(color)) return color;
+    if (/^#[\da-f]{6}$/i.test(color)) return color;
     return (
       '#' +
       rgb

@@ -91,8 +91,9 @@ test('colours', () => {
   expect(['#FF0000', '#f00', 'red', 'rgb(255,0,0)'].map(color => qzUtils.hex2rgb(color))).toEqual(
     Array(4).fill('rgb(255, 0, 0)'),
   );
-  expect(['#FF0000', 'rgb(255, 0, 16)', 'rgba(0, 0, 0, 0)', 'none', null].map(qzUtils.rgba2hex)).toEqual([
+  expect(['#FF0000', '#f0a', 'rgb(255, 0, 16)', 'rgba(0, 0, 0, 0)', 'none', null].map(qzUtils.rgba2hex)).toEqual([
     '#FF0000',
+    '#ff00aa',
     '#ff0010',
     null,
     null,

@@ -63,7 +63,13 @@ function checkPage(parts: Package, path: string): void {
     const names = [...parent.children].filter(child => child.nodeName === 'Cell').map(cell => cell.getAttribute('N'));
     expect(new Set(names).size, names.join()).toBe(names.length);
   }
-  for (const cell of page.getElementsByTagName('Cell')) expect(cell.getAttribute('V')).not.toMatch(/NaN|Infinity/);
+  for (const cell of page.getElementsByTagName('Cell')) {
+    expect(cell.getAttribute('V')).not.toMatch(/NaN|Infinity/);
+    // Other programs refuse the whole package for a colour in another form.
+    if (/Color$|Foregnd$|Bkgnd$/.test(cell.getAttribute('N')!)) {
+      expect(cell.getAttribute('V')).toMatch(/^(#[\da-f]{6}|\d+)$/i);
+    }
+  }
 }
 
 const openAgain = async (win: TestWindow, data: Uint8Array): Promise<qzGraphModel[]> => {
@@ -88,7 +94,7 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   // Content before the paper moves by whole sheets.
   insert('Два &lt; <b>три</b>', [-100, 100, 120, 60], 'whiteSpace=wrap;html=1;');
   const lane = insert('Lane', [200, 100, 200, 100], 'swimlane;startSize=20;fillColor=#ff0000;flipH=1;direction=south;');
-  const member = insert('Member', [20, 30, 60, 40], 'shape=cube;', lane);
+  const member = insert('Member', [20, 30, 60, 40], 'shape=cube;strokeColor=#369;fontColor=none;', lane);
   const edge = graph.insertEdge(lane, null, '', member, lane, 'curved=1;');
   edge.geometry!.points = [new qzPoint(300, 130), new qzPoint(300, 250)];
   const label = insert('1..n', [0.5, 0, 0, 0], 'edgeLabel;html=1;', edge);

@@ -107,7 +107,8 @@ const text = feature<qzVsdxCanvas2D>()({
     const character = createElement(this.xmlDoc, 'Row', { IX: label.characterRow });
     const { fontColor, fontSize, fontFamily } = styleMap;
     const bits = Object.entries(styleBits).filter(([name]) => styleMap[name as keyof typeof styleBits]);
-    if (fontColor) character.append(this.createCellElem('Color', qzUtils.rgba2hex(fontColor) ?? fontColor));
+    const color = qzUtils.rgba2hex(fontColor);
+    if (color) character.append(this.createCellElem('Color', color));
     if (fontSize) character.append(this.createCellElemScaled('Size', fontSize * textScale));
     if (fontFamily) character.append(this.createCellElem('Font', fontFamily));
     const rest = { Style: bits.reduce((sum, [, bit]) => sum + bit, 0), Case: 0, Pos: 0, FontScale: 1, Letterspace: 0 };
