@@ -85,6 +85,16 @@ test('the element gives what is unfolded its room', () => {
   expect(element!.clientHeight).toBeGreaterThan(300);
 });
 
+test('swipes scroll the page except where they move the diagram', async () => {
+  const { element, graph } = createViewer({ xml: file }, 'width: 317px; height: 100px');
+  const getSwipes = (): string => graph!.container!.style.touchAction;
+  expect(getSwipes()).toBe('pan-x pan-y');
+  graph!.zoomTo(1);
+  expect(getSwipes()).toBe('pan-x');
+  element!.style.width = '200px';
+  await vi.waitFor(() => expect(getSwipes()).toBe('none'));
+});
+
 test('links lead to other pages, whose names labels can show', () => {
   const viewer = createViewer({ xml: file, page: 1 });
   const read = (): unknown[] => ['page', 'pagenumber', 'pagecount'].map(name => viewer.graph!.getGlobalVariable(name));

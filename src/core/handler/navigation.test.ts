@@ -91,6 +91,18 @@ test('two fingers zoom where they are and undo what the first one has begun', ()
   expect(a.geometry!.x).toBe(100);
 });
 
+test('a touch that the page takes over in order to scroll changes nothing, and the next one counts', () => {
+  const finger = (type: string, x: number, pointerId: number): void =>
+    point(type, x, 120, { pointerType: 'touch', pointerId });
+  finger('pointerdown', 140, 1);
+  finger('pointermove', 160, 1);
+  finger('pointercancel', 160, 1);
+  expect(a.geometry!.x).toBe(100);
+  finger('pointerdown', 320, 2);
+  finger('pointerup', 320, 2);
+  expect(graph.getSelectionCells()).toEqual([b]);
+});
+
 test('the diagram scrolls while something is held at its border, and the cell stays at the pointer', async () => {
   graph.container!.style.overflow = 'auto';
   press(140, 120);

@@ -6,6 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import '../../editor/pages/viewState';
 import { Editor } from '../../editor/ui/Editor';
+import { shareSwipes } from '../swipes';
 import type { CorvaneViewerButton } from './CorvaneViewerButton';
 import { createButtons } from './createButtons';
 import type { DiagramResponse, ReaderOptions } from './ReaderOptions';
@@ -86,6 +87,7 @@ export class CorvaneViewer extends qzEventSource {
     graph.setConnectable(false);
     graph.addClickHandler(null);
     graph.panningHandler.isPanningTrigger = () => true;
+    shareSwipes(graph);
     this.editor = new Editor(true, null, null, graph);
     this.editor.readGraphState = node => {
       graph.setViewState({ ...graph.createViewState(node), gridEnabled: false, scrollbars: false });

@@ -5,6 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { Editor } from '../../editor/ui/Editor';
+import { shareSwipes } from '../swipes';
 import { GraphViewer } from './GraphViewer';
 
 /** The page around the element is dark at the moment. */
@@ -136,7 +137,13 @@ const initialization = feature<GraphViewer>()({
       return cells;
     });
 
-    if (this.responsive) graph.sizeDidChange = () => this.fitDrawing(graph);
+    if (this.responsive) {
+      graph.sizeDidChange = () => this.fitDrawing(graph);
+      // Readers can't move the diagram or change its scale.
+      graph.container!.style.touchAction = 'manipulation';
+    } else {
+      shareSwipes(graph);
+    }
 
     // Readers move the diagram with whatever button they have.
     const { panningHandler } = graph;

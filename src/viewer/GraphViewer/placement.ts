@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { Graph } from '../../editor/graph';
+import { getOverflow } from '../swipes';
 import { GraphViewer } from './GraphViewer';
 
 const smallestScale = 0.05;
@@ -84,10 +85,9 @@ const placement = feature<GraphViewer>()({
 
   /** Some of the diagram lies outside of the element. */
   isPannable(): boolean {
-    const { graph, element } = this;
-    if (!graph || !element || this.responsive) return false;
-    const { width, height } = graph.getGraphBounds();
-    return width > element.clientWidth || height > element.clientHeight;
+    if (!this.graph || this.responsive) return false;
+    const { x, y } = getOverflow(this.graph);
+    return x || y;
   },
 
   /** Moves the diagram to the top left corner. */

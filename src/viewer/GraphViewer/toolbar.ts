@@ -28,7 +28,9 @@ const toolbar = feature<GraphViewer>()({
       this.showToolbar();
       return;
     }
-    element.addEventListener('mouseenter', () => this.showToolbar());
+    element.addEventListener('pointerenter', ({ pointerType }) => {
+      if (pointerType === 'mouse') this.showToolbar();
+    });
     this.addTouchToggle();
   },
 

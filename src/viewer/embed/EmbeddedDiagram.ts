@@ -3,6 +3,7 @@ import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraph } from '../../core/view/qzGraph';
 import { Graph } from '../../editor/graph';
 import '../../editor/pages/viewState';
+import { shareSwipes } from '../swipes';
 import { ButtonRow } from './ButtonRow';
 import { LinkListener } from './LinkListener';
 import { readDiagram } from './readDiagram';
@@ -39,6 +40,7 @@ export class EmbeddedDiagram {
     graph.setEnabled(false);
     graph.setConnectable(false);
     graph.maxFitScale = 1;
+    shareSwipes(graph);
     graph.doResizeContainer = (_width, height) => {
       const most = graph.maximumContainerSize?.height ?? Number.POSITIVE_INFINITY;
       container.style.height = `${Math.ceil(Math.min(height + 1, most) + scrollBarHeight)}px`;

@@ -1,4 +1,5 @@
 import { qzCellHighlight } from '../../core/handler/qzCellHighlight';
+import { qzEvent } from '../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../core/util/qzMouseEvent';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
@@ -17,6 +18,7 @@ export class LinkListener {
     highlight?: string | null,
   ) {
     this.highlight = highlight ? new qzCellHighlight(graph, highlight, 4) : null;
+    graph.addListener(qzEvent.ESCAPE, () => this.clear());
   }
 
   mouseDown(_sender: unknown, me: qzMouseEvent): void {

@@ -40,6 +40,11 @@ const mouse = feature<qzGraph>()({
     };
     this.addListener(qzEvent.MOUSE_DOWN, followOutside);
     qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
+    container.addEventListener('pointercancel', event => {
+      if (event.pointerId !== this.currentPointerId) return;
+      qzEvent.removeGestureListeners(document, null, move, endOutside);
+      this.abandonGesture(event);
+    });
     const keepFromCells = (event: Event): void => {
       if (!this.isEditing() && this.targetPress.hasAnswered()) qzEvent.consume(event);
     };
@@ -47,6 +52,14 @@ const mouse = feature<qzGraph>()({
     qzEvent.addListener(container, 'dblclick', event => {
       if (this.view.isContainerEvent(event)) this.dblClick(event, this.getThinEdgeState(event)?.cell);
     });
+  },
+
+  /** No release will follow: the page or the system has taken the pointer over, as for scrolling. */
+  abandonGesture(event: PointerEvent): void {
+    this.escape(event);
+    if (this.eventSource !== null) this.removeTouchRedirect();
+    this.isMouseDown = false;
+    this.currentPointerId = null;
   },
 
   /**

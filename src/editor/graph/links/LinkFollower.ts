@@ -37,6 +37,7 @@ export class LinkFollower {
     this.cursor = this.container.style.cursor;
     this.highlight =
       highlight && highlight !== qzConstants.NONE ? new qzCellHighlight(graph, highlight, HIGHLIGHT_WIDTH) : null;
+    graph.addListener(qzEvent.ESCAPE, () => this.clear());
   }
 
   mouseDown(_sender: unknown, me: qzMouseEvent): void {
