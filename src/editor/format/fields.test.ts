@@ -45,6 +45,23 @@ test('a width, a wrong text, and Escape', () => {
   expect(find('width').value).toBe('2 "');
 });
 
+test('undo in a field takes back what the field has changed, unless something is being typed', () => {
+  const { addVertex, find, show, type } = openPanel();
+  const cell = addVertex();
+  show('arrange', cell);
+  const { width } = cell.geometry!;
+  type('width', '200');
+  const undo = (): unknown => {
+    find('width').dispatchEvent(new KeyboardEvent('keydown', { keyCode: 90, ctrlKey: true, bubbles: true }));
+    return [cell.geometry!.width, find('width').value];
+  };
+  find('width').focus();
+  find('width').value = '7';
+  expect(undo()).toEqual([200, '7']);
+  find('width').value = '200 pt';
+  expect(undo()).toEqual([width, `${width} pt`]);
+});
+
 test('what a shape holds turns with it, and what it hides while it is folded stays in its place', () => {
   const { addVertex, graph, show, type } = openPanel();
   const cell = addVertex('container=1;');
@@ -69,6 +86,14 @@ test('cells that differ show it, and take any value together', () => {
   type('lineWidth', '1');
   expect(cells.map(cell => graph.getCellStyle(cell).strokeWidth)).toEqual([1, 1]);
   expect(find('lineWidth').className).toBe('');
+
+  graph.setCellStyles('fillStyle', 'hatch', [cells[0]]);
+  show('style', ...cells);
+  const patterns = find<HTMLSelectElement>('fillStyle');
+  expect(patterns.selectedOptions[0].text).toBe('—');
+  patterns.value = 'auto';
+  patterns.dispatchEvent(new Event('change'));
+  expect(cells.map(cell => graph.getCellStyle(cell).fillStyle)).toEqual(['auto', 'auto']);
 });
 
 test('typing outlives other changes, and is meant for the cells that were selected', () => {

@@ -35,3 +35,12 @@ export function showMixed(element: HTMLElement, mixed: boolean): void {
   element.classList.toggle('geMixed', mixed);
   element.title = mixed ? qzResources.get('mixedValues') : '';
 }
+
+/** Lets a list of choices tell that the cells differ: none is chosen, so that all of them can be. */
+export function showMixedChoice(select: HTMLSelectElement, mixed: boolean): void {
+  select.querySelector('option[hidden]')?.remove();
+  if (!mixed) return;
+  const dash = new Option('—', '', false, true);
+  dash.hidden = true;
+  select.prepend(dash);
+}

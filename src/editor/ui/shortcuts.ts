@@ -90,7 +90,7 @@ const namedKeys: Record<string, number> = {
   'Numpad-': 109,
 };
 
-interface KeyBinding {
+export interface KeyBinding {
   code: number;
   control: boolean;
   shift: boolean;

@@ -1,11 +1,21 @@
 import { extend, feature } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { type KeyBinding, keyBindings } from '../../ui/shortcuts';
 import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
 import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
+
+const historyKeys = keyBindings.filter(({ action }) => ['undo', 'redo'].includes(action));
 
 /** Where the steppers of a section end, from its left edge. */
 const STEPPER_LINE = 228;
 
 type Update = (event?: Event) => void;
+
+function findHistoryCommand(event: KeyboardEvent): string | undefined {
+  const isPressed = ({ code, shift }: KeyBinding): boolean => code === event.keyCode && shift === event.shiftKey;
+  const isControl = qzEvent.isControlDown(event) && !qzEvent.isAltDown(event);
+  return isControl ? historyKeys.find(isPressed)?.action : undefined;
+}
 
 const numberFields = feature<BaseFormatPanel>()({
   /**
@@ -113,9 +123,20 @@ const numberFields = feature<BaseFormatPanel>()({
     return input;
   },
 
-  /** Enter applies what is typed, since the field loses the keyboard; Escape brings back the former value before. */
+  /**
+   * Enter applies what is typed, since the field loses the keyboard; Escape brings back the former value before. Undo
+   * and redo are the diagram's as long as nothing is typed.
+   */
   addKeyHandler(input: HTMLElement, listener?: Refresh | null): void {
     input.addEventListener('keydown', event => {
+      const step = findHistoryCommand(event);
+      if (step && input instanceof HTMLInputElement && !isTyped(input)) {
+        this.editorUi.actions.get(step)!.funct();
+        listener?.(null, null, true);
+        event.preventDefault();
+        event.stopPropagation();
+        return;
+      }
       if (event.key !== 'Enter' && event.key !== 'Escape') return;
       if (event.key === 'Escape') listener?.(null, null, true);
       event.preventDefault();

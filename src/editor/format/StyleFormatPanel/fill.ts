@@ -5,6 +5,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { parseColor } from '../../../core/util/utils/parseColor';
 import { Editor } from '../../ui/Editor';
 import { changeStyles } from '../../ui/styleChanges';
+import { isMixed, showMixedChoice } from '../mixedValues';
 import { translateChoices } from '../translatedNames';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
@@ -72,6 +73,7 @@ const fill = feature<StyleFormatPanel>()({
       }
       select.value = String(style.fillStyle ?? 'auto');
       if (select.selectedIndex < 0) select.value = 'auto';
+      showMixedChoice(select, isMixed(ui, 'fillStyle', 'auto'));
     };
     select.addEventListener('change', () => changeStyles(ui, { fillStyle: select.value }, this.getCells()));
     this.followModel(refresh);
@@ -84,6 +86,7 @@ const fill = feature<StyleFormatPanel>()({
     const choices = gradientDirections.map(val => ({ val, dispName: qzResources.get(`gradient-${val}`) }));
     const value = this.selection.style[key] ?? DIRECTION_SOUTH;
     const select = this.createSelect(qzResources.get('gradientDirection'), choices, value);
+    showMixedChoice(select, isMixed(this.editorUi, key, DIRECTION_SOUTH));
     select.addEventListener('change', () => {
       // The usual direction needs no key.
       const direction = select.value === DIRECTION_SOUTH ? null : select.value;

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import { changeStyles } from '../../ui/styleChanges';
+import { isMixed, showMixedChoice } from '../mixedValues';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
 const jumpStyles = ['none', 'arc', 'gap', 'sharp', 'line'];
@@ -14,6 +15,7 @@ const lineJumps = feature<StyleFormatPanel>()({
     const select = this.createSelect(qzResources.get('lineJumps'), choices, 'none');
     const refresh = (): void => {
       select.value = String(ui.getSelectionState().style.jumpStyle ?? 'none');
+      showMixedChoice(select, isMixed(ui, 'jumpStyle', 'none'));
     };
     select.addEventListener('change', () => changeStyles(ui, { jumpStyle: select.value }, this.getCells()));
     select.addEventListener('click', event => event.stopPropagation());

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { changeStyles } from '../../ui/styleChanges';
+import { isMixed, showMixedChoice } from '../mixedValues';
 import { getLabelPlace, getPlaceStyle, isInside, isUpright, type LabelPlace } from './labelPlaces';
 import { TextFormatPanel } from './TextFormatPanel';
 
@@ -59,9 +60,11 @@ const labelOptions = feature<TextFormatPanel>()({
     }));
     const present = getLabelPlace(style);
     const select = this.createSelect(label, choices, `${present.horizontal} ${present.vertical}`);
+    const ui = this.editorUi;
+    showMixedChoice(select, isMixed(ui, 'labelPosition', 'center') || isMixed(ui, 'verticalLabelPosition', 'middle'));
     select.addEventListener('change', () => {
       const [horizontal, vertical] = select.value.split(' ');
-      changeStyles(this.editorUi, getPlaceStyle({ horizontal, vertical }, isUpright(style)), this.getCells());
+      changeStyles(ui, getPlaceStyle({ horizontal, vertical }, isUpright(style)), this.getCells());
     });
     return this.createLabelledRow(label, select);
   },
@@ -70,6 +73,7 @@ const labelOptions = feature<TextFormatPanel>()({
     const label = qzResources.get('writingDirection');
     const choices = directions.map(([val, key]) => ({ val, dispName: qzResources.get(key) }));
     const select = this.createSelect(label, choices, this.selection.style.textDirection ?? '');
+    showMixedChoice(select, isMixed(this.editorUi, 'textDirection', ''));
     select.addEventListener('change', () =>
       changeStyles(this.editorUi, { textDirection: select.value || null }, this.getCells()),
     );

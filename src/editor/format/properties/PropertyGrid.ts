@@ -4,7 +4,7 @@ import type { SelectionState } from '../../ui/EditorUi/selectionState';
 import { fireStyleChanged } from '../../ui/styleChanges';
 import type { BaseFormatPanel } from '../BaseFormatPanel';
 import { isTyped, readNumber, showText } from '../fieldTexts';
-import { isMixed, showMixed } from '../mixedValues';
+import { isMixed, showMixed, showMixedChoice } from '../mixedValues';
 import { translateChoices, translateName } from '../translatedNames';
 import type { PropertyRecord, PropertySet } from './PropertyRecord';
 
@@ -106,6 +106,7 @@ export class PropertyGrid {
 
   private markMixed(control: HTMLElement): void {
     if (control instanceof HTMLInputElement && control.type === 'checkbox') control.indeterminate = true;
+    else if (control instanceof HTMLSelectElement) showMixedChoice(control, true);
     else showMixed(control, true);
   }
 
