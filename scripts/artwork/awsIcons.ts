@@ -24,7 +24,7 @@ const areas = [
   // Analytics
   `analytics=google-analytics athena=database-search clean_rooms=broom cloudsearch=cloud-search
    data_exchange=swap-horizontal-bold data_pipeline=pipe datazone=view-dashboard emr=elephant
-   entity_resolution=account-convert finspace=finance glue=water-pump glue_databrew=flask kinesis=waves
+   entity_resolution=account-convert finspace=finance glue=database-arrow-right glue_databrew=flask kinesis=waves
    kinesis_data_analytics=chart-timeline-variant kinesis_data_firehose=fire-hydrant kinesis_data_streams=wave
    kinesis_video_streams=video-wireless lake_formation=waves-arrow-up managed_streaming_for_kafka=brand:apachekafka
    opensearch_service=brand:opensearch quicksight=chart-box redshift=database-marker
@@ -38,7 +38,7 @@ const areas = [
    b2b_data_interchange=handshake eventbridge=transit-connection-horizontal express_workflows=fast-forward
    managed_workflows_for_apache_airflow=brand:apacheairflow mq=rabbit sns=bullhorn sqs=tray-full
    step_functions=sitemap api_gateway_endpoint=connection eventbridge_event=lightning-bolt
-   eventbridge_event_bus=bus eventbridge_rule=filter-cog eventbridge_scheduler=calendar-clock mq_broker=swap-horizontal
+   eventbridge_event_bus=lan eventbridge_rule=filter-cog eventbridge_scheduler=calendar-clock mq_broker=swap-horizontal
    email_notification=email-alert http_notification=web+arrow-right-bold topic=message-bulleted message=message-text queue=tray-full
    topic_2=message-bulleted ses=email-fast swf=sitemap-outline decider=source-branch worker=account-hard-hat
    cloudsearch_sdf_metadata=file-search sqs_message=message-text sqs_queue=tray-full swf_decider=source-branch

@@ -33,7 +33,7 @@ const kubernetes = readNames(
   `frame: outline:kubernetes, api api_server: api, pod po: cube-outline, deployment deploy: sync, replica_set rs: content-duplicate,
   replication_controller: content-copy, stateful_set sts: database-sync, daemon_set ds: layers-triple, job: play-circle,
   cron_job cronjob: clock-outline, service svc: sitemap, ingress ing: login-variant, endpoint endpoints ep: connection,
-  network_policy netpol: shield-link-variant, config_map cm: file-cog, secret: key, volume vol: harddisk,
+  network_policy netpol: wall-fire, config_map cm: file-cog, secret: key, volume vol: harddisk,
   persistent_volume pv: database, persistent_volume_claim pvc: database-plus, storage_class sc: folder-cog, namespace ns: select,
   node: server, master control_plane: crown, etcd: database-lock, scheduler sched: calendar-clock,
   controller_manager c_m: cogs, cloud_controller_manager c_c_m: cloud-cog, kubelet: steering, kube_proxy k_proxy: transit-connection-variant,

@@ -1,3 +1,4 @@
+import { getMiddlePoints } from './crossings.ts';
 import { type Command, getEnds, parsePath } from './paths.ts';
 
 /**
@@ -17,7 +18,7 @@ import { type Command, getEnds, parsePath } from './paths.ts';
  *   the text needs one too: `"M" 50 50 20 #000000`
  * - `@ 0 30 100 30` connection points, instead of those that the lines give
  *
- * A symbol without lines to the border has a connection point at the middle of each side.
+ * A symbol without lines to the border has connection points where its middle lines meet the outline.
  */
 export type Symbols = Readonly<Record<string, string>>;
 
@@ -73,21 +74,18 @@ const writePart = (part: string): string => {
 
 const isBody = (part: string): boolean => /^[#A-Z]/.test(part);
 
-const getPoints = (parts: readonly string[], w: number, h: number): [x: number, y: number][] => {
+/** The path of a part without its sign and colour; empty for texts and connection points. */
+const getPath = (part: string): string => part.replace(/^(?:[=:*-]|#[\da-f]+!?|["@].*)/s, '');
+
+const getPoints = (parts: readonly string[], w: number, h: number): (readonly [x: number, y: number])[] => {
   const given = parts.find(part => part.startsWith('@'));
   if (given) {
     const numbers = given.slice(1).trim().split(/\s+/).map(Number);
-    return numbers.flatMap((x, i) => (i % 2 ? [] : [[x, numbers[i + 1]]]));
+    return numbers.flatMap((x, i) => (i % 2 ? [] : [[x, numbers[i + 1]] as const]));
   }
   const ends = parts.filter(part => part.startsWith('=')).flatMap(part => getEnds(parsePath(part.slice(1))));
   const outer = ends.filter(([x, y]) => x <= 0 || y <= 0 || x >= w || y >= h);
-  const middles: [number, number][] = [
-    [w / 2, 0],
-    [w, h / 2],
-    [w / 2, h],
-    [0, h / 2],
-  ];
-  return outer.length > 0 ? outer : middles;
+  return outer.length > 0 ? outer : getMiddlePoints(parts.map(getPath).filter(Boolean), w, h);
 };
 
 const writeSymbol = (name: string, text: string, strokewidth: string): string => {

@@ -69,7 +69,7 @@ const entries: PaletteEntry[] = [
     ],
   },
   shape('Archive', [60, 50], `${style('archive')};verticalLabelPosition=bottom;verticalAlign=top;`, 'file storage'),
-  shape('Check', [100, 50], style('check2'), 'condition decision', 'Check'),
+  shape('Check', [100, 50], `${style('check2')};boundedLbl=1;`, 'condition decision', 'Check'),
   shape('Loop', [100, 50], style('loop'), 'repeat', 'Loop'),
   {
     title: 'Data Flow',

@@ -34,6 +34,8 @@ export class qzShapeDFDCheck2 extends drawnShape({
     shadowOff,
     stroke('M(w − s, 0) L(w − 2s, 0.5h) L(w − s, h)'),
   ],
+  // A short one has no room beside the line
+  label: ({ s, w }) => [0, w > 3 * s ? 2 * s : 0, 0, 0],
   points: ({ w, h, s }) => `(0.5, 0) (1, 0.5) (0.5, 1) (0, 0.5)
     [s/2, h/4] [w − s/2, h/4] [s/2, 0.75h] [w − s/2, 0.75h]
     ${w > h ? '[s, 0] [w − s, 0] [s, h] [w − s, h]' : ''}

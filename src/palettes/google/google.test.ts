@@ -23,7 +23,9 @@ const NAME = '<font color="#000000">Name</font><br>';
 
 test('a service is a plain card, one with a name and a doubled one, which are found together', () => {
   const { found } = search(sidebar, 'internet protocol');
-  expect(found.map(entry => describeCard(cellOf(entry)))).toEqual([
+  // Other palettes may be loaded as well
+  const cards = found.filter(({ parentLibraries }) => parentLibraries?.some(({ id }) => id === 'gcp2'));
+  expect(cards.map(entry => describeCard(cellOf(entry)))).toEqual([
     [150, 60, 'Cloud External\nIP Addresses', [15, 15]],
     [220, 60, `${NAME}Cloud External IP Address`, [15, 15]],
     [228, 68, `${NAME}Cloud External IP Address`, [15, 15]],
@@ -55,6 +57,7 @@ test('a picture in a style has the proportions of its cell, and the graph shows 
 
 test('each product on a hexagon has its icon', () => {
   const styles = paletteFamilies
+    .filter(({ id }) => id === 'gcp2')
     .flatMap(({ palettes }) => palettes)
     .flatMap(palette => palette.entries?.() ?? [])
     .map(entry => JSON.stringify(entry));

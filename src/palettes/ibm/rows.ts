@@ -60,7 +60,7 @@ export const categories: readonly Category[] = [
       Client Application: application, Communication: forum, Consensus: account-check, E-Cert: file-certificate,
       Event: lightning-bolt, Event Listener: ear-hearing, Existing Enterprise Systems: office-building,
       Hyperledger Fabric: hexagon-multiple, Identity Access Manager: account-key, Key Management: key,
-      Ledger: notebook, Membership: card-account-details, Membership Services Provider API: api, Message Bus: bus,
+      Ledger: notebook, Membership: card-account-details, Membership Services Provider API: api, Message Bus: lan,
       Node: circle-double, Services: cogs, Smart Contract: file-sign, Transaction Manager: swap-horizontal-bold,
       Wallet: wallet`,
     ],

@@ -29,7 +29,7 @@ export const constraintBlockEntries: readonly PaletteEntry[] = [
   blockEntry(
     'Constraint Block',
     'sysml constraint block parameter',
-    [200, 130],
+    [200, 136],
     [
       ['&lt;&lt;constraint&gt;&gt;', 20, CENTRED],
       ['ConstraintBlock1', 14, NAME],

@@ -1,5 +1,6 @@
 import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { qzConnectionConstraint } from '../../../core/view/qzConnectionConstraint';
 
 /** The lengths that an outline names: `w` and `h`, the size of the shape, and those that its table adds. */
@@ -8,7 +9,8 @@ export type Lengths = Readonly<Record<string, number>>;
 /** A sum of named lengths with factors; a plain number has an empty name. */
 type Sum = readonly (readonly [name: string, factor: number])[];
 
-type Draw = (c: qzAbstractCanvas2D, ...values: number[]) => void;
+/** Gets the values of a command, the lengths of the shape and where the command before it has ended. */
+type Draw = (c: qzAbstractCanvas2D, values: readonly number[], lengths: Lengths, start: readonly number[]) => void;
 
 interface Command {
   readonly draw: Draw;
@@ -17,23 +19,33 @@ interface Command {
   readonly values: readonly Sum[];
 }
 
+/** A turned ellipse is one of a square shape, and stretched like all else where the shape isn't square. */
+const drawStretchedArc: Draw = (c, [rx, ry, turn, large, sweep, x, y], { w, h }, [x0, y0]) => {
+  const curves = qzUtils.arcToCurves(x0 / w, y0 / h, rx / w, ry / h, turn, large, sweep, x / w, y / h) ?? [];
+  for (let i = 0; i < curves.length; i += 6) {
+    const [x1, y1, x2, y2, x3, y3] = curves.slice(i, i + 6);
+    c.curveTo(x1 * w, y1 * h, x2 * w, y2 * h, x3 * w, y3 * h);
+  }
+};
+
 /** Lines of a path as in SVG, all absolute. An arc may leave out the turn of its axes, and also its large-arc flag. */
 const segments: Record<string, Draw> = {
-  M: (c, x, y) => c.moveTo(x, y),
-  L: (c, x, y) => c.lineTo(x, y),
-  Q: (c, x1, y1, x, y) => c.quadTo(x1, y1, x, y),
-  C: (c, x1, y1, x2, y2, x, y) => c.curveTo(x1, y1, x2, y2, x, y),
-  A: (c, rx, ry, ...rest) => {
+  M: (c, [x, y]) => c.moveTo(x, y),
+  L: (c, [x, y]) => c.lineTo(x, y),
+  Q: (c, [x1, y1, x, y]) => c.quadTo(x1, y1, x, y),
+  C: (c, [x1, y1, x2, y2, x, y]) => c.curveTo(x1, y1, x2, y2, x, y),
+  A: (c, [rx, ry, ...rest], lengths, start) => {
     const [turn, large, sweep, x, y] = [...Array(5 - rest.length).fill(0), ...rest];
-    c.arcTo(rx, ry, turn, large, sweep, x, y);
+    if (turn && lengths.w && lengths.h) drawStretchedArc(c, [rx, ry, turn, large, sweep, x, y], lengths, start);
+    else c.arcTo(rx, ry, turn, large, sweep, x, y);
   },
   Z: c => c.close(),
 };
 
 const figures: Record<string, Draw> = {
-  rect: (c, x, y, w, h) => c.rect(x, y, w, h),
-  roundrect: (c, x, y, w, h, rx, ry = rx) => c.roundrect(x, y, w, h, rx, ry),
-  ellipse: (c, x, y, w, h) => c.ellipse(x, y, w, h),
+  rect: (c, [x, y, w, h]) => c.rect(x, y, w, h),
+  roundrect: (c, [x, y, w, h, rx, ry = rx]) => c.roundrect(x, y, w, h, rx, ry),
+  ellipse: (c, [x, y, w, h]) => c.ellipse(x, y, w, h),
 };
 
 /** A point of a shape: fractions of its width and height, and a distance from there. */

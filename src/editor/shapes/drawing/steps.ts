@@ -24,6 +24,7 @@ const paint =
   pen => {
     const { c, lengths } = pen;
     let isPath = false;
+    let end: readonly number[] = [0, 0];
     for (const outline of outlines) {
       for (const command of parseOutline(typeof outline === 'string' ? outline : outline(pen))) {
         const values = measure(command, lengths);
@@ -33,12 +34,13 @@ const paint =
           // The figure would take the place of the path before it.
           if (isPath) c[finish]();
           isPath = false;
-          command.draw(c, ...values);
+          command.draw(c, values, lengths, end);
           c[finish]();
         } else {
           if (!isPath) c.begin();
           isPath = true;
-          command.draw(c, ...values);
+          command.draw(c, values, lengths, end);
+          if (values.length) end = values.slice(-2);
         }
       }
     }

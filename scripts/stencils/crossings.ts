@@ -1,0 +1,74 @@
+import svgpath from 'svgpath';
+import { type Command, parsePath } from './paths.ts';
+
+type Point = readonly [x: number, y: number];
+
+/** Straight pieces that stand for a curve. */
+const PIECES = 24;
+
+const mix = (from: Point, to: Point, part: number): Point => [
+  from[0] + (to[0] - from[0]) * part,
+  from[1] + (to[1] - from[1]) * part,
+];
+
+/** The point of a curve with these control points. */
+const getCurvePoint = (points: readonly Point[], part: number): Point =>
+  points.length === 1
+    ? points[0]
+    : getCurvePoint(
+        points.slice(1).map((point, i) => mix(points[i], point, part)),
+        part,
+      );
+
+const withoutArcs = (path: string): Command[] => {
+  const text = parsePath(path).map(([letter, ...values]) => letter + values.join(' '));
+  return parsePath(svgpath(text.join('')).unarc().abs().round(6).toString());
+};
+
+/** The straight lines that a path runs along, and those that stand for its curves. */
+function* getLines(path: string): Generator<[from: Point, to: Point]> {
+  let [start, current]: Point[] = [
+    [0, 0],
+    [0, 0],
+  ];
+  for (const [letter, ...values] of withoutArcs(path)) {
+    const points: Point[] = [current];
+    for (let i = 0; i < values.length; i += 2) points.push([values[i], values[i + 1]]);
+    if (letter === 'Z') points.push(start);
+    const end = points[points.length - 1];
+    if (letter === 'M') start = end;
+    else {
+      const pieces = points.length > 2 ? PIECES : 1;
+      for (let i = 0; i < pieces; i++) {
+        yield [getCurvePoint(points, i / pieces), getCurvePoint(points, (i + 1) / pieces)];
+      }
+    }
+    current = end;
+  }
+}
+
+/** Where a line crosses the middle line of an axis, by the other coordinate: both ends if it runs along it. */
+function getCrossings([from, to]: [Point, Point], axis: 0 | 1, middle: number): number[] {
+  const other = 1 - axis;
+  const [before, after] = [from[axis] - middle, to[axis] - middle];
+  if (before * after > 0) return [];
+  if (before === after) return [from[other], to[other]];
+  return [from[other] + ((to[other] - from[other]) * before) / (before - after)];
+}
+
+/** Where the middle lines of a symbol enter and leave what is drawn of it: at the top, right, bottom and left. */
+export function getMiddlePoints(paths: readonly string[], w: number, h: number): Point[] {
+  const lines = paths.flatMap(path => [...getLines(path)]);
+  const getRange = (axis: 0 | 1, middle: number, size: number): [first: number, last: number] => {
+    const crossings = lines.flatMap(line => getCrossings(line, axis, middle));
+    return crossings.length > 0 ? [Math.min(...crossings), Math.max(...crossings)] : [0, size];
+  };
+  const [top, bottom] = getRange(0, w / 2, h);
+  const [left, right] = getRange(1, h / 2, w);
+  return [
+    [w / 2, top],
+    [right, h / 2],
+    [w / 2, bottom],
+    [left, h / 2],
+  ];
+}
