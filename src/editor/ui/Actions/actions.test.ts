@@ -48,6 +48,20 @@ test('locked cells keep their label, their style and their size', () => {
   expect(graph.isEditing()).toBe(false);
 });
 
+test('typing on a selected table goes into its first cell, but replaces no text there', () => {
+  const { graph, ui } = editorWindow;
+  const [table] = graph.importCells([graph.createTable(2, 2)]);
+  const first = table.children![0].children![0];
+  const type = (): void => ui.onKeyPress(new KeyboardEvent('keypress', { key: 'x', charCode: 120 }));
+  graph.setSelectionCell(table);
+  type();
+  graph.stopEditing();
+  expect(graph.getLabel(first)).toBe('x');
+  graph.setSelectionCell(table);
+  type();
+  expect(graph.isEditing()).toBe(false);
+});
+
 test('what leaves everything in its place is no step', () => {
   const { graph, ui, run, addVertex } = editorWindow;
   const stack = addVertex('childLayout=stackLayout;horizontalStack=0');

@@ -48,3 +48,11 @@ test('no key reaches the diagram while a dialog is open', () => {
   ui.hideDialog();
   expect(reaches()).toBe(true);
 });
+
+test('the key after the one that ends a label belongs to the canvas', () => {
+  const { ui, graph, addVertex } = openWindow();
+  graph.startEditingAtCell(addVertex('', 300, 200));
+  expect(document.activeElement).toBe(graph.cellEditor.textarea);
+  document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'F2', bubbles: true, cancelable: true }));
+  expect(document.activeElement).toBe(ui.diagramContainer);
+});

@@ -51,10 +51,9 @@ const keyboard = feature<EditorUi>()({
       const isField = (event.target as Element).closest('input, textarea, select, button, [contenteditable="true"]');
       if (!isField) container.focus({ preventScroll: true });
     });
+    // At once, since the next key may wait already: Tab would leave the canvas, and what follows it would be lost.
     graph.addListener(qzEvent.EDITING_STOPPED, () => {
-      setTimeout(() => {
-        if (document.activeElement === document.body && !graph.isEditing()) container.focus({ preventScroll: true });
-      });
+      if (document.activeElement === document.body && !graph.isEditing()) container.focus({ preventScroll: true });
     });
   },
 
@@ -150,6 +149,10 @@ const keyboard = feature<EditorUi>()({
     if (!this.isImmediateEditingEvent(event) || !graph.isEnabled() || graph.isEditing()) return;
     if (graph.isSelectionEmpty()) return;
     if (!event.charCode || event.charCode === ESCAPE || event.altKey || event.ctrlKey || event.metaKey) return;
+    // A selected table or row is edited in its first cell: the text there isn't what the user wants to replace.
+    const selected = graph.getSelectionCell()!;
+    const edited = graph.getStartEditingCell(selected, event);
+    if (edited !== selected && graph.getLabel(edited)) return;
     graph.escape();
     graph.startEditing(event, String.fromCharCode(event.charCode));
     event.preventDefault();
