@@ -7,6 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { openWindow, type TestWindow } from '../../../editor/ui/openWindow.testing';
 import '../import';
+import { getMarkupRuns } from './qzVsdxCanvas2D/labelRuns';
 import { VsdxExport } from './VsdxExport';
 
 type Package = Record<string, Uint8Array>;
@@ -126,4 +127,13 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   expect(find('1..n').parent!.children!.some(cell => cell.edge)).toBe(true);
   expect(cells.filter(cell => cell.style?.includes('image=data:image/png,'))).toHaveLength(2);
   win.ui.destroy();
+});
+
+test('links in labels look as on light paper when the window is dark', () => {
+  const root = document.documentElement;
+  const getColor = () => getMarkupRuns('<a href="https://example.com">link</a>', {})[0].style.fontColor;
+  const color = getColor();
+  root.style.colorScheme = 'dark';
+  expect(getColor()).toBe(color);
+  root.style.colorScheme = '';
 });

@@ -79,6 +79,8 @@ export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
   element.style.font = `${style.italic ? 'italic ' : ''}${style.bold ? 'bold ' : ''}${style.fontSize}px Helvetica`;
   element.style.fontFamily = style.fontFamily ?? '';
   element.style.color = style.fontColor ?? '';
+  // In a dark window, links are pale.
+  element.style.colorScheme = 'light';
   const source = typeof markup === 'string' ? markup : (markup as Element).outerHTML;
   element.innerHTML = Graph.sanitizeHtml(source);
   document.body.append(element);
