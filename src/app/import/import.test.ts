@@ -90,6 +90,7 @@ test('text becomes a cell of its own, and never runs', () => {
   const insert = (text: string, html = true): string =>
     app.editor.graph.getLabel(app.insertTextAt(text, 100, 50, html)[0]) ?? '';
   expect(insert('Map<String> & more\nnext')).toBe('Map&lt;String&gt; &amp; more<br>next');
+  expect(insert('if a:\n  b\tc')).toBe('if a:<br>\u00a0\u00a0b\u2003c');
   expect(insert('<b onclick="run()">bold</b><script>run()</script>')).toBe('<b>bold</b>');
   expect(insert('<b>bold</b>', false)).toBe('&lt;b&gt;bold&lt;/b&gt;');
   const [link] = app.insertTextAt('https://example.org/', 0, 0, true);

@@ -23,11 +23,15 @@ function hasMarkup(text: string): boolean {
   return [...body.querySelectorAll('*')].some(element => !(element instanceof HTMLUnknownElement));
 }
 
+/** Markup shows tabs and several blanks as one blank. */
+const keepBlanks = (text: string): string =>
+  text.replaceAll('\t', '\u2003').replace(/^ +| {2,}/gm, blanks => '\u00a0'.repeat(blanks.length));
+
 /** A text as the label of a cell that shows markup. */
 export const toLabel = (text: string, html: boolean): string =>
   html && hasMarkup(text)
     ? Graph.sanitizeHtml(text)
-    : qzUtils.htmlEntities(text, false).replace(/\r?\n/g, '<br>').replaceAll('\t', '&emsp;');
+    : qzUtils.htmlEntities(keepBlanks(text), false).replace(/\r?\n/g, '<br>');
 
 const textCells = feature<EditorUi>()({
   /**
