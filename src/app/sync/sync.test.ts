@@ -188,16 +188,17 @@ describe('realtime mode', () => {
     await connect();
     for (const { file } of [anna, boris]) file.autosaveDelay = 700;
     anna.relabel('2', 'Anna');
-    const box = boris.addVertex('', 300, 0, 'box');
-    box.setId('box');
+    // No text in Base64 has a blank.
+    const box = boris.addVertex('', 300, 0, 'my box');
+    box.setId('my box');
     await vi.waitFor(() => expect(boris.labels()).toContain('Anna'));
     expect(storage.text).not.toContain('Anna');
     expect(boris.file.ownPages![0].root!.getChildAt(0)!.getChildAt(0)!.value).toBe('A');
-    await settle('Anna', 'B', 'C', 'box');
+    await settle('Anna', 'B', 'C', 'my box');
     boris.graph.removeCells([boris.cell('3')]);
-    await vi.waitFor(() => expect(anna.labels()).toEqual(['Anna', 'C', 'box']));
-    await settle('Anna', 'C', 'box');
-    expect(storage.wire.join()).not.toMatch(/Anna|box/);
+    await vi.waitFor(() => expect(anna.labels()).toEqual(['Anna', 'C', 'my box']));
+    await settle('Anna', 'C', 'my box');
+    expect(storage.wire.join()).not.toContain('my box');
   });
 
   it('does without the relay once the windows are connected directly', async () => {
