@@ -48,12 +48,16 @@ test('one damaged diagram keeps none of the others from being shown', () => {
   const elements = [
     createElement(null),
     createElement({ xml: '<other/>' }),
+    createElement({ xml: file.slice(0, 600) }),
     createElement({ url: '/cached', xml: 'x' }),
   ];
   GraphViewer.processElements();
   expect(elements[0].textContent).toBe('');
-  expect(elements[1].textContent).not.toBe('');
-  expect(elements[2].querySelector('svg')).not.toBeNull();
+  const message = elements[1].textContent;
+  expect(message).not.toBe('');
+  // Not its first half
+  expect(elements[2].textContent).toBe(message);
+  expect(elements[3].querySelector('svg')).not.toBeNull();
   log.mockRestore();
 });
 
@@ -104,6 +108,17 @@ test('links lead to other pages, whose names labels can show', () => {
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {});
   viewer.graph!.customLinkClicked('data:page/id,missing');
   expect(alert).toHaveBeenCalledOnce();
+  alert.mockRestore();
+});
+
+test('the pages behind a damaged one can be reached', () => {
+  const damaged = `<diagram id="p3">${Graph.compress(first.slice(0, 500))}</diagram>`;
+  const viewer = createViewer({ xml: file.replace(/(?=<diagram id="p2")/, damaged) });
+  const alert = vi.spyOn(window, 'alert').mockImplementation(() => {});
+  viewer.selectPage(1);
+  expect([alert.mock.calls.length, viewer.element!.textContent]).toEqual([1, '']);
+  viewer.selectPage(2);
+  expect(viewer.currentPage).toBe(2);
   alert.mockRestore();
 });
 

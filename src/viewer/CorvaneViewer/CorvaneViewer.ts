@@ -5,7 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import '../../editor/pages/viewState';
-import { Editor } from '../../editor/ui/Editor';
+import { Editor, NotADiagramError } from '../../editor/ui/Editor';
 import { shareSwipes } from '../swipes';
 import type { CorvaneViewerButton } from './CorvaneViewerButton';
 import { createButtons } from './createButtons';
@@ -96,7 +96,10 @@ export class CorvaneViewer extends qzEventSource {
   }
 
   setGraphXml(node: Element): void {
-    this.editor.setGraphXml(this.editor.extractGraphModel(node));
+    const { editor } = this;
+    const file = Editor.extractParserError(node) ? null : editor.extractGraphModel(node, true);
+    if (!file) throw new NotADiagramError(node);
+    editor.setGraphXml(editor.extractGraphModel(file));
   }
 
   loadGraph(_diagramName: string, _ceoId: string): void {
@@ -109,22 +112,35 @@ export class CorvaneViewer extends qzEventSource {
           spinner.stop();
           const status = request.getStatus() ?? 0;
           if (status < 200 || status > 299) {
-            this.showWarning(`${qzResources.get('error', null, 'Error')} ${status}`);
-            Object.assign(container.style, { border: this.getBorder(), backgroundColor: '#ffffff', height: '20px' });
+            this.showFailure(`${qzResources.get('error', null, 'Error')} ${status}`);
             return;
           }
-          const { xml, filename }: DiagramResponse = JSON.parse(request.getText());
-          this.graphXmlString = xml;
-          this.filename = filename;
-          this.xmlDoc = qzUtils.parseXml(xml);
-          this.setGraphXml(this.xmlDoc.documentElement);
-          this.graphDocument = this.xmlDoc;
+          try {
+            this.showResponse(JSON.parse(request.getText()));
+          } catch (error) {
+            this.showFailure((error as Error).message);
+          }
         },
         () => spinner.stop(),
       );
     } catch {
       spinner.stop();
     }
+  }
+
+  private showResponse({ xml, filename }: DiagramResponse): void {
+    this.graphXmlString = xml;
+    this.filename = filename;
+    this.xmlDoc = qzUtils.parseXml(xml);
+    this.setGraphXml(this.xmlDoc.documentElement);
+    this.graphDocument = this.xmlDoc;
+  }
+
+  /** Leaves a narrow strip with a message in place of the diagram. */
+  private showFailure(message: string): void {
+    this.showWarning(message);
+    const { style } = this.graph.container!;
+    Object.assign(style, { border: this.getBorder(), backgroundColor: '#ffffff', height: '20px' });
   }
 
   private getBorder(): string {

@@ -5,13 +5,14 @@ import { transaction } from '../../core/model/transaction';
 import { qzImage } from '../../core/util/qzImage';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
-import { Editor } from '../../editor/ui/Editor';
+import { Editor, NotADiagramError } from '../../editor/ui/Editor';
 import { GraphViewer } from './GraphViewer';
 
 /** Which diagram is shown, and which page of it. */
 const documents = feature<GraphViewer>()({
   /** Shows another diagram, in any of the forms in which files hold one. */
   setXmlNode(xmlNode: Element): void {
+    if (Editor.extractParserError(xmlNode)) throw new NotADiagramError(xmlNode);
     const node = this.editor?.extractGraphModel(xmlNode, true) ?? xmlNode;
     this.xmlDocument = node.ownerDocument;
     this.xml = qzUtils.getXml(node);
@@ -39,7 +40,13 @@ const documents = feature<GraphViewer>()({
     if (index === this.currentPage || !this.diagrams[index]) return;
     this.currentPage = index;
     this.closeMenus();
-    this.showPage();
+    try {
+      this.showPage();
+    } catch (error) {
+      // The pages behind a damaged one can still be reached.
+      this.graph?.model.clear();
+      alert((error as Error).message);
+    }
     this.notify('pageChanged');
   },
 

@@ -1,4 +1,4 @@
-import { qzUtils } from '../../core/util/qzUtils';
+import { parseDocument } from '../parseDocument';
 import { GraphViewer } from './GraphViewer';
 import type { ViewerConfig } from './ViewerConfig';
 import viewerCss from './viewer.css?inline';
@@ -35,7 +35,7 @@ const statics = {
     if (!data) return;
     const config: ViewerConfig = JSON.parse(data);
     const create = (xml: string): void => {
-      const viewer = new GraphViewer(element, qzUtils.parseXml(xml).documentElement, config);
+      const viewer = new GraphViewer(element, parseDocument(xml).documentElement, config);
       callback?.(viewer);
     };
     if (config.url) GraphViewer.getUrl(config.url, text => showingFailures(element, () => create(text)));

@@ -6,7 +6,7 @@ import '../../editor/pages/viewState';
 import { shareSwipes } from '../swipes';
 import { ButtonRow } from './ButtonRow';
 import { LinkListener } from './LinkListener';
-import { readDiagram } from './readDiagram';
+import { readDiagram, unpack } from './readDiagram';
 
 /** Room for the scroll bar below a diagram that is too wide. */
 const scrollBarHeight = 18;
@@ -55,11 +55,11 @@ export class EmbeddedDiagram {
     return name === 'pagecount' ? (pages?.length ?? 1) : null;
   }
 
-  /** Shows the diagram of a text; tells in its place why that doesn't work. */
+  /** Shows the diagram of a text, which the page itself may hold packed; tells in its place why that doesn't work. */
   showText(text: string, url = ''): void {
     try {
       if (!text) throw new Error();
-      const { model, file } = readDiagram(text);
+      const { model, file } = readDiagram(url ? text : unpack(text));
       this.file = file;
       this.show(model);
     } catch (error) {

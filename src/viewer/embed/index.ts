@@ -1,5 +1,4 @@
 import { EmbeddedDiagram } from './EmbeddedDiagram';
-import { unpack } from './readDiagram';
 
 export { EmbeddedDiagram, embedSettings } from './EmbeddedDiagram';
 
@@ -13,6 +12,6 @@ export function showEmbeddedDiagrams(): void {
     if (getComputedStyle(element).position === 'static') element.style.position = 'relative';
     const diagram = new EmbeddedDiagram(element);
     if (url) diagram.load(url);
-    else diagram.showText(unpack(text));
+    else diagram.showText(text);
   }
 }

@@ -1,19 +1,10 @@
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
+import { parseDocument } from '../parseDocument';
 
 const parse = (text: string | null | undefined): Element | null =>
   text ? qzUtils.parseXml(text).documentElement : null;
-
-function parseText(text: string): Element {
-  const document = new DOMParser().parseFromString(text, 'text/xml');
-  const error = Editor.extractParserError(document);
-  if (!error) return document.documentElement;
-  // Web pages need not be XML.
-  const page = new DOMParser().parseFromString(text, 'text/html');
-  if (page.querySelector('div.qzgraph')) return page.documentElement;
-  throw new Error(error);
-}
 
 /** The XML of a model as pages hold it: compressed, encoded or as it is. */
 export function unpack(text: string): string {
@@ -23,7 +14,10 @@ export function unpack(text: string): string {
 
 /** The model and the file around it, from any text that carries a diagram. */
 export function readDiagram(text: string): { model: Element; file: Element | null } {
-  let node = parseText(text);
+  const document = parseDocument(text);
+  const error = Editor.extractParserError(document);
+  if (error) throw new Error(error);
+  let node: Element = document.documentElement;
   const carrier = node.nodeName.toLowerCase() === 'html' ? node.getElementsByTagName('div')[0] : null;
   if (carrier?.getAttribute('class') === 'qzgraph') {
     node = parse(unpack(carrier.getElementsByTagName('div')[0]?.textContent?.trim() ?? '')) ?? node;

@@ -101,6 +101,8 @@ const documents = feature<Editor>()({
     if (node === null) {
       this.resetGraph();
       graph.model.clear();
+    } else if (Editor.extractParserError(node)) {
+      throw new NotADiagramError(node);
     } else if (node.nodeName === 'qzGraphModel') {
       const codec = new qzCodec(node.ownerDocument);
       graph.model.beginUpdate();
