@@ -84,7 +84,7 @@ it('copies between windows, asks before it closes unsaved work, and ends with it
 
   program.answerDialog('', false);
   await second.close();
-  await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
+  await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения: two.kestle'));
   expect(program.windows()).toHaveLength(2);
   program.answerDialog('');
   await second.close();

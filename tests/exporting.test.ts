@@ -33,7 +33,7 @@ it('exports a VSDX package, which opens again as the diagram', async ({ program 
   const { page } = editor;
   await editor.label('Start').waitFor();
   const vsdx = program.file('plan.vsdx');
-  program.answerDialog(vsdx);
+  program.answerDialog(program.file('plan'));
   await page.getByText('Файл', { exact: true }).click();
   await page.getByText('Экспорт', { exact: true }).hover();
   await page.getByText('VSDX', { exact: true }).click();

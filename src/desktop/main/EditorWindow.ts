@@ -11,6 +11,8 @@ import { userFiles } from './userFiles';
 
 interface ModifiedState {
   isModified: boolean;
+  /** The names of the document and the libraries that have changes. */
+  unsaved: string[];
   draftPath: string | null;
 }
 
@@ -88,9 +90,9 @@ export class EditorWindow extends AppWindow {
   }
 
   private async decideAboutChanges(): Promise<void> {
-    const { draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
+    const { unsaved, draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
     const choice = await askQuestion({
-      text: 'В документе есть несохранённые изменения. Сохранить их?',
+      text: `Есть несохранённые изменения${unsaved.length ? `: ${unsaved.join(', ')}` : ''}. Сохранить их?`,
       yes: 'Сохранить',
       no: 'Не сохранять',
       cancel: 'Отмена',

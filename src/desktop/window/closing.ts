@@ -17,8 +17,11 @@ wrap(
       previous.call(this);
       desktop.registerMsgListener('isModified', () => {
         const file = this.getCurrentFile();
+        const unsaved = this.getUnsavedLibraries().map(library => library.file.getTitle());
+        if (file?.isModified()) unsaved.unshift(file.getTitle() || this.defaultFilename);
         desktop.sendMessage('isModified-result', {
-          isModified: (file?.isModified() ?? false) || this.getUnsavedLibraries().length > 0,
+          isModified: unsaved.length > 0,
+          unsaved,
           draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
         });
       });

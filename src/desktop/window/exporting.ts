@@ -4,11 +4,12 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { qzDesktopRequest, requestSync } from './bridge';
+import { askForPath } from './savePath';
 
 /** Exports go through the native save dialog, and what the page cannot draw through the main process. */
 
 /** The text for a kind of files, its format and its endings. */
-const filters: Record<string, [text: string, format: string, extensions: string[]]> = {
+const kinds: Record<string, [text: string, format: string, extensions: string[]]> = {
   xmlpng: ['imagesOfFormat', 'PNG', ['png']],
   png: ['imagesOfFormat', 'PNG', ['png']],
   jpg: ['imagesOfFormat', 'JPEG', ['jpg', 'jpeg']],
@@ -22,8 +23,8 @@ const filters: Record<string, [text: string, format: string, extensions: string[
 };
 
 function getFilters(format: string): { name: string; extensions: string[] }[] {
-  if (!Object.hasOwn(filters, format)) return [];
-  const [text, name, extensions] = filters[format];
+  if (!Object.hasOwn(kinds, format)) return [];
+  const [text, name, extensions] = kinds[format];
   return [{ name: qzResources.get(text, [name]), extensions }];
 }
 
@@ -34,14 +35,20 @@ const folderKey = '.lastExpDir';
 /** Exports are named after pages too, whose names may have characters that file names can't have. */
 const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
 
+function addEnding(path: string, endings: string[] = []): string {
+  const hasEnding = !endings.length || endings.some(ending => path.toLowerCase().endsWith(`.${ending}`));
+  return hasEnding ? path : `${path}.${endings[0]}`;
+}
+
 async function writeExport(ui: EditorUi, name: string, format: string, data: string, isBase64: boolean): Promise<void> {
   const resume = ui.spinner.pause();
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
   const folder = localStorage.getItem(folderKey) ?? (await requestSync<string>('getDocumentsFolder'));
-  const path = await requestSync<string | null>({
-    action: 'showSaveDialog',
+  const filters = getFilters(format);
+  const path = await askForPath(ui, {
     defaultPath: `${folder}/${toFilename(name)}`,
-    filters: getFilters(format),
+    filters,
+    complete: path => addEnding(path, filters[0]?.extensions),
   });
   if (!path) return;
   localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));

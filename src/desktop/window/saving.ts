@@ -8,6 +8,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { baseName, type FileObject, readGraphFile } from './readGraphFile';
+import { askForPath } from './savePath';
 import { unwatchFile, watchFile } from './watching';
 
 /** Drafts of drawings of other programs cannot be written back: they are saved under a new name. */
@@ -38,33 +39,15 @@ const saving = feature<App>()({
       (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) ||
       localStorage.getItem('.lastSaveDir') ||
       (await requestSync<string>('getDocumentsFolder'));
-    const path = await requestSync<string | null>({
-      action: 'showSaveDialog',
+    const path = await askForPath(this, {
       defaultPath: `${folder}/${name}`,
       filters: isLibrary
         ? [{ name: `${qzResources.get('libraryFileType')} (.xml)`, extensions: ['xml'] }]
         : this.createFileSystemFilters(name.split('.').at(-1)!),
+      complete: normalize,
     });
-    if (!path) return null;
-    localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
-    const fullPath = normalize(path);
-    // The system has asked before it replaces a file, but only one of the name that the user typed.
-    return fullPath === path || (await this.mayReplace(fullPath)) ? fullPath : null;
-  },
-
-  async mayReplace(path: string): Promise<boolean> {
-    if (!(await requestSync<boolean>({ action: 'checkFileExists', pathParts: [path] }))) return true;
-    return new Promise(resolve => {
-      const question = qzResources.get('replaceIt', [baseName(path)]);
-      this.confirm(
-        question,
-        () => resolve(true),
-        () => resolve(false),
-        null,
-        null,
-        false,
-      );
-    });
+    if (path) localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
+    return path;
   },
 });
 

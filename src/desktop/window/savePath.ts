@@ -1,0 +1,35 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+import { baseName } from './readGraphFile';
+
+interface SaveDialog {
+  defaultPath: string;
+  filters: { name: string; extensions: string[] }[];
+  /** Adds the ending that the user left out. */
+  complete: (path: string) => string;
+}
+
+/** Asks for a place to save at; null when the user cancels. */
+export async function askForPath(ui: EditorUi, { defaultPath, filters, complete }: SaveDialog): Promise<string | null> {
+  const path = await requestSync<string | null>({ action: 'showSaveDialog', defaultPath, filters });
+  if (!path) return null;
+  const fullPath = complete(path);
+  // The system has asked before it replaces a file, but only one of the name that the user typed.
+  return fullPath === path || (await mayReplace(ui, fullPath)) ? fullPath : null;
+}
+
+async function mayReplace(ui: EditorUi, path: string): Promise<boolean> {
+  if (!(await requestSync<boolean>({ action: 'checkFileExists', pathParts: [path] }))) return true;
+  const question = qzResources.get('replaceIt', [baseName(path)]);
+  return new Promise(resolve => {
+    ui.confirm(
+      question,
+      () => resolve(true),
+      () => resolve(false),
+      null,
+      null,
+      false,
+    );
+  });
+}
