@@ -14,14 +14,14 @@ const alignments = [
 const alignment = feature<ArrangePanel>()({
   addAngle(container: HTMLElement): HTMLElement {
     const { vertices, edges, rotatable, table, row, cell, containsLabel } = this.selection;
-    if (rotatable && !table && !row && !cell) {
+    if (rotatable && !table) {
       const line = this.createRow(this.createTitle(qzResources.get('angle')));
       const label = qzResources.get('angle');
       this.addStyleField(line, { key: 'rotation', label, max: 360, unit: '°', isFloat: true });
       container.append(line);
     }
-    if (!containsLabel) {
-      const names = [vertices.length > 0 && 'turn', edges.length > 0 && 'reverse'].filter(name => name !== false);
+    const names = [...(vertices.length > 0 && !row && !cell ? ['turn'] : []), ...(edges.length > 0 ? ['reverse'] : [])];
+    if (!containsLabel && names.length > 0) {
       const action = this.editorUi.actions.get('turn');
       const label = names.map(name => qzResources.get(name)).join(' / ');
       container.append(this.createButton(label, event => action?.funct(event, event), action?.shortcut));

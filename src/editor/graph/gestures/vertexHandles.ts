@@ -55,10 +55,7 @@ wrap(
   'isRotationHandleVisible',
   previous =>
     function () {
-      const { graph, moveHandles, state } = this;
-      // Turned, a part of a table would lie over its neighbours
-      const isInTable = graph instanceof Graph && (graph.isTableCell(state.cell) || graph.isTableRow(state.cell));
-      return previous.call(this) && !moveHandles && !isInTable && graph.getSelectionCount() === 1;
+      return previous.call(this) && !this.moveHandles && this.graph.getSelectionCount() === 1;
     },
 );
 

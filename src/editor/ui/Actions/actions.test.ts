@@ -62,6 +62,15 @@ test('typing on a selected table goes into its first cell, but replaces no text 
   expect(graph.isEditing()).toBe(false);
 });
 
+test('cells and rows can only be turned with their table', () => {
+  const { graph, run } = editorWindow;
+  const [table] = graph.importCells([graph.createTable(2, 2)]);
+  const [row] = table.children!;
+  graph.setSelectionCells([row, table.children![1].children![0]]);
+  run('turn');
+  expect([row, ...table.children![1].children!].map(cell => graph.getCellRotation(cell))).toEqual([0, 0, 0]);
+});
+
 test('what leaves everything in its place is no step', () => {
   const { graph, ui, run, addVertex } = editorWindow;
   const stack = addVertex('childLayout=stackLayout;horizontalStack=0');
