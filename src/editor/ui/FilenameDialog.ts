@@ -29,6 +29,7 @@ export class FilenameDialog {
     text.textContent = label ?? qzResources.get('filename');
     this.input.type = 'text';
     this.input.value = value ?? '';
+    this.input.addEventListener('input', () => this.input.classList.remove('geInvalid'));
     text.append(this.input);
     this.container.append(text);
     if (content) this.container.append(content);
@@ -49,7 +50,9 @@ export class FilenameDialog {
 
     this.container.addEventListener('submit', event => {
       event.preventDefault();
-      if (validate && !validate(this.input.value)) return;
+      const isValid = !validate || validate(this.input.value);
+      this.input.classList.toggle('geInvalid', !isValid);
+      if (!isValid) return;
       if (closeOnBtn) editorUi.hideDialog();
       fn(this.input.value);
     });

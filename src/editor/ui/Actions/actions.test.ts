@@ -221,6 +221,7 @@ test('what the user types never adds keys to a style', () => {
   ] as const) {
     form.querySelector('input')!.value = answer;
     form.requestSubmit();
+    expect(form.querySelector('.geInvalid') !== null).toBe(rotation === undefined);
     const style = graph.getCellStyle(cell);
     expect([style.rotation && Number(style.rotation), style.shape]).toEqual([rotation, graph.getCellStyle(null).shape]);
   }
