@@ -39,39 +39,48 @@ function getPlaces(graph: Graph, middle: qzPoint, width: number, height: number)
   return places.sort((a, b) => distance(a) - distance(b) || b.x - a.x || b.y - a.y);
 }
 
+/** Whether something at this place would lie on a vertex: one in which it fits is seen around it. */
+function isCovered(graph: Graph, { cell, x, y, width, height }: qzCellState, place: qzRectangle): boolean {
+  const isInside =
+    place.x >= x &&
+    place.y >= y &&
+    place.x + place.width <= x + width &&
+    place.y + place.height <= y + height &&
+    (place.width < width || place.height < height);
+  return graph.model.isVertex(cell) && !isInside;
+}
+
 /**
  * Where something of this size goes that has no place of its own: into the middle of what is visible, or beside what is
  * there already.
  */
 export function findFreePlace(graph: Graph, size: qzRectangle): qzPoint {
-  const { view, model } = graph;
+  const { view } = graph;
   const { scale, translate } = view;
   const middle = graph.getCenterInsertPoint(size);
   const { width, height } = size;
-  const getStates = ({ x, y }: qzPoint): qzCellState[] =>
-    view.stateIndex.getStatesIn(
-      new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale),
-    );
+  const getStates = ({ x, y }: qzPoint, isInTheWay = (_state: qzCellState, _place: qzRectangle) => true) => {
+    const place = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
+    return view.stateIndex.getStatesIn(place).filter(state => isInTheWay(state, place));
+  };
+  const getCovered = (place: qzPoint): qzCellState[] =>
+    getStates(place, (state, area) => isCovered(graph, state, area));
   if (!getStates(middle).length) return middle;
 
+  // Edges reach far, and what is larger may be there to hold something
   const places = getPlaces(graph, middle, width, height);
-  // Edges reach far, and containers are there to hold something
-  const isInTheWay = ({ cell }: qzCellState): boolean => model.isVertex(cell) && !graph.isContainer(cell);
-  const free =
-    places.find(place => !getStates(place).length) ?? places.find(place => !getStates(place).some(isInTheWay));
+  const free = places.find(place => !getStates(place).length) ?? places.find(place => !getCovered(place).length);
   if (free) return free;
 
-  // Nothing is free: at least no shape hides another one
-  const place = middle;
-  const isHidden = (): boolean =>
-    getStates(place).some(
-      ({ x, y }) =>
-        Math.abs(x / scale - translate.x - place.x) < graph.gridSize &&
-        Math.abs(y / scale - translate.y - place.y) < graph.gridSize,
-    );
-  while (isHidden()) {
-    place.x += graph.gridSize;
-    place.y += graph.gridSize;
-  }
-  return place;
+  // Nothing is free in sight: the next place beside or below all that is in the way there
+  const moveOut = (axis: 'x' | 'y', side: 'width' | 'height'): qzPoint => {
+    const place = middle.clone();
+    for (let covered = getCovered(place); covered.length > 0; covered = getCovered(place)) {
+      const end = Math.max(...covered.map(state => state[axis] + state[side])) / scale - translate[axis];
+      place[axis] = graph.gridSize * (Math.floor(end / graph.gridSize) + 2);
+    }
+    return place;
+  };
+  const [beside, below] = [moveOut('x', 'width'), moveOut('y', 'height')];
+  return beside.x - middle.x < below.y - middle.y ? beside : below;
 }

@@ -214,6 +214,20 @@ describe('a click on a shape', () => {
     });
   });
 
+  test('puts one that is as large as the view beside or below what is there, but into a frame around it', () => {
+    const { clientWidth, clientHeight } = graph.container!;
+    const shape = addVertex(clientWidth / 2, clientHeight / 2, 80, 40);
+    click(createBox(clientWidth - 40, clientHeight - 40));
+    const { x, y } = graph.getSelectionCell()!.geometry!;
+    expect(x >= shape.geometry!.x + 80 || y >= shape.geometry!.y + 40).toBe(true);
+
+    graph.removeCells(getCells());
+    addVertex(-2000, -2000, 5000, 5000);
+    click(createBox());
+    const state = graph.view.getState(graph.getSelectionCell())!;
+    expect(state.x).toBeLessThan(graph.container!.scrollLeft + clientWidth);
+  });
+
   test('with Alt adds a neighbour of the selected shape, on the side that the other keys name', () => {
     const length = graph.defaultEdgeLength;
     for (const [keys, x, y] of [
