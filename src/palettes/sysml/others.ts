@@ -1,5 +1,5 @@
 import type { EdgeEntry, PaletteEntry, ShapeEntry, Size } from '../../editor/sidebar';
-import { blockEntry, CENTRED, divider, HEADING, ITEM, NAME } from './styles';
+import { blockEntry, CENTRED, divider, HEADING, ITEM, NAME, STACK } from './styles';
 
 /** Constraint blocks, use cases, profiles and stereotypes. */
 
@@ -41,6 +41,7 @@ export const constraintBlockEntries: readonly PaletteEntry[] = [
       ['x : Real', 16, ITEM],
       ['y : Real', 16, ITEM],
     ],
+    STACK.replace('marginBottom=0', 'marginBottom=6'),
   ),
   constraint.shape(
     'Parametric Diagram',
