@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { getFolder } from '../graph/pageGlobals';
 import type { FamilyOptions, Palette, PaletteFamily, PaletteTitle } from './paletteTypes';
+import { applyArguments } from './parameters';
 import { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';
 
 /** In the order in which the sidebar shows them: that in which their files are loaded. */
@@ -32,8 +33,15 @@ export function registerPalettes(family: PaletteFamily): void {
     },
   };
   for (const palette of family.palettes) {
-    const { operation, lister } = palette;
-    if (operation) {
+    const { operation, lister, parameters, entries } = palette;
+    if (operation && parameters && entries) {
+      operations[operation] = function (...args) {
+        const changed = args.length
+          ? { ...palette, entries: () => applyArguments(entries(), parameters, args) }
+          : palette;
+        this.addFamilyPalette(family, changed);
+      };
+    } else if (operation) {
       operations[operation] = function (expanded?: boolean) {
         this.addFamilyPalette(family, palette, { expanded });
       };

@@ -26,6 +26,7 @@
 
 import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
+import type { Parameter } from './parameters';
 import type { LibraryReference } from './Sidebar';
 
 export type Point = readonly [x: number, y: number];
@@ -151,6 +152,8 @@ export interface Palette {
   title: PaletteTitle;
   /** The operation of `Sidebar` that adds this palette alone. */
   operation?: string;
+  /** What the operation can be told, in order. Without these, that is whether the palette opens. */
+  parameters?: readonly Parameter[];
   /** The operation of `Sidebar` that lists what makes its items, for plug-ins that add some. */
   lister?: string;
   /** Open from the start. */

@@ -68,6 +68,7 @@ const palette = (name: string, entries: () => readonly PaletteEntry[], operation
   name,
   title: `IBM / ${name}`,
   operation: `addIBM${operation}Palette`,
+  parameters: [{ unit: SIDE }, { text: 'ibm ' }, null, { text: ICON }],
   entries,
 });
 

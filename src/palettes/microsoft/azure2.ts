@@ -15,6 +15,7 @@ registerPalettes({
       name,
       title: `Azure / ${title}`,
       operation: `addAzure2${operation}Palette`,
+      parameters: [{ text: PACKAGE }, { unit: SIDE / 0.17 }, null, { text: `${PICTURE_STYLE}azure2/${folder}/` }],
       entries: () =>
         readPictureRows(rows, SIDE).map(entry => ({
           title: entry.title,

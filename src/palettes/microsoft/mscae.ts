@@ -14,11 +14,14 @@ const stencilStyles: Readonly<Record<string, string>> = {
   'cloud.central': `aspect=fixed;${PLAIN}shape=${PACKAGE}.cloud.central;fillColor=#0079D6;pointerEvents=1;`,
 };
 
+const parameters = [{ text: PACKAGE }, { unit: 2 * SIDE }, null, { text: `${PICTURE_STYLE}mscae/` }];
+
 const services = mscaeCategories.map(
   ({ name, title = name, operation, words, rows }): Palette => ({
     name,
     title: `CAE / ${title}`,
     operation: `addMSCAE${operation}Palette`,
+    parameters,
     entries: () =>
       readPictureRows(rows, SIDE).map(entry => ({
         title: entry.title,
@@ -34,6 +37,7 @@ const flat = flatCategories.map(
     name: category.name,
     title: `CAE / ${category.title}`,
     operation: `addMSCAE${category.operation}Palette`,
+    parameters,
     entries: () =>
       readPictureRows(category.rows, SIDE).map(entry => ({
         title: entry.title,

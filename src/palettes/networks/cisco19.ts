@@ -8,11 +8,12 @@ const DISC_POINTS =
 const frame = (points: string): string =>
   `sketch=0;points=[${points}];verticalLabelPosition=bottom;html=1;verticalAlign=top;${SHAPE}`;
 
+const BARE = `verticalLabelPosition=bottom;sketch=0;html=1;verticalAlign=top;${SHAPE}`;
+
 function getStyle({ name, points, round }: Device): string {
   const glyph = `${name};fillColor=#005073;strokeColor=none;`;
   if (points === FRAME_POINTS) return frame(FRAME_POINTS) + glyph;
-  if (points)
-    return `points=[${points}];verticalLabelPosition=bottom;sketch=0;html=1;verticalAlign=top;${SHAPE}${glyph}`;
+  if (points) return `points=[${points}];${BARE}${glyph}`;
   return `${frame(round ? DISC_POINTS : FRAME_POINTS)}rect;prIcon=${name};fillColor=#FAFAFA;strokeColor=#005073;`;
 }
 
@@ -33,6 +34,7 @@ registerPalettes({
     name: category.name,
     title: `Cisco 19 / ${category.title}`,
     operation: `addCisco19${category.operation}Palette`,
+    parameters: [{ text: frame(FRAME_POINTS) }, { text: frame(DISC_POINTS) }, { text: BARE }],
     entries: () => createEntries(category),
   })),
 });

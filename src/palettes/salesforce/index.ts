@@ -20,6 +20,7 @@ const palette = (name: string, entries: () => readonly PaletteEntry[]): Palette 
   name,
   title: `Salesforce / ${name}`,
   operation: `addSalesforce${name}Palette`,
+  parameters: [{ width: SIDE }, { height: SIDE }],
   entries,
 });
 

@@ -36,6 +36,7 @@ const palette = (name: string, entries: () => readonly PaletteEntry[]): Palette 
   name,
   title: `SAP / ${name}`,
   operation: `addSAP${name.replaceAll(' ', '')}Palette`,
+  parameters: [{ unit: 1 }, { text: 'qzgraph.sap' }, null],
   entries,
 });
 
