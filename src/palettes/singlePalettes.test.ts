@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { qzCell } from '../core/model/qzCell';
-import { openSidebar, search } from '../editor/sidebar/sidebar.testing';
+import { openSidebar } from '../editor/sidebar/sidebar.testing';
 import './ibm';
 import './microsoft';
 import './salesforce';
@@ -25,5 +25,6 @@ test.each([
   expect(made[0].geometry!.height).toBeCloseTo(height, 0);
   expect(made[0].style).toMatch(style);
   sidebar.itemRecorder = null;
-  expect(search(sidebar, 'mine').found.length > 0).toBe(values.some(value => String(value).includes('mine')));
+  const isTagged = values.some(value => String(value).includes('mine'));
+  expect(sidebar.getEntriesForTag('mine').length > 0).toBe(isTagged);
 });
