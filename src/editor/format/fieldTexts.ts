@@ -10,8 +10,12 @@ export function readNumber(text: string, isFloat = false): number {
 /** Takes away the noise that sums and quotients of binary numbers end in. */
 export const roundTo = (value: number, decimals: number): number => Number(value.toFixed(decimals));
 
+/** With more signs, a length and its unit need the room of the field's arrows too. */
+const USUAL_LENGTH = 6;
+
 /** Shows a value; what differs from it later was typed. */
 export function showText(input: HTMLInputElement, text: string): void {
+  input.classList.toggle('geLongText', text.length > USUAL_LENGTH);
   input.defaultValue = text;
   input.value = text;
 }

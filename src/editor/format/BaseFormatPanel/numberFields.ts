@@ -8,6 +8,8 @@ const historyKeys = keyBindings.filter(({ action }) => ['undo', 'redo'].includes
 
 /** Where the steppers of a section end, from its left edge. */
 const STEPPER_LINE = 228;
+/** With the frame of the field. */
+const STEPPER_WIDTH = 16;
 
 type Update = (event?: Event) => void;
 
@@ -80,7 +82,6 @@ const numberFields = feature<BaseFormatPanel>()({
     input.type = 'text';
     input.inputMode = 'decimal';
     input.autocomplete = 'off';
-    input.style.width = `${width}px`;
     // A first click selects the number, as the Tab key does; a second one places the caret.
     input.addEventListener('focus', () => input.select());
     input.addEventListener('mousedown', event => {
@@ -90,7 +91,7 @@ const numberFields = feature<BaseFormatPanel>()({
     });
     const field = document.createElement('div');
     field.className = 'geUnitField';
-    field.style.left = `${STEPPER_LINE - right - width}px`;
+    Object.assign(field.style, { left: `${STEPPER_LINE - right - width}px`, width: `${width + STEPPER_WIDTH}px` });
     field.append(input, this.createStepper(input, update, step, undefined, disableFocus, undefined, isFloat));
     container.classList.add('geWithField');
     container.append(field);
