@@ -44,7 +44,7 @@ const keys: Record<string, string | string[]> = {
   // Many keyboards have the plus above another sign.
   zoomIn: ['Ctrl++', 'Ctrl+Shift++', 'Ctrl+Numpad+', 'Numpad+'],
   zoomOut: ['Ctrl+-', 'Ctrl+Numpad-', 'Numpad-'],
-  resetView: 'Ctrl+0',
+  resetView: ['Ctrl+0', 'Home'],
   fitWindow: 'Ctrl+Shift+H',
   fitPage: 'Ctrl+J',
   format: 'Ctrl+Shift+P',

@@ -3,14 +3,10 @@ import { turnPlace } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzObjectIdentity } from '../../../core/util/qzObjectIdentity';
 import { qzRectangle } from '../../../core/util/qzRectangle';
-import { qzUtils } from '../../../core/util/qzUtils';
 import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 import { MergedCells } from './MergedCells';
 import { ownSize } from './tableGrid';
-
-/** How far beside a table its rows can be dropped. */
-const HANDLE_ROOM = 20;
 
 /** Rows that change places in their table, or leave it for another one. */
 const tableRows = feature<Graph>()({
@@ -102,17 +98,17 @@ const tableRows = feature<Graph>()({
     });
   },
 
-  /** Puts rows of a table where they were dropped in it, but not into the middle of merged cells. */
+  /**
+   * Puts rows of a table where they were dropped in it, but not into the middle of merged cells. Rows that were dragged
+   * beyond its end stand at the end, as they did during the drag.
+   */
   placeTableRows(table: qzCell, rows: qzCell[], evt: Event): void {
     const { model } = this;
-    const size = model.getGeometry(table);
     const point = this.getPointForEvent(evt);
     const origin = originOfChildren(this, table);
-    if (!size) return;
-    const { x, y } = turnPlace(this, table, new qzRectangle(point.x - origin.x, point.y - origin.y), true);
-    // Moves by the keyboard have no place, which is inside of nothing. The handles of rows stand out a little.
-    const area = { x: -HANDLE_ROOM, y: 0, width: size.width + 2 * HANDLE_ROOM, height: size.height };
-    if (!qzUtils.contains(area, x, y)) return;
+    const { y } = turnPlace(this, table, new qzRectangle(point.x - origin.x, point.y - origin.y), true);
+    // Moves by the keyboard have no place.
+    if (Number.isNaN(y)) return;
 
     const moved = new Set(rows);
     const all = model.getChildCells(table, true);

@@ -298,6 +298,7 @@ describe('moving rows', () => {
   test.each([
     ['down', [0], 70, ['c d', 'a b', 'e f']],
     ['two at once, up', [1, 2], 2, ['c d', 'e f', 'a b']],
+    ['beyond the end', [0], 300, ['c d', 'e f', 'a b']],
     ['nowhere', [1], 60, ['a b', 'c d', 'e f']],
   ])('%s', (_name, rows, y, expected) => {
     const table = insertTable(['a b', 'c d', 'e f']);
