@@ -175,6 +175,7 @@ const palette = (name: string, entries: () => readonly PaletteEntry[]) => ({
   name,
   title: text(`bpmn2${name}`),
   operation: `addBPMN2${name}Palette`,
+  parameters: [{ text: 'qzgraph.bpmn2' }, null, null],
   entries,
 });
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { qzCell } from '../core/model/qzCell';
 import { openSidebar } from '../editor/sidebar/sidebar.testing';
+import './aws';
 import './ibm';
 import './microsoft';
 import './salesforce';
@@ -8,6 +9,7 @@ import './salesforce';
 test.each([
   ['addIBMAnalyticsPalette', [80, 'mine ', null, 'html=1;image='], [80, 80], /^html=1;image=analytics\//],
   ['addAzure2ComputePalette', ['qzgraph.mine', 800, null, 'image='], [136, 136], /^image=[\w-]+\.svg;/],
+  ['addAWS4DatabasePalette', [1, 1, 1, 60, 'qzgraph.aws4', null], [60, 60], /shape=qzgraph\.aws4\./],
   ['addSalesforceProductPalette', [30, 90], [30, 90], /shape=qzgraph\.salesforce\./],
 ] as const)('%s makes shapes in the size and style that it is told', (operation, values, [width, height], style) => {
   const sidebar = openSidebar();

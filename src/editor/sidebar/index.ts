@@ -16,4 +16,5 @@ import './window';
 
 export { registerPalettes, text } from './families';
 export type * from './paletteTypes';
+export type { Parameter } from './parameters';
 export { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';

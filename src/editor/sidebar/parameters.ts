@@ -2,12 +2,14 @@ import type { PaletteEntry, Tags } from './paletteTypes';
 
 /**
  * What the operation that adds a single palette can be told, with the value that is in the palette's table: a unit of
- * all sizes or of one side, or a text in styles and tags. Null stands for what tables don't need, such as the sidebar.
+ * all sizes or of one side, a length that some sides have, or a text in styles and tags. Null stands for what tables
+ * don't need, such as the sidebar.
  */
-export type Parameter = { unit: number } | { width: number } | { height: number } | { text: string } | null;
+export type Parameter =
+  { unit: number } | { width: number } | { height: number } | { length: number } | { text: string } | null;
 
 function replaceText(tags: Tags | undefined, text: string, value: string): Tags | undefined {
-  const replace = (words: string): string => words.replace(text, () => value);
+  const replace = (words: string): string => words.replaceAll(text, () => value);
   if (typeof tags === 'string') return replace(tags);
   return tags && [replace(tags[0]), replace(tags[1]), tags[2] === undefined ? undefined : replace(tags[2])];
 }
@@ -16,10 +18,14 @@ function change(entry: PaletteEntry, parameter: Parameter, value: unknown): Pale
   if (!parameter || value == null || !('style' in entry || 'edge' in entry)) return entry;
   if ('text' in parameter) {
     const tags = replaceText(entry.tags, parameter.text, String(value));
-    const replace = (style: string): string => style.replace(parameter.text, () => String(value));
+    const replace = (style: string): string => style.replaceAll(parameter.text, () => String(value));
     return 'style' in entry
       ? { ...entry, tags, style: replace(entry.style) }
       : { ...entry, tags, edge: replace(entry.edge) };
+  }
+  if ('length' in parameter) {
+    const [width, height] = entry.size.map(length => (length === parameter.length ? Number(value) : length));
+    return { ...entry, size: [width, height] };
   }
   const { unit, width = unit, height = unit } = parameter as Partial<Record<'unit' | 'width' | 'height', number>>;
   const factor = (usual: number | undefined): number => (usual ? Number(value) / usual : 1);

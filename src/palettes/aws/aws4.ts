@@ -1,4 +1,10 @@
-import { type Palette, type PaletteEntry, registerPalettes, type ShapeEntry } from '../../editor/sidebar';
+import {
+  type Palette,
+  type PaletteEntry,
+  type Parameter,
+  registerPalettes,
+  type ShapeEntry,
+} from '../../editor/sidebar';
 import { generalResources, groups } from './aws4GeneralRows';
 import {
   createArrows,
@@ -16,10 +22,19 @@ import {
 import { type Category, categories } from './aws4Rows';
 import { readRows, toOperationName } from './rows';
 
-const palette = (name: string, entries: () => readonly PaletteEntry[], title = name): Palette => ({
+/** The unit of what isn't a square, two lengths that nothing has, the side of a square, the package and the sidebar. */
+const iconParameters = [null, null, null, { length: SIDE }, { text: PACKAGE }, null];
+
+const palette = (
+  name: string,
+  entries: () => readonly PaletteEntry[],
+  title = name,
+  parameters: readonly Parameter[] = iconParameters,
+): Palette => ({
   name,
   title: `AWS / ${title}`,
   operation: `addAWS4${toOperationName(name)}Palette`,
+  parameters,
   entries,
 });
 
@@ -53,9 +68,9 @@ registerPalettes({
   title: 'AWS',
   group: 'cloud',
   palettes: [
-    palette('Arrows', createArrows),
+    palette('Arrows', createArrows, 'Arrows', [{ unit: 1 }, { text: PACKAGE }, null]),
     palette('General Resources', createGeneralResources),
-    palette('Illustrations', createIllustrations),
+    palette('Illustrations', createIllustrations, 'Illustrations', [{ unit: 1 }, null, { text: PACKAGE }, null]),
     palette('Groups', createGroups),
     ...categories.map(category => palette(category.name, () => createIcons(category), category.title)),
   ],

@@ -1,4 +1,10 @@
-import { type Palette, type PaletteEntry, registerPalettes, type ShapeEntry } from '../../editor/sidebar';
+import {
+  type Palette,
+  type PaletteEntry,
+  type Parameter,
+  registerPalettes,
+  type ShapeEntry,
+} from '../../editor/sidebar';
 import { type LabelledCategory, labelledCategories } from './aws4bRows';
 import { generalResources, groups } from './aws4GeneralRows';
 import {
@@ -21,10 +27,21 @@ const PRODUCT_STYLE =
   `verticalAlign=bottom;align=center;html=1;whiteSpace=wrap;fontSize=10;fontStyle=1;spacing=3;shape=${PACKAGE}.`;
 const RESOURCE_STYLE = `sketch=0;outlineConnect=0;fontColor=#232F3E;gradientColor=none;strokeColor=#232F3E;fillColor=#ffffff;whiteSpace=wrap;${LABEL_BELOW}shape=${PACKAGE}.`;
 
-const palette = (name: string, entries: () => readonly PaletteEntry[], title = name): Palette => ({
+const iconParameters = [
+  ...[{ length: WIDTH }, null, { length: SIDE }, { text: PRODUCT_STYLE }, { text: RESOURCE_STYLE }],
+  ...[{ text: PACKAGE }, null],
+];
+
+const palette = (
+  name: string,
+  entries: () => readonly PaletteEntry[],
+  title = name,
+  parameters: readonly Parameter[] = iconParameters,
+): Palette => ({
   name,
   title: `AWS18 / ${title}`,
   operation: `addAWS4b${toOperationName(name)}Palette`,
+  parameters,
   entries,
 });
 
@@ -57,11 +74,11 @@ registerPalettes({
   title: 'AWS 2018',
   group: 'cloud',
   palettes: [
-    palette('Arrows', createArrows),
+    palette('Arrows', createArrows, 'Arrows', [{ text: PACKAGE }, null]),
     palette('General Resources', () =>
       createIcons({ words: `${WORDS} general resources`, resources: generalResources }),
     ),
-    palette('Illustrations', createIllustrations),
+    palette('Illustrations', createIllustrations, 'Illustrations', [null, { text: PACKAGE }, null]),
     palette('Groups Light', createGroups('#5A6C86', 'none')),
     palette('Groups Dark', createGroups('#D4DAE3', '#232F3E')),
     ...labelledCategories.map(category => palette(category.name, () => createIcons(category), category.title)),

@@ -22,6 +22,7 @@ registerPalettes({
     name: category.name,
     title: `Allied Telesis / ${category.name}`,
     operation: `addAlliedTelesis${category.operation}Palette`,
+    parameters: [{ unit: 60 }, { text: 'allied telesis' }, null, { text: PICTURE }],
     entries: () => createEntries(category),
   })),
 });
