@@ -30,6 +30,23 @@ test('typed colours', () => {
   expect(ColorDialog.recentColors.slice(0, 2)).toEqual(['000000', 'none']);
 });
 
+test('the picker follows what is typed', () => {
+  const { container, colorInput } = new ColorDialog(openWindow().ui, '#ff0000');
+  const getHue = (): string => container.querySelector<HTMLElement>('.picker_sl')!.style.backgroundColor;
+  const hues = ['#0', '#00f', 'lime', ''].map(text => {
+    colorInput.value = text;
+    colorInput.dispatchEvent(new Event('input'));
+    return [getHue(), colorInput.value];
+  });
+  const [red, green, blue] = ['rgb(255, 0, 0)', 'rgb(0, 255, 0)', 'rgb(0, 0, 255)'];
+  expect(hues).toEqual([
+    [red, '#0'],
+    [blue, '#00f'],
+    [green, 'lime'],
+    [green, ''],
+  ]);
+});
+
 test('the commands for colours work on cells whose style holds a word instead of a colour', () => {
   const { graph, run, addVertex } = openWindow();
   const cell = addVertex('fillColor=inherit');

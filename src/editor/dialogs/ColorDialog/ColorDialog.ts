@@ -83,6 +83,11 @@ export class ColorDialog {
     this.colorInput.type = 'text';
     this.colorInput.spellcheck = false;
     this.colorInput.ariaLabel = qzResources.get('color');
+    this.colorInput.addEventListener('input', () => {
+      const color = this.validateColorName(this.colorInput.value, true);
+      const isChosen = this.colorInput.value.trim() !== '' && ![NONE, DEFAULT].includes(color) && this.isColor(color);
+      if (isChosen) wheel.setColor(`#${color.replace('#', '')}`, true);
+    });
     container.append(center, this.createInputRow());
     if (ColorDialog.recentColors.length > 0) this.addTable(ColorDialog.recentColors, 12, null, true);
     this.addTable(this.presetColors, 12, this.defaultColor);

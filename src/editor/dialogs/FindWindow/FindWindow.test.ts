@@ -107,3 +107,13 @@ test('the window moves off what it finds', () => {
   press('find');
   expect(find.window.div.getBoundingClientRect().left).toBeGreaterThan(canvas.left + 40);
 });
+
+test('after an error, the user goes on typing in the field', () => {
+  const input = find.window.div.querySelector<HTMLInputElement>('[placeholder="find"]')!;
+  toggle(0);
+  type('find', '([');
+  input.focus();
+  press('find');
+  document.querySelector<HTMLElement>('.geDialog .geBtn')!.click();
+  expect(document.activeElement).toBe(input);
+});

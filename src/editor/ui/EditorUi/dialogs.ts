@@ -9,6 +9,10 @@ import { EditorUi } from './EditorUi';
 
 type Handler = (() => void) | null;
 
+/** A text field of a floating window, where the user goes on typing. */
+const isToolField = (element: HTMLElement | null): boolean =>
+  !!element?.offsetParent && element.matches('.qzWindow :is(input[type="text"], textarea)');
+
 const dialogs = feature<EditorUi>()({
   /** Shows an element in a frame on top of all others. Sizes are in pixels; null takes that of the content. */
   showDialog(
@@ -46,7 +50,7 @@ const dialogs = feature<EditorUi>()({
     this.dialogs.splice(this.dialogs.lastIndexOf(dialog), 1);
     this.dialog = this.dialogs.at(-1) ?? null;
     this.editor.fireEvent(new qzEventObject('hideDialog'));
-    if (this.dialog) dialog.opener?.focus({ preventScroll: true });
+    if (this.dialog || isToolField(dialog.opener)) dialog.opener?.focus({ preventScroll: true });
     else this.returnFocus();
   },
 
