@@ -61,6 +61,16 @@ test('a script hides everything and shows one cell after another', async () => {
   expect(getLabels()).toEqual(['a', 'b']);
 });
 
+test.each([['show line'], ['hide a']])('a line flows after "%s", also when it is drawn anew', async before => {
+  const { Animator } = await import('./animation/Animator');
+  addShape('a');
+  const line = graph.insertEdge(null, 'line', '', graph.model.getCell('a'), addShape('b', 300));
+  await new Animator(graph).run(graph, [before, 'flow line start', 'wait 100']);
+  graph.view.getState(line)!.shape!.redraw();
+  expect(graph.view.getState(line)!.shape!.node.querySelectorAll('.qzEdgeFlow')).toHaveLength(1);
+  expect(graph.getCurrentCellStyle(line)['opacity']).not.toBe('0');
+});
+
 const parse = (text: string): Element => qzUtils.parseXml(text).documentElement;
 
 test('recorded changes are made again, and those that fit no longer are passed over', () => {

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import { transaction } from '../../core/model/transaction';
+import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -39,6 +40,7 @@ const embedMode = feature<EditorUi>()({
     editor.undoManager.clear();
     editor.setModified(modified);
     this.updateUi();
+    editor.fireEvent(new qzEventObject('fileLoaded'));
     if (window.self !== window.top) window.focus();
     this.format?.refresh();
   },

@@ -73,7 +73,12 @@ export class Animator {
       else graph.executeAnimations(graph.createWipeAnimations([cell]));
     } else if (command === 'hide') {
       Graph.fadeNodes(graph.getNodesForCells([cell]), 1, 0);
-    } else if (command === 'flow') {
+    } else if (command === 'flow' && graph.model.isEdge(cell)) {
+      // A line that nothing has shown before appears when it flows.
+      if (option !== 'stop' && Number(graph.getCurrentCellStyle(cell)['opacity']) === 0) {
+        this.showCell(graph, cell);
+        Graph.fadeNodes(graph.getNodesForCells([cell]), 0, 1);
+      }
       toggleFlowAnim(graph, [cell], option as FlowStatus | undefined);
     }
   }

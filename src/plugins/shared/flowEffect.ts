@@ -1,4 +1,6 @@
+import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
+import type { qzShape } from '../../core/shape/qzShape';
 import type { Graph } from '../../editor/graph';
 
 /** The class of lines that flow: a pattern of dashes runs along them. */
@@ -18,25 +20,42 @@ export function addFlowStyle(): void {
   document.head.append(style);
 }
 
-/** The visible line of an edge. The first path of its drawing is the wider one that takes clicks. */
-function getLine(graph: Graph, cell: qzCell): SVGPathElement | null {
-  const node = graph.model.isEdge(cell) ? graph.view.getState(cell)?.shape?.node : null;
-  return node?.querySelectorAll('path')[1] ?? null;
+/** The lines that flow: they are drawn anew when the edge changes its place, size or look. */
+const flowing = new WeakSet<qzShape>();
+
+function updateLine(shape: qzShape): void {
+  const line = shape.getFlowAnimationPath();
+  const hasOwnDashes = Number(shape.style?.['dashed']) === 1;
+  if (flowing.has(shape)) {
+    line?.setAttribute('class', FLOWING);
+    if (!hasOwnDashes) line?.setAttribute('stroke-dasharray', DASHES);
+  } else {
+    line?.removeAttribute('class');
+    if (!hasOwnDashes) line?.removeAttribute('stroke-dasharray');
+  }
+}
+
+function start(shape: qzShape): void {
+  flowing.add(shape);
+  updateLine(shape);
+  if (Object.hasOwn(shape, 'afterPaint')) return;
+  wrap(shape, 'afterPaint', previous => canvas => {
+    previous.call(shape, canvas);
+    if (flowing.has(shape)) updateLine(shape);
+  });
 }
 
 /** Lets edges flow or stand still. It is how they are shown just now, not a change of the diagram. */
 export function toggleFlowAnim(graph: Graph, cells: qzCell[], status: FlowStatus = 'toggle'): void {
   for (const cell of cells) {
-    const line = getLine(graph, cell);
-    if (!line) continue;
-    const isFlowing = line.getAttribute('class') === FLOWING;
-    const hasOwnDashes = Number(graph.getCurrentCellStyle(cell)['dashed']) === 1;
-    if (status === 'stop' || (status === 'toggle' && isFlowing)) {
-      line.removeAttribute('class');
-      if (!hasOwnDashes) line.removeAttribute('stroke-dasharray');
-    } else if (status === 'start' || status === 'toggle') {
-      line.setAttribute('class', FLOWING);
-      if (!hasOwnDashes) line.setAttribute('stroke-dasharray', DASHES);
+    const shape = graph.model.isEdge(cell) ? graph.view.getState(cell)?.shape : null;
+    if (!shape) continue;
+    const isFlowing = flowing.has(shape);
+    if (isFlowing && status !== 'start') {
+      flowing.delete(shape);
+      updateLine(shape);
+    } else if (!isFlowing && status !== 'stop') {
+      start(shape);
     }
   }
 }
