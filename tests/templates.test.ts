@@ -18,6 +18,7 @@ it('offers diagrams of the user among the templates for new ones', async ({ prog
   await run('Создать...');
   await page.getByText('Мои шаблоны (1)').click();
   await page.getByRole('button', { name: 'насос №1' }).click();
+  await page.locator('.geTemplate img').waitFor();
   await page.getByRole('textbox', { name: 'Название диаграммы' }).fill('Second');
   await page.getByRole('button', { name: 'Создать', exact: true }).click();
   await expect.poll(() => page.title(), { timeout: 30_000 }).toContain('Second');

@@ -2,7 +2,6 @@ import { qzCodec } from '../../../core/io/qzCodec';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzResources } from '../../../core/util/qzResources';
-import { qzUtils } from '../../../core/util/qzUtils';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../../editor/ui/dialogParts';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
@@ -11,7 +10,7 @@ import { App } from '../../App/App';
 import { SaveDialog } from '../SaveDialog';
 import { DiagramGenerator } from './DiagramGenerator';
 import { OutsideDocuments, type OutsideSources } from './OutsideDocuments';
-import { TemplateTile } from './TemplateTile';
+import { readFirstPage, TemplateTile } from './TemplateTile';
 import { readTemplateIndex, TagIndex, type TemplateEntry, type TemplateIndex } from './templateIndex';
 
 export interface NewDialogOptions extends OutsideSources {
@@ -353,9 +352,7 @@ export class NewDialog {
   }
 
   private showTooltip(tile: TemplateTile, xml: string, pointer: qzPoint): void {
-    const document = qzUtils.parseXml(xml).documentElement;
-    const page = document.nodeName === 'qzfile' ? document.getElementsByTagName('diagram')[0] : document;
-    const node = page.nodeName === 'diagram' ? Editor.parseDiagramNode(page) : page;
+    const node = readFirstPage(xml);
     if (!node) return;
     const model = new qzGraphModel();
     new qzCodec(node.ownerDocument).decode(node, model);

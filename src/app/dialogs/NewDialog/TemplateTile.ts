@@ -1,6 +1,8 @@
 import zoom from '@tabler/icons/outline/zoom-in.svg?raw';
 import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { createIconButton } from '../../../editor/dialogs/iconButton';
+import { Editor } from '../../../editor/ui/Editor';
 import type { App } from '../../App/App';
 import { getTemplateTitle, type TemplateEntry } from './templateIndex';
 
@@ -10,6 +12,13 @@ const withLanguage = (address: string): string => address.replaceAll('{lang}', q
 function resolveTemplate(app: App, address: string): string {
   if (/^https?:\/\//.test(address)) return app.editor.getProxiedUrl(address);
   return /^(file:\/\/|data:)/.test(address) ? address : `${TEMPLATE_PATH}/${withLanguage(address)}`;
+}
+
+/** The model of a diagram's first page; null for one that can't be read. */
+export function readFirstPage(xml: string): Element | null {
+  const document = qzUtils.parseXml(xml).documentElement;
+  const page = document.nodeName === 'qzfile' ? document.getElementsByTagName('diagram')[0] : document;
+  return page?.nodeName === 'diagram' ? Editor.parseDiagramNode(page) : (page ?? null);
 }
 
 /** One template in the grid. */
@@ -36,18 +45,29 @@ export class TemplateTile {
     this.button.tabIndex = -1;
     this.button.ariaPressed = 'false';
     const picture = entry.noImg ? null : (entry.imgUrl ?? entry.preview);
-    if (picture) {
-      const image = document.createElement('img');
-      image.loading = 'lazy';
-      image.alt = '';
-      image.src = resolveTemplate(app, picture);
-      this.button.append(image);
-    }
+    if (picture) this.addPicture(resolveTemplate(app, picture));
+    else if (this.address.startsWith('file://')) this.drawPicture(size);
     const label = document.createElement('span');
     label.textContent = title;
     this.button.append(label);
     this.element.append(this.button);
     if (!ownXml) this.element.append(createIconButton(zoom, qzResources.get('preview'), preview));
+  }
+
+  private addPicture(address: string): void {
+    const image = document.createElement('img');
+    image.loading = 'lazy';
+    image.alt = '';
+    image.src = address;
+    this.button.prepend(image);
+  }
+
+  /** The user's own templates come without pictures. */
+  private async drawPicture(size: number): Promise<void> {
+    const xml = await this.loadXmlData();
+    const page = xml && readFirstPage(xml);
+    const picture = page && this.app.createPreview(page, size, size);
+    if (picture) this.addPicture(Editor.createSvgDataUri(qzUtils.getXml(picture)));
   }
 
   setSelected(isSelected: boolean): void {
