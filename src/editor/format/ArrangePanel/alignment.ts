@@ -13,14 +13,15 @@ const alignments = [
 
 const alignment = feature<ArrangePanel>()({
   addAngle(container: HTMLElement): HTMLElement {
-    const { vertices, edges, rotatable, table, row, cell, containsLabel } = this.selection;
-    if (rotatable && !table) {
+    const { vertices, edges, rotatable, table, containsLabel } = this.selection;
+    const turned = vertices.filter(cell => this.editorUi.editor.graph.canTurn(cell));
+    if (rotatable && !table && turned.length === vertices.length) {
       const line = this.createRow(this.createTitle(qzResources.get('angle')));
       const label = qzResources.get('angle');
       this.addStyleField(line, { key: 'rotation', label, max: 360, unit: '°', isFloat: true });
       container.append(line);
     }
-    const names = [...(vertices.length > 0 && !row && !cell ? ['turn'] : []), ...(edges.length > 0 ? ['reverse'] : [])];
+    const names = [...(turned.length > 0 ? ['turn'] : []), ...(edges.length > 0 ? ['reverse'] : [])];
     if (!containsLabel && names.length > 0) {
       const action = this.editorUi.actions.get('turn');
       const label = names.map(name => qzResources.get(name)).join(' / ');

@@ -13,6 +13,12 @@ const turning = feature<Graph>()({
     return qzUtils.getNumber(this.getCurrentCellStyle(cell, true), qzConstants.STYLE_ROTATION, 0);
   },
 
+  /** False for parts of a table and lanes of a pool: turned alone, they would lie over their neighbours. */
+  canTurn(cell: qzCell): boolean {
+    const isLane = this.isSwimlane(cell) && this.isStack(this.model.getParent(cell));
+    return !isLane && !this.isTableCell(cell) && !this.isTableRow(cell) && this.isCellRotatable(cell);
+  },
+
   /** Turns cells about their own centres, without what they hold. */
   rotateCells(cells: qzCell[], angle: number): void {
     transaction(this.model, () => {

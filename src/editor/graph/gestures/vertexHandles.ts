@@ -55,7 +55,9 @@ wrap(
   'isRotationHandleVisible',
   previous =>
     function () {
-      return previous.call(this) && !this.moveHandles && this.graph.getSelectionCount() === 1;
+      const { graph, moveHandles, state } = this;
+      const canTurn = !(graph instanceof Graph) || graph.canTurn(state.cell);
+      return previous.call(this) && canTurn && !moveHandles && graph.getSelectionCount() === 1;
     },
 );
 

@@ -75,11 +75,6 @@ const structureRules = feature<Graph>()({
     return super.isCellResizable(cell) || (Number(style['resizable'] ?? 1) !== 0 && style['whiteSpace'] === 'wrap');
   },
 
-  /** Turned, a part of a table would lie over its neighbours. */
-  isCellRotatable(cell: qzCell): boolean {
-    return !this.isTableCell(cell) && !this.isTableRow(cell) && super.isCellRotatable(cell);
-  },
-
   isCellConnectable(cell: qzCell | null | undefined): boolean {
     return super.isCellConnectable(cell) && Number(this.getCurrentCellStyle(cell!)['connectable'] ?? 1) !== 0;
   },
@@ -108,7 +103,6 @@ declare module '../Graph' {
     isExtendParentsOnAdd: StructureRules['isExtendParentsOnAdd'];
     getPreferredSizeForCell: StructureRules['getPreferredSizeForCell'];
     isCellResizable: StructureRules['isCellResizable'];
-    isCellRotatable: StructureRules['isCellRotatable'];
     isCellConnectable: StructureRules['isCellConnectable'];
     getAllConnectionConstraints: StructureRules['getAllConnectionConstraints'];
   }

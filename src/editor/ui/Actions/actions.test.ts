@@ -62,13 +62,19 @@ test('typing on a selected table goes into its first cell, but replaces no text 
   expect(graph.isEditing()).toBe(false);
 });
 
-test('cells and rows can only be turned with their table', () => {
-  const { graph, run } = editorWindow;
+test('cells, rows and lanes can only be turned with their table or pool', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const pool = addVertex('swimlane;childLayout=stackLayout;horizontalStack=0');
+  const lane = graph.insertVertex(pool, null, '', 0, 0, 60, 60, 'swimlane;startSize=20;');
   const [table] = graph.importCells([graph.createTable(2, 2)]);
   const [row] = table.children!;
-  graph.setSelectionCells([row, table.children![1].children![0]]);
+  const cells = [lane, row, table.children![1].children![0]];
+  graph.setSelectionCells(cells);
   run('turn');
-  expect([row, ...table.children![1].children!].map(cell => graph.getCellRotation(cell))).toEqual([0, 0, 0]);
+  expect(cells.map(cell => graph.getCellRotation(cell))).toEqual([0, 0, 0]);
+  graph.setSelectionCell(pool);
+  run('turn');
+  expect(graph.getCellRotation(lane)).toBe(90);
 });
 
 test('what leaves everything in its place is no step', () => {

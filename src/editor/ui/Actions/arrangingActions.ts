@@ -27,7 +27,7 @@ defineActions(({ ui, graph }) => ({
     const { model } = graph;
     const cells = graph.getEditableCells(graph.getSelectionCells());
     transaction(model, () => {
-      const vertices = graph.getRotatableCells(cells.filter(cell => model.isVertex(cell)));
+      const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
       graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
       for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
     });
