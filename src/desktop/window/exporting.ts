@@ -35,7 +35,7 @@ const folderKey = '.lastExpDir';
 /** Exports are named after pages too, whose names may have characters that file names can't have. */
 const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
 
-function addEnding(path: string, endings: string[] = []): string {
+function addEnding(path: string, endings: string[]): string {
   const hasEnding = !endings.length || endings.some(ending => path.toLowerCase().endsWith(`.${ending}`));
   return hasEnding ? path : `${path}.${endings[0]}`;
 }
@@ -45,10 +45,11 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
   const folder = localStorage.getItem(folderKey) ?? (await requestSync<string>('getDocumentsFolder'));
   const filters = getFilters(format);
+  const endings = filters[0]?.extensions ?? name.split('.').slice(1).slice(-1);
   const path = await askForPath(ui, {
     defaultPath: `${folder}/${toFilename(name)}`,
     filters,
-    complete: path => addEnding(path, filters[0]?.extensions),
+    complete: path => addEnding(path, endings),
   });
   if (!path) return;
   localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));
