@@ -5,6 +5,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
+import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import { canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
@@ -26,7 +27,7 @@ function insertCell(ui: EditorUi, cell: qzCell): qzCell {
   return cell;
 }
 
-/** Without a point, cells come into the middle of what is shown. */
+/** Without a point, cells come into the middle of what is shown, or beside what is there. */
 export function insertVertex(
   ui: EditorUi,
   value: string,
@@ -35,14 +36,14 @@ export function insertVertex(
   style: string,
   point?: qzPoint,
 ): qzCell {
-  const { x, y } = point ?? ui.editor.graph.getCenterInsertPoint(new qzRectangle(0, 0, width, height));
+  const { x, y } = point ?? findFreePlace(ui.editor.graph, new qzRectangle(0, 0, width, height));
   const cell = new qzCell(value, new qzGeometry(x, y, width, height), style);
   cell.vertex = true;
   return insertCell(ui, cell);
 }
 
 export function insertEdge(ui: EditorUi, length: number, style: string, point?: qzPoint): qzCell {
-  const { x, y } = point ?? ui.editor.graph.getCenterInsertPoint(new qzRectangle(0, 0, length, 0));
+  const { x, y } = point ?? findFreePlace(ui.editor.graph, new qzRectangle(0, 0, length, 0));
   const geometry = new qzGeometry(0, 0, length, 0);
   geometry.relative = true;
   geometry.setTerminalPoint(new qzPoint(x, y), true);

@@ -122,6 +122,15 @@ test('inserted cells are selected and take the chosen styles, in one step', () =
   ]);
 });
 
+test('what is inserted twice does not hide the first', () => {
+  const places = [1, 2].map(() => {
+    const { x, y } = insertVertex(app, '', 120, 60, '').getGeometry()!;
+    const { sourcePoint } = insertEdge(app, 160, '').getGeometry()!;
+    return [`${x} ${y}`, `${sourcePoint!.x} ${sourcePoint!.y}`];
+  });
+  expect(new Set(places.flat()).size).toBe(4);
+});
+
 test('a file gets another name only when there is one', () => {
   const file = app.getCurrentFile();
   const rename = vi.spyOn(file, 'rename');

@@ -4,6 +4,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
+import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { toStyleAddress } from '../toStyleAddress';
 import { canAddCells, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
@@ -43,7 +44,7 @@ function applyImage(graph: Graph, { url, width, height, clipPath, clipWidth, cli
   transaction(model, () => {
     if (isNew) {
       const size = new qzRectangle(0, 0, width || 100, height || 100);
-      const { x, y } = graph.getCenterInsertPoint(size);
+      const { x, y } = findFreePlace(graph, size);
       const cell = graph.insertVertex(null, null, '', x, y, size.width, size.height, IMAGE_STYLE);
       cells = [cell];
       if (clipPath) applyClip(graph, cell, clipPath, clipWidth, clipHeight);

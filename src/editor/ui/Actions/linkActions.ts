@@ -5,6 +5,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import type { LinkedDocument } from '../../dialogs/LinkDialog';
 import type { Graph } from '../../graph';
+import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { toStyleAddress } from '../toStyleAddress';
 import { canAddCells, defineActions } from './defineActions';
 
@@ -32,7 +33,7 @@ defineActions(({ ui, graph, actions }) => {
     const title = docs?.[0] ? getDocumentTitle(docs[0]) : ui.getLinkTitle(link);
     const icon = docs?.[0]?.iconUrl;
     const style = LINK_STYLE + (icon ? `${ICON_STYLE}${toStyleAddress(icon)};` : 'spacing=10;');
-    const { x, y } = graph.getCenterInsertPoint(new qzRectangle(0, 0, 100, 40));
+    const { x, y } = findFreePlace(graph, new qzRectangle(0, 0, 100, 40));
     const cell: qzCell = graph.createVertex(null, null, title, x, y, 100, 40, style);
     graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
     graph.setLinkForCell(cell, link);

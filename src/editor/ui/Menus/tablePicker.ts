@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { Menus } from './Menus';
 
 const START_SIZE = 5;
@@ -97,7 +98,7 @@ const tablePicker = feature<Menus>()({
     const insert: Insert = (rows, columns, event) => {
       const table = insertFn?.(event, rows, columns) ?? graph.createTable(rows, columns);
       const geometry = table.getGeometry()!;
-      const place = graph.getCenterInsertPoint(new qzRectangle(0, 0, geometry.width, geometry.height));
+      const place = findFreePlace(graph, new qzRectangle(0, 0, geometry.width, geometry.height));
       geometry.x = place.x;
       geometry.y = place.y;
       transaction(graph.model, () => {
