@@ -71,6 +71,23 @@ test.each([['show line'], ['hide a']])('a line flows after "%s", also when it is
   expect(graph.getCurrentCellStyle(line)['opacity']).not.toBe('0');
 });
 
+test('an answer of a server that brings nothing new leaves nothing to undo', () => {
+  const cell = addShape('a');
+  const { undoManager } = app.editor;
+  const answer = (load: number): void => {
+    app.updateDiagram(
+      `<updates><update id="a" value="${load} %" style="fillColor=#d5e8d4;" load="${load}"/></updates>`,
+    );
+  };
+  answer(42);
+  const steps = undoManager.indexOfNextAdd;
+  app.editor.setModified(false);
+  answer(42);
+  expect([undoManager.indexOfNextAdd, app.editor.modified]).toEqual([steps, false]);
+  answer(43);
+  expect([undoManager.indexOfNextAdd, graph.getLabel(cell)]).toEqual([steps + 1, '43 %']);
+});
+
 const parse = (text: string): Element => qzUtils.parseXml(text).documentElement;
 
 test('recorded changes are made again, and those that fit no longer are passed over', () => {

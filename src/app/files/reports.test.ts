@@ -54,3 +54,18 @@ it('tells what could not be merged only when reports are switched on, and in sho
   expect(logError.mock.lastCall![0]).toBe('Checksum error in mergeFile');
   expect(logError.mock.lastCall![3]).not.toContain('-json_');
 });
+
+it('the diagram that a link holds in its address stays there', () => {
+  for (const report of [logError, sendReport]) report.mockRestore();
+  const send = vi.spyOn(window, 'fetch').mockResolvedValue(new Response());
+  const picture = vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(() => {});
+  history.replaceState(null, '', `#R(${secret})`);
+  EditorUi.enableLogging = true;
+  EditorUi.sendReport(`at ${location.href}:1:2`);
+  EditorUi.logError(`Failed in ${location.href}`, null, null, null, null, null, true);
+  history.replaceState(null, '', location.pathname + location.search);
+  const reports = [String(send.mock.lastCall![1]!.body), ...picture.mock.lastCall!].map(decodeURIComponent);
+  for (const report of reports) expect(report).not.toContain(secret);
+  expect(reports).toHaveLength(2);
+  vi.restoreAllMocks();
+});

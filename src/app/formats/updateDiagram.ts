@@ -1,7 +1,11 @@
 import { extend, feature } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+const getLabel = ({ value }: qzCell): string =>
+  (qzUtils.isNode(value) ? (value as Element).getAttribute('label') : value) ?? '';
 
 const updating = feature<EditorUi>()({
   /**
@@ -9,7 +13,8 @@ const updating = feature<EditorUi>()({
    *
    *     <updates><update id="2" value="42 %" style="fillColor=#d5e8d4;" load="42" /></updates>
    *
-   * The value is the new label, the style changes single keys, and other attributes become data of the cell.
+   * The value is the new label, the style changes single keys, and other attributes become data of the cell. What the
+   * cell has already is no change, so that nothing new leaves nothing to undo or save.
    */
   updateDiagram(xml: string): Document {
     const document = qzUtils.parseXml(xml);
@@ -20,12 +25,15 @@ const updating = feature<EditorUi>()({
         const cell = model.getCell(update.getAttribute('id') ?? '');
         if (!cell) continue;
         for (const { name, value } of update.attributes) {
-          if (name === 'value') graph.labelChanged(cell, value);
-          else if (name === 'style') {
+          if (name === 'value') {
+            if (value !== getLabel(cell)) graph.labelChanged(cell, value);
+          } else if (name === 'style') {
             for (const [key, entry] of value.split(';').map(part => part.split(/=(.*)/s))) {
               if (key) graph.setCellStyles(key, entry || null, [cell]);
             }
-          } else if (name !== 'id') graph.setAttributeForCell(cell, name, value);
+          } else if (name !== 'id' && value !== graph.getAttributeForCell(cell, name)) {
+            graph.setAttributeForCell(cell, name, value);
+          }
         }
       }
     });

@@ -10,6 +10,9 @@ const includesAny = (text: string, parts: string[]): boolean => parts.some(part 
 
 const getLogAddress = (): string => (globalThis as { CORVANE_LOG_URL?: string }).CORVANE_LOG_URL ?? '';
 
+/** Links can hold whole diagrams behind the "#" of an address, which nobody but the user may see. */
+const withoutFragments = (text: string): string => text.replaceAll(/(\b[a-z][a-z\d+.-]*:\/\/[^\s#]*)#\S*/gi, '$1');
+
 /** Sends by asking for a picture: nobody waits for it, and any site may be asked. */
 const request = (address: string): void => {
   new Image().src = getLogAddress() + address;
@@ -46,11 +49,11 @@ const diagnostics = {
       if (EditorUi.enableLogging && urlParams.dev !== '1' && isNew && isOurs) {
         EditorUi.lastErrorMessage = message;
         const encode = encodeURIComponent;
-        const place = `:url:${encode(location.href)}:lnum:${encode(line ?? '')}`;
+        const place = `:url:${encode(withoutFragments(location.href))}:lnum:${encode(line ?? '')}`;
         request(
-          `/log?severity=${level}&v=${encode(EditorUi.VERSION)}&msg=clientError:${encode(message)}${place}` +
+          `/log?severity=${level}&v=${encode(EditorUi.VERSION)}&msg=clientError:${encode(withoutFragments(message))}${place}` +
             (column == null ? '' : `:colno:${encode(column)}`) +
-            (stack && `&stack=${encode(stack)}`),
+            (stack && `&stack=${encode(withoutFragments(stack))}`),
         );
       }
       if (!quiet) console.error(level, message, url, line, column, cause);
@@ -81,8 +84,9 @@ const diagnostics = {
       return;
     }
     if (!EditorUi.enableLogging) return;
-    const text = data.length > maxLength ? `${data.slice(0, maxLength)}\n...[SHORTENED]` : data;
-    const body = new URLSearchParams({ version: EditorUi.VERSION, url: location.href, data: text });
+    const facts = withoutFragments(data);
+    const text = facts.length > maxLength ? `${facts.slice(0, maxLength)}\n...[SHORTENED]` : facts;
+    const body = new URLSearchParams({ version: EditorUi.VERSION, url: withoutFragments(location.href), data: text });
     fetch('/email', { method: 'POST', body }).catch(() => {});
   },
 };
