@@ -93,3 +93,10 @@ it('copies between windows, asks before it closes unsaved work, and ends with it
   await first.close();
   await program.ended();
 });
+
+it('tells in words why a chosen file can’t be opened', async ({ program }) => {
+  const page = await program.start();
+  program.answerDialog(program.file('gone.kestle'));
+  await page.getByText('Открыть существующую').click();
+  await page.getByText('Файл не найден').waitFor();
+});

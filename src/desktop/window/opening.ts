@@ -40,6 +40,13 @@ interface StartArguments {
   handedOver?: { data: string; title: string };
 }
 
+/** Why files can't be read most often, by the system's codes. */
+const refusals: Record<string, string> = {
+  EACCES: 'noReadAccess',
+  EPERM: 'noReadAccess',
+  ENOENT: 'fileNotFound',
+};
+
 const opening = feature<App>()({
   /** Does what the program was started for. */
   loadArgs({ args, create, handedOver }: StartArguments): void {
@@ -66,14 +73,18 @@ const opening = feature<App>()({
       this.showResult(result);
     } catch (error) {
       this.spinner.stop();
-      const { code } = error as NodeJS.ErrnoException;
-      if (code === 'ENOENT') this.createAtPath(path);
-      else {
-        // The system's errors are in English.
-        const title = qzResources.get('cannotOpenFile');
-        this.handleError(code ? { message: title } : error, code ? null : title, () => this.restoreHash());
-      }
+      if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
+      else this.reportUnreadable(error, () => this.restoreHash());
     }
+  },
+
+  /** Tells why a file can't be opened. The system's own errors are in English. */
+  reportUnreadable(error: unknown, goOn?: () => void): void {
+    const { code } = error as NodeJS.ErrnoException;
+    const title = qzResources.get('cannotOpenFile');
+    if (!code) this.handleError(error, title, goOn);
+    else if (Object.hasOwn(refusals, code)) this.handleError({ message: qzResources.get(refusals[code]) }, title, goOn);
+    else this.handleError({ message: title }, null, goOn);
   },
 
   /** Shows what a file holds: a document in this window, a shape library in the sidebar. */
@@ -169,7 +180,7 @@ wrap(
           if (file?.isModified() && file.lastChanged !== known) this.confirmDiscarding(show);
           else show();
         } catch (error) {
-          this.handleError(error);
+          this.reportUnreadable(error);
         }
       };
       if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
@@ -187,7 +198,7 @@ wrap(
         if (!result) return;
         this.showLibrary(this.createLibrary(result));
       } catch (error) {
-        this.handleError(error, qzResources.get('errorLoadingFile'));
+        this.reportUnreadable(error);
       }
     },
 );
