@@ -12,8 +12,8 @@ import { stencilIndex } from './scripts/stencil-index.ts';
 /** Code that runs in the main process or in the build; everything else runs in a page. */
 const onNode = ['src/desktop/{main,platform}/**/*.test.ts', 'scripts/**/*.test.ts'];
 
-/** What has a page of its own, with other globals than the editor's. */
-const ownPage = 'src/app/rendering';
+/** What has a page of its own, with other globals than the editor's, or changes all windows of its page for good. */
+const ownPages = ['src/app/rendering', 'src/app/embed/inline'];
 
 /**
  * The tests of a layer. They share their pages, so that the layer's modules load once and not for each file: a test
@@ -25,9 +25,8 @@ const testsOf = (layer: string): TestProjectInlineConfiguration => ({
   test: {
     name: path.basename(layer),
     include: [`${layer}/**/*.test.{ts,tsx}`],
-    exclude: layer === ownPage ? [] : [...onNode, `${ownPage}/**`],
-    // Tests of the application still build windows for start parameters and settings that later ones don't expect.
-    isolate: layer === 'src/app',
+    exclude: ownPages.includes(layer) ? [] : [...onNode, ...ownPages.map(folder => `${folder}/**`)],
+    isolate: false,
     restoreMocks: true,
     setupFiles: ['scripts/patient-tests.ts'],
     testTimeout: 60_000,
@@ -69,7 +68,7 @@ export default defineConfig({
           hookTimeout: 60_000,
         },
       },
-      ...[...layers, ownPage].map(testsOf),
+      ...[...layers, ...ownPages].map(testsOf),
     ],
   },
 });

@@ -86,6 +86,11 @@ afterEach(() => {
     file.destroy();
     ui.setCurrentFile(null);
   }
+  // Windows of other tests work alone.
+  Object.assign(globalThis, { RT_NOTICES_URL: '', RT_WEBSOCKET_URL: '' });
+  Object.assign(Editor, { enableRealtimeCache: false });
+  EditorUi.cacheUrl = '';
+  CorvaneFileSync.ENABLE_SOCKETS = false;
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });

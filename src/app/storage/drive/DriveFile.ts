@@ -235,6 +235,8 @@ export class DriveFile extends MovableFile<DriveDescriptor> {
 
   /** Changes that are not saved yet are not in the copy either. */
   private becomeCopy(descriptor: DriveDescriptor): void {
+    // While others edit too, the user's latest changes are on their way to the pages that get written.
+    if (this.isRealtime()) this.sync?.resetRealtime();
     this.setDescriptor(descriptor);
     this.invalidChecksum = false;
     this.inConflictState = false;

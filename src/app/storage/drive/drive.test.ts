@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
+import { CorvaneFileSync } from '../../sync/CorvaneFileSync';
 import { createXml, findButton, openFile, relabel, run, saveFile } from '../documents.testing';
 import { signInBy } from '../FakeService.testing';
 import { DriveClient } from './DriveClient';
@@ -29,6 +30,7 @@ afterEach(() => {
   app.getCurrentFile()?.destroy();
   app.destroy();
   globalThis.CORVANE_CONFIG = undefined;
+  CorvaneFileSync.ENABLE_SOCKETS = false;
   vi.restoreAllMocks();
 });
 
@@ -152,7 +154,8 @@ describe('files', () => {
     expect(service.files.get(file.getId())!.content).toContain('<svg');
   });
 
-  it('a copy under another name has the changes that are not saved yet', async () => {
+  it.each([false, true])('a copy has the changes that are not saved yet (others see them: %s)', async isRealtime => {
+    CorvaneFileSync.ENABLE_SOCKETS = isRealtime;
     const file = await open(service.store({}, createXml('A')).id);
     const original = file.getId();
     relabel(app, 'B');
