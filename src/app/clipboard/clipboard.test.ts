@@ -68,6 +68,18 @@ test('pasted markup is safe', () => {
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');
 });
 
+test.each([
+  ['a picture copied from a page', '<img src="https://example.com/?picture=1">', 1],
+  ['a table beside its picture', '<table><tr><td>A</td></tr></table>', 0],
+])('%s', (_name, html, pictures) => {
+  const importFiles = vi.spyOn(app, 'importFiles').mockImplementation(() => {});
+  const data = offer({ 'text/html': html });
+  data.items.add(new File(['png'], 'image.png', { type: 'image/png' }));
+  press('paste', data);
+  expect(importFiles).toHaveBeenCalledTimes(pictures);
+  expect(getCells()).toHaveLength(1 - pictures);
+});
+
 test('menus paste a picture that another program has copied, not the cells that were copied before', async () => {
   graph.setSelectionCell(graph.insertVertex(null, null, 'old', 0, 0, 80, 30));
   press('copy');

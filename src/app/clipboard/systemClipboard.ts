@@ -4,9 +4,17 @@ import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPoint } from '../../core/util/qzPoint';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
+/** Browsers put the address of a copied picture beside it, which may be one that only their page can read. */
+function isPictureOfPage(html: string): boolean {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  const [picture, ...others] = body.querySelectorAll('img');
+  return !!picture && !others.length && !body.textContent?.trim() && !picture.src.startsWith('data:');
+}
+
 /** A picture that comes as a file. Programs that also offer text mean the text. */
-function findPicture(data: DataTransfer | null): File | null {
-  if (!data || data.types.some(type => type.startsWith('text/'))) return null;
+function findPicture(data: DataTransfer | null, isEditing: boolean): File | null {
+  const hasText = data?.types.some(type => type.startsWith('text/'));
+  if (!data || (hasText && (isEditing || !isPictureOfPage(data.getData('text/html'))))) return null;
   return [...data.items].find(item => item.kind === 'file')?.getAsFile() ?? null;
 }
 
@@ -28,7 +36,7 @@ const systemClipboard = feature<EditorUi>()({
 
   pasteImage(event: ClipboardEvent): void {
     const { graph } = this.editor;
-    const file = qzEvent.isConsumed(event) ? null : findPicture(event.clipboardData);
+    const file = qzEvent.isConsumed(event) ? null : findPicture(event.clipboardData, graph.isEditing());
     if (!file || !graph.isEnabled()) return;
     if (graph.isEditing()) this.importIntoLabel([file]);
     else {
