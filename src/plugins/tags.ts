@@ -87,7 +87,6 @@ class HiddenTagsWindow extends ToolWindow {
       searchInput.value = '';
       qzEvent.consume(event);
     });
-    filterInput.type = 'search';
     filterInput.placeholder = qzResources.get('filterTags');
     filterInput.addEventListener('input', () => this.refreshUi());
     content.append(searchInput, filterInput, tagCloud);
