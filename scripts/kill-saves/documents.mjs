@@ -1,7 +1,5 @@
 const longest = 200_000;
 
-export const fileName = index => `plan-${index}.kestle`;
-
 /** A document that tells its number, of a length of its own. */
 export function documentOf(number) {
   const length = 1000 + ((number * 7919) % longest);
