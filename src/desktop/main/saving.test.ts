@@ -2,7 +2,7 @@ import { execFileSync, spawn } from 'node:child_process';
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { backupPath, draftPath, oldBackupPath, oldDraftPath } from './companionFiles';
 import { getFileDrafts, saveDraft } from './drafts';
 import { deleteFile, saveFile, writeFile } from './saving';
@@ -112,6 +112,30 @@ describe('saving a document', () => {
     } finally {
       execFileSync('umount', [folder]);
     }
+  });
+
+  it('offers the new content when it is killed while it puts the old one back', async () => {
+    const known = await saveFile(fileObject(), document('old'));
+    const { open } = fs.promises;
+    const openSpy = vi.spyOn(fs.promises, 'open').mockImplementation(async (name, ...options) => {
+      const handle = await open(name, ...options);
+      if (name !== file) return handle;
+      openSpy.mockImplementation(open);
+      vi.spyOn(handle, 'writeFile').mockRejectedValue(Object.assign(new Error('full'), { code: 'ENOSPC' }));
+      return handle;
+    });
+    const { utimes } = fs.promises;
+    // The last step never happens.
+    const utimesSpy = vi.spyOn(fs.promises, 'utimes').mockImplementation(async (name, ...times) => {
+      if (name === file) throw new Error('killed');
+      await utimes(name, ...times);
+    });
+    await expect(saveFile(fileObject(), document('new'), known)).rejects.toThrow('full');
+    for (const spy of [openSpy, utimesSpy]) spy.mockRestore();
+    expect(read(file)).toBe(document('old'));
+    const [copy] = await getFileDrafts(fileObject());
+    expect(copy.data).toBe(document('new'));
+    expect(copy.modified).toBeGreaterThan(fs.statSync(file).mtimeMs);
   });
 
   it.runIf(isRoot)('reports a folder in which the user may not write', async () => {

@@ -16,6 +16,8 @@ export interface FileObject {
   type?: string;
   encoding?: string;
   draftFileName?: string;
+  /** The backup copy holds more than the file, which has been damaged. */
+  keepsBackup?: string;
 }
 
 /** A file's status as the window keeps it and sends it back. */
@@ -26,6 +28,7 @@ interface FileStatus {
 }
 
 const writingTrials = 3;
+const anHour = 3_600_000;
 
 async function statusOf(file: string): Promise<FileStatus | null> {
   try {
@@ -70,15 +73,22 @@ async function keepNewContent(file: string, bytes: Buffer): Promise<string> {
 }
 
 /** The old content is as old as before: drafts that are newer than that are still offered. */
-async function putBack(file: string, old: Buffer | null, status: FileStatus | null): Promise<void> {
+async function putBack(file: string, old: Buffer | null, status: FileStatus | null, copy: string): Promise<void> {
   if (!old || !status) return fs.rm(file, { force: true });
+  // The program can be killed before the file has its old time again: until then, the new content has to look newer.
+  await fs.utimes(copy, new Date(), new Date(Date.now() + anHour));
   await writeThrough(file, old);
   await fs.utimes(file, new Date(), status.mtimeMs / 1000);
 }
 
 /** Writes the new content, or puts the old one back and fails with the file's new status. */
-async function replaceContent(file: string, bytes: Buffer, old: Buffer | null): Promise<void> {
-  const status = await statusOf(file);
+async function replaceContent(
+  file: string,
+  bytes: Buffer,
+  old: Buffer | null,
+  status: FileStatus | null,
+  copy: string,
+): Promise<void> {
   let opened = false;
   try {
     await writeThrough(file, bytes, () => {
@@ -87,12 +97,18 @@ async function replaceContent(file: string, bytes: Buffer, old: Buffer | null): 
   } catch (error) {
     if (!opened) throw error;
     // Others may have taken the room for it meanwhile. The new content is still whole beside the file.
-    await putBack(file, old, status).catch(console.error);
+    await putBack(file, old, status, copy).catch(console.error);
     throw Object.assign(error as Error, { stat: await statusOf(file) });
   }
 }
 
-const readIfThere = (file: string): Promise<Buffer | null> => fs.readFile(file).catch(() => null);
+/** Whether a file has its old content and time: the new content, which lies beside it, is of no use then. */
+async function isAsBefore(file: string, old: Buffer | null, status: FileStatus | null): Promise<boolean> {
+  const current = await statusOf(file);
+  if (!old || !status || !current) return !old && !current;
+  // Times are put back to the microsecond.
+  return Math.abs(current.mtimeMs - status.mtimeMs) < 0.01 && old.equals(await fs.readFile(file));
+}
 
 /**
  * Writes in place, so that the file keeps its rights, its links and those who watch it. The new content stays whole
@@ -104,20 +120,20 @@ async function write(
   old: Buffer | null,
   prepare: () => Promise<void> = async () => {},
 ): Promise<FileStatus> {
+  const before = await statusOf(file);
   const copy = await keepNewContent(file, bytes);
   const dropCopy = (): Promise<void> => fs.rm(copy, { force: true }).catch(() => {});
   try {
     await prepare();
     for (let trial = 0; trial < writingTrials; trial++) {
-      await replaceContent(file, bytes, old);
+      await replaceContent(file, bytes, old, before, copy);
       const status = await fs.stat(file);
       if (!bytes.equals(await fs.readFile(file))) continue;
       await dropCopy();
       return status;
     }
   } catch (error) {
-    const content = await readIfThere(file);
-    if (old && content ? old.equals(content) : !old && !content) await dropCopy();
+    if (await isAsBefore(file, old, before).catch(() => false)) await dropCopy();
     throw error;
   }
   throw new Error('all saving trials failed');
@@ -137,9 +153,10 @@ async function saveNow(
   if (current && !overwrite && isConflict(origStat, current)) throw new Error('conflict');
 
   const old = current ? await fs.readFile(file) : null;
+  const isBackupWanted = !overwrite && !fileObject.keepsBackup && settings.enableStoreBkp;
   let hasBackup = false;
   const status = await write(file, Buffer.from(data, encoding), old, async () => {
-    hasBackup = !!old && !overwrite && settings.enableStoreBkp && (await keepBackup(file, old));
+    hasBackup = !!old && isBackupWanted && (await keepBackup(file, old));
   });
   if (hasBackup) await fs.rm(oldBackupPath(file), { force: true }).catch(() => {});
   return status;
