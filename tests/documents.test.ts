@@ -52,7 +52,14 @@ it('offers unsaved work again after a crash', async ({ program }) => {
   // A save that the crash has interrupted leaves the file newer than its backup copy.
   program.write('.$cut.kestle.bkp', documentOf('New'));
   fs.copyFileSync(program.file('plan.png'), program.file('.$cut.png.bkp'));
-  for (const [name, rest] of Object.entries({ 'cut.kestle': '<qzfile><diagram id="first">\n', 'cut.png': '' })) {
+  // A disk or another program can damage any part of it.
+  program.write('.$changed.kestle.bkp', documentOf('New'));
+  const damaged = {
+    'cut.kestle': '<qzfile><diagram id="first">\n',
+    'cut.png': '',
+    'changed.kestle': documentOf('New').replace('</root>', '</r>'),
+  };
+  for (const [name, rest] of Object.entries(damaged)) {
     const other = new Editor(await program.startAgain(program.write(name, rest)));
     await other.page.getByRole('button', { name: 'Восстановить' }).click();
     await other.label('New').waitFor();

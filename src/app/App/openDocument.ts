@@ -3,10 +3,8 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { LocalFile } from '../files/LocalFile';
+import { explainTextFailure } from '../import/explainFailure';
 import type { App } from './App';
-
-/** What begins like a document but can't be shown has been one. */
-const isDamaged = (text: string): boolean => /^\s*(<\?xml[^>]*>\s*)?<(qzfile|qzGraphModel)\b/.test(text);
 
 const openDocument = feature<EditorUi>()({
   /** Shows a file in this window; null closes the open one. A file that cannot be read leaves the open one as it was. */
@@ -32,8 +30,8 @@ const openDocument = feature<EditorUi>()({
       const goOn = (): void => {
         if (!this.getCurrentFile() && urlParams.embed !== '1') (this as Partial<App>).showSplash?.();
       };
-      const title = qzResources.get(isDamaged(file.getData() ?? '') ? 'damagedFile' : 'errorLoadingFile');
-      if (!noDialogs) this.handleError(error, title, goOn);
+      const failure = explainTextFailure(file.getTitle() ?? '', file.getData() ?? '', error);
+      if (!noDialogs) this.handleError(failure, qzResources.get('errorLoadingFile'), goOn);
       return false;
     }
     if (previous !== file) {

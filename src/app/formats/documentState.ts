@@ -5,6 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
+import { createParserError } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /**
@@ -41,7 +42,7 @@ wrap(
       const cause = Editor.extractParserError(model, qzResources.get('invalidOrMissingFile'));
       if (cause) {
         EditorUi.debug('Editor.setGraphXml ParserError', node, cause);
-        throw new Error(`${qzResources.get('notADiagramFile')} (${cause})`);
+        throw createParserError(cause);
       }
       const { graph } = this;
       const { mathEnabled, backgroundImage, shadowVisible, extFonts } = graph.createViewState(model);

@@ -4,7 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
-import { getRequestedIndex } from '../../editor/ui/Editor/extractModel';
+import { createParserError, getRequestedIndex } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi';
 
 /** The text between an escaped start and the last escaped end of an element, unescaped. */
@@ -81,7 +81,7 @@ const reader = feature<EditorUi>()({
     const cause = Editor.extractParserError(node, qzResources.get('invalidOrMissingFile'));
     if (cause) {
       EditorUi.debug('EditorUi.setFileData ParserError', data, node, cause);
-      throw new Error(`${qzResources.get('notADiagramFile')} (${cause})`);
+      throw createParserError(cause);
     }
     return this.editor.extractGraphModel(node, true) ?? node;
   },

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 type Fail = ((error: unknown) => void) | null;
@@ -22,7 +23,7 @@ const archives = ['PK\x03\x04', 'PK\x03\x06'];
 
 /** Damaged documents can leave a file without pages, which would open as an empty diagram. */
 function requirePages(text: string): string {
-  if (/<qzfile[^>]*>\s*<\/qzfile>\s*$/.test(text)) throw new Error(qzResources.get('notADiagramFile'));
+  if (/<qzfile[^>]*>\s*<\/qzfile>\s*$/.test(text)) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
   return text;
 }
 

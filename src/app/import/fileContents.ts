@@ -15,8 +15,11 @@ export const isSvg = (text: string): boolean =>
 
 export const isMiroData = (text: string): boolean => text.slice(0, 20).replace(/\s/g, '').startsWith('{"isProtected":');
 
+/** SVG pictures hold diagrams in this attribute, in several encodings. A damaged one is no plain picture either. */
+const svgWithContent = /<svg\b(?:[^>"']|"[^"]*"|'[^']*')*?\scontent=["'][^"']/;
+
 /** Whether a diagram can stand in a text: plainly, or inside of a web page. Those that carry their viewer are long. */
-export const mayHoldDiagram = (text: string): boolean => /<qz|&lt;qz|qzgraph/.test(text);
+export const mayHoldDiagram = (text: string): boolean => /<qz|&lt;qz|qzgraph/.test(text) || svgWithContent.test(text);
 
 /** Whether something was read as text that is none. */
 export const isBinary = (text: string): boolean =>

@@ -5,6 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { findForeignFormat } from './documentFormats';
+import { explainFailure } from './explainFailure';
 import { isBinary, isLibrary } from './fileContents';
 import { insertImageCell } from './imageCells';
 
@@ -57,7 +58,7 @@ const importFile = feature<EditorUi>()({
     const format = findForeignFormat(this, { name: filename, data });
     if (!format) return isLibrary(data) ? use(data) : insertAsText(addAsPages);
     format.convert(this, { name: filename, data, getFile: async () => file ?? new Blob([data]) }).then(use, error => {
-      if (error) this.handleError(error);
+      if (error) this.handleError(explainFailure(filename, data, error));
       else finish(null);
     });
     return null;

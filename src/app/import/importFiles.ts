@@ -6,6 +6,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
 import { findForeignFormat } from './documentFormats';
+import { explainFailure } from './explainFailure';
 import { isBinaryType, mayHoldDiagram, readContent, readSvg } from './fileContents';
 import { fitSize } from './imageCells';
 import { placeSideBySide } from './placing';
@@ -144,7 +145,7 @@ const importFiles = feature<EditorUi>()({
         const text = await format.convert(this, { name, data, getFile: async () => file });
         return { ...content, data: text, hasPlace: !format.hasNoPlace };
       } catch (error) {
-        if (error) this.handleError({ message: `${name}: ${explainError(error)}` });
+        if (error) this.handleError({ message: `${name}: ${explainError(explainFailure(name, data, error))}` });
         return null;
       }
     }

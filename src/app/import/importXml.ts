@@ -8,6 +8,7 @@ import { Graph } from '../../editor/graph';
 import { ChangePage, DiagramPage, RenamePage } from '../../editor/pages';
 import { ChangePageSetup } from '../../editor/ui/ChangePageSetup';
 import { Editor } from '../../editor/ui/Editor';
+import { createParserError } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** New page ids by those that the pages had where they come from. */
@@ -47,7 +48,7 @@ const importXml = feature<EditorUi>()({
   importDiagram(xml: string, dx: number, dy: number, crop: boolean, addAsPages: boolean): qzCell[] {
     const document = qzUtils.parseXml(this.validateFileData(xml));
     const cause = Editor.extractParserError(document);
-    if (cause) throw new Error(`${qzResources.get('notADiagramFile')} (${cause})`);
+    if (cause) throw createParserError(cause);
     const node = this.editor.extractGraphModel(document.documentElement, !!this.pages);
     if (node?.nodeName !== 'qzfile') return node ? this.importModel(node, dx, dy, crop, Object.create(null)) : [];
 

@@ -7,20 +7,22 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
 import { LocalFile } from '../files/LocalFile';
 import { findForeignFormat, getConvertedName } from './documentFormats';
+import { explainFailure } from './explainFailure';
 import { isLibrary, readContent } from './fileContents';
 
 const openFiles = feature<EditorUi>()({
   /** Opens files of the machine, each as a document of its own. */
   openFiles(files: ArrayLike<File>, temp = false): void {
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    const fail = (error: unknown): void => {
-      this.spinner.stop();
-      this.handleError(error, qzResources.get('errorLoadingFile'));
-    };
     for (const file of Array.from(files)) {
+      let content = '';
+      const open = (data: string): void => {
+        content = data;
+        this.openFileHandle(data, file.name, file, temp);
+      };
       readContent(file)
-        .then(data => this.openFileHandle(data, file.name, file, temp))
-        .catch(fail);
+        .then(open)
+        .catch(error => this.showFailure(file.name, content, error));
     }
   },
 
@@ -53,10 +55,15 @@ const openFiles = feature<EditorUi>()({
     format
       .convert(this, { name, data, getFile: async () => file })
       .then(use)
-      .catch(error => {
-        this.spinner.stop();
-        if (error) this.handleError(error, qzResources.get('errorLoadingFile'));
-      });
+      .catch(error => this.showFailure(name, data, error));
+  },
+
+  /** Tells why a file couldn't be opened. Without an error, the user knows that already. */
+  showFailure(name: string, data: string, error: unknown): void {
+    this.spinner.stop();
+    if (!error) return;
+    const content = data.startsWith('data:') ? atob(data.slice(data.indexOf(',') + 1)) : data;
+    this.handleError(explainFailure(name, content, error), qzResources.get('errorLoadingFile'));
   },
 
   /** Documents inside of pictures that can't be written again get the name of a plain one. */

@@ -4,6 +4,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { getConvertedName } from './documentFormats';
+import { explainTextFailure } from './explainFailure';
 
 const openLibrary = feature<EditorUi>()({
   /** Opens a text as a shape library. */
@@ -17,7 +18,8 @@ const openLibrary = feature<EditorUi>()({
       (this as unknown as App).loadLibrary(library);
       this.showSidebar();
     } catch (error) {
-      this.handleError(error, qzResources.get('errorLoadingFile'));
+      const failure = explainTextFailure(library.getTitle() ?? '', library.getData() ?? '', error);
+      this.handleError(failure, qzResources.get('errorLoadingFile'));
     }
   },
 

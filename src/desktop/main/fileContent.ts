@@ -1,4 +1,5 @@
 import path from 'node:path';
+import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 
 /** The folder of the built program and its pages: nothing inside it is ever written or deleted for a page. */
 const appBaseDir = path.resolve(import.meta.dirname, '..');
@@ -57,14 +58,6 @@ export function checkFileContent(data: string | Buffer, encoding?: string): bool
   const decoded = Buffer.from(data.slice(0, 400), 'base64');
   return isPicture(decoded) || isMarkup(decoded.toString('utf8'));
 }
-
-/** The name of the outermost element. Comments and declarations may come before it. */
-function rootName(text: string): string | null {
-  for (const [, name] of text.matchAll(/<!--.*?-->|<[?!][^>]*>|<([\w:.-]+)/gs)) if (name) return name;
-  return null;
-}
-
-export const isWholeMarkup = (text: string): boolean => text.trimEnd().endsWith(`</${rootName(text)}>`);
 
 /** False for a document that a crash has cut short, at whichever byte. */
 export function isWhole(bytes: Buffer): boolean {

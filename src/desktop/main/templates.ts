@@ -1,9 +1,10 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { getAppDataFolder } from '../platform/folders';
 import { showSaveDialog } from '../platform/nativeDialogs';
-import { checkFileContent, isWholeMarkup } from './fileContent';
+import { checkFileContent } from './fileContent';
 import { writeWholeSync } from './wholeFiles';
 
 /** The user's own templates, with an index of the form that the new-diagram dialog reads. */

@@ -7,10 +7,12 @@ import { getConvertedName } from '../../app/import/documentFormats';
 import { isLibrary } from '../../app/import/fileContents';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
-import { baseName, type ReadResult, readGraphFile } from './readGraphFile';
+import { baseName } from './readDiagram';
+import { type ReadResult, readGraphFile } from './readGraphFile';
 
 /** Open dialogs know these kinds of files. */
 const openFilters = [
@@ -92,20 +94,25 @@ const opening = feature<App>()({
     if (isLibrary(result.data)) {
       this.openDocumentForLibrary(true);
       this.showLibrary(this.createLibrary(result));
-    } else this.fileLoaded(this.createLocalFile(result));
+    } else this.fileLoaded(this.createLocalFile(result), false, () => this.showLoss(result));
   },
 
-  createLibrary({ data, fileObject, stat, isConverted }: ReadResult): LocalLibrary {
-    if (!isConverted) return new DesktopLibrary(this, data, fileObject, stat);
+  showLoss({ loss }: ReadResult): void {
+    if (loss) this.handleError(new DamagedFileError(`${loss.message} ${qzResources.get('restIsOpen')}`));
+  },
+
+  createLibrary({ data, fileObject, stat, isConverted, loss }: ReadResult): LocalLibrary {
+    if (!isConverted && !loss) return new DesktopLibrary(this, data, fileObject, stat);
     const library = new LocalLibrary(this, data, getConvertedName(fileObject.name, 'xml'));
     library.sourcePath = fileObject.path;
     return library;
   },
 
-  createLocalFile({ data, fileObject, stat, storedData, draftId, isWritable, isConverted }: ReadResult): LocalFile {
-    // What was a file of another kind is a new document: saving it must not replace that file.
+  createLocalFile(result: ReadResult): LocalFile {
+    const { data, fileObject, stat, storedData, draftId, isWritable, isConverted, loss } = result;
+    // What was a file of another kind, or held more, is a new document: saving it must not replace that file.
     const { name } = fileObject;
-    if (isConverted || isArticle(name, data)) {
+    if (isConverted || loss || isArticle(name, data)) {
       const document = new LocalFile(this, data, getConvertedName(name), true);
       document.sourcePath = fileObject.path;
       return document;

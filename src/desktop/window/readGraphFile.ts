@@ -1,12 +1,9 @@
 import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
 import { claimDraft, getClaimedDrafts } from '../../app/files/draftClaims';
-import { toBytes } from '../../app/files/fileHandles';
-import { findForeignFormat } from '../../app/import/documentFormats';
 import { qzResources } from '../../core/util/qzResources';
-import { Editor } from '../../editor/ui/Editor';
-import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { baseName, type Diagram, isReadable, isSystemError, readDiagram } from './readDiagram';
 
 /** Where a document lies on disk. */
 export interface FileObject {
@@ -15,11 +12,12 @@ export interface FileObject {
   type: string;
   encoding?: string;
   draftFileName?: string;
+  /** The backup copy holds more than the damaged file, for the next save or for all. */
+  keepsBackup?: 'once' | 'always';
 }
 
-export interface ReadResult {
+export interface ReadResult extends Diagram {
   fileObject: FileObject;
-  data: string;
   stat: { mtimeMs: number; ctimeMs: number };
   name: string;
   /** What is on disk when the data is that of a draft. */
@@ -27,8 +25,6 @@ export interface ReadResult {
   /** The data is that of this draft in the database. */
   draftId: string | null;
   isWritable: boolean;
-  /** The file is of a format that is only read: the document is a new one. */
-  isConverted: boolean;
 }
 
 interface Draft {
@@ -40,81 +36,11 @@ interface Draft {
   isStored?: boolean;
 }
 
-const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
-
-export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
-
-/** A text whose beginning names another encoding than UTF-8. Saving writes it as UTF-8. */
-function decodeText(base64: string): string {
-  const bytes = toBytes(base64);
-  const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
-  const marked = { 65534: 'utf-16le', 65279: 'utf-16be' }[(bytes[0] << 8) | bytes[1]];
-  return new TextDecoder(marked ?? declared).decode(bytes);
-}
-
-function getPictureType(name: string): string | null {
-  const extension = name.split('.').at(-1)!.toLowerCase();
-  return Object.hasOwn(pictures, extension) ? pictures[extension] : null;
-}
-
-const read = (path: string, encoding: string): Promise<string> =>
-  requestSync({ action: 'readFile', filename: path, encoding });
-
-async function readText(path: string): Promise<string> {
-  const text = await read(path, 'utf-8');
-  // What could not be decoded would be lost with the next save.
-  return text.includes('\uFFFD') ? decodeText(await read(path, 'base64')) : text;
-}
-
-/** The diagram that a picture or a PDF document carries. */
-async function readPicture(ui: App, path: string, type: string): Promise<string> {
-  const uri = `data:${type};base64,${await read(path, 'base64')}`;
-  const diagram = ui.extractDiagram(uri);
-  if (diagram === uri) throw new Error(qzResources.get('notADiagramFile'));
-  return diagram;
-}
-
-/** The text of the diagram or library in a file. The end of `name` tells the kind. */
-async function readDiagram(
-  ui: App,
-  path: string,
-  name = baseName(path),
-): Promise<Pick<ReadResult, 'data' | 'isConverted'>> {
-  const type = getPictureType(name);
-  if (type) return { data: await readPicture(ui, path, type), isConverted: type === pictures['pdf'] };
-  const data = EditorUi.isVisioFilename(name) ? '' : await readText(path);
-  const format = findForeignFormat(ui, { name, data });
-  if (!format) return { data, isConverted: false };
-  const getFile = async (): Promise<Blob> => new Blob([toBytes(await read(path, 'base64'))]);
-  return { data: await format.convert(ui, { name, data, getFile }), isConverted: true };
-}
-
-/** Whether a text ends before its outermost element does: a crash can cut it behind any other tag as well. */
-function endsEarly(text: string): boolean {
-  // Systems fill with zeros what had not reached the disk.
-  if (text.includes('\0')) return true;
-  // Comments and declarations may come before the element.
-  for (const [, root] of text.matchAll(/<!--.*?-->|<[?!][^>]*>|<([\w:.-]+)/gs)) {
-    if (root) return !text.trimEnd().endsWith(`</${root}>`);
-  }
-  return true;
-}
-
-/** A document or library with all its pages, or an error. */
-function checkReadable(ui: App, text: string): void {
-  if (endsEarly(text)) throw new Error(qzResources.get('invalidOrMissingFile'));
-  for (const page of ui.parseDocument(text)!.getElementsByTagName('diagram')) {
-    const cause = Editor.extractParserError(Editor.parseDiagramNode(page));
-    if (cause) throw new Error(cause);
-  }
-}
-
 /** Drafts hold the diagram only, but copies of a picture are pictures. What can't be opened is not offered. */
 async function readCopy(ui: App, draft: Draft, name: string): Promise<Draft[]> {
   try {
     const data = draft.data.startsWith('<') ? draft.data : (await readDiagram(ui, draft.path, name)).data;
-    checkReadable(ui, data);
-    return [{ ...draft, data }];
+    return isReadable(ui, data) ? [{ ...draft, data }] : [];
   } catch {
     return [];
   }
@@ -134,7 +60,7 @@ function deleteDraft(ui: App, { path, isStored }: Draft, done = (): void => {}):
 }
 
 /** Asks whether to go on with an unsaved state that is newer than the file; null keeps the file as it is. */
-function offerDrafts(ui: App, drafts: Draft[]): Promise<Draft | null> {
+function offerDrafts(ui: App, drafts: Draft[], title: string): Promise<Draft | null> {
   return new Promise(resolve => {
     const resume = ui.spinner.pause();
     const answer = (draft: Draft | null): void => {
@@ -142,7 +68,7 @@ function offerDrafts(ui: App, drafts: Draft[]): Promise<Draft | null> {
       resolve(draft);
     };
     const dialog = new DraftDialog(ui, {
-      title: qzResources.get('draftFound'),
+      title: qzResources.get(title),
       drafts,
       open: draft => {
         ui.hideDialog();
@@ -168,33 +94,39 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   const storedDrafts = isComparing ? null : readStoredDrafts(ui, path);
   const stat = await requestSync({ action: 'fileStat', file: path });
   let failure: unknown = null;
-  const [{ data, isConverted }, isWritable] = await Promise.all([
-    readDiagram(ui, path).catch(error => {
-      if (isComparing || !getPictureType(path)) throw error;
+  const [diagram, isWritable] = await Promise.all([
+    readDiagram(ui, path).catch((error): Diagram => {
+      if (isComparing || !error || isSystemError(error)) throw error;
       failure = error;
       return { data: '', isConverted: false };
     }),
     requestSync<boolean>({ action: 'isFileWritable', file: path }),
   ]);
-  const result = { fileObject, data, stat, name: '', storedData: null, draftId: null, isWritable, isConverted };
-  if (!storedDrafts) return result;
-  // After a crash in the middle of a save, the file is newer than everything that holds more of the document.
-  const isCutShort = endsEarly(data);
-  const request = { action: 'getFileDrafts', fileObject, withBackup: isCutShort };
+  const { data, loss } = diagram;
+  const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
+  if (!storedDrafts) {
+    // What the file has lost would be taken for deleted by somebody.
+    if (loss) throw loss;
+    return result;
+  }
+  // A damaged file is newer than everything that holds more of the document.
+  const isDamaged = !!failure || !!loss || (!diagram.isConverted && !isReadable(ui, data));
+  const request = { action: 'getFileDrafts', fileObject, withBackup: isDamaged };
   const copies: Draft[] = await requestSync<Draft[]>(request).catch(() => []);
   copies.push(...(await storedDrafts));
   const claimed = await getClaimedDrafts();
   const unclaimed = copies.filter(copy => !claimed.has(copy.path));
-  const isNewer = (copy: Draft): boolean => isCutShort || (copy.modified > stat.mtimeMs && copy.data !== data);
+  const isNewer = (copy: Draft): boolean => isDamaged || (copy.modified > stat.mtimeMs && copy.data !== data);
   for (const copy of unclaimed) if (!isNewer(copy)) deleteDraft(ui, copy);
   const readable = await Promise.all(unclaimed.filter(isNewer).map(copy => readCopy(ui, copy, path)));
   const useful = readable.flat().filter(copy => copy.data !== data);
-  const draft = useful.length ? await offerDrafts(ui, useful) : null;
+  const draft = useful.length ? await offerDrafts(ui, useful, isDamaged ? 'copyFound' : 'draftFound') : null;
+  if (isDamaged && useful.length) fileObject.keepsBackup = draft ? 'once' : 'always';
   if (!draft && failure) throw failure;
   // An empty file is a document that somebody is about to begin.
   if (!draft) return data.trim() ? result : { ...result, data: ui.emptyDiagramXml };
   if (!draft.isBackup) claimDraft(draft.path);
   if (!draft.isBackup && !draft.isStored) fileObject.draftFileName = draft.path;
   const draftId = draft.isStored ? draft.path.replace('.draft_', '') : null;
-  return { ...result, data: draft.data, storedData: isCutShort ? '' : data, draftId };
+  return { ...result, data: draft.data, loss: undefined, storedData: isDamaged ? '' : data, draftId };
 }

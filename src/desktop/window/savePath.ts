@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
-import { baseName } from './readGraphFile';
+import { baseName } from './readDiagram';
 
 interface SaveDialog {
   defaultPath: string;

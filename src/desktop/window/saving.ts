@@ -7,7 +7,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
-import { baseName, type FileObject, readGraphFile } from './readGraphFile';
+import { baseName } from './readDiagram';
+import { type FileObject, readGraphFile } from './readGraphFile';
 import { askForPath } from './savePath';
 import { unwatchFile, watchFile } from './watching';
 
@@ -157,6 +158,7 @@ wrap(
           defEnc: isPicture ? 'base64' : 'utf-8',
         });
         this.inConflictState = false;
+        if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;
       } catch (cause) {
         const { message, stat, code = '' } = cause as { message?: string; stat?: unknown; code?: string };
         // A write that failed half way was taken back, which the watcher must not take for somebody else's change.

@@ -35,6 +35,18 @@ function findInHtml(element: Element): string | null {
   return text ? Graph.decompress(text) : null;
 }
 
+/** What users are told when the text of a diagram is not well-formed. */
+export const createParserError = (cause: string): Error =>
+  new Error(`${qzResources.get('notADiagramFile')} (${cause})`, { cause: new Error(cause) });
+
+/** The diagram inside a picture or a web page. What could be read of a damaged one must not pass for all of it. */
+function parseEmbedded(xml: string): Element {
+  const { documentElement } = qzUtils.parseXml(xml);
+  const cause = Editor.extractParserError(documentElement, qzResources.get('invalidOrMissingFile'));
+  if (cause) throw createParserError(cause);
+  return documentElement;
+}
+
 /** The page that the start-up parameters ask for. */
 export function getRequestedIndex(count: number): number {
   const index = Number.parseInt(urlParams.page ?? '', 10) || 0;
@@ -54,12 +66,12 @@ const statics = {
   extractGraphModel(node: Element | null, allowQzFile = false, checked = false): Element | null {
     let element = node;
     const html = element && findInHtml(element);
-    if (html) element = qzUtils.parseXml(html).documentElement;
+    if (html) element = parseEmbedded(html);
     if (element?.nodeName === 'svg') {
       const content = element.getAttribute('content');
       const xml = content ? decodeContent(content) : '';
       if (!xml) throw new Error(qzResources.get('notADiagramFile'));
-      element = qzUtils.parseXml(xml).documentElement;
+      element = parseEmbedded(xml);
     }
     if (element && !allowQzFile) {
       const pages = element.nodeName === 'qzfile' ? element.getElementsByTagName('diagram') : [];

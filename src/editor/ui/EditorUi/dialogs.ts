@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { DamagedFileError } from '../DamagedFileError';
 import { type CloseHandler, Dialog, type DialogOptions } from '../Dialog';
 import { ErrorDialog } from '../ErrorDialog';
 import { explainError } from '../explainError';
@@ -116,7 +117,7 @@ const dialogs = feature<EditorUi>()({
     const onClose = invokeFnOnClose ? fn : null;
     const button = qzResources.get('ok');
     this.showError(
-      title ?? qzResources.get('error'),
+      error instanceof DamagedFileError ? qzResources.get('damagedFile') : (title ?? qzResources.get('error')),
       message,
       button,
       fn,

@@ -4,6 +4,7 @@ import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzResources } from '../../../../../core/util/qzResources';
 import { qzUtils } from '../../../../../core/util/qzUtils';
 import { Graph } from '../../../../../editor/graph';
+import { DamagedFileError } from '../../../../../editor/ui/DamagedFileError';
 import type { EditorUi } from '../../../../../editor/ui/EditorUi';
 import { createPageGraph } from '../../../../createPageGraph';
 import { packageFolder } from '../../model/packageFolder';
@@ -77,6 +78,7 @@ export class qzVsdxCodec {
 
   private async allDone({ docData, mediaData }: PackageParts): Promise<string> {
     const document = docData.get(`${packageFolder}/document.xml`);
+    if (!document && docData.size) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
     if (!document) throw new Error(qzResources.get('formatNotSupported'));
     this.vsdxModel = new qzVsdxModel(document, docData, mediaData);
     let output = this.RESPONSE_HEADER;

@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest';
+import { DamagedFileError } from '../../editor/ui/DamagedFileError';
+import { explainFailure } from './explainFailure';
+
+const noDiagram = new Error('notADiagramFile');
+const technical = Object.assign(new Error('invalid distance'), { code: 7 });
+const page = '<qzfile><diagram>#</diagram></qzfile>';
+
+it.each([
+  ['a text that ends early', 'plan.kestle', '<qzfile><diagram>', noDiagram, 'fileIsCutShort'],
+  ['a text with a hole', 'plan.kestle', page.replace('#', '\0'.repeat(20)), noDiagram, 'fileIsErased'],
+  ['a page that unpacks to nothing', 'plan.kestle', page, technical, 'fileIsUnreadable'],
+  [
+    'a picture with a damaged diagram',
+    'plan.svg',
+    '<svg content="%E0%"></svg>',
+    new URIError('malformed'),
+    'fileIsUnreadable',
+  ],
+  ['a picture sent as text', 'plan.png', '\ufffdPNG', noDiagram, 'fileStartIsLost'],
+  ['a document that ends early', 'plan.pdf', '%PDF-1.7', noDiagram, 'fileIsCutShort'],
+  ['an empty package', 'plan.vsdx', '', noDiagram, 'fileIsEmpty'],
+  [
+    'a damaged package',
+    'plan.vsdx',
+    'PK\x03\x04PK\x05\x06',
+    new Error('No archive', { cause: technical }),
+    'fileIsUnreadable',
+  ],
+])('says of %s how it is damaged', (_what, name, content, error, text) => {
+  const failure = explainFailure(name, content, error);
+  expect(failure).toBeInstanceOf(DamagedFileError);
+  expect((failure as Error).message).toBe(text);
+});
+
+it.each([
+  ['photo.png', '\x89PNG\r\n\x1a\nIEND'],
+  ['notes.xml', '<note/>'],
+])('does not take %s, which holds no diagram, for damaged', (name, content) => {
+  expect(explainFailure(name, content, noDiagram)).toBe(noDiagram);
+});

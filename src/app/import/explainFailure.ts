@@ -1,0 +1,58 @@
+import { isWholeMarkup } from '../../core/io/isWholeMarkup';
+import { qzResources } from '../../core/util/qzResources';
+import { DamagedFileError } from '../../editor/ui/DamagedFileError';
+import { explainError } from '../../editor/ui/explainError';
+import { mayHoldDiagram } from './fileContents';
+
+/** How files that are no text begin and end. */
+const frames = [
+  { names: /\.png$/i, start: '\x89PNG\r\n\x1a\n', end: 'IEND' },
+  { names: /\.pdf$/i, start: '%PDF-', end: '%%EOF' },
+  { names: /\.vs[dst][xm]$/i, start: 'PK\x03\x04', end: 'PK\x05\x06' },
+];
+const findFrame = (name: string): (typeof frames)[number] | undefined => frames.find(({ names }) => names.test(name));
+
+/** Systems fill with zeros what had not reached the disk. */
+const zeros = '\0'.repeat(16);
+export const isErased = (text: string): boolean => text.includes(zeros);
+
+/** The text about a damage that shows in how a file begins and ends; null where that is as it should be. */
+function findDamage(content: string, hasZeros: boolean, start: string, isWhole: boolean): string | null {
+  if (!content) return 'fileIsEmpty';
+  if (hasZeros) return 'fileIsErased';
+  if (!content.startsWith(start)) return 'fileStartIsLost';
+  return isWhole ? null : 'fileIsCutShort';
+}
+
+/** What the browser and unpacking say about data means nothing to users, except for faults in JSON. */
+const isTechnical = (error: unknown): boolean =>
+  error instanceof Error &&
+  !(error instanceof SyntaxError) &&
+  (error.constructor !== Error || typeof (error as { code?: unknown }).code === 'number');
+
+const createError = (key: string, cause: unknown): Error => new DamagedFileError(qzResources.get(key), { cause });
+
+/** Why the text of a document can't be opened: it is damaged, or `error` says it. */
+export function explainTextFailure(name: string, text: string, error: unknown): unknown {
+  if (error instanceof DamagedFileError || !(/\.kestle$/i.test(name) || mayHoldDiagram(text))) return error;
+  const content = text.replace(/^[\s\ufeff]+/, '');
+  // The text inside a picture says nothing about how the file ends.
+  const damage = findFrame(name) ? null : findDamage(content, isErased(text), '<', isWholeMarkup(content));
+  if (damage) return createError(damage, error);
+  const { cause } = error as Error;
+  // Parsers know the place.
+  const detail = cause && !isTechnical(cause) ? cause : error;
+  if (isTechnical(detail)) return createError('fileIsUnreadable', error);
+  return new DamagedFileError(explainError(detail) ?? qzResources.get('fileIsUnreadable'), { cause: error });
+}
+
+/** The same for a file as it is on the disk. Those that are no text have one character per byte. */
+export function explainFailure(name: string, content: string, error: unknown): unknown {
+  const frame = findFrame(name);
+  if (error instanceof DamagedFileError || !frame) return explainTextFailure(name, content, error);
+  const hasZeros = content.startsWith(zeros) || content.endsWith(zeros);
+  const damage = findDamage(content, hasZeros, frame.start, content.includes(frame.end));
+  if (damage) return createError(damage, error);
+  // A sound picture may just hold no diagram.
+  return [error, (error as Error).cause].some(isTechnical) ? createError('fileIsUnreadable', error) : error;
+}

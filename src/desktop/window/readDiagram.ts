@@ -1,0 +1,107 @@
+import type { App } from '../../app/App';
+import { toBytes } from '../../app/files/fileHandles';
+import { findForeignFormat } from '../../app/import/documentFormats';
+import { explainFailure, isErased } from '../../app/import/explainFailure';
+import { isLibrary } from '../../app/import/fileContents';
+import { isWholeMarkup } from '../../core/io/isWholeMarkup';
+import { qzResources } from '../../core/util/qzResources';
+import { DamagedFileError } from '../../editor/ui/DamagedFileError';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { requestSync } from './bridge';
+
+const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
+
+export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
+
+/** Texts in two bytes per character that don't say so begin with "<" as well. */
+const wideTexts: Record<number, string> = { 65534: 'utf-16le', 15360: 'utf-16le', 65279: 'utf-16be', 60: 'utf-16be' };
+
+interface Content {
+  data: string;
+  /** What of the file could not be read. Saving what is left must not replace it. */
+  loss?: DamagedFileError;
+}
+
+/** A text whose beginning names another encoding than UTF-8. Saving writes it as UTF-8. */
+function decodeText(bytes: Uint8Array): Content {
+  const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
+  const encoding = wideTexts[(bytes[0] << 8) | bytes[1]] ?? declared;
+  try {
+    const data = new TextDecoder(encoding, { fatal: true }).decode(bytes);
+    if (!data.includes('\0')) return { data };
+  } catch {
+    // Some of it is in another encoding, or no text at all.
+  }
+  const data = new TextDecoder().decode(bytes);
+  const loss = new DamagedFileError(qzResources.get(isErased(data) ? 'fileIsErased' : 'fileHasWrongText'));
+  return { data, loss };
+}
+
+function getPictureType(name: string): string | null {
+  const extension = name.split('.').at(-1)!.toLowerCase();
+  return Object.hasOwn(pictures, extension) ? pictures[extension] : null;
+}
+
+const read = (path: string, encoding: string): Promise<string> =>
+  requestSync({ action: 'readFile', filename: path, encoding });
+
+const readBytes = async (path: string): Promise<Uint8Array<ArrayBuffer>> => toBytes(await read(path, 'base64'));
+
+async function readText(path: string): Promise<Content> {
+  const text = await read(path, 'utf-8');
+  // What could not be decoded would be lost with the next save.
+  return /[\0\ufffd]/.test(text) ? decodeText(await readBytes(path)) : { data: text };
+}
+
+/** The diagram that a picture or a PDF document carries. */
+async function readPicture(ui: App, path: string, type: string): Promise<string> {
+  const uri = `data:${type};base64,${await read(path, 'base64')}`;
+  const diagram = ui.extractDiagram(uri);
+  if (diagram === uri) throw new Error(qzResources.get('notADiagramFile'));
+  return diagram;
+}
+
+export interface Diagram extends Content {
+  /** The file is of a format that is only read: the document is a new one. */
+  isConverted: boolean;
+}
+
+async function convertFile(ui: App, path: string, name: string): Promise<Diagram> {
+  const type = getPictureType(name);
+  if (type) return { data: await readPicture(ui, path, type), isConverted: type === pictures['pdf'] };
+  const content = EditorUi.isVisioFilename(name) ? { data: '' } : await readText(path);
+  const { data } = content;
+  const format = findForeignFormat(ui, { name, data });
+  if (!format) return { ...content, isConverted: false };
+  const getFile = async (): Promise<Blob> => new Blob([await readBytes(path)]);
+  return { ...content, data: await format.convert(ui, { name, data, getFile }), isConverted: true };
+}
+
+/** The system could not read the file at all. */
+export const isSystemError = (error: unknown): boolean =>
+  typeof (error as NodeJS.ErrnoException | null)?.code === 'string';
+
+/** The text of the diagram or library in a file, or why there is none. The end of `name` tells the kind. */
+export async function readDiagram(ui: App, path: string, name = baseName(path)): Promise<Diagram> {
+  try {
+    return await convertFile(ui, path, name);
+  } catch (error) {
+    if (!error || isSystemError(error)) throw error;
+    throw explainFailure(name, atob(await read(path, 'base64')), error);
+  }
+}
+
+/** Whether a text is a document with all its pages, or a library. */
+export function isReadable(ui: App, text: string): boolean {
+  if (!isWholeMarkup(text) || text.includes('\0')) return false;
+  try {
+    const document = ui.parseDocument(text)!;
+    if (isLibrary(text)) JSON.parse(document.textContent!);
+    // The text of other pages has been parsed already.
+    const packed = [...document.getElementsByTagName('diagram')].filter(page => !page.firstElementChild);
+    return packed.every(page => !Editor.extractParserError(Editor.parseDiagramNode(page)));
+  } catch {
+    return false;
+  }
+}
