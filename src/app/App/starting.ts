@@ -91,8 +91,6 @@ const starting = feature<App>()({
   offerToCreate(xml: string): void {
     if (!this.fileLoaded(new LocalFile(this, xml, null, true)) || urlParams.splash === '0') return;
     this.editor.graph.setEnabled(false);
-    const count = this.getServiceCount(true) + (isLocalStorage ? 1 : 0);
-    const rowLimit = count <= 4 ? 2 : count > 6 ? 4 : 3;
     const create = (name: string, mode: string | null): void => {
       this.hideDialog();
       // Who gives up signing in or choosing a folder goes on with a document that isn't saved yet.
@@ -106,20 +104,7 @@ const starting = feature<App>()({
       }
     };
     const isBrowserOffered = urlParams.browser === '1';
-    const dialog = new CreateDialog(
-      this,
-      this.getOpenedTitle(),
-      create,
-      null,
-      null,
-      null,
-      true,
-      isBrowserOffered,
-      false,
-      null,
-      true,
-      rowLimit,
-    );
+    const dialog = new CreateDialog(this, this.getOpenedTitle(), create, null, null, null, true, isBrowserOffered);
     this.showDialog(dialog.container, 420, null, true, false, cancel => {
       if (!cancel) return;
       this.fileLoaded(null);

@@ -15,12 +15,18 @@ type Create = (filename: string, mode: string | null) => void;
 /** How long the client of a storage may take to load, in milliseconds. */
 const clientTimeout = 30_000;
 
+/** How many storages stand side by side: more where there are many of them. */
+function getRowLimit(ui: App): number {
+  const count = ui.getServiceCount(true) + (isLocalStorage ? 1 : 0);
+  if (count <= 4) return 2;
+  return count > 6 ? 4 : 3;
+}
+
 /** Asks for the name of a new file and, with a button for each, for the storage that it goes to. */
 export class CreateDialog {
   readonly container = document.createElement('form');
   private readonly nameInput = document.createElement('input');
   private readonly buttons = document.createElement('div');
-  private count = 0;
 
   constructor(
     private readonly editorUi: App,
@@ -34,13 +40,14 @@ export class CreateDialog {
     allowTab = false,
     _helpLink?: string | null,
     private readonly showButtons = true,
-    private readonly rowLimit = 3,
+    rowLimit = getRowLimit(editorUi),
   ) {
     this.container.className = 'geCreateDialog';
     this.nameInput.type = 'text';
     this.nameInput.value = title;
     this.nameInput.ariaLabel = qzResources.get('filename');
-    this.buttons.className = 'geStorageButtons';
+    this.buttons.className = 'geSplashButtons';
+    this.buttons.style.gridTemplateColumns = `repeat(${rowLimit}, minmax(0, 1fr))`;
     this.container.append(createDialogTitle(dlgTitle ?? qzResources.get('create')), this.nameInput);
     if (showButtons) {
       this.container.append(this.buttons);
@@ -86,7 +93,7 @@ export class CreateDialog {
     const { editorUi } = this;
     const button = document.createElement('button');
     button.type = 'button';
-    button.className = 'geBaseButton';
+    button.className = 'geSplashButton geBaseButton';
     button.append(createIcon(img), title);
     const activate = (): void =>
       button.addEventListener('click', () => {
@@ -115,7 +122,6 @@ export class CreateDialog {
       editorUi.addListener('clientLoaded', check);
     } else activate();
     this.buttons.append(button);
-    if (++this.count % this.rowLimit === 0) this.buttons.append(document.createElement('br'));
   }
 
   /** Gives the name the extension that the storage uses. */
