@@ -29,9 +29,9 @@ test.each([
 });
 
 test('text is measured without running what it holds', async () => {
-  qzUtils.getSizeForString('<img src="data:," onerror="window.hit = 1">');
+  qzUtils.getSizeForString('<img src="data:," onerror="window.measured = 1">');
   await new Promise(resolve => setTimeout(resolve, 50));
-  expect((window as any).hit).toBeUndefined();
+  expect((window as any).measured).toBeUndefined();
 });
 
 test('pictures are cleaned in place and keep their style sheets', () => {
