@@ -114,6 +114,18 @@ describe('saving a document', () => {
     }
   });
 
+  it('keeps the new content beside a file that an earlier save has left cut short', async () => {
+    fs.writeFileSync(file, document('old').slice(0, 20));
+    const { open } = fs.promises;
+    const spy = vi.spyOn(fs.promises, 'open').mockImplementation(async (name, ...options) => {
+      if (name === file) throw Object.assign(new Error('full'), { code: 'ENOSPC' });
+      return open(name, ...options);
+    });
+    await expect(saveFile(fileObject(), document('new'), fs.statSync(file))).rejects.toThrow('full');
+    spy.mockRestore();
+    expect((await getFileDrafts(fileObject())).map(({ data }) => data)).toEqual([document('new')]);
+  });
+
   it('offers the new content when it is killed while it puts the old one back', async () => {
     const known = await saveFile(fileObject(), document('old'));
     const { open } = fs.promises;

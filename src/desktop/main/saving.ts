@@ -106,6 +106,8 @@ async function replaceContent(
 async function isAsBefore(file: string, old: Buffer | null, status: FileStatus | null): Promise<boolean> {
   const current = await statusOf(file);
   if (!old || !status || !current) return !old && !current;
+  // An earlier save may have left only a part of the document there.
+  if (!isWhole(old)) return false;
   // Times are put back to the microsecond.
   return Math.abs(current.mtimeMs - status.mtimeMs) < 0.01 && old.equals(await fs.readFile(file));
 }
