@@ -18,7 +18,10 @@ const letterWidths = new Map<string, Map<string, number>>();
 
 const createSurface = (): CanvasRenderingContext2D => {
   document.fonts?.addEventListener('loadingdone', () => letterWidths.clear());
-  return document.createElement('canvas').getContext('2d')!;
+  const context = document.createElement('canvas').getContext('2d')!;
+  // Words would be measured each by itself otherwise, without the kerning at the blanks between them.
+  context.textRendering = 'optimizeLegibility';
+  return context;
 };
 
 const useFont = ({ size, family, fontStyle }: Font): CanvasRenderingContext2D => {
@@ -53,6 +56,9 @@ export const measureTextWidth = (lines: string[], font: Font): number => {
   };
   return Math.max(...lines.map(measureLine));
 };
+
+/** The width that pages give to a line of plain text, in unscaled pixels. */
+export const measureLineWidth = (line: string, font: Font): number => useFont(font).measureText(line).width;
 
 /** The heights above and below the baseline that pages give to a line of the font, in whole pixels. */
 export const getFontMetrics = (font: Font): { ascent: number; descent: number } => {

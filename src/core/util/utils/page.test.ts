@@ -13,6 +13,21 @@ describe('the size of a text', () => {
     expect(qzUtils.getSizeForString('Hello big world', 12, 'Arial', 40)).toMatchObject({ width: 40, height: 44 });
     expect(qzUtils.getSizeForString('')).toMatchObject({ width: 0, height: 0 });
   });
+
+  it('is the same with and without markup', () => {
+    const texts = ['AVATAR To Te. Ky', 'fi ffl office, 11.17', 'Шаг первый', '日本語 テスト', 'مرحبا بالعالم', '🙂 ok'];
+    const fonts = ['Helvetica', 'Times New Roman', 'Courier New, monospace', "'Missing font', serif", 'Missing font'];
+    for (const font of fonts) {
+      for (const size of [6, 11, 13.5, 24, 35]) {
+        for (const text of texts) {
+          const measure = (markup: string, bits: number) => qzUtils.getSizeForString(markup, size, font, null, bits);
+          const name = `${text} ${size} ${font}`;
+          expect(measure(text, 0), name).toEqual(measure(`<span>${text}</span>`, 0));
+          expect(measure(text, 3), name).toEqual(measure(`<span>${text}</span>`, 3));
+        }
+      }
+    }
+  });
 });
 
 describe('message windows', () => {

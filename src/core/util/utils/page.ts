@@ -1,4 +1,5 @@
 import { labelMarkup } from '../../canvas/labelMarkup';
+import { measureLineWidth } from '../../shape/qzText/measureText';
 import type { qzGraph } from '../../view/qzGraph';
 import { qzClient } from '../qzClient';
 import { qzConstants } from '../qzConstants';
@@ -10,6 +11,12 @@ type ClickHandler = (event: MouseEvent) => void;
 
 /** Time for the pictures of a new window to be drawn before it is printed, in milliseconds. */
 const PRINT_DELAY = 500;
+
+/** Words without markup, with single blanks between them. */
+const PLAIN_LINE = /^[^\s<&]+( [^\s<&]+)*$/;
+
+/** The parts of a pixel in which pages measure. */
+const LAYOUT_UNITS = 64;
 
 /** Small pieces of user interface, styles, text sizes, message boxes and printing. */
 export const page = {
@@ -94,12 +101,20 @@ export const page = {
     textWidth?: number | null,
     fontStyle?: number | null,
   ): qzRectangle {
+    const markup = String(text ?? '');
     const size = Number(fontSize ?? qzConstants.DEFAULT_FONTSIZE);
     const bits = Number(fontStyle ?? 0);
+    const family = qzUtils.parseCssFontFamily(fontFamily ?? qzConstants.DEFAULT_FONTFAMILY);
+    if (textWidth == null && size > 0 && family && PLAIN_LINE.test(markup)) {
+      // The page would have to be laid out for each text.
+      const width = measureLineWidth(markup, { size, family, fontStyle: bits });
+      const height = Math.floor(size * qzConstants.LINE_HEIGHT * LAYOUT_UNITS) / LAYOUT_UNITS;
+      return new qzRectangle(0, 0, Math.ceil(width), Math.ceil(height));
+    }
     const div = document.createElement('div');
     const { style } = div;
     style.cssText = 'position:absolute;left:0;top:0;visibility:hidden;box-sizing:content-box';
-    style.fontFamily = qzUtils.parseCssFontFamily(fontFamily ?? qzConstants.DEFAULT_FONTFAMILY);
+    style.fontFamily = family;
     style.fontSize = `${size}px`;
     style.lineHeight = qzConstants.ABSOLUTE_LINE_HEIGHT
       ? `${size * qzConstants.LINE_HEIGHT}px`
@@ -113,7 +128,7 @@ export const page = {
       style.whiteSpace = 'normal';
       style.overflowWrap = qzConstants.WORD_WRAP;
     }
-    div.innerHTML = labelMarkup.sanitize(String(text ?? ''));
+    div.innerHTML = labelMarkup.sanitize(markup);
     document.body.append(div);
     const { width, height } = div.getBoundingClientRect();
     div.remove();
