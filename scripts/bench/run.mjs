@@ -1,12 +1,21 @@
 // npm run bench [name …] [size …]: how fast the program is, as tables. Without names, everything is measured.
+import path from 'node:path';
 import { chromium } from 'playwright';
+import sirv from 'sirv';
 import { createServer } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
 import { build, findStaleParts } from '../program-parts.mjs';
 import { root, setUp } from '../setup.mjs';
 
 /** The benchmarks that run in a page, each with the sizes to measure; none for its usual size. */
-const pages = { drawing: [1000, 5000, 10_000], gestures: [], features: [], documents: [], layout: [] };
+const pages = {
+  drawing: [1000, 5000, 10_000],
+  window: [1000, 10_000],
+  ...{ gestures: [], features: [], documents: [], layout: [] },
+};
+
+/** Where the built program lies on the server, for what is measured in its own window. */
+const program = '/program/';
 
 setUp();
 const args = process.argv.slice(2);
@@ -21,8 +30,14 @@ const print = results => {
   }
 };
 
+if (isWanted('window') || isWanted('program')) build(findStaleParts());
+const serveProgram = {
+  name: 'serve-program',
+  configureServer: ({ middlewares }) => void middlewares.use(program, sirv(path.join(root, 'dist', 'webapp'))),
+};
 const server = await createServer({
   root,
+  plugins: [serveProgram],
   configFile: false,
   publicDir: 'webapp',
   logLevel: 'error',
@@ -39,7 +54,12 @@ try {
     for (const size of sizes.length ? sizes : usual.length ? usual : [undefined]) {
       const page = await browser.newPage({ viewport: { width: 1200, height: 800 } });
       page.on('pageerror', error => console.error(error));
-      await page.goto(`${server.resolvedUrls.local[0]}scripts/bench/page.html`);
+      const address = server.resolvedUrls.local[0];
+      if (name === 'window') {
+        await page.goto(`${address}${program.slice(1)}index.html?splash=0`);
+        await page.waitForFunction(() => 'LocalFile' in window);
+        await page.addScriptTag({ type: 'module', url: '/scripts/bench/page.ts' });
+      } else await page.goto(`${address}scripts/bench/page.html`);
       await page.waitForFunction(() => 'runBenchmark' in window);
       print(await page.evaluate(([name, size]) => window.runBenchmark(name, size), [name, size]));
       await page.close();
@@ -47,7 +67,6 @@ try {
   }
   await browser.close();
   if (isWanted('program')) {
-    build(findStaleParts());
     const { run } = await server.ssrLoadModule('/scripts/bench/program.ts');
     print(await run());
   }

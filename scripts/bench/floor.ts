@@ -1,0 +1,93 @@
+/** What a diagram on view takes to be shown and changed, beside the floor: the same drawing as one SVG text. */
+import type { qzGraph } from '../../src/core/view/qzGraph';
+import { painted, type Result, time, wholePageScale } from './measuring';
+
+const width = 1200;
+const whole = wholePageScale(width);
+
+type Times = Record<string, number>;
+type Measure = (name: string, runs: number, step: (run: number) => void) => Promise<void>;
+
+export function createPane(): HTMLElement {
+  document.querySelector('.pane')?.remove();
+  const pane = document.createElement('div');
+  pane.className = 'pane';
+  pane.style.cssText = `position:absolute;left:0;top:0;width:${width}px;height:800px;overflow:hidden;background:#fff`;
+  document.body.append(pane);
+  return pane;
+}
+
+const recordTimes = (): { times: Times; measure: Measure } => {
+  const times: Times = {};
+  const measure: Measure = async (name, runs, step) => {
+    times[name] = (await time(runs, step)).painted;
+  };
+  return { times, measure };
+};
+
+async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg: string }> {
+  const { times, measure } = recordTimes();
+  let graph!: qzGraph;
+  await measure('load', 3, () => {
+    graph = load();
+  });
+  const { model, view } = graph;
+  await measure('paint what is out of sight', 1, () => view.largeDrawing?.queue.paintAll());
+  const svg = (view.drawPane as SVGGElement).ownerSVGElement!.outerHTML;
+
+  const cell = model.getCell('v5')!;
+  await measure('move one vertex', 15, run => {
+    const geometry = cell.geometry!.clone();
+    geometry.x += run % 2 ? -30 : 30;
+    model.setGeometry(cell, geometry);
+  });
+  await measure('pan, one step of a drag', 15, run => graph.panGraph(-20 * (run + 1), -10 * run));
+  graph.panGraph(0, 0);
+  await measure('pan for good', 15, run => view.setTranslate(-20 * (run + 1), -10 * run));
+  await measure('first jump to the whole page', 1, () => view.scaleAndTranslate(whole, 0, 0));
+  await measure('zoom with the whole page in view', 15, run => view.setScale(whole * (run % 2 ? 1.1 : 1.2)));
+  return { times, svg };
+}
+
+async function measureFloor(markup: string): Promise<Times> {
+  const { times, measure } = recordTimes();
+  let svg!: SVGSVGElement;
+  await measure('load', 3, () => {
+    const pane = createPane();
+    pane.innerHTML = markup;
+    svg = pane.querySelector('svg')!;
+    Object.assign(svg.style, { transformOrigin: '0 0', transform: '' });
+  });
+  const shape = svg.querySelector('g g') as SVGGElement;
+  const show = (scale: number, x: number, y: number): void => {
+    svg.style.transform = `translate(${x}px,${y}px) scale(${scale})`;
+  };
+  await measure('move one vertex', 15, run => shape.setAttribute('transform', `translate(${run % 2 ? 0 : 30},0)`));
+  await measure('pan, one step of a drag', 15, run => show(1, -20 * (run + 1), -10 * run));
+  times['pan for good'] = times['pan, one step of a drag'];
+  await measure('first jump to the whole page', 1, () => show(whole, 0, 0));
+  await measure('zoom with the whole page in view', 15, run => show(whole * (run % 2 ? 1.1 : 1.2), 0, 0));
+  return times;
+}
+
+const usedMemory = (): number => {
+  const { usedJSHeapSize } = (performance as unknown as { memory: { usedJSHeapSize: number } }).memory;
+  return Math.round(usedJSHeapSize / 2 ** 20);
+};
+
+/** `load` shows the page in a new or emptied graph, `close` takes it away for the floor. */
+export async function compareWithFloor(title: string, load: () => qzGraph, close: () => void): Promise<Result> {
+  const { times, svg } = await measureDiagram(load);
+  const memory = usedMemory();
+  close();
+  await painted();
+  const floor = await measureFloor(svg);
+  const rows = Object.entries(times).map(([name, program]) => {
+    const ratio = floor[name] ? Math.round((program / floor[name]) * 10) / 10 : '';
+    return [name, { program, floor: floor[name] ?? '', ratio }];
+  });
+  return {
+    title: `${title}: ms until painted (${memory} MB of script memory)`,
+    rows: Object.fromEntries(rows),
+  };
+}
