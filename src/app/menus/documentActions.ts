@@ -30,12 +30,6 @@ function renameFile(app: App): void {
   dialog.init();
 }
 
-function copyFile(app: App): void {
-  const file = app.getCurrentFile();
-  app.applyTypedText();
-  if (file) app.openAsCopy(app.getFileData(true), app.getCopyFilename(file));
-}
-
 /** Files: what opens, saves, names and closes them. */
 defineActions(({ ui }) => {
   const app = ui as App;
@@ -46,7 +40,7 @@ defineActions(({ ui }) => {
     'saveAs...': () => app.saveFile(true),
     'rename...': () => renameFile(app),
     // On the desktop, "Save as" makes copies.
-    makeCopy: EditorUi.isElectronApp ? null : () => copyFile(app),
+    makeCopy: EditorUi.isElectronApp ? null : () => app.copyDocument(),
     'properties...': () => editDocumentProperties(app),
     close: () => app.leaveFile(() => app.showSplash()),
     // A page in a browser can't close itself.

@@ -169,6 +169,24 @@ describe('files', () => {
     expect(file.isModified()).toBe(true);
   });
 
+  it('"Make a copy" asks for the name and the place, and goes on with the copy', async () => {
+    const file = await open(service.store({}, createXml('A')).id);
+    const original = file.getId();
+    relabel(app, 'B');
+    app.actions.get('makeCopy')!.funct();
+    document.querySelector<HTMLInputElement>('.geCreateDialog input')!.value = 'next.kestle';
+    findButton('Create')!.click();
+    await expect.poll(() => file.getId() !== original && !file.isModified()).toBe(true);
+    expect(file.getTitle()).toBe('next.kestle');
+    expect(service.files.get(file.getId())!.content).toContain('value="B"');
+    expect(service.files.get(original)!.content).toContain('value="A"');
+
+    app.actions.get('makeCopy')!.funct();
+    findButton('This device')!.click();
+    await expect.poll(() => app.getCurrentFile().getMode()).toBe('device');
+    expect(app.getCurrentFile().getData()).toContain('value="B"');
+  });
+
   it('a link to something else leads no request, and no token, there', async () => {
     await expect(open('../../../storage/file?alt=media#')).rejects.toMatchObject({ code: 404 });
     expect(service.find('GET', /^\/storage/)).toHaveLength(0);
