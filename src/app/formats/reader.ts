@@ -76,6 +76,9 @@ const reader = feature<EditorUi>()({
   },
 
   parseDocument(data: string): Element | null {
+    const { checkedDocument } = this;
+    this.checkedDocument = null;
+    if (checkedDocument?.data === data) return checkedDocument.element;
     const text = this.validateFileData(data);
     const node = text ? qzUtils.parseXml(text).documentElement : null;
     const cause = Editor.extractParserError(node, qzResources.get('invalidOrMissingFile'));
@@ -84,6 +87,13 @@ const reader = feature<EditorUi>()({
       throw createParserError(cause);
     }
     return this.editor.extractGraphModel(node, true) ?? node;
+  },
+
+  /** Parses a document that is about to be opened, which then doesn't take that time again. */
+  checkDocument(data: string): Element | null {
+    const element = this.parseDocument(data);
+    this.checkedDocument = { data, element };
+    return element;
   },
 
   loadDocument(file: Element | null): void {
@@ -178,7 +188,9 @@ const reader = feature<EditorUi>()({
 
 type Reader = typeof reader;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends Reader {}
+  interface EditorUi extends Reader {
+    checkedDocument?: { data: string; element: Element | null } | null;
+  }
 }
 extend(EditorUi, reader);
 

@@ -96,7 +96,7 @@ export async function readDiagram(ui: App, path: string, name = baseName(path)):
 export function isReadable(ui: App, text: string): boolean {
   if (!isWholeMarkup(text) || text.includes('\0')) return false;
   try {
-    const document = ui.parseDocument(text)!;
+    const document = ui.checkDocument(text)!;
     if (isLibrary(text)) JSON.parse(document.textContent!);
     // The text of other pages has been parsed already.
     const packed = [...document.getElementsByTagName('diagram')].filter(page => !page.firstElementChild);
