@@ -64,7 +64,7 @@ describe('entries of several cells', () => {
   });
 
   test('a start state brings the flow that leaves it', () => {
-    const [state, flow] = getInsertedCells(sidebar, find('start', 'Start'));
+    const [state, flow] = getInsertedCells(sidebar, find('uml start', 'Start'));
     expect(flow.source).toBe(state);
     expect(flow.geometry!.targetPoint).toMatchObject({ x: 15, y: 90 });
   });
