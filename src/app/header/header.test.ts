@@ -3,6 +3,7 @@ import type { App } from '../App';
 import { CorvaneUser } from '../files/CorvaneUser';
 import { MODE_DROPBOX, MODE_GITHUB } from '../files/modes';
 import { openApplication } from '../menus/openApplication.testing';
+import { CorvaneFileSync } from '../sync/CorvaneFileSync';
 
 let app: App;
 let user: CorvaneUser | null;
@@ -29,6 +30,23 @@ it.each([
   expect(user).toBeNull();
   expect(app.getCurrentFile()).toBe(isKept ? file : null);
   expect(app.userPanel!.matches(':popover-open')).toBe(false);
+});
+
+it('the user button tells whether the document is connected, also when that changes', () => {
+  const file = app.getCurrentFile();
+  Object.assign(file, { isRealtimeEnabled: () => true, isRealtimeSupported: () => true });
+  file.sync = new CorvaneFileSync(file);
+  const connect = vi.spyOn(file.sync, 'isConnected').mockReturnValue(true);
+  vi.spyOn(file.sync, 'isRealtimeActive').mockReturnValue(true);
+  vi.spyOn(file.sync, 'fileChangedNotify').mockReturnValue(undefined);
+  const getTitleAfter = (event: string): string => {
+    window.dispatchEvent(new Event(event));
+    return app.userElement!.title;
+  };
+  expect(getTitleAfter('online')).toBe('Anna (Online)');
+  connect.mockReturnValue(false);
+  expect(getTitleAfter('offline')).toBe('Anna (Not connected)');
+  file.sync.destroy();
 });
 
 it('a document with unsaved changes stays open until the user gives them up', () => {

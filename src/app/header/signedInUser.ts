@@ -1,6 +1,7 @@
 import userIcon from '@tabler/icons/outline/user.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { iconUri } from '../../editor/ui/pictures';
 import { App } from '../App/App';
 import { MODE_TRELLO } from '../files/modes';
@@ -47,11 +48,25 @@ const signedInUser = feature<App>()({
       this.toggleUserPanel(false);
       return;
     }
-    button.replaceChildren(createAvatar(user, true));
+    this.connectionIcon = document.createElement('img');
+    this.connectionIcon.className = 'geConnectionState geAdaptiveAsset';
+    this.connectionIcon.alt = '';
+    button.replaceChildren(createAvatar(user, true), this.connectionIcon);
+    this.updateConnectionState();
+  },
+
+  /** Tells, at the user's picture, whether others see the changes of the open file at once. */
+  updateConnectionState(): void {
+    const { userElement: button, connectionIcon: icon } = this;
+    if (!button || !icon) return;
     const file = this.getCurrentFile();
-    const isRealtime = file?.isRealtimeEnabled() && file.isRealtimeSupported();
-    const status = isRealtime ? ` (${this.getNetworkStatus() ?? qzResources.get('online')})` : '';
-    button.title = button.ariaLabel = `${user.displayName ?? ''}${status}`;
+    const isRealtime = !!file?.isRealtimeEnabled() && file.isRealtimeSupported();
+    const problem = isRealtime ? this.getNetworkStatus() : null;
+    const status = isRealtime ? ` (${problem ?? qzResources.get('online')})` : '';
+    button.title = button.ariaLabel = `${this.getMainUser()?.displayName ?? ''}${status}`;
+    // Windows with a toolbar show problems there.
+    icon.hidden = !isRealtime || !this.buttonContainer;
+    icon.src = problem ? Editor.syncProblemImage : Editor.syncImage;
   },
 
   toggleUserPanel(state?: boolean): void {
@@ -68,6 +83,8 @@ declare module '../App/App' {
   interface App extends SignedInUser {
     userElement: HTMLButtonElement | null;
     userPanel: HTMLElement | null;
+    /** Part of the user button. */
+    connectionIcon: HTMLImageElement | null;
   }
   namespace App {
     /** The picture of users who have neither a picture nor a name. */
@@ -75,5 +92,5 @@ declare module '../App/App' {
   }
 }
 extend(App, signedInUser);
-Object.assign(App.prototype, { userElement: null, userPanel: null });
+Object.assign(App.prototype, { userElement: null, userPanel: null, connectionIcon: null });
 App.defaultUserPicture = iconUri(userIcon);

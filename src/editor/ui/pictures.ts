@@ -1,6 +1,7 @@
 import clear from '@tabler/icons/outline/backspace.svg?raw';
 import checkmark from '@tabler/icons/outline/check.svg?raw';
 import chevronDown from '@tabler/icons/outline/chevron-down.svg?raw';
+import sync from '@tabler/icons/outline/cloud-check.svg?raw';
 import syncProblem from '@tabler/icons/outline/cloud-off.svg?raw';
 import dropper from '@tabler/icons/outline/color-picker.svg?raw';
 import save from '@tabler/icons/outline/device-floppy.svg?raw';
@@ -47,6 +48,7 @@ export const pictures = {
   save: iconUri(save, 18),
   send: iconUri(send),
   sparkles: iconUri(sparkles),
+  sync: iconUri(sync, 18),
   syncProblem: iconUri(syncProblem, 18),
   /** Something is going on. */
   spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,

@@ -28,6 +28,7 @@ const status = feature<CorvaneFileSync>()({
       toolbarContainer.append(this.collaboratorsElement);
     }
     this.updateCollaboratorsElement();
+    (this.ui as { updateConnectionState?(): void }).updateConnectionState?.();
   },
 
   /** Only problems are worth an icon. */

@@ -20,6 +20,7 @@ const platform = {
   sendImage: pictures.send,
   sparklesImage: pictures.sparkles,
   spinImage: pictures.spin,
+  syncImage: pictures.sync,
   syncProblemImage: pictures.syncProblem,
 };
 
@@ -39,6 +40,7 @@ declare module './Editor' {
     let sendImage: Platform['sendImage'];
     let sparklesImage: Platform['sparklesImage'];
     let spinImage: Platform['spinImage'];
+    let syncImage: Platform['syncImage'];
     let syncProblemImage: Platform['syncProblemImage'];
   }
 }
