@@ -44,6 +44,16 @@ test('properties from a document are used as far as they make sense', () => {
   expect(names(panel)).toContain('property.Movable');
 });
 
+test('a shape that shall follow its text does so at once', () => {
+  const panel = openPanel();
+  panel.ui.propertiesCollapsed = false;
+  const cell = panel.addVertex('html=1;');
+  cell.geometry!.width = 300;
+  panel.show('style', cell);
+  panel.find('property.Fits its Text').click();
+  expect(cell.geometry!.width).toBeLessThan(100);
+});
+
 test('an edit of an array also changes its count and the lists that depend on it, in one step', () => {
   const panel = openPanel();
   const { graph, find, steps, ui } = panel;

@@ -100,10 +100,11 @@ const styleFields = feature<BaseFormatPanel>()({
     });
   },
 
-  /** Sizes cells to their labels where their styles ask for that. */
+  /** Sizes cells to their labels where their styles ask for that, as of now: the view may still show earlier ones. */
   fitLabels(cells: qzCell[]): void {
     const { graph } = this.editorUi.editor;
-    for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
+    const isFitted = (cell: qzCell): boolean => String(graph.getCellStyle(cell)['autosize']) === '1';
+    for (const cell of cells) if (graph.model.getChildCount(cell) === 0 && isFitted(cell)) graph.updateCellSize(cell);
   },
 
   /** Adds a field that shows a style key and follows it. */
