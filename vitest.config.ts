@@ -34,8 +34,6 @@ const testsOf = (layer: string): TestProjectInlineConfiguration => ({
     browser: {
       enabled: true,
       headless: true,
-      // The first run after an installation prepares all packages before the page can answer.
-      connectTimeout: 300_000,
       screenshotFailures: false,
       viewport: { width: 1280, height: 900 },
       provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
@@ -48,6 +46,8 @@ const layers = ['src', 'packages'].flatMap(folder => fs.readdirSync(folder).map(
 
 export default defineConfig({
   test: {
+    // The first run after an installation prepares all packages before a page can answer. Only this place counts.
+    browser: { connectTimeout: 300_000 },
     projects: [
       {
         test: {
