@@ -83,7 +83,7 @@ describe('documents in the browser', () => {
     await expect(done((success, error) => file.save(true, () => success(null), error))).rejects.toBe(refuse);
     expect([file.isModified(), file.savingFile]).toEqual([true, false]);
     file.handleFileError(refuse, true);
-    expect(document.querySelector('.geErrorMessage')!.textContent).toBe('storageFull');
+    expect(document.querySelector('.geErrorMessage')!.textContent).toBe(qzResources.get('storageFull'));
   });
 
   it('come over from local storage', async () => {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { explainFailure } from './explainFailure';
 
@@ -30,7 +31,7 @@ it.each([
 ])('says of %s how it is damaged', (_what, name, content, error, text) => {
   const failure = explainFailure(name, content, error);
   expect(failure).toBeInstanceOf(DamagedFileError);
-  expect((failure as Error).message).toBe(text);
+  expect((failure as Error).message).toBe(qzResources.get(text));
 });
 
 it.each([

@@ -4,6 +4,7 @@ import '../../editor/pages';
 import '../../editor/sidebar';
 import '../../editor/format';
 import '../../editor/dialogs';
+import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { texts } from '../../texts';
@@ -19,6 +20,7 @@ export function openApplication(settings?: string): App {
   localStorage.clear();
   if (settings) localStorage.setItem(qzSettings.key, settings);
   qzSettings.load();
+  const earlierTexts = qzResources.resources;
   qzResources.resources = Object.fromEntries(Object.entries(texts).map(([key, [, english]]) => [key, english]));
   const container = document.createElement('div');
   Object.assign(container.style, { position: 'relative', width: '1200px', height: '800px' });
@@ -27,5 +29,10 @@ export function openApplication(settings?: string): App {
   document.body.replaceChildren(contrast, container);
   const app = new App(new Editor(), container);
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', true));
+  // Other tests see the keys of texts.
+  wrap(app, 'destroy', destroy => () => {
+    destroy.call(app);
+    qzResources.resources = earlierTexts;
+  });
   return app;
 }
