@@ -123,6 +123,8 @@ test('an element is dragged into a graph: aligned, shown before, and given up wi
 });
 
 test('a window minimises to its title, keeps a smallest size and can be closed for later', () => {
+  // Nothing of other tests may lie above it.
+  document.body.replaceChildren();
   const seen: string[] = [];
   const window = new qzWindow('Title', null, 20, 30, 200, 150, false);
   for (const name of [qzEvent.SHOW, qzEvent.HIDE, qzEvent.MINIMIZE, qzEvent.NORMALIZE]) {
