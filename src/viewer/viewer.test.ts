@@ -133,13 +133,14 @@ test('the larger view shows the same page and layers, and leaves the page as it 
   expect(document.querySelector('.qzViewerLightbox')).toBeNull();
 });
 
-test('the menus of the larger view open above it and below their buttons, wherever the body stands', () => {
+test('the menus of the larger view open above it, below their buttons and dark as it is, wherever the body stands', () => {
   document.body.style.cssText = 'position: relative; width: 600px; margin: 50px auto; border: 5px solid';
-  const viewer = createViewer({ xml: file, toolbar: 'layers tags lightbox' });
+  const viewer = createViewer({ xml: file, toolbar: 'layers tags lightbox', 'dark-mode': true });
   viewer.showLocalLightbox();
   const cover = document.querySelector<HTMLElement>('.qzViewerLightbox')!;
   const menuBelow = (button: HTMLElement): Element | null => {
     button.click();
+    expect((document.body.lastElementChild as HTMLElement).style.filter).toContain('invert');
     const { left, bottom } = button.getBoundingClientRect();
     return document.elementFromPoint(left + 1, bottom + 1);
   };

@@ -17,8 +17,8 @@ const menus = feature<GraphViewer>()({
       color: '#000',
       font,
       opacity: '0.85',
-      // The page may be dark without the menu being part of the viewer's element.
-      filter: this.darkMode ? 'invert(93%) hue-rotate(180deg)' : '',
+      // The menu is not part of what is dark: the viewer's element or the larger view around it.
+      filter: this.element?.closest('.geDarkMode') ? 'invert(93%) hue-rotate(180deg)' : '',
     });
     menu.addEventListener('mouseleave', () => menu.remove());
     document.body.append(menu);

@@ -29,11 +29,9 @@ const clickHandler = feature<Graph>()({
     this.click = () => {};
     const follower = new LinkFollower(this, highlight, beforeClick, onClick);
     this.addMouseListener(follower);
-    const leave = (): void => {
-      if (this.container) follower.clear();
-      else qzEvent.removeListener(document, 'mouseleave', leave);
-    };
-    qzEvent.addListener(document, 'mouseleave', leave);
+    qzEvent.addListener(container, 'mouseleave', ({ relatedTarget }: MouseEvent) => {
+      if (!this.tooltipHandler?.div?.contains(relatedTarget as Node | null)) follower.clear();
+    });
   },
 });
 

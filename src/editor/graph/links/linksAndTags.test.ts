@@ -122,6 +122,17 @@ describe('in a graph that follows links', () => {
     expect(onClick).not.toHaveBeenCalled();
   });
 
+  test('a cell lights up until the pointer leaves it, also for what lies beside the diagram', () => {
+    graph.addClickHandler('#0000ff');
+    const state = graph.view.getState(vertex({ link: 'https://example.com/' }))!;
+    const event = new PointerEvent('pointermove', { clientX: state.x + 10, clientY: 20 });
+    const { container } = graph;
+    graph.fireMouseEvent(qzEvent.MOUSE_MOVE, new qzMouseEvent(event, state));
+    expect(container!.style.cursor).toBe('pointer');
+    container!.dispatchEvent(new MouseEvent('mouseleave', { relatedTarget: document.body }));
+    expect(container!.style.cursor).toBe('');
+  });
+
   test('the page may take the click', () => {
     const before = vi.fn((event: any) => qzEvent.consume(event));
     graph.addClickHandler(null, before);
