@@ -27,10 +27,9 @@ const PRODUCT_STYLE =
   `verticalAlign=bottom;align=center;html=1;whiteSpace=wrap;fontSize=10;fontStyle=1;spacing=3;shape=${PACKAGE}.`;
 const RESOURCE_STYLE = `sketch=0;outlineConnect=0;fontColor=#232F3E;gradientColor=none;strokeColor=#232F3E;fillColor=#ffffff;whiteSpace=wrap;${LABEL_BELOW}shape=${PACKAGE}.`;
 
-const iconParameters = [
-  ...[{ length: WIDTH }, null, { length: SIDE }, { text: PRODUCT_STYLE }, { text: RESOURCE_STYLE }],
-  ...[{ text: PACKAGE }, null],
-];
+const styleParameters = [{ text: PRODUCT_STYLE }, { text: RESOURCE_STYLE }, { text: PACKAGE }, null];
+const iconParameters = [{ length: WIDTH }, { leastHeight: HEIGHT }, { length: SIDE }, ...styleParameters];
+const groupParameters = [null, null, null, ...styleParameters];
 
 const palette = (
   name: string,
@@ -79,8 +78,8 @@ registerPalettes({
       createIcons({ words: `${WORDS} general resources`, resources: generalResources }),
     ),
     palette('Illustrations', createIllustrations, 'Illustrations', [null, { text: PACKAGE }, null]),
-    palette('Groups Light', createGroups('#5A6C86', 'none')),
-    palette('Groups Dark', createGroups('#D4DAE3', '#232F3E')),
+    palette('Groups Light', createGroups('#5A6C86', 'none'), 'Groups Light', groupParameters),
+    palette('Groups Dark', createGroups('#D4DAE3', '#232F3E'), 'Groups Dark', groupParameters),
     ...labelledCategories.map(category => palette(category.name, () => createIcons(category), category.title)),
   ],
 });
