@@ -23,10 +23,7 @@ import { type Category, categories } from './aws4Rows';
 import { readRows, toOperationName } from './rows';
 
 /** The unit of what isn't a square, two lengths that nothing has, the side of a square, the package and the sidebar. */
-const iconParameters = [
-  ...[{ unit: 1, exceptWidth: SIDE }, null, null],
-  ...[{ length: SIDE }, { text: PACKAGE }, null],
-];
+const iconParameters = [{ unit: 1, exceptWidth: SIDE }, null, null, { length: SIDE }, { text: PACKAGE }, null];
 
 const palette = (
   name: string,
