@@ -98,7 +98,7 @@ const bubble = 'O30 30 30';
 export const instruments: Symbols = {
   'Pressure Gauge': `60x80; ${bubble}; = M30 60V80; - M30 30L46 14 M12 38A20 20 0 1 1 48 38`,
   Thermometer:
-    '30x90; M10 10A5 5 0 0 1 20 10V58A13 13 0 1 1 10 58Z; - M15 24V70 M20 20H26 M20 32H26 M20 44H26; @ 15 83 0 45 30 45',
+    '30x90; M10 10A5 5 0 0 1 20 10V58A13 13 0 1 1 10 58Z; - M15 24V70 M20 20H26 M20 32H26 M20 44H26; @ 15 5 15 83 2 70 28 70',
   Thermowell: '20x60; = M10 0V12; - M0 12H20 M5 12V50A5 5 0 0 0 15 50V12',
   'Level Gauge': '40x100; = M0 12H14 M0 88H14; R14 0 16 100; - M14 40H30 M18 48H26 M20 54H24',
   'Signal Converter': '60x60; R0 0 60 60; - M0 60L60 0; "E" 18 20 18; "P" 42 42 18',

@@ -50,6 +50,12 @@ function isCovered(graph: Graph, { cell, x, y, width, height }: qzCellState, pla
   return graph.model.isVertex(cell) && !isInside;
 }
 
+/** Whether something at this place would hide a line, or a text such as the title of the frame around it. */
+function isHiding({ absolutePoints, text }: qzCellState, place: qzRectangle): boolean {
+  const label = text?.boundingBox;
+  return qzUtils.intersectsPoints(place, absolutePoints ?? []) || (!!label && qzUtils.intersects(place, label));
+}
+
 /**
  * Where something of this size goes that has no place of its own: into the middle of what is visible, or beside what is
  * there already.
@@ -69,8 +75,10 @@ export function findFreePlace(graph: Graph, size: qzRectangle): qzPoint {
 
   // Edges reach far, and what is larger may be there to hold something
   const places = getPlaces(graph, middle, width, height);
-  const free = places.find(place => !getStates(place).length) ?? places.find(place => !getCovered(place).length);
-  if (free) return free;
+  const empty = places.find(place => !getStates(place).length);
+  if (empty) return empty;
+  const uncovered = places.filter(place => !getCovered(place).length);
+  if (uncovered.length) return uncovered.find(place => !getStates(place, isHiding).length) ?? uncovered[0];
 
   // Nothing is free in sight: the next place beside or below all that is in the way there
   const moveOut = (axis: 'x' | 'y', side: 'width' | 'height'): qzPoint => {
