@@ -30,7 +30,7 @@ const cisco19: Artwork = {
 const people: Artwork = {
   stencils: PEOPLE.set,
   drawings: PEOPLE.icons.map(
-    ([icon, width, height], index): Figure => ({
+    ([_title, icon, width, height], index): Figure => ({
       name: `icon${index + 1}`,
       icon,
       form: 'glyph',

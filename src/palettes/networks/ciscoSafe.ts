@@ -23,8 +23,8 @@ const createDesign = (icons: string): ShapeEntry[] =>
 
 function createPeople(): ShapeEntry[] {
   const packageName = `qzgraph.${PEOPLE.set.replace('/', '.')}`;
-  return PEOPLE.icons.map(([_icon, width, height], index) => ({
-    title: '',
+  return PEOPLE.icons.map(([title, _icon, width, height], index) => ({
+    title,
     style: `${PEOPLE_STYLE}${packageName}.icon${index + 1};`,
     size: [width * PEOPLE.side, height * PEOPLE.side],
     tags: [packageName, '', 'cisco safe people places things'],

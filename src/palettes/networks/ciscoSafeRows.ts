@@ -76,23 +76,23 @@ export const safePalettes: readonly IconPalette[] = [
   ),
 ];
 
-/** People, places and things have no titles: their names are "icon1" and so on. */
+/** People, places and things: the names of their stencils are "icon1" and so on. */
 export const PEOPLE = {
   name: 'People Places Things Icons',
   set: 'cisco_safe/people_places_things_icons',
-  /** With their proportions. */
+  /** Titles, pictures and their proportions. */
   icons: [
-    ['account', 0.93, 1],
-    ['account-group', 1, 0.82],
-    ['office-building', 1, 0.97],
-    ['face-agent', 0.89, 1],
-    ['store', 0.81, 1],
-    ['laptop', 1, 0.87],
-    ['factory', 0.98, 1],
-    ['human-male', 0.39, 1],
-    ['car', 1, 0.9],
-    ['home', 1, 0.99],
-    ['desktop-classic', 0.95, 1],
+    ['User', 'account', 0.93, 1],
+    ['Users', 'account-group', 1, 0.82],
+    ['Office Building', 'office-building', 1, 0.97],
+    ['Operator', 'face-agent', 0.89, 1],
+    ['Shop', 'store', 0.81, 1],
+    ['Laptop', 'laptop', 1, 0.87],
+    ['Factory', 'factory', 0.98, 1],
+    ['Person', 'human-male', 0.39, 1],
+    ['Car', 'car', 1, 0.9],
+    ['House', 'home', 1, 0.99],
+    ['Desktop Computer', 'desktop-classic', 0.95, 1],
   ],
   side: 50,
 } as const;

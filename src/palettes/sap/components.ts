@@ -143,7 +143,7 @@ const compactLegend = legend(
 
 const SAMPLE = 'endArrow=block;html=1;strokeColor=#354A5F;bendable=1;rounded=1;endFill=1;endSize=6;strokeWidth=1.5;';
 const longLegend = legend(
-  '',
+  'Legend',
   [210, 130],
   Array.from({ length: 4 }, () => [SAMPLE, 'Description #1'] as const),
 );
@@ -171,7 +171,7 @@ const userAndClients: Block = {
 };
 
 const userAndBox: Block = {
-  title: '',
+  title: 'User and Application Box',
   size: [230, 250],
   cells: [
     user([65, 0, 48, 48]),
@@ -264,7 +264,7 @@ export const components: PaletteEntry[] = [
     userAndBox,
     longLegend,
     ...shared,
-    accented('', ''),
-    frame('', '', [200, 290], `${VIOLET}#f1ecff;${VIOLET_END}`, `${VIOLET}#FFFFFF;${VIOLET_END}`),
+    accented('Box in Box', ''),
+    frame('Narrow Box in Box', '', [200, 290], `${VIOLET}#f1ecff;${VIOLET_END}`, `${VIOLET}#FFFFFF;${VIOLET_END}`),
   ].map(tagged(COMPONENT_WORDS)),
 ];

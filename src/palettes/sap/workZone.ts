@@ -10,7 +10,7 @@ const BELOW_LABEL = `${FLOW}sourcePerimeterSpacing=20;`;
 const LOGIN = `${connector(accents.positive.line)}dashed=1;`;
 
 const named = (name: string, cell: VertexTemplate): VertexTemplate => ({ ...cell, name });
-const fragment = (size: Size, ...cells: CellTemplate[]): CellsEntry => entry('', '', size, ...cells);
+const fragment = (title: string, size: Size, ...cells: CellTemplate[]): CellsEntry => entry(title, '', size, ...cells);
 
 const person = (x: number, y: number): VertexTemplate =>
   named(
@@ -101,6 +101,7 @@ const connectivity = (x: number, y: number): VertexTemplate =>
 const solutions = ['SAP S/4HANA Cloud', 'SAP SuccessFactors', 'SAP Ariba', 'SAP Concur'];
 
 const landscape = fragment(
+  'Work Zone Landscape',
   [920, 659],
   person(20, 10),
   clients(20, 125),
@@ -122,15 +123,27 @@ const steps = ['Sign in', 'Open the site', 'Choose an app', 'Work on tasks', 'Ap
 
 export const workZoneFragments: CellsEntry[] = [
   landscape,
-  fragment([360, 179], workZone(0, 0, 360)),
-  fragment([120, 257], person(36, 0), clients(36, 189), link('', BELOW_LABEL, 'user', 'clients')),
-  fragment([340, 380], area('SAP BTP', [0, 0, 340, 380], 'sap', false, identity(20, 55, 300, 305))),
-  fragment([322, 344], development(1, 0), connectivity(1, 174)),
+  fragment('SAP Build Work Zone', [360, 179], workZone(0, 0, 360)),
   fragment(
+    'Application and User',
+    [120, 257],
+    person(36, 0),
+    clients(36, 189),
+    link('', BELOW_LABEL, 'user', 'clients'),
+  ),
+  fragment(
+    'Identity Services',
+    [340, 380],
+    area('SAP BTP', [0, 0, 340, 380], 'sap', false, identity(20, 55, 300, 305)),
+  ),
+  fragment('Extensions and Connectivity', [322, 344], development(1, 0), connectivity(1, 174)),
+  fragment(
+    'SAP BTP',
     [480, 642],
     area('SAP BTP', [0, 0, 480, 642], 'sap', false, workZone(80, 55), development(80, 254), connectivity(80, 444)),
   ),
   fragment(
+    'Steps',
     [1128, 98.13],
     ...steps.map((step, index) =>
       box(
