@@ -10,8 +10,7 @@ export function getImageStyle(sidebar: Sidebar, data: string, aspect?: string): 
   return `${imageStyle}${aspect === 'fixed' ? 'aspect=fixed;' : ''}image=${sidebar.editorUi.convertDataUri(data)}`;
 }
 
-/** Makes the palette item of an entry. One that can't be read says why; without anything in it, there is none. */
-export function createEntryItem(sidebar: Sidebar, entry: ShapeRecord, allowCellsInserted = true): HTMLElement | null {
+function createItem(sidebar: Sidebar, entry: ShapeRecord, allowCellsInserted: boolean): HTMLElement | null {
   const { data, xml, w, h, title = '', aspect, style = '' } = entry;
   if (!data && !xml) return null;
   try {
@@ -29,4 +28,9 @@ export function createEntryItem(sidebar: Sidebar, entry: ShapeRecord, allowCells
     const message = (error as Error)?.message ?? String(error);
     return sidebar.createVertexTemplateFromCells(null, w, h, `${qzResources.get('error')}: ${message}`);
   }
+}
+
+/** Makes the palette item of an entry. One that can't be read says why; without anything in it, there is none. */
+export function createEntryItem(sidebar: Sidebar, entry: ShapeRecord, allowCellsInserted = true): HTMLElement | null {
+  return sidebar.inLibrary({ id: '', isOwn: true }, () => createItem(sidebar, entry, allowCellsInserted));
 }

@@ -5,3 +5,4 @@ import './scratchpad';
 import './sharedLibraries';
 import './remoteLibraries';
 import './canvasDrops';
+import './librarySearch';

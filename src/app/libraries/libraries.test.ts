@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import type { EntryFunction } from '../../editor/sidebar';
+import { ShapeSearch } from '../../editor/sidebar/ShapeSearch';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
 import { LocalLibrary } from '../files/LocalLibrary';
@@ -52,6 +55,17 @@ describe('a library', () => {
   ])('is not %s', (_name, text) => {
     expect(() => app.loadLibrary(new LocalLibrary(app, text, 'a.xml'))).toThrow();
     expect(app.openLibraries).toBeNull();
+  });
+
+  test('has the names that its owner gave, and the search finds them first', () => {
+    qzResources.resources.volumeTitle = 'Том';
+    const [item] = open('a.xml', libraryOf([{ ...entry('A'), title: 'Volume' }])).querySelectorAll('.geItem');
+    let found: EntryFunction[] = [];
+    new ShapeSearch(app.sidebar!, 'volume').next(10, entries => {
+      found = entries;
+    });
+    const names = [item, found[0]()].map(element => element.getAttribute('aria-label'));
+    expect(names).toEqual(['Volume', 'Volume']);
   });
 
   test('is written as plain text where documents are', () => {

@@ -1,7 +1,8 @@
 import { getSound } from './entries';
 import { getLibrary, getTitle, paletteFamilies } from './families';
+import { isMisspelled, switchLayout } from './misspellings';
 import type { EntryFunction, Sidebar } from './Sidebar';
-import { getMeanings } from './searchWords';
+import { getMeanings, wordsWithMeanings } from './searchWords';
 import { getWords, isFormOf } from './wordForms';
 
 /** How well entries fit, from 0. Those that don't are missing. */
@@ -59,10 +60,16 @@ function findByPalette(sidebar: Sidebar, word: string): EntryFunction[] {
   return entries.filter(({ parentLibraries }) => parentLibraries?.some(({ id, lib }) => ids.has(lib ?? id)));
 }
 
+/** Entries by the names that users see and by their titles; those of the user's own libraries come first. */
+const getNamedEntries = (sidebar: Sidebar): [name: string, entries: EntryFunction[]][] => [
+  ...sidebar.getLibraryEntries(),
+  ...sidebar.localizedShapeByName,
+];
+
 /** What the word itself finds, in the names that users see, in the titles of the entries and among their tags. */
 function findByWord(sidebar: Sidebar, word: string): Findings {
   const findings: Findings = new Map();
-  for (const [name, entries] of sidebar.localizedShapeByName) {
+  for (const [name, entries] of getNamedEntries(sidebar)) {
     const fit = getFitOfName(name, word);
     if (fit !== null) add(findings, entries, fit);
   }
@@ -92,9 +99,41 @@ function findByMeaning(sidebar: Sidebar, word: string): Findings {
     const meant = intersect(getWords(meaning).map(part => findByWord(sidebar, part)));
     for (const [entry, fit] of meant) add(findings, [entry], Math.max(0, fit - TRANSLATED));
   }
+  return findings;
+}
+
+/** What was probably meant by a word that finds nothing: words written as one, or a word with a mistake. */
+function findSimilar(sidebar: Sidebar, word: string): Findings {
+  const findings: Findings = new Map();
+  for (const [name, entries] of getNamedEntries(sidebar)) {
+    const words = getWords(name);
+    const meant = words.find(other => isMisspelled(word, other));
+    const fit = meant ? getFitOfName(name, meant) : words.join('').startsWith(word) ? fits.startOfName : null;
+    if (fit !== null) add(findings, entries, fit);
+  }
+  for (const other of wordsWithMeanings) {
+    if (isMisspelled(word, other))
+      for (const [entry, fit] of findByMeaning(sidebar, other)) add(findings, [entry], fit);
+  }
   // Only Latin letters have sounds
   if (!findings.size && /^[a-z]/.test(word)) add(findings, sidebar.getEntriesForTag(getSound(word)), fits.sound);
   return findings;
+}
+
+/** The entries that all words find, or else those that most of them do. Words that nothing is called are left out. */
+function findAll(sidebar: Sidebar, terms: string): Findings {
+  let words = getWords(terms);
+  let findings = words.map(word => findByMeaning(sidebar, word));
+  if (findings.every(({ size }) => !size)) {
+    const switched = getWords(switchLayout(terms));
+    const others = switched.map(word => findByMeaning(sidebar, word));
+    if (others.some(({ size }) => size)) [words, findings] = [switched, others];
+  }
+  const found = findings.map((found, index) => (found.size ? found : findSimilar(sidebar, words[index])));
+  const telling = found.filter(({ size }) => size);
+  const common = intersect(telling);
+  if (common.size || telling.length < 2) return common;
+  return new Map(telling.flatMap((_, index) => [...intersect(telling.toSpliced(index, 1))]));
 }
 
 /** One search, page by page, the best results first. */
@@ -111,10 +150,7 @@ export class ShapeSearch {
     this.query = terms.trim().replace(/\s+/g, ' ');
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
-    // Words that nothing is called are left out
-    const findings = getWords(terms).map(word => findByMeaning(sidebar, word));
-    const common = intersect(findings.filter(({ size }) => size > 0));
-    this.waiting = [...common].sort(([, fit], [, other]) => other - fit).map(([entry]) => entry);
+    this.waiting = [...findAll(sidebar, terms)].sort(([, fit], [, other]) => other - fit).map(([entry]) => entry);
     this.found = new Set(this.waiting);
   }
 

@@ -17,6 +17,8 @@ export interface EntryFunction {
 export interface LibraryReference {
   id: string;
   lib?: string;
+  /** Its titles are what the user has typed: they mean nothing else in another language. */
+  isOwn?: boolean;
 }
 
 /** The title of each palette and the element around its content, by id. */

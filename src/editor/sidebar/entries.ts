@@ -19,12 +19,16 @@ const toCamelCase = (text: string): string =>
  * library has a text of its own, such as `kubernetes.volumeTitle` beside `volumeTitle`.
  */
 export function getShownTitle(title: string, library?: LibraryReference | null): string {
-  if (!title) return title;
+  if (!title || library?.isOwn) return title;
   const key = toCamelCase(`${title} Title`);
   let name = qzResources.get(key, null, title);
   for (const id of [library?.id, library?.lib]) if (id) name = qzResources.get(`${id}.${key}`, null, name);
   return name;
 }
+
+/** Icons that bring their name as label need no other title. */
+const getNameInLabel = (entry: PaletteEntry): string | undefined =>
+  ('value' in entry && entry.value?.replaceAll(/\s+/g, ' ')) || undefined;
 
 /** Most words are those of many entries. */
 const sounds = new Map<string, string>();
@@ -84,7 +88,8 @@ const entries = feature<Sidebar>()({
   /** Registers a row of a palette's table. */
   createEntry(entry: PaletteEntry): EntryFunction {
     if ('section' in entry) return this.createSection(getShownTitle(entry.section, this.currentSearchEntryLibrary));
-    const { title, size, showLabel, showTitle } = entry;
+    const { size, showLabel, showTitle } = entry;
+    const title = entry.title ?? getNameInLabel(entry);
     const tags = entry.tags && this.getTags(entry.tags);
     if ('style' in entry) {
       return this.createVertexTemplateEntry(entry.style, ...size, entry.value, title, showLabel, showTitle, tags);

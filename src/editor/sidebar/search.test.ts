@@ -79,14 +79,15 @@ describe('the search field', () => {
     return found;
   };
 
-  test.each(['прямо', 'угольник', 'Прямоугольники', 'rect', 'ANGLE', 'rectangels', 'box'])(
-    'finds a rectangle by %s',
-    terms => {
-      const rectangle = shape('Rectangle', 'box');
-      shape('Arrow', 'line');
-      expect(find(terms)).toEqual([rectangle]);
-    },
-  );
+  test.each([
+    ...['прямо', 'угольник', 'Прямоугольники', 'rect', 'ANGLE', 'rectangels', 'box'],
+    // With a mistake, and with the keys of the other layout
+    ...['пряиоугольник', 'прямоуголник', 'пярмоугольники', 'ghzvjeujkmybr', 'кусефтпду'],
+  ])('finds a rectangle by %s', terms => {
+    const rectangle = shape('Rectangle', 'box');
+    shape('Arrow', 'line');
+    expect(find(terms)).toEqual([rectangle]);
+  });
 
   test.each([
     ['стрелки', ['Arrow', 'Wall']],

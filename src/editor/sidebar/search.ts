@@ -105,6 +105,11 @@ const search = feature<Sidebar>()({
   /** Prepares the search for what isn't registered as entries; later layers know more of that. */
   updateSearchIndex(): void {},
 
+  /** The entries of the user's own libraries by their names; later layers know these. */
+  getLibraryEntries(): [name: string, entries: EntryFunction[]][] {
+    return [];
+  },
+
   isSearchIndexLoaded(): boolean {
     return true;
   },

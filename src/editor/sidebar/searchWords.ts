@@ -451,6 +451,8 @@ const TELLING_LENGTH = 4;
 
 const rows = Object.entries(meanings).map(([word, list]) => ({ word: normalize(word), meant: list.split(', ') }));
 
+export const wordsWithMeanings: readonly string[] = rows.map(({ word }) => word);
+
 /** The English names that a word stands for, in any of its forms, also while it is being typed. */
 export function getMeanings(word: string): string[] {
   const isMeant = (other: string): boolean =>

@@ -233,12 +233,21 @@ describe('a click on a shape', () => {
   test('hides neither the title of the frame around it nor a line', () => {
     const { clientWidth, clientHeight } = graph.container!;
     const { x, y } = graph.getCenterInsertPoint(new qzRectangle(0, 0, 120, 60));
-    const frame = graph.insertVertex(null, null, 'Title', x - 1000, y - 5, 2120, 2 * clientHeight, 'verticalAlign=top;');
+    const frame = graph.insertVertex(
+      null,
+      null,
+      'Title',
+      x - 1000,
+      y - 5,
+      2120,
+      2 * clientHeight,
+      'verticalAlign=top;',
+    );
     const line = addLine([x + 60 - clientWidth, y + 100, x + 60 + clientWidth, y + 100]);
     click(createBox());
     const state = graph.view.getState(graph.getSelectionCell())!;
     expect(qzUtils.intersects(state, graph.view.getState(frame)!.text!.boundingBox!)).toBe(false);
-    expect(qzUtils.intersectsPoints(state, graph.view.getState(line)!.absolutePoints)).toBe(false);
+    expect(qzUtils.intersectsPoints(state, graph.view.getState(line)!.absolutePoints!)).toBe(false);
   });
 
   test('with Alt adds a neighbour of the selected shape, on the side that the other keys name', () => {
