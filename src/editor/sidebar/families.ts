@@ -13,6 +13,13 @@ export const getTitle = (title: PaletteTitle): string => (typeof title === 'stri
 /** A title that has a text of its own in each language. */
 export const text = (key: string) => (): string => qzResources.get(key);
 
+/** What stands above a palette. The parts of titles such as "Cisco / Routers" may have texts: here `palette.Routers`. */
+const getHeading = (palette: Palette): string =>
+  getTitle(palette.title)
+    .split(' / ')
+    .map(part => qzResources.get(`palette.${part}`, null, part))
+    .join(' / ');
+
 /** The id of a palette: what shows it, and where its entries belong. */
 export const getPaletteId = (family: PaletteFamily, palette: Palette): string =>
   palette.name === undefined ? family.id : (family.prefix ?? family.id) + palette.name;
@@ -76,7 +83,7 @@ const families = feature<Sidebar>()({
   addFamilyPalette(family: PaletteFamily, palette: Palette, options: FamilyOptions = {}): void {
     const { entries, stencils, images } = palette;
     const id = getPaletteId(family, palette);
-    const title = getTitle(palette.title);
+    const title = getHeading(palette);
     const expanded = options.expanded ?? palette.expanded ?? false;
     const folder = options.folder ?? getFolder('STENCIL_PATH');
     if (stencils) {
