@@ -18,7 +18,7 @@ export class LocalFile extends CorvaneFile {
   title: string | null;
   isTemporary: boolean;
   fileHandle: FileSystemFileHandle | null;
-  /** What is known of the file since it was last read or written: when it is another one, somebody else wrote. */
+  /** The state of the file on the disk after it was last read or written. Another state means that somebody changed it. */
   desc: any;
   editable: boolean | null;
   /** On the desktop, the file in another format that the document was made of: it is saved beside that. */
@@ -81,7 +81,7 @@ export class LocalFile extends CorvaneFile {
     return this.hasPlace();
   }
 
-  /** A file that has its place gets another name there, or by being saved under one. */
+  /** A file that already has a place is renamed in its folder, or saved under another name. */
   isRenamable(): boolean {
     return !this.hasPlace();
   }

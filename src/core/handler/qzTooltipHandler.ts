@@ -97,7 +97,10 @@ export class qzTooltipHandler {
     this.thread = null;
   }
 
-  /** Waits anew for the pointer to rest, unless a tooltip is shown already. Without a state, on what it is on. */
+  /**
+   * Starts waiting anew for the pointer to rest, unless a tooltip is shown already. It will be the tooltip of the given
+   * state, or else of the state under the pointer.
+   */
   reset(me: qzMouseEvent, restart: boolean, shown?: qzCellState | null): void {
     if (this.ignoreTouchEvents && !qzEvent.isMouseEvent(me.getEvent())) return;
     this.resetTimer();

@@ -2,7 +2,7 @@ import { AppWindow } from '../platform/AppWindow';
 import type { BridgeRequest } from '../platform/Bridge';
 import type { Session } from '../platform/debuggingPipe';
 import { FileWatcher } from '../platform/fileWatcher';
-import { askQuestion } from '../platform/nativeDialogs';
+import { askQuestion, type Question } from '../platform/nativeDialogs';
 import { serveUserFiles } from '../platform/pageServer';
 import type { CommandLine } from './commandLine';
 import { deleteFile } from './saving';
@@ -11,8 +11,8 @@ import { userFiles } from './userFiles';
 
 interface ModifiedState {
   isModified: boolean;
-  /** The names of the document and the libraries that have changes. */
-  unsaved: string[];
+  /** Asks what shall become of the changes, in the language of the page. */
+  question: Question;
   draftPath: string | null;
 }
 
@@ -90,13 +90,8 @@ export class EditorWindow extends AppWindow {
   }
 
   private async decideAboutChanges(): Promise<void> {
-    const { unsaved, draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
-    const choice = await askQuestion({
-      text: `Есть несохранённые изменения${unsaved.length ? `: ${unsaved.join(', ')}` : ''}. Сохранить их?`,
-      yes: 'Сохранить',
-      no: 'Не сохранять',
-      cancel: 'Отмена',
-    });
+    const { question, draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
+    const choice = await askQuestion(question);
     if (choice === 'cancel') return;
     if (choice === 'yes') {
       // Nothing comes back when the user thinks better of it or saving fails: the next attempt to close asks again.

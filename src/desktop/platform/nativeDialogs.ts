@@ -14,7 +14,7 @@ interface FileDialogOptions {
   filters?: FileFilter[];
 }
 
-interface Question {
+export interface Question {
   text: string;
   /** The labels of the two ways on and of the way back. */
   yes: string;

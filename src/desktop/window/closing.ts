@@ -1,5 +1,6 @@
 import { App } from '../../app/App';
 import { wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 
@@ -21,7 +22,12 @@ wrap(
         if (file?.isModified()) unsaved.unshift(file.getTitle() || this.defaultFilename);
         desktop.sendMessage('isModified-result', {
           isModified: unsaved.length > 0,
-          unsaved,
+          question: {
+            text: qzResources.get('saveChangesBeforeClosing', [unsaved.length ? `: ${unsaved.join(', ')}` : '']),
+            yes: qzResources.get('save'),
+            no: qzResources.get('discardChanges'),
+            cancel: qzResources.get('cancel'),
+          },
           draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
         });
       });

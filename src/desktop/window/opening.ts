@@ -15,12 +15,12 @@ import { baseName } from './readDiagram';
 import { type ReadResult, readGraphFile } from './readGraphFile';
 
 /** Open dialogs know these kinds of files. */
-const openFilters = [
-  { name: 'kestle диаграммы', extensions: ['kestle', 'xml', 'png', 'svg', 'html'] },
-  { name: 'VSDX документы', extensions: ['vsdx'] },
-  { name: 'VSD документы', extensions: ['vsd'] },
-  { name: 'Все файлы', extensions: ['*'] },
-];
+const openFilters = {
+  kestleDiagrams: ['kestle', 'xml', 'png', 'svg', 'html'],
+  vsdxDocuments: ['vsdx'],
+  vsdDocuments: ['vsd'],
+  allFiles: ['*'],
+};
 
 /** What our own web pages hold: a diagram, the script that shows it or the picture that leads to the editor. */
 const ownElements = '.qzgraph, script, a:has(> img:only-child)';
@@ -143,7 +143,7 @@ const opening = feature<App>()({
     const [path] = await requestSync<string[]>({
       action: 'showOpenDialog',
       defaultPath: `${folder}/`,
-      filters: openFilters,
+      filters: Object.entries(openFilters).map(([key, extensions]) => ({ name: qzResources.get(key), extensions })),
       properties: ['openFile'],
     });
     if (!path) return null;

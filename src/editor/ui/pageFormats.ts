@@ -12,28 +12,33 @@ export interface PageFormat {
 const letter = qzConstants.PAGE_FORMAT_LETTER_PORTRAIT;
 const a4 = qzConstants.PAGE_FORMAT_A4_PORTRAIT;
 
+/** In the titles, {1} stands for millimetres. */
 const sizes: [key: string, title: string, width: number, height: number][] = [
-  ['letter', 'US-Letter (215 мм x 279 мм)', letter.width, letter.height],
-  ['legal', 'US-Legal (215 мм x 355 мм)', 850, 1400],
-  ['tabloid', 'US-Tabloid (279 мм x 431 мм)', 1100, 1700],
-  ['executive', 'US-Executive (177 мм x 254 мм)', 700, 1000],
-  ['a0', 'A0 (841 мм x 1189 мм)', 3300, 4681],
-  ['a1', 'A1 (594 мм x 841 мм)', 2339, 3300],
-  ['a2', 'A2 (420 мм x 594 мм)', 1654, 2336],
-  ['a3', 'A3 (297 мм x 420 мм)', 1169, 1654],
-  ['a4', 'A4 (210 мм x 297 мм)', a4.width, a4.height],
-  ['a5', 'A5 (148 мм x 210 мм)', 583, 827],
-  ['a6', 'A6 (105 мм x 148 мм)', 413, 583],
-  ['a7', 'A7 (74 мм x 105 мм)', 291, 413],
-  ['b4', 'B4 (250 мм x 353 мм)', 980, 1390],
-  ['b5', 'B5 (176 мм x 250 мм)', 690, 980],
+  ['letter', 'US-Letter (215 {1} x 279 {1})', letter.width, letter.height],
+  ['legal', 'US-Legal (215 {1} x 355 {1})', 850, 1400],
+  ['tabloid', 'US-Tabloid (279 {1} x 431 {1})', 1100, 1700],
+  ['executive', 'US-Executive (177 {1} x 254 {1})', 700, 1000],
+  ['a0', 'A0 (841 {1} x 1189 {1})', 3300, 4681],
+  ['a1', 'A1 (594 {1} x 841 {1})', 2339, 3300],
+  ['a2', 'A2 (420 {1} x 594 {1})', 1654, 2336],
+  ['a3', 'A3 (297 {1} x 420 {1})', 1169, 1654],
+  ['a4', 'A4 (210 {1} x 297 {1})', a4.width, a4.height],
+  ['a5', 'A5 (148 {1} x 210 {1})', 583, 827],
+  ['a6', 'A6 (105 {1} x 148 {1})', 413, 583],
+  ['a7', 'A7 (74 {1} x 105 {1})', 291, 413],
+  ['b4', 'B4 (250 {1} x 353 {1})', 980, 1390],
+  ['b5', 'B5 (176 {1} x 250 {1})', 690, 980],
   ['16-9', '16:9 (1600 x 900)', 900, 1600],
   ['16-10', '16:10 (1920 x 1200)', 1200, 1920],
   ['4-3', '4:3 (1600 x 1200)', 1200, 1600],
 ];
 
 export const getPageFormats = (): PageFormat[] => [
-  ...sizes.map(([key, title, width, height]) => ({ key, title, format: new qzRectangle(0, 0, width, height) })),
+  ...sizes.map(([key, title, width, height]) => ({
+    key,
+    title: title.replaceAll('{1}', qzResources.get('mm')),
+    format: new qzRectangle(0, 0, width, height),
+  })),
   { key: 'custom', title: qzResources.get('custom'), format: null },
 ];
 

@@ -6,7 +6,7 @@ const TEXT = 'strokeColor=none;shadow=0;fontSize=12;fontColor=#FFFFFF;align=cent
 const HEADER =
   'html=1;fillColor=#CCCCCC;strokeColor=none;shadow=0;fontSize=14;fontColor=#FFFFFF;align=center;fontStyle=1;whiteSpace=wrap;';
 
-/** The upper left, upper right, lower left and lower right one of four tiles, and how a figure for the upper right is turned there. */
+/** The column and row of each of four tiles, and the style that turns a figure drawn for the upper right one. */
 const quarters = [
   [0, 0, 'flipH=1;'],
   [1, 0, ''],

@@ -92,7 +92,7 @@ export const intelligence: ServiceCategory = {
     ['SAP AI Launchpad: rocket-launch', SIDE, SIDE, { words: 'ai launchpad artificial intelligence' }],
     'SAP Document Grounding: file-document/anchor',
     square('Service Ticket Intelligence: ticket', 'Service_Ticket_Intelligence2.svg'),
-    // The picture of the palette before
+    // SAP HANA Cloud has no icon here: its picture comes with the palette of data and analytics
     'SAP HANA Cloud, SAP Digital Assistant Service: robot-happy',
   ],
 };

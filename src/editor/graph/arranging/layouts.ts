@@ -18,9 +18,9 @@ export interface LayoutDescription {
 
 const RACK_UNIT = 20;
 
-/** Needs an argument that is no field. */
+/** The constructor of this layout takes its `branchOptimizer`; other layouts get their options as fields. */
 const ORG_CHART = 'qzOrgChartLayout';
-/** Needs other layouts or works on more than one container. */
+/** Lists can't name these: they need other layouts, or arrange more than one container. */
 const notByName = ['qzCompositeLayout', 'qzGraphLayout', 'qzSwimlaneLayout'];
 
 const create = (graph: Graph, name: string, ...options: any[]): ContainerLayout => {
