@@ -56,6 +56,14 @@ test.each([
   expect(getShown()).toEqual(expected);
 });
 
+test('arrows that would cover a shape are not shown, those over the free room of the next lane are', () => {
+  const lane = graph.insertVertex(null, null, 'Next', 0, 150, 300, 100, 'swimlane;horizontal=0;');
+  rest(140, 120);
+  expect(getShown()).toHaveLength(4);
+  graph.insertVertex(lane, null, 'task', 100, 5, 80, 40);
+  expect(getShown()).toEqual(['arrowUp', 'arrowLeft', 'arrowRight']);
+});
+
 test('a connection is dragged from an arrow', () => {
   const other = graph.insertVertex(null, null, 'b', 250, 300, 80, 40, 'fillColor=#ffffff;');
   rest(140, 120);

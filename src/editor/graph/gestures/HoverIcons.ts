@@ -379,17 +379,24 @@ export class HoverIcons extends qzEventSource {
     this.currentState = state;
   }
 
-  /** True for an arrow that takes presses from another shape. What the vertex lies on doesn't count. */
+  /**
+   * True for an arrow that takes presses from another shape. What the vertex lies on doesn't count, nor the free room in
+   * a container beside it: tasks lie close to the next lane.
+   */
   private coversShape(arrow: HTMLElement, state: qzCellState): boolean {
-    const { model, view } = this.graph;
+    const { graph } = this;
+    const { model, view } = graph;
     const area = getArea(arrow);
     return view.stateIndex.getStatesIn(area).some(other => {
       if (other === state || !model.isVertex(other.cell) || model.isAncestor(other.cell, state.cell)) return false;
       const box = qzUtils.getBoundingBox(other, other.style[qzConstants.STYLE_ROTATION]) ?? other;
       const isBelow =
         qzUtils.contains(box, state.x, state.y) && qzUtils.contains(box, state.x + state.width, state.y + state.height);
+      const isRoom = graph.isContainer(other.cell) && !graph.isCellCollapsed(other.cell);
       const label = other.text?.boundingBox;
-      return !isBelow && (qzUtils.intersects(box, area) || (label != null && qzUtils.intersects(label, area)));
+      return (
+        !isBelow && ((!isRoom && qzUtils.intersects(box, area)) || (label != null && qzUtils.intersects(label, area)))
+      );
     });
   }
 
