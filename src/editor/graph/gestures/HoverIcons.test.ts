@@ -75,18 +75,21 @@ test('a connection is dragged from an arrow', () => {
 });
 
 test('clicks on an arrow add vertices side by side, and one on an edge of the vertex selects that', () => {
-  const click = (arrow: HTMLElement): void => {
+  const click = (arrow: HTMLElement, keys: MouseEventInit = {}): void => {
     rest(350, 560);
     rest(110, 105);
     const place = middleOf(arrow);
-    press(...place);
-    release(...place);
+    press(...place, keys);
+    release(...place, keys);
   };
   click(icons.arrowDown);
   const added = cell.edges![0].target!;
   expect([graph.getSelectionCell(), added.geometry!.x, added.geometry!.y]).toEqual([added, 100, 220]);
   click(icons.arrowDown);
   expect([graph.getSelectionCell(), cell.edges!.length]).toEqual([cell.edges![0], 1]);
+  graph.setSelectionCell(added);
+  click(icons.arrowDown, { shiftKey: true });
+  expect(graph.getSelectionCells()).toEqual([added, cell.edges![0]]);
 
   const next = graph.connectVertex(cell, 'south', 80, null, true)[1];
   expect([next.geometry!.x, next.geometry!.y]).toEqual([200, 220]);

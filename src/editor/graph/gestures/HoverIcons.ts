@@ -210,7 +210,7 @@ export class HoverIcons extends qzEventSource {
       graph.model.isEdge(below.cell) &&
       (below.getVisibleTerminalState(true) === state || below.getVisibleTerminalState(false) === state);
     if (isOwnEdge && !graph.isCloneEvent(me.getEvent())) {
-      graph.setSelectionCell(below.cell);
+      graph.selectCellForEvent(below.cell, me.getEvent());
       this.reset();
     } else if (state) {
       this.execute(state, direction, me);
