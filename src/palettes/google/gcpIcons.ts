@@ -1,4 +1,4 @@
-import { type Palette, registerPalettes } from '../../editor/sidebar';
+import { type Palette, registerPalettes, text } from '../../editor/sidebar';
 import { createIcons } from './icons';
 import { plainCategories } from './plainIconRows';
 
@@ -9,7 +9,7 @@ const ICON =
 registerPalettes({
   id: 'gcpicons',
   operation: 'addGCPIconsPalette',
-  title: 'Google Cloud Icons',
+  title: text('googleCloudIcons'),
   group: 'cloud',
   palettes: plainCategories.map(
     (category): Palette => ({
