@@ -30,10 +30,7 @@ const print = results => {
   }
 };
 
-/** Those that start the program themselves. */
-const programs = ['program', 'waits'];
-
-if (['window', ...programs].some(isWanted)) build(findStaleParts());
+if (isWanted('window') || isWanted('program')) build(findStaleParts());
 const serveProgram = {
   name: 'serve-program',
   configureServer: ({ middlewares }) => void middlewares.use(program, sirv(path.join(root, 'dist', 'webapp'))),
@@ -69,8 +66,8 @@ try {
     }
   }
   await browser.close();
-  for (const name of programs.filter(isWanted)) {
-    const { run } = await server.ssrLoadModule(`/scripts/bench/${name}.ts`);
+  if (isWanted('program')) {
+    const { run } = await server.ssrLoadModule('/scripts/bench/program.ts');
     print(await run());
   }
 } finally {

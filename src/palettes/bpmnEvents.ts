@@ -4,51 +4,59 @@ import { eventSigns } from '../stencils/bpmn/events';
 const WORDS = 'bpmn business process model notation';
 
 /** The signs that the notation knows for each kind of event. */
-const kinds: { section: string; outline: string; words: string; signs: string }[] = [
+const kinds: { section: string; event: string; outline: string; words: string; signs: string }[] = [
   {
     section: 'Start Events',
+    event: 'Start Event',
     outline: 'standard',
     words: 'start',
     signs: 'general message timer conditional signal multiple parallelMultiple',
   },
   {
     section: 'Start Events of Sub-Processes',
+    event: 'Start Event',
     outline: 'eventInt',
     words: 'start subprocess interrupting',
     signs: 'escalation error compensation',
   },
   {
     section: 'Non-Interrupting Start Events',
+    event: 'Non-Interrupting Start Event',
     outline: 'eventNonint',
     words: 'start subprocess non interrupting',
     signs: 'message timer escalation conditional signal multiple parallelMultiple',
   },
   {
     section: 'Catching Events',
+    event: 'Catching Event',
     outline: 'catching',
     words: 'intermediate catching',
     signs: 'message timer conditional link signal multiple parallelMultiple',
   },
   {
     section: 'Boundary Events',
+    event: 'Boundary Event',
     outline: 'boundInt',
     words: 'intermediate boundary interrupting',
     signs: 'message timer escalation error cancel compensation conditional signal multiple parallelMultiple',
   },
   {
     section: 'Non-Interrupting Boundary Events',
+    event: 'Non-Interrupting Boundary Event',
     outline: 'boundNonint',
     words: 'intermediate boundary non interrupting',
     signs: 'message timer escalation conditional signal multiple parallelMultiple',
   },
   {
     section: 'Throwing Events',
+    event: 'Throwing Event',
     outline: 'throwing',
     words: 'intermediate throwing',
     signs: 'general message escalation compensation link signal multiple',
   },
   {
     section: 'End Events',
+    event: 'End Event',
     outline: 'end',
     words: 'end',
     signs: 'general message escalation error cancel compensation signal multiple terminate',
@@ -58,12 +66,12 @@ const kinds: { section: string; outline: string; words: string; signs: string }[
 const COMMON = 'html=1;verticalLabelPosition=bottom;labelBackgroundColor=#ffffff;verticalAlign=top;align=center;';
 
 export const eventEntries = (): PaletteEntry[] =>
-  kinds.flatMap(({ section, outline, words, signs: names }): PaletteEntry[] => [
+  kinds.flatMap(({ section, event, outline, words, signs: names }): PaletteEntry[] => [
     { section },
     ...names.split(' ').map(symbol => {
       const title = eventSigns[symbol as keyof typeof eventSigns];
       return {
-        title: `${title} Event`,
+        title: symbol === 'general' ? event : `${event}, ${title}`,
         style: `shape=qzgraph.bpmn.event;${COMMON}perimeter=ellipsePerimeter;outlineConnect=0;aspect=fixed;outline=${outline};symbol=${symbol};`,
         size: [40, 40] as const,
         tags: `${WORDS} event ${words} ${title.toLowerCase()}`,

@@ -1,6 +1,6 @@
-import { getSound } from './entries';
 import { getLibrary, getTitle, paletteFamilies } from './families';
 import { isMisspelled, switchLayout } from './misspellings';
+import { getPronunciation } from './pronunciation';
 import type { EntryFunction, Sidebar } from './Sidebar';
 import { getMeanings, wordsWithMeanings } from './searchWords';
 import { getWords, isFormOf } from './wordForms';
@@ -9,11 +9,12 @@ import { getWords, isFormOf } from './wordForms';
 type Findings = Map<EntryFunction, number>;
 
 /** How well an entry fits by what a word is found in. */
-const fits = { name: 8, startOfName: 5, tag: 4, startOfTag: 3, partOfName: 2, palette: 1, sound: 0 };
+const fits = { name: 8, startOfName: 5, tag: 4, startOfTag: 3, partOfName: 2, palette: 1 };
 /** Shorter words are parts of too many others. */
 const SHORTEST_PART = 3;
 /** What is called by the very word fits better than what is called so in another language. */
 const TRANSLATED = 1;
+const PHRASE = 3;
 /** Among names with the word, short ones and those that begin with it come first. */
 const FURTHER_WORD = 0.1;
 const FIRST_WORD = 0.5;
@@ -92,9 +93,8 @@ function intersect([first, ...others]: Findings[]): Findings {
   return common;
 }
 
-/** What a word finds, and what it means. */
-function findByMeaning(sidebar: Sidebar, word: string): Findings {
-  const findings = findByWord(sidebar, word);
+/** What a word or phrase is known to mean, added to what is found already. */
+function addMeant(sidebar: Sidebar, word: string, findings: Findings): Findings {
   for (const meaning of getMeanings(word)) {
     const meant = intersect(getWords(meaning).map(part => findByWord(sidebar, part)));
     for (const [entry, fit] of meant) add(findings, [entry], Math.max(0, fit - TRANSLATED));
@@ -102,38 +102,57 @@ function findByMeaning(sidebar: Sidebar, word: string): Findings {
   return findings;
 }
 
-/** What was probably meant by a word that finds nothing: words written as one, or a word with a mistake. */
-function findSimilar(sidebar: Sidebar, word: string): Findings {
+/** What a word finds, and what it means. */
+const findByMeaning = (sidebar: Sidebar, word: string): Findings => addMeant(sidebar, word, findByWord(sidebar, word));
+
+/** What is called by a word that `isMeant` accepts. Two words may have been written as one: "scrollbar". */
+function findByOtherWords(sidebar: Sidebar, isMeant: (other: string) => boolean): Findings {
   const findings: Findings = new Map();
   for (const [name, entries] of getNamedEntries(sidebar)) {
     const words = getWords(name);
-    const meant = words.find(other => isMisspelled(word, other));
-    const fit = meant ? getFitOfName(name, meant) : words.join('').startsWith(word) ? fits.startOfName : null;
-    if (fit !== null) add(findings, entries, fit);
+    const meant = words.find((word, index) => isMeant(word) || (index > 0 && isMeant(words[index - 1] + word)));
+    if (meant) add(findings, entries, getFitOfName(name, meant)!);
   }
   for (const other of wordsWithMeanings) {
-    if (isMisspelled(word, other))
-      for (const [entry, fit] of findByMeaning(sidebar, other)) add(findings, [entry], fit);
+    if (isMeant(other)) for (const [entry, fit] of findByMeaning(sidebar, other)) add(findings, [entry], fit);
   }
-  // Only Latin letters have sounds
-  if (!findings.size && /^[a-z]/.test(word)) add(findings, sidebar.getEntriesForTag(getSound(word)), fits.sound);
   return findings;
+}
+
+/** What was probably meant by a word that finds nothing: the word without a mistake, or one that sounds like it. */
+function findSimilar(sidebar: Sidebar, word: string): Findings {
+  const corrected = findByOtherWords(sidebar, other => isMisspelled(word, other));
+  if (corrected.size) return corrected;
+  const pronunciation = getPronunciation(word);
+  return findByOtherWords(sidebar, other => getPronunciation(other) === pronunciation);
+}
+
+/** What each word finds, also if it was typed with the keys of the other layout. */
+function findEach(sidebar: Sidebar, terms: string): [word: string, findings: Findings][] {
+  const find = (text: string) => getWords(text).map((word): [string, Findings] => [word, findByMeaning(sidebar, word)]);
+  const found = find(terms);
+  if (found.some(([, { size }]) => size)) return found;
+  const switched = find(switchLayout(terms));
+  // A letter that turns into a mark, and so parts a word, was meant
+  return switched.length <= found.length && switched.every(([, { size }]) => size) ? switched : found;
 }
 
 /** The entries that all words find, or else those that most of them do. Words that nothing is called are left out. */
 function findAll(sidebar: Sidebar, terms: string): Findings {
-  let words = getWords(terms);
-  let findings = words.map(word => findByMeaning(sidebar, word));
-  if (findings.every(({ size }) => !size)) {
-    const switched = getWords(switchLayout(terms));
-    const others = switched.map(word => findByMeaning(sidebar, word));
-    if (others.some(({ size }) => size)) [words, findings] = [switched, others];
-  }
-  const found = findings.map((found, index) => (found.size ? found : findSimilar(sidebar, words[index])));
-  const telling = found.filter(({ size }) => size);
-  const common = intersect(telling);
-  if (common.size || telling.length < 2) return common;
-  return new Map(telling.flatMap((_, index) => [...intersect(telling.toSpliced(index, 1))]));
+  const found = findEach(sidebar, terms);
+  const words = found.map(([word]) => word);
+  const known = found.flatMap(([, findings]) => (findings.size ? [findings] : []));
+  const guessed = found.flatMap(([word, { size }]) => (size ? [] : [findSimilar(sidebar, word)]));
+  const common = intersect([...known, ...guessed.filter(({ size }) => size)]);
+  if (words.length < 2) return common;
+  // What the words mean together comes before what each of them is found in
+  for (const [entry, fit] of addMeant(sidebar, words.join(' '), new Map())) common.set(entry, fit + PHRASE);
+  if (common.size) return common;
+  const united = findSimilar(sidebar, words.join(''));
+  if (united.size) return united;
+  const telling = known.length ? known : guessed;
+  const all = intersect(telling);
+  return all.size ? all : new Map(telling.flatMap((_, index) => [...intersect(telling.toSpliced(index, 1))]));
 }
 
 /** One search, page by page, the best results first. */
@@ -161,11 +180,10 @@ export class ShapeSearch {
       answer(this.waiting.splice(0, count), this.waiting.length > 0 || page !== null);
       return;
     }
-    // Entries with tags are all known here, except by the sound of what was mistyped in Latin letters
-    const isGuess = !this.found.size && /[a-z]/i.test(this.query);
+    // Entries with tags are all known here
     const take = (results: EntryFunction[], _length: number | null, more: boolean | null): void => {
       for (const entry of results) {
-        if (this.found.has(entry) || (!isGuess && this.sidebar.entryTags.has(entry))) continue;
+        if (this.found.has(entry) || this.sidebar.entryTags.has(entry)) continue;
         this.found.add(entry);
         this.waiting.push(entry);
       }

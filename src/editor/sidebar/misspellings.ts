@@ -20,11 +20,13 @@ export function isMisspelled(word: string, other: string): boolean {
   if (word.length < SHORTEST) return false;
   let place = 0;
   while (place < word.length && word[place] === other[place]) place++;
+  // Hardly anybody gets the first letter wrong
+  if (!place) return false;
   const right = word.slice(0, place);
   const next = other.charAt(place);
   const [first, second, rest] = [word.charAt(place), word.charAt(place + 1), word.slice(place + 2)];
   return [next + first + second + rest, second + rest, next + second + rest, second + first + rest].some(
-    // The word may still be being typed
-    end => isFormOf(right + end, other) || other.startsWith(right + end),
+    // A long word may still be being typed
+    end => isFormOf(right + end, other) || (word.length > SHORTEST && other.startsWith(right + end)),
   );
 }

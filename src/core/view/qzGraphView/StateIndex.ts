@@ -1,5 +1,7 @@
 import type { qzCell } from '../../model/qzCell';
+import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
@@ -117,8 +119,9 @@ export class StateIndex {
       entry = { state, order: 0, box: state, tiles: [] };
       this.entries.set(state, entry);
     }
-    const box = this.view.getTurnedBounds(state);
-    box.add(state.boundingBox);
+    const rotation = state.cell.vertex ? state.style?.[qzConstants.STYLE_ROTATION] : 0;
+    const box = qzUtils.getBoundingBox(state, rotation)!;
+    box.add(this.view.getBoundingBox(state, false));
     entry.box = this.toModelUnits(box);
 
     const { left, top, right, bottom } = tilesOf(entry.box);

@@ -45,7 +45,8 @@ wrap(
       for (const state of this.jumpingEdges.update(states)) {
         if (!this.updateLineJumps(state) || !this.isRendering() || !state.shape) continue;
         this.graph.cellRenderer.doRedrawShape(state);
-        if (this.measureState(state)) this.stateIndex.update(state);
+        this.updateBoundingBox(state);
+        this.stateIndex.update(state);
       }
     },
 );

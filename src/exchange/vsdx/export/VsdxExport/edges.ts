@@ -7,7 +7,6 @@ import { qzUtils } from '../../../../core/util/qzUtils';
 import type { qzCellState } from '../../../../core/view/qzCellState';
 import type { Graph } from '../../../../editor/graph';
 import { CONVERSION_FACTOR } from '../names';
-import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { createElement, createLengthCell, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
@@ -89,10 +88,10 @@ const edges = feature<VsdxExport>()({
     cell: qzCell,
     layerIndex: number,
     graph: Graph,
-    xmlDoc: SheetDocument,
+    xmlDoc: XMLDocument,
     parentHeight: number,
     isChild: boolean,
-  ): SheetElement {
+  ): Element {
     const { canvas } = this;
     const id = this.getCellVsdxId(cell.id!);
     const state = graph.view.getState(cell);
@@ -139,7 +138,7 @@ const edges = feature<VsdxExport>()({
     return shape;
   },
 
-  createRoute(points: Point[], isCurve: boolean, xmlDoc: SheetDocument): SheetElement {
+  createRoute(points: Point[], isCurve: boolean, xmlDoc: XMLDocument): Element {
     const section = createElement(xmlDoc, 'Section', { N: 'Geometry', IX: 0 });
     setCells(section, { NoFill: 1 });
     const [first, ...rest] = points;
@@ -149,7 +148,7 @@ const edges = feature<VsdxExport>()({
     return section;
   },
 
-  createCurveRow(points: Point[], xmlDoc: SheetDocument): SheetElement {
+  createCurveRow(points: Point[], xmlDoc: XMLDocument): Element {
     const inches = points.map(({ x, y }) => ({ x: x / CONVERSION_FACTOR, y: y / CONVERSION_FACTOR }));
     const end = points.at(-1)!;
     const row = this.createRow('NURBSTo', 2, end.x, end.y, xmlDoc);

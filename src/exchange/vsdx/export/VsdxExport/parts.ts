@@ -13,7 +13,6 @@ import {
   XMLNS,
   XMLNS_R,
 } from '../names';
-import { SheetDocument, type SheetElement } from '../SheetDocument';
 import { createElement, setCells } from '../sheetElements';
 import { skeleton } from '../skeleton';
 import type { Layer, PageAttributes } from './pages';
@@ -52,7 +51,7 @@ const parts = feature<VsdxExport>()({
   },
 
   addRelationships(zip: Zippable, path: string, targets: [type: string, target: string][]): void {
-    const doc = new SheetDocument(RELS_XMLNS, 'Relationships');
+    const doc = document.implementation.createDocument(RELS_XMLNS, 'Relationships');
     for (const [i, [type, target]] of targets.entries()) {
       const relationship = this.createElt(doc, RELS_XMLNS, 'Relationship');
       relationship.setAttribute('Type', type);
@@ -64,7 +63,7 @@ const parts = feature<VsdxExport>()({
   },
 
   addPagesXML(zip: Zippable, pages: PageAttributes[]): void {
-    const doc = new SheetDocument(XMLNS, 'Pages');
+    const doc = document.implementation.createDocument(XMLNS, 'Pages');
     const root = doc.documentElement;
     root.setAttributeNS('http://www.w3.org/2000/xmlns/', 'xmlns:r', XMLNS_R);
     root.setAttribute('xml:space', XML_SPACE);
@@ -84,7 +83,7 @@ const parts = feature<VsdxExport>()({
     );
   },
 
-  createPageSheet(page: PageAttributes, doc: SheetDocument): SheetElement {
+  createPageSheet(page: PageAttributes, doc: XMLDocument): Element {
     const sheet = createElement(doc, 'PageSheet', { LineStyle: 0, FillStyle: 0, TextStyle: 0 });
     const lengths = {
       PageWidth: page.pageWidth ?? defaultSize.width,
@@ -114,7 +113,7 @@ function getUniqueNames(pages: PageAttributes[]): string[] {
   });
 }
 
-function createLayerSection(layers: Layer[], doc: SheetDocument): SheetElement {
+function createLayerSection(layers: Layer[], doc: XMLDocument): Element {
   const section = createElement(doc, 'Section', { N: 'Layer' });
   for (const [i, { name, isVisible, isLocked }] of layers.entries()) {
     const row = createElement(doc, 'Row', { IX: i });
