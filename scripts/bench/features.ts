@@ -7,7 +7,7 @@ import { type Benchmark, createPage, type PageOptions, pause, type Result, time 
 const pages: Record<string, Omit<PageOptions, 'count'>> = {
   none: {},
   // Long straight edges that cross many others
-  'line jumps': { edgeStyle: 'jumpStyle=arc;', targetOf: index => index + 203 },
+  'line jumps': { edgeStyle: 'jumpStyle=arc;', endsOf: index => [index, index + 203] },
   placeholders: { data: 'placeholders="1" owner="%page%"' },
   tags: { data: 'tags="all some"' },
 };

@@ -60,8 +60,8 @@ export interface PageOptions {
   edgeStyle?: string;
   /** Attributes of the cells' data; without any, cells have plain labels. */
   data?: string;
-  /** The vertex that an edge from this one leads to; by default one in the next row. */
-  targetOf?: (index: number) => number;
+  /** The source and the target of the edge that comes with a vertex; by default this one and one in the next row. */
+  endsOf?: (index: number) => [source: number, target: number] | null;
 }
 
 const isAtEnd = (index: number): boolean => index % columns === columns - 1;
@@ -72,7 +72,7 @@ export function createPage({
   vertexStyle = 'rounded=1;',
   edgeStyle = 'edgeStyle=orthogonalEdgeStyle;',
   data,
-  targetOf = index => index + columns + (isAtEnd(index) ? 0 : 1),
+  endsOf = index => [index, index + columns + (isAtEnd(index) ? 0 : 1)],
 }: PageOptions): string {
   const withData = (id: string, label: string, cell: string): string =>
     data === undefined
@@ -85,9 +85,9 @@ export function createPage({
     cells.push(withData(`v${i}`, `Step ${i}`, `style="${vertexStyle}" vertex="1" parent="1">${geometry}`));
   }
   for (let i = 0; i < count; i++) {
-    const target = targetOf(i);
+    const [source, target] = endsOf(i) ?? [count, count];
     if (target >= count) continue;
-    const ends = `source="v${i}" target="v${target}"`;
+    const ends = `source="v${source}" target="v${target}"`;
     const geometry = '<qzGeometry relative="1" as="geometry"/>';
     cells.push(`<qzCell id="e${i}" style="${edgeStyle}" edge="1" parent="1" ${ends}>${geometry}</qzCell>`);
   }

@@ -30,7 +30,10 @@ const print = results => {
   }
 };
 
-if (isWanted('window') || isWanted('program')) build(findStaleParts());
+/** Those that start the program themselves. */
+const programs = ['program', 'waits'];
+
+if (['window', ...programs].some(isWanted)) build(findStaleParts());
 const serveProgram = {
   name: 'serve-program',
   configureServer: ({ middlewares }) => void middlewares.use(program, sirv(path.join(root, 'dist', 'webapp'))),
@@ -66,8 +69,8 @@ try {
     }
   }
   await browser.close();
-  if (isWanted('program')) {
-    const { run } = await server.ssrLoadModule('/scripts/bench/program.ts');
+  for (const name of programs.filter(isWanted)) {
+    const { run } = await server.ssrLoadModule(`/scripts/bench/${name}.ts`);
     print(await run());
   }
 } finally {

@@ -61,6 +61,29 @@ test('one damaged diagram keeps none of the others from being shown', () => {
   log.mockRestore();
 });
 
+test('a page may bring the script along with each of its diagrams', () => {
+  const element = createElement({ xml: file, toolbar: 'zoom' });
+  GraphViewer.processElements();
+  const drawing = element.querySelector('svg');
+  GraphViewer.processElements();
+  expect(element.querySelector('svg')).toBe(drawing);
+  element.setAttribute('data-qzgraph', JSON.stringify({ xml: file, page: 1 }));
+  GraphViewer.processElements();
+  expect(element.textContent).toBe('');
+});
+
+test.each([
+  ['', '', false],
+  ['color-scheme: dark', '', true],
+  ['background: oklch(0.2 0.02 260)', '', true],
+  ['background: #111', 'background: #fff', false],
+])('diagrams follow the colours of a page with %o and an element with %o', async (page, style, isDark) => {
+  const { element } = createViewer({ xml: file }, style);
+  document.body.style.cssText = page;
+  await vi.waitFor(() => expect(element!.classList.contains('geDarkMode')).toBe(isDark));
+  document.body.style.cssText = '';
+});
+
 const layerSettings: [ViewerConfig, boolean[]][] = [
   [{}, [true, false, true]],
   [{ layers: '0 1' }, [true, true, false]],
@@ -78,6 +101,16 @@ test('the element is as large as the diagram with all of its layers, or the diag
   expect(graph!.view.scale).toBe(1);
   const small = createViewer({ xml: file }, 'width: 200px');
   expect(small.graph!.view.scale).toBeLessThan(0.65);
+});
+
+test('in drawings that scale with their element, icons stay at their cells', () => {
+  const swimlane =
+    '<qzCell id="f" style="swimlane" vertex="1" parent="1"><qzGeometry x="40" width="100" height="60" as="geometry"/>' +
+    '</qzCell>';
+  const { element } = createViewer({ xml: model(swimlane), responsive: true }, 'width: 400px');
+  const icon = element!.querySelector('image')!.getBoundingClientRect();
+  const { left } = element!.getBoundingClientRect();
+  expect([icon.left - left < 40, icon.width > 20]).toEqual([true, true]);
 });
 
 test('the element gives what is unfolded its room', () => {

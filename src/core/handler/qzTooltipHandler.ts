@@ -1,9 +1,9 @@
 import { labelMarkup } from '../canvas/labelMarkup';
 import { defaults } from '../compose';
+import { fitIntoWindow } from '../util/placeInWindow';
 import { qzConstants } from '../util/qzConstants';
 import { qzEvent } from '../util/qzEvent';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
-import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
 
@@ -142,10 +142,7 @@ export class qzTooltipHandler {
     if (!this.div) this.init();
     const { div } = this;
     if (!div) return;
-    const origin = qzUtils.getScrollOrigin();
     div.style.zIndex = String(this.zIndex);
-    div.style.left = `${x + origin.x}px`;
-    div.style.top = `${y + qzConstants.TOOLTIP_VERTICAL_OFFSET + origin.y}px`;
     if (typeof tip === 'string') {
       div.style.whiteSpace = 'pre-line';
       div.innerHTML = labelMarkup.sanitize(tip);
@@ -154,7 +151,7 @@ export class qzTooltipHandler {
       div.replaceChildren(tip);
     }
     div.style.visibility = '';
-    qzUtils.fit(div);
+    fitIntoWindow(div, x, y + qzConstants.TOOLTIP_VERTICAL_OFFSET);
   }
 
   destroy(): void {

@@ -3,6 +3,7 @@ import { addVertex, createGestureGraph } from '../handler/gestureGraph.testing';
 import { destroyHandlerGraph, moveTo, point, press, release } from '../handler/handlerGraph.testing';
 import type { qzCell } from '../model/qzCell';
 import type { qzGraph } from '../view/qzGraph';
+import { qzConstants } from './qzConstants';
 import { qzDragSource } from './qzDragSource';
 import { qzEvent } from './qzEvent';
 import { qzPopupMenu } from './qzPopupMenu';
@@ -92,6 +93,14 @@ test('a tooltip appears when the pointer rests on a cell, and goes with a press 
   expect(touch(handler.div!.querySelector('a')!)).toBe(true);
   expect(touch(handler.div!)).toBe(false);
   vi.useRealTimers();
+});
+
+test('a tooltip shows beside the pointer, wherever the body of the page stands', () => {
+  document.body.style.cssText = 'position: relative; width: 300px; margin: 50px 200px; border: 5px solid';
+  graph.tooltipHandler.show('A tooltip of a few words', 400, 120);
+  const { left, top } = graph.tooltipHandler.div!.getBoundingClientRect();
+  document.body.style.cssText = '';
+  expect([Math.round(left), Math.round(top)]).toEqual([400, 120 + qzConstants.TOOLTIP_VERTICAL_OFFSET]);
 });
 
 test('an element is dragged into a graph: aligned, shown before, and given up with Escape', () => {

@@ -45,8 +45,13 @@ export class qzCellState extends qzRectangle {
   length = 0;
   segments: number[] | null = null;
 
-  shape: qzShape | null = null;
-  text: qzText | null = null;
+  /**
+   * True for a cell of a large diagram that nobody has seen yet: it has neither shape nor label. Whoever asks for one of
+   * them gets it then.
+   */
+  isBare = false;
+  private ownShape: qzShape | null = null;
+  private ownText: qzText | null = null;
   /** The icon that folds and unfolds the cell. */
   control: qzShape | null = null;
   /** The icons of the cell's overlays. */
@@ -57,9 +62,7 @@ export class qzCellState extends qzRectangle {
 
   /** The bounds in model coordinates. */
   cellBounds!: qzRectangle;
-  /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
-  paintBounds!: qzRectangle;
-  /** What the shape and the label cover on the screen; null until they were measured. */
+  /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
   boundingBox: qzRectangle | null = null;
 
   constructor(view?: qzGraphView | null, cell?: qzCell | null, style?: StyleMap | null) {
@@ -67,6 +70,31 @@ export class qzCellState extends qzRectangle {
     this.view = view as qzGraphView;
     this.cell = cell as qzCell;
     this.style = style as StyleMap;
+  }
+
+  get shape(): qzShape | null {
+    if (this.isBare) this.view.completeState(this);
+    return this.ownShape;
+  }
+
+  set shape(shape: qzShape | null) {
+    this.ownShape = shape;
+  }
+
+  get text(): qzText | null {
+    if (this.isBare) this.view.completeState(this);
+    return this.ownText;
+  }
+
+  set text(text: qzText | null) {
+    this.ownText = text;
+  }
+
+  /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
+  get paintBounds(): qzRectangle {
+    const bounds = this.cellBounds?.clone();
+    if (bounds && this.shape?.isPaintBoundsInverted()) bounds.rotate90();
+    return bounds;
   }
 
   getVisibleTerminalState(source: boolean): qzCellState | null {
@@ -103,7 +131,7 @@ export class qzCellState extends qzRectangle {
     this.absolutePoints[source ? 0 : this.absolutePoints.length - 1] = point as qzPoint;
   }
 
-  /** Call after the bounds or the shape have changed. */
+  /** Call after the bounds have changed. */
   updateCachedBounds(): void {
     const { scale, translate } = this.view;
     this.cellBounds = new qzRectangle(
@@ -112,8 +140,6 @@ export class qzCellState extends qzRectangle {
       this.width / scale,
       this.height / scale,
     );
-    this.paintBounds = qzRectangle.fromRectangle(this.cellBounds);
-    if (this.shape?.isPaintBoundsInverted()) this.paintBounds.rotate90();
   }
 
   /** A copy for previews and measurements, without shapes and terminals. */

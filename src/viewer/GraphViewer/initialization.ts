@@ -5,15 +5,9 @@ import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { Editor } from '../../editor/ui/Editor';
+import { isDarkPlace, watchPageColors } from '../darkPages';
 import { shareSwipes } from '../swipes';
 import { GraphViewer } from './GraphViewer';
-
-/** The page around the element is dark at the moment. */
-function isDarkPlace(element: HTMLElement): boolean {
-  const { colorScheme } = getComputedStyle(element);
-  const isBoth = colorScheme.includes('light') && window.matchMedia('(prefers-color-scheme: dark)').matches;
-  return colorScheme.includes('dark') && (isBoth || !colorScheme.includes('light'));
-}
 
 function createGraph(element: HTMLElement): Graph {
   const container = document.createElement('div');
@@ -37,7 +31,6 @@ const initialization = feature<GraphViewer>()({
     this.autoCrop = config['auto-crop'] === true;
     this.autoOrigin = config['auto-origin'] === true;
     this.responsive = config.responsive === true;
-    this.darkMode = config['dark-mode'] ?? isDarkPlace(element);
     this.showTitleAsTooltip = config['title-tooltip'] === true;
     this.lightboxClickEnabled = config.lightbox !== false;
     this.toolbarItems = (config.toolbar ?? '').split(/\s+/).filter(Boolean);
@@ -51,8 +44,8 @@ const initialization = feature<GraphViewer>()({
     if (getComputedStyle(element).position === 'static') style.position = 'relative';
     element.classList.add('qzViewer');
     element.classList.toggle('qzViewerResponsive', this.responsive);
-    // Inside of a larger view, the outer element is dark already.
-    element.classList.toggle('geDarkMode', this.darkMode);
+    this.updateDarkMode();
+    if (config['dark-mode'] === undefined) watchPageColors(() => this.updateDarkMode());
 
     if (GraphViewer.blockedAncestorFrames()) {
       element.textContent = qzResources.get('blockedFrame');
@@ -68,6 +61,15 @@ const initialization = feature<GraphViewer>()({
     if (this.toolbarItems.length) this.addToolbar();
     this.updateTitle(config.title);
     this.addSizeHandler();
+  },
+
+  updateDarkMode(): void {
+    const { element, toolbar } = this;
+    if (!element) return;
+    this.darkMode = this.graphConfig['dark-mode'] ?? isDarkPlace(element);
+    element.classList.toggle('geDarkMode', this.darkMode);
+    // A toolbar inside of the element is dark with it.
+    toolbar?.classList.toggle('geDarkMode', this.darkMode && !element.contains(toolbar));
   },
 
   /** Reads documents into the graph with their options, as far as they matter to readers. */

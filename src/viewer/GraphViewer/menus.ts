@@ -1,7 +1,7 @@
 import { extend, feature } from '../../core/compose';
+import { fitIntoWindow } from '../../core/util/placeInWindow';
 import type { TagsDialog } from '../../editor/graph/structure/tagsDialog';
 import { GraphViewer } from './GraphViewer';
-import { placeInWindow } from './placeInWindow';
 
 const font = '11px system-ui, sans-serif';
 
@@ -22,7 +22,7 @@ const menus = feature<GraphViewer>()({
     });
     menu.addEventListener('mouseleave', () => menu.remove());
     document.body.append(menu);
-    placeInWindow(menu, left - 1, bottom - 2);
+    fitIntoWindow(menu, left - 1, bottom - 2);
   },
 
   closeMenus(): void {

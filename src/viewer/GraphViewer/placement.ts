@@ -145,14 +145,15 @@ const placement = feature<GraphViewer>()({
   /** Lets the drawing scale with its element. */
   fitDrawing(graph: Graph): void {
     const { view, container } = graph;
-    const svg = container?.querySelector('svg');
-    if (!container || !svg) return;
+    // What lies above the drawing, such as icons for folding, has an element of its own.
+    const parts = [...(container?.querySelectorAll<SVGSVGElement>(':scope > svg') ?? [])];
+    if (!container || !parts.length) return;
     const bounds = view.getGraphBounds();
     const { translate } = view;
     const x = bounds.x + translate.x - graph.panDx;
     const y = bounds.y + translate.y - graph.panDy;
-    svg.setAttribute('viewBox', [x, y, bounds.width + 1, bounds.height + 1].join(' '));
-    container.style.backgroundColor = svg.style.backgroundColor;
+    for (const part of parts) part.setAttribute('viewBox', [x, y, bounds.width + 1, bounds.height + 1].join(' '));
+    container.style.backgroundColor = parts[0].style.backgroundColor;
     graph.fireEvent(new qzEventObject(qzEvent.SIZE, 'bounds', bounds));
   },
 });

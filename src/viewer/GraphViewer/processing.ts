@@ -3,6 +3,11 @@ import { GraphViewer } from './GraphViewer';
 import type { ViewerConfig } from './ViewerConfig';
 import viewerCss from './viewer.css?inline';
 
+declare global {
+  /** What the page's elements show. Codes for other pages bring this script along, so that it may run several times. */
+  var shownDiagrams: WeakMap<Element, string | null> | undefined;
+}
+
 /** One damaged diagram keeps no other from being shown. */
 function showingFailures(element: HTMLElement, work: () => void): void {
   try {
@@ -17,9 +22,13 @@ const statics = {
   /** Sites that may not show diagrams in frames of their own, by the ends of their addresses. */
   blockedHosts: [] as string[],
 
-  /** Puts a viewer into every element of a class. */
+  /** Puts a viewer into every element of a class that has none for its diagram. */
   processElements(classname = 'qzgraph'): void {
+    globalThis.shownDiagrams ??= new WeakMap();
     for (const element of GraphViewer.getElementsByClassName(classname)) {
+      const data = element.getAttribute('data-qzgraph');
+      if (globalThis.shownDiagrams.get(element) === data) continue;
+      globalThis.shownDiagrams.set(element, data);
       element.textContent = '';
       showingFailures(element, () => GraphViewer.createViewerForElement(element));
     }

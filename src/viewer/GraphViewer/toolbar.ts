@@ -1,6 +1,6 @@
 import { extend, feature } from '../../core/compose';
+import { placeInWindow } from '../../core/util/placeInWindow';
 import { GraphViewer } from './GraphViewer';
-import { placeInWindow } from './placeInWindow';
 
 /** How far a finger may move and still tap. */
 const tapTolerance = 8;

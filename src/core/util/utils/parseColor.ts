@@ -14,9 +14,9 @@ export function parseColor(color: unknown): Rgba | null {
   return parts;
 }
 
-/** A canvas writes every colour that it understands in one of two forms and ignores the others. */
+/** A canvas ignores what is no colour. It writes most colours in one of two forms, and paints the others too. */
 function read(color: string): Rgba | null {
-  context ??= document.createElement('canvas').getContext('2d')!;
+  context ??= document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
   const written = ['#000000', '#ffffff'].map(previous => {
     context!.fillStyle = previous;
     context!.fillStyle = color;
@@ -27,5 +27,9 @@ function read(color: string): Rgba | null {
   if (text.startsWith('#')) {
     return [1, 3, 5].map(i => Number.parseInt(text.slice(i, i + 2), 16)).concat(1) as Rgba;
   }
-  return text.match(/[\d.]+/g)!.map(Number) as Rgba;
+  if (text.startsWith('rgba')) return text.match(/[\d.]+/g)!.map(Number) as Rgba;
+  context.clearRect(0, 0, 1, 1);
+  context.fillRect(0, 0, 1, 1);
+  const [red, green, blue, alpha] = context.getImageData(0, 0, 1, 1).data;
+  return [red, green, blue, alpha / 255];
 }

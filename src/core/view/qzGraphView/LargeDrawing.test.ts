@@ -96,6 +96,31 @@ test('cells out of sight are painted when they come into sight, and all of them 
   await vi.waitFor(() => expect(isPainted('v999')).toBe(true), 5000);
 });
 
+test('whoever asks for cells that nobody has seen finds them as if they were painted', () => {
+  const { view, model } = graph;
+  model.beginUpdate();
+  for (const cell of cells.slice(500)) model.setStyle(cell, 'verticalLabelPosition=bottom;shadow=1;');
+  model.endUpdate();
+  // Everything is shown anew, the lower rows out of sight
+  view.clear(null, true);
+  view.scaleAndTranslate(2, 0, 0);
+  const states = cells.map(cell => view.getState(cell)!);
+  const bare = states.filter(state => state.isBare);
+  expect(bare.length).toBeGreaterThan(500);
+
+  const [inner, last] = [cells[700], cells[999]];
+  const boxes = [inner, last].map(cell => graph.getBoundingBox([cell]));
+  const found = view.stateIndex.getStatesAt(boxes[0]!.x + 5, boxes[0]!.y + 5)[0];
+  expect(found.cell).toBe(inner);
+  // In the wrong order
+  for (const state of bare.toReversed()) expect(state.text!.value).toBe(state.cell.value);
+  view.largeDrawing!.queue.paintAll();
+  expect([inner, last].map(cell => graph.getBoundingBox([cell]))).toEqual(boxes);
+  const nodes = [...view.getDrawPane().children];
+  const places = states.flatMap(({ shape, text }) => [nodes.indexOf(shape!.node), nodes.indexOf(text!.node)]);
+  expect(places).toEqual(places.toSorted((a, b) => a - b));
+});
+
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {
   const { view } = graph;
   graph.model.clear();

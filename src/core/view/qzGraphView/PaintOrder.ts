@@ -18,6 +18,9 @@ export class PaintOrder {
    */
   private skipped: { siblings: qzCell[]; start: number; end: number }[] = [];
 
+  /** States that were painted outside of this order, so that their elements don't lie in their place yet. */
+  private late = new Set<qzCellState>();
+
   constructor(view: qzGraphView) {
     this.view = view;
   }
@@ -26,6 +29,17 @@ export class PaintOrder {
     this.last = null;
     this.lastEdge = null;
     this.skipped = [];
+  }
+
+  addLate(state: qzCellState): void {
+    this.late.add(state);
+  }
+
+  /** Call before all late states are visited. False when there are none. */
+  takeLate(): boolean {
+    const hasLate = this.late.size > 0;
+    this.late.clear();
+    return hasLate;
   }
 
   /** Leaves out the cells from one position in their parent up to another. */
@@ -86,6 +100,7 @@ export class PaintOrder {
   /** The elements of a state in the pane of the cells; labels may be elsewhere. */
   private getNodes(state: qzCellState): Node[] {
     const nodes: Node[] = [];
+    if (state.isBare || this.late.has(state)) return nodes;
     for (const shape of this.view.graph.cellRenderer.getShapesForState(state)) {
       if (shape?.node && shape.node.parentNode === this.view.drawPane) nodes.push(shape.node);
     }

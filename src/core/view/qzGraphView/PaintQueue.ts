@@ -2,7 +2,7 @@ import type { qzShape } from '../../shape/qzShape';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenIdle } from '../../util/whenIdle';
-import type { qzCellState } from '../qzCellState';
+import { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
@@ -10,10 +10,13 @@ const PORTION = 10;
 /** After this time the rest is painted even if the page never comes to rest. */
 const PATIENCE = 500;
 
-/** Paints shapes that nobody sees yet in small portions, while the page has nothing better to do. */
+/**
+ * Paints what nobody sees yet in small portions, while the page has nothing better to do: cells that have no shapes yet,
+ * and single shapes that have changed.
+ */
 export class PaintQueue {
   private view: qzGraphView;
-  private waiting = new Set<qzShape>();
+  private waiting = new Set<qzCellState | qzShape>();
   private isPainting = false;
   private cancelPortion: (() => void) | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it. */
@@ -44,7 +47,24 @@ export class PaintQueue {
     return true;
   }
 
-  private isVisible(shape: qzShape): boolean {
+  /** Leaves a state bare that isn't seen. False when it needs its shapes now. */
+  postpone(state: qzCellState): boolean {
+    const { cell, view } = state;
+    if (!(cell.vertex || cell.edge) || !(state.isBare || !state.shape) || !view.canBeBare(state)) return false;
+    if (this.isVisible(state)) return false;
+    state.isBare = true;
+    this.waiting.add(state);
+    this.waitForPause();
+    return true;
+  }
+
+  hasBareStates(): boolean {
+    return [...this.waiting].some(next => next instanceof qzCellState && next.isBare);
+  }
+
+  private isVisible(next: qzCellState | qzShape): boolean {
+    if (next instanceof qzCellState) return qzUtils.intersects(this.area, this.view.getTurnedBounds(next), true);
+    const shape = next;
     const { bounds, rotation, state } = shape;
     let box = qzUtils.getBoundingBox(bounds, rotation);
     if (bounds && shape === state?.text) {
@@ -80,16 +100,19 @@ export class PaintQueue {
     }, PATIENCE);
   }
 
-  private paint(shapes: Iterable<qzShape>, end = Number.POSITIVE_INFINITY): void {
+  private paint(parts: Iterable<qzCellState | qzShape>, end = Number.POSITIVE_INFINITY): void {
     const { cellRenderer } = this.view.graph;
     const painted = new Set<qzCellState>();
     this.isPainting = true;
     try {
-      for (const shape of shapes) {
-        this.waiting.delete(shape);
-        const { state } = shape;
-        if (shape === state?.text) cellRenderer.redrawLabelShape(state.text);
-        else if (shape === state?.shape) cellRenderer.doRedrawShape(state);
+      for (const part of parts) {
+        this.waiting.delete(part);
+        const state = part instanceof qzCellState ? part : part.state;
+        if (part === state) {
+          if (!state.isBare) continue;
+          this.view.makeShapes(state);
+        } else if (part === state?.text) cellRenderer.redrawLabelShape(state.text);
+        else if (part === state?.shape) cellRenderer.doRedrawShape(state);
         // Anything else has gone in the meantime.
         else continue;
         painted.add(state);
@@ -100,6 +123,7 @@ export class PaintQueue {
       // A shape that can't be painted keeps none of the others from it
       if (this.waiting.size > 0) this.waitForPause();
     }
+    this.view.placeLateStates();
     this.view.measureLate(painted);
   }
 

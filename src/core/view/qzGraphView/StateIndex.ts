@@ -1,7 +1,5 @@
 import type { qzCell } from '../../model/qzCell';
-import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
-import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
@@ -119,9 +117,8 @@ export class StateIndex {
       entry = { state, order: 0, box: state, tiles: [] };
       this.entries.set(state, entry);
     }
-    const rotation = state.cell.vertex ? state.style?.[qzConstants.STYLE_ROTATION] : 0;
-    const box = qzUtils.getBoundingBox(state, rotation)!;
-    box.add(this.view.getBoundingBox(state, false));
+    const box = this.view.getTurnedBounds(state);
+    box.add(state.boundingBox);
     entry.box = this.toModelUnits(box);
 
     const { left, top, right, bottom } = tilesOf(entry.box);

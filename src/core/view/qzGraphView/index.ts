@@ -7,6 +7,7 @@ import './states';
 import './scaling';
 import './currentRoot';
 import './validation';
+import './bareStates';
 import './cellGeometry';
 import './edgeEnds';
 import './edgeRoute';

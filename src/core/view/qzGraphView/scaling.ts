@@ -69,7 +69,12 @@ const scaling = feature<qzGraphView>()({
 
   /** Chooses how the cells are painted. Only while none is: all of them have to be painted alike. */
   chooseDrawing(): void {
-    if (this.drawPane?.firstChild || (this.largeDrawing !== null) === this.isLarge()) return;
+    if (
+      this.drawPane?.firstChild ||
+      this.largeDrawing?.queue.hasBareStates() ||
+      (this.largeDrawing !== null) === this.isLarge()
+    )
+      return;
     if (this.largeDrawing) {
       this.largeDrawing.destroy();
       this.largeDrawing = null;
@@ -107,6 +112,7 @@ const scaling = feature<qzGraphView>()({
       state.absoluteOffset.x *= factor;
       state.absoluteOffset.y *= factor;
     }
+    if (state.isBare) return;
     const moveShape = (shape: qzShape): void => {
       shape.scale = scale;
       if (shape.points) move.movePoints(shape.points);

@@ -127,6 +127,7 @@ const states = feature<qzGraphView>()({
   },
 
   discard(state: qzCellState): void {
+    state.isBare = false;
     this.graph.cellRenderer.destroy(state);
     state.invalid = true;
     this.extent.leave(state.boundingBox);

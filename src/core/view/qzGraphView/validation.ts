@@ -10,6 +10,24 @@ const showStatus = (key: string): void => {
   window.status = qzResources.get(key);
 };
 
+type Box = qzRectangle | null | undefined;
+
+/** The rectangle around all boxes that are added; null without any. */
+const enclose = (addBoxes: (add: (box: Box) => void) => void): qzRectangle | null => {
+  let left = Number.POSITIVE_INFINITY;
+  let top = Number.POSITIVE_INFINITY;
+  let right = Number.NEGATIVE_INFINITY;
+  let bottom = Number.NEGATIVE_INFINITY;
+  addBoxes(box => {
+    if (!box || Number.isNaN(box.x + box.y + box.width + box.height)) return;
+    left = Math.min(left, box.x);
+    top = Math.min(top, box.y);
+    right = Math.max(right, box.x + box.width);
+    bottom = Math.max(bottom, box.y + box.height);
+  });
+  return left <= right ? new qzRectangle(left, top, right - left, bottom - top) : null;
+};
+
 /**
  * Brings the states up to date with the model, parents and terminals before what depends on them.
  *
@@ -30,10 +48,14 @@ const validation = feature<qzGraphView>()({
     const state = this.validateCellState(this.validateCell(root));
     for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
-    this.repainted.clear();
-    const measure = (): qzRectangle | null => this.getBoundingBox(state);
+    const measure = (): qzRectangle | null => this.getMeasuredBox(state);
     const isWhole = !cell && !this.currentRoot;
-    this.setGraphBounds((isWhole ? this.extent.get(measure) : measure()) ?? this.getEmptyBounds());
+    const getBounds = (): qzRectangle | null => (isWhole ? this.extent.get(measure) : measure());
+    const bounds = this.largeDrawing && getBounds();
+    if (bounds) this.completeBorder(this.repainted, bounds);
+    this.repainted.clear();
+    this.setGraphBounds(getBounds() ?? this.getEmptyBounds());
+    this.placeLateStates();
     this.largeDrawing?.show();
     this.validateBackground();
 
@@ -45,8 +67,8 @@ const validation = feature<qzGraphView>()({
   /** Notes what a repainted state covers now. False when that is the same as before. */
   measureState(state: qzCellState): boolean {
     const before = state.boundingBox;
-    this.updateBoundingBox(state);
-    const box = this.getBoundingBox(state, false);
+    if (!state.isBare) this.updateBoundingBox(state);
+    const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
     if (before?.equals(box)) return false;
     this.extent.leave(before);
     this.extent.enter(box);
@@ -60,7 +82,7 @@ const validation = feature<qzGraphView>()({
     for (const state of states) if (this.measureState(state)) this.stateIndex.update(state);
     if (this.currentRoot) return;
     const root = this.getState(this.graph.getModel().getRoot());
-    const bounds = this.extent.get(() => this.getBoundingBox(root));
+    const bounds = this.extent.get(() => this.getMeasuredBox(root));
     if (!bounds || bounds.equals(before)) return;
     this.setGraphBounds(bounds);
     this.graph.sizeDidChange();
@@ -110,7 +132,7 @@ const validation = feature<qzGraphView>()({
     if (state.invalid) this.validateInvalidState(cell, state);
     if (!recurse) return state;
     if (!state.invalid) {
-      const moved = state.shape !== null && this.stateValidated(state);
+      const moved = !state.isBare && state.shape !== null && this.stateValidated(state);
       const children = cell.children ?? [];
       let next = 0;
       for (let i = 0; i < children.length; i++) {
@@ -144,8 +166,10 @@ const validation = feature<qzGraphView>()({
     }
     this.updateCellState(state);
     if (isRoot || state.invalid) return;
-    this.graph.cellRenderer.redraw(state, false, this.isRendering());
-    state.updateCachedBounds();
+    if (!this.largeDrawing?.queue.postpone(state)) {
+      state.isBare = false;
+      this.graph.cellRenderer.redraw(state, false, this.isRendering());
+    }
     this.repainted.add(state);
     this.stateIndex.update(state);
   },
@@ -169,26 +193,28 @@ const validation = feature<qzGraphView>()({
 
   /** What a state's shape and label cover, with `recurse` those of everything in the cell too. */
   getBoundingBox(state: qzCellState | null, recurse = true, update = false): qzRectangle | null {
-    let left = Number.POSITIVE_INFINITY;
-    let top = Number.POSITIVE_INFINITY;
-    let right = Number.NEGATIVE_INFINITY;
-    let bottom = Number.NEGATIVE_INFINITY;
-    const add = (box: qzRectangle | null | undefined): void => {
-      if (!box || Number.isNaN(box.x + box.y + box.width + box.height)) return;
-      left = Math.min(left, box.x);
-      top = Math.min(top, box.y);
-      right = Math.max(right, box.x + box.width);
-      bottom = Math.max(bottom, box.y + box.height);
-    };
-    const visit = (next: qzCellState | null): void => {
-      if (!next) return;
-      if (update) this.updateBoundingBox(next);
-      add(next.shape?.boundingBox);
-      add(next.text?.boundingBox);
-      if (recurse) for (const child of next.cell.children ?? []) visit(this.getState(child));
-    };
-    visit(state);
-    return left <= right ? new qzRectangle(left, top, right - left, bottom - top) : null;
+    return enclose(add => {
+      const visit = (next: qzCellState | null): void => {
+        if (!next) return;
+        if (update) this.updateBoundingBox(next);
+        add(next.shape?.boundingBox);
+        add(next.text?.boundingBox);
+        if (recurse) for (const child of next.cell.children ?? []) visit(this.getState(child));
+      };
+      visit(state);
+    });
+  },
+
+  /** What a state and everything in its cell covered when they were measured. */
+  getMeasuredBox(state: qzCellState | null): qzRectangle | null {
+    return enclose(add => {
+      const visit = (next: qzCellState | null): void => {
+        if (!next) return;
+        add(next.boundingBox);
+        for (const child of next.cell.children ?? []) visit(this.getState(child));
+      };
+      visit(state);
+    });
   },
 });
 

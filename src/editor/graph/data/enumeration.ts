@@ -102,6 +102,16 @@ wrap(
     },
 );
 
+/** Each numbered cell counts for the numbers of those behind it. */
+wrap(
+  qzGraphView.prototype,
+  'canBeBare',
+  previous =>
+    function (state) {
+      return Number(state.style['enumerate']) !== 1 && previous.call(this, state);
+    },
+);
+
 /** The badge is there before the cell gets its place in the painting order. */
 wrap(
   qzCellRenderer.prototype,

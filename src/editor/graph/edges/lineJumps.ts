@@ -45,8 +45,7 @@ wrap(
       for (const state of this.jumpingEdges.update(states)) {
         if (!this.updateLineJumps(state) || !this.isRendering() || !state.shape) continue;
         this.graph.cellRenderer.doRedrawShape(state);
-        this.updateBoundingBox(state);
-        this.stateIndex.update(state);
+        if (this.measureState(state)) this.stateIndex.update(state);
       }
     },
 );

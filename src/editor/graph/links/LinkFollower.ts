@@ -66,6 +66,8 @@ export class LinkFollower {
       if (isOver && qzUtils.contains(state, me.getGraphX(), me.getGraphY())) return;
     }
     this.updateCurrentState(me);
+    // Leaving one cell ends the wait for any tooltip.
+    this.graph.tooltipHandler?.reset(me, true, this.currentState);
   }
 
   mouseUp(_sender: unknown, me: qzMouseEvent): void {

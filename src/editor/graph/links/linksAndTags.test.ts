@@ -133,6 +133,18 @@ describe('in a graph that follows links', () => {
     expect(container!.style.cursor).toBe('');
   });
 
+  test('a pointer that rests where it has entered a cell with a link gets its tooltip', () => {
+    vi.useFakeTimers();
+    graph.setTooltips(true);
+    graph.addClickHandler(null);
+    const state = graph.view.getState(vertex({ link: 'https://example.com/', tooltip: 'Read more' }))!;
+    const event = new PointerEvent('pointermove', { clientX: state.x + 10, clientY: 20, pointerType: 'mouse' });
+    graph.fireMouseEvent(qzEvent.MOUSE_MOVE, new qzMouseEvent(event, state));
+    vi.advanceTimersByTime(600);
+    expect(graph.tooltipHandler.div?.textContent).toBe('Read more');
+    vi.useRealTimers();
+  });
+
   test('the page may take the click', () => {
     const before = vi.fn((event: any) => qzEvent.consume(event));
     graph.addClickHandler(null, before);

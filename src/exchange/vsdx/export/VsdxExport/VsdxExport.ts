@@ -19,6 +19,7 @@ import {
   XMLNS_R,
 } from '../names';
 import { qzVsdxCanvas2D } from '../qzVsdxCanvas2D';
+import { SheetDocument } from '../SheetDocument';
 import { createPageGraph } from './createPageGraph';
 import type { PageAttributes } from './pages';
 
@@ -45,6 +46,12 @@ type ExportWindow = EditorUi & {
 
 const mimeType = 'application/vnd.ms-visio.drawing';
 
+const getXmlText = (doc: XMLDocument): string =>
+  new XMLSerializer()
+    .serializeToString(doc)
+    .replace(/^<\?xml[^>]*\?>\s*/, '')
+    .replace(/\r\n?|&#xd;|&#13;/gi, '\n');
+
 export interface VsdxExport extends Constants {}
 
 /** Writes the open document as a VSDX package: one object for one export. */
@@ -67,12 +74,12 @@ export class VsdxExport {
     const zip: Zippable = {};
     this.createVsdxSkeleton(zip, pages.length);
     const attributes: PageAttributes[] = [];
-    const documents: XMLDocument[] = [];
+    const documents: SheetDocument[] = [];
     for (const [i, page] of pages.entries()) {
       const graph = createPageGraph(editorUi, page);
       try {
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
-        documents.push(this.convertQzModel2Page(graph, attributes[i]));
+        documents.push(this.convertQzModel2Page(graph, attributes[i], new SheetDocument(XMLNS, 'PageContents')));
       } finally {
         graph.destroy();
       }
@@ -114,10 +121,10 @@ export class VsdxExport {
     return getArrowSize(size);
   }
 
-  writeXmlDoc2Zip(zip: Zippable, name: string, xmlDoc: XMLDocument, noHeader = false): void {
-    const text = new XMLSerializer().serializeToString(xmlDoc).replace(/^<\?xml[^>]*\?>\s*/, '');
+  writeXmlDoc2Zip(zip: Zippable, name: string, xmlDoc: XMLDocument | SheetDocument, noHeader = false): void {
+    const text = xmlDoc instanceof SheetDocument ? xmlDoc.toText() : getXmlText(xmlDoc);
     const declaration = noHeader ? '' : '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
-    zip[name] = strToU8(declaration + text.replace(/\r\n?|&#xd;|&#13;/gi, '\n'));
+    zip[name] = strToU8(declaration + text);
   }
 }
 

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../core/compose';
 import type { qzCell } from '../../../../core/model/qzCell';
 import { Graph } from '../../../../editor/graph';
+import type { SheetElement } from '../SheetDocument';
 import { createElement, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
@@ -9,10 +10,10 @@ const ownNames = new Set(['label', 'link', 'linkTarget', 'tags', 'tooltip', 'pla
 
 /** Takes along what cells carry besides their looks: their link and their data. */
 const cellData = feature<VsdxExport>()({
-  addCellData(cell: qzCell, shape: Element): void {
+  addCellData(cell: qzCell, shape: SheetElement): void {
     if (!(cell.value instanceof Element)) return;
     const { ownerDocument: doc } = shape;
-    const addRow = (section: Element, cells: Record<string, string>): void => {
+    const addRow = (section: SheetElement, cells: Record<string, string>): void => {
       const row = createElement(doc, 'Row', { N: `Row_${section.childElementCount + 1}` });
       setCells(row, cells);
       section.append(row);

@@ -7,6 +7,7 @@ import { qzUtils } from '../../../../core/util/qzUtils';
 import type { qzCellState } from '../../../../core/view/qzCellState';
 import type { Graph } from '../../../../editor/graph';
 import { CONVERSION_FACTOR } from '../names';
+import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { createElement, createLengthCell, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
@@ -88,10 +89,10 @@ const edges = feature<VsdxExport>()({
     cell: qzCell,
     layerIndex: number,
     graph: Graph,
-    xmlDoc: XMLDocument,
+    xmlDoc: SheetDocument,
     parentHeight: number,
     isChild: boolean,
-  ): Element {
+  ): SheetElement {
     const { canvas } = this;
     const id = this.getCellVsdxId(cell.id!);
     const state = graph.view.getState(cell);
@@ -138,7 +139,7 @@ const edges = feature<VsdxExport>()({
     return shape;
   },
 
-  createRoute(points: Point[], isCurve: boolean, xmlDoc: XMLDocument): Element {
+  createRoute(points: Point[], isCurve: boolean, xmlDoc: SheetDocument): SheetElement {
     const section = createElement(xmlDoc, 'Section', { N: 'Geometry', IX: 0 });
     setCells(section, { NoFill: 1 });
     const [first, ...rest] = points;
@@ -148,7 +149,7 @@ const edges = feature<VsdxExport>()({
     return section;
   },
 
-  createCurveRow(points: Point[], xmlDoc: XMLDocument): Element {
+  createCurveRow(points: Point[], xmlDoc: SheetDocument): SheetElement {
     const inches = points.map(({ x, y }) => ({ x: x / CONVERSION_FACTOR, y: y / CONVERSION_FACTOR }));
     const end = points.at(-1)!;
     const row = this.createRow('NURBSTo', 2, end.x, end.y, xmlDoc);

@@ -3,6 +3,7 @@ import type { qzCell } from '../../../../core/model/qzCell';
 import { qzResources } from '../../../../core/util/qzResources';
 import type { Graph } from '../../../../editor/graph';
 import { XML_SPACE, XMLNS, XMLNS_R } from '../names';
+import { SheetDocument, type SheetElement } from '../SheetDocument';
 import { createElement } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
@@ -34,6 +35,10 @@ const lineRoom = 5;
 
 /** How far content that begins before the paper has to move, in whole sheets. */
 const getShift = (start: number, size: number): number => (start < -lineRoom ? Math.ceil(-start / size) * size : 0);
+
+/** For plug-ins, which expect a document of the browser's. */
+const createBrowserDocument = (): SheetDocument =>
+  document.implementation.createDocument(XMLNS, 'PageContents') as unknown as SheetDocument;
 
 const pages = feature<VsdxExport>()({
   /** Whatever can't be read is left out. */
@@ -68,8 +73,7 @@ const pages = feature<VsdxExport>()({
     return attributes;
   },
 
-  convertQzModel2Page(graph: Graph, attributes: PageAttributes): XMLDocument {
-    const doc = document.implementation.createDocument(XMLNS, 'PageContents');
+  convertQzModel2Page(graph: Graph, attributes: PageAttributes, doc = createBrowserDocument()): SheetDocument {
     const root = doc.documentElement;
     root.setAttributeNS('http://www.w3.org/2000/xmlns/', 'xmlns:r', XMLNS_R);
     root.setAttribute('xml:space', XML_SPACE);
@@ -93,8 +97,12 @@ const pages = feature<VsdxExport>()({
       // Shapes lie over those that come before them, as cells do.
       for (const [index, layer] of layers.entries()) {
         for (const cell of layer.children ?? []) {
+          const pictureCount = canvas.files.size;
           const shape = this.convertQzCell2Shape(cell, index, graph, doc, attributes.pageHeight ?? 0, null, false);
-          if (shape) shapes.append(shape);
+          if (!shape) continue;
+          // The places of pictures are only known when they have loaded.
+          if (doc instanceof SheetDocument && canvas.files.size === pictureCount) shape.finish();
+          shapes.append(shape);
         }
       }
       root.append(this.createConnects(Object.values(model.cells ?? {}), doc));
@@ -104,7 +112,7 @@ const pages = feature<VsdxExport>()({
     return doc;
   },
 
-  createConnects(cells: qzCell[], doc: XMLDocument): Element {
+  createConnects(cells: qzCell[], doc: SheetDocument): SheetElement {
     const connects = createElement(doc, 'Connects');
     for (const edge of cells.filter(cell => cell.edge)) {
       for (const [end, terminal] of [

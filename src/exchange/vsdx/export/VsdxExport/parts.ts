@@ -13,6 +13,7 @@ import {
   XMLNS,
   XMLNS_R,
 } from '../names';
+import { SheetDocument, type SheetElement } from '../SheetDocument';
 import { createElement, setCells } from '../sheetElements';
 import { skeleton } from '../skeleton';
 import type { Layer, PageAttributes } from './pages';
@@ -51,7 +52,7 @@ const parts = feature<VsdxExport>()({
   },
 
   addRelationships(zip: Zippable, path: string, targets: [type: string, target: string][]): void {
-    const doc = document.implementation.createDocument(RELS_XMLNS, 'Relationships');
+    const doc = new SheetDocument(RELS_XMLNS, 'Relationships');
     for (const [i, [type, target]] of targets.entries()) {
       const relationship = this.createElt(doc, RELS_XMLNS, 'Relationship');
       relationship.setAttribute('Type', type);
@@ -63,7 +64,7 @@ const parts = feature<VsdxExport>()({
   },
 
   addPagesXML(zip: Zippable, pages: PageAttributes[]): void {
-    const doc = document.implementation.createDocument(XMLNS, 'Pages');
+    const doc = new SheetDocument(XMLNS, 'Pages');
     const root = doc.documentElement;
     root.setAttributeNS('http://www.w3.org/2000/xmlns/', 'xmlns:r', XMLNS_R);
     root.setAttribute('xml:space', XML_SPACE);
@@ -83,7 +84,7 @@ const parts = feature<VsdxExport>()({
     );
   },
 
-  createPageSheet(page: PageAttributes, doc: XMLDocument): Element {
+  createPageSheet(page: PageAttributes, doc: SheetDocument): SheetElement {
     const sheet = createElement(doc, 'PageSheet', { LineStyle: 0, FillStyle: 0, TextStyle: 0 });
     const lengths = {
       PageWidth: page.pageWidth ?? defaultSize.width,
@@ -113,7 +114,7 @@ function getUniqueNames(pages: PageAttributes[]): string[] {
   });
 }
 
-function createLayerSection(layers: Layer[], doc: XMLDocument): Element {
+function createLayerSection(layers: Layer[], doc: SheetDocument): SheetElement {
   const section = createElement(doc, 'Section', { N: 'Layer' });
   for (const [i, { name, isVisible, isLocked }] of layers.entries()) {
     const row = createElement(doc, 'Row', { IX: i });

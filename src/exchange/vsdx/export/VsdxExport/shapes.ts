@@ -5,6 +5,7 @@ import type { qzShape } from '../../../../core/shape/qzShape';
 import type { qzCellState } from '../../../../core/view/qzCellState';
 import type { Graph } from '../../../../editor/graph';
 import { getFill, getLine, noFill, noLine } from '../Look';
+import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, createLengthCell, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
@@ -21,19 +22,19 @@ const shapes = feature<VsdxExport>()({
     cell: qzCell,
     layerIndex: number,
     graph: Graph,
-    xmlDoc: XMLDocument,
+    xmlDoc: SheetDocument,
     parentHeight: number,
     parentGeo: qzGeometry | null,
     isChild: boolean,
     isSingle = false,
-  ): Element | null {
+  ): SheetElement | null {
     const original = cell.geometry;
     if (!original) return null;
     try {
       cell.geometry = this.getPlaceInParent(cell, original, graph, parentGeo);
       const geo = cell.geometry;
       const id = this.getCellVsdxId(cell.id!);
-      let shape: Element;
+      let shape: SheetElement;
       if (cell.getChildCount() > 0 && !isSingle) {
         shape = this.createGroup(cell, id, layerIndex, graph, xmlDoc, parentHeight, isChild);
       } else if (cell.vertex) {
@@ -75,10 +76,10 @@ const shapes = feature<VsdxExport>()({
     id: string,
     layerIndex: number,
     graph: Graph,
-    xmlDoc: XMLDocument,
+    xmlDoc: SheetDocument,
     parentHeight: number,
     isChild: boolean,
-  ): Element {
+  ): SheetElement {
     const { canvas } = this;
     const geo = cell.vertex ? cell.geometry! : this.getEdgeBox(cell, graph);
     const group = this.createShape(id + groupEnding, geo, layerIndex, xmlDoc, parentHeight, isChild);
@@ -110,10 +111,10 @@ const shapes = feature<VsdxExport>()({
     id: string,
     geo: Place,
     layerIndex: number,
-    xmlDoc: XMLDocument,
+    xmlDoc: SheetDocument,
     parentHeight: number,
     isChild: boolean,
-  ): Element {
+  ): SheetElement {
     const shape = createElement(xmlDoc, 'Shape', { ID: id, NameU: `Shape${id}`, ...sheetStyles });
     const [halfWidth, halfHeight] = [geo.width / 2, geo.height / 2];
     const shiftX = isChild ? 0 : this.canvas.shiftX;
@@ -133,7 +134,7 @@ const shapes = feature<VsdxExport>()({
   },
 
   /** Lets the cell paint itself. What doesn't fit into one shape makes it a group of several. */
-  paintVertex(state: qzCellState, shape: Element, xmlDoc: XMLDocument, layerIndex: number): void {
+  paintVertex(state: qzCellState, shape: SheetElement, xmlDoc: SheetDocument, layerIndex: number): void {
     const { canvas } = this;
     this.applyQzCellStyle(state, shape, xmlDoc);
     canvas.newShape(shape, state, xmlDoc);
@@ -155,7 +156,7 @@ const shapes = feature<VsdxExport>()({
   },
 
   /** The shape keeps its place, turn and label; its figures and the other parts become members. */
-  splitShape(state: qzCellState, shape: Element, xmlDoc: XMLDocument, layerIndex: number): void {
+  splitShape(state: qzCellState, shape: SheetElement, xmlDoc: SheetDocument, layerIndex: number): void {
     const { width, height } = state.cell.geometry!;
     const members = createElement(xmlDoc, 'Shapes');
     const own = createElement(xmlDoc, 'Shape');
@@ -176,7 +177,7 @@ const shapes = feature<VsdxExport>()({
     shape.append(members);
   },
 
-  applyQzCellStyle(state: qzCellState, shape: Element, _xmlDoc: XMLDocument): void {
+  applyQzCellStyle(state: qzCellState, shape: SheetElement, _xmlDoc: SheetDocument): void {
     setCells(shape, this.getStyleCells(state.shape!));
   },
 
@@ -204,7 +205,7 @@ const sheetStyles = { LineStyle: 0, FillStyle: 0, TextStyle: 0 };
 const drawingCells = /^(Fill|Line|Shdw|Img|Flip)/;
 
 /** What belongs to the figures of a shape rather than to its place and label. */
-const isDrawing = (child: Element): boolean => {
+const isDrawing = (child: SheetElement): boolean => {
   const name = child.getAttribute('N') ?? '';
   if (child.nodeName === 'Cell') return drawingCells.test(name);
   return child.nodeName === 'ForeignData' || (child.nodeName === 'Section' && name === 'Geometry');

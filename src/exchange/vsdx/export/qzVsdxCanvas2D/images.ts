@@ -1,6 +1,7 @@
 import type { Flag } from '../../../../core/canvas/qzAbstractCanvas2D';
 import { extend, feature } from '../../../../core/compose';
 import { CONVERSION_FACTOR, XMLNS_R } from '../names';
+import type { SheetElement } from '../SheetDocument';
 import { createElement, setCells } from '../sheetElements';
 import {
   decodeImage,
@@ -182,7 +183,12 @@ const images = feature<qzVsdxCanvas2D>()({
  * Writes where the picture lies in its shape. The returned function does so again once the picture's proportions are
  * known, if it keeps them.
  */
-function placePicture(shape: Element, box: Box, clip: Box, keepsAspect: boolean): (image: HTMLImageElement) => void {
+function placePicture(
+  shape: SheetElement,
+  box: Box,
+  clip: Box,
+  keepsAspect: boolean,
+): (image: HTMLImageElement) => void {
   const write = (width: number, height: number): void => {
     const [fullWidth, fullHeight] = [width / clip.width, height / clip.height];
     setCells(shape, {

@@ -58,7 +58,7 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
     if (node instanceof Text) {
       const isPreformatted = getComputedStyle(node.parentElement!).whiteSpace.startsWith('pre');
       const isLineStart = !runs.length || !!runs.at(-1)!.style.blockElem;
-      let text = isPreformatted ? node.data : node.data.replace(/[ \t\r\n]+/g, ' ');
+      let text = isPreformatted ? node.data : collapseSpace(node.data);
       if (isLineStart && !isPreformatted) text = text.trimStart();
       if (text) runs.push({ text, style: { ...style } });
     } else if (node instanceof HTMLElement) {
@@ -72,8 +72,14 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
   }
 }
 
-/** The runs of a label's markup, which is laid out on the page for a moment. */
+const collapseSpace = (text: string): string => text.replace(/[ \t\r\n]+/g, ' ');
+
+/** The runs of a label's markup, which is laid out on the page for a moment unless it is a mere text. */
 export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
+  if (typeof markup === 'string' && !/[<&]/.test(markup)) {
+    const text = collapseSpace(markup).trimStart();
+    return text ? [{ text, style: { ...style } }] : [];
+  }
   const element = document.createElement('div');
   element.style.cssText = `position: absolute; visibility: hidden; text-align: ${style.align ?? qzConstants.ALIGN_CENTER}`;
   element.style.font = `${style.italic ? 'italic ' : ''}${style.bold ? 'bold ' : ''}${style.fontSize}px Helvetica`;

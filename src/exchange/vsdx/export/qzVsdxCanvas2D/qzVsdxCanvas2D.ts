@@ -3,6 +3,7 @@ import { qzAbstractCanvas2D } from '../../../../core/canvas/qzAbstractCanvas2D';
 import type { qzCellState } from '../../../../core/view/qzCellState';
 import { fits, getFill, getLine, type Look } from '../Look';
 import { CONVERSION_FACTOR } from '../names';
+import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { type CellValue, createCell, createElement, createLengthCell, setCell, setCells } from '../sheetElements';
 
 interface Extent {
@@ -58,14 +59,14 @@ const cellNames = ['X', 'Y', 'A', 'B', 'C', 'D'];
 export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   declare state: VsdxCanvasState;
   /** The shape or the part of it that is being filled. */
-  shape!: Element;
-  xmlDoc!: XMLDocument;
+  shape!: SheetElement;
+  xmlDoc!: SheetDocument;
   cellState: qzCellState | null = null;
   /** The place of the cell in its parent, and that of the part being filled, to which points are mapped. */
   cellGeometry: Box = { x: 0, y: 0, width: 0, height: 0 };
   geometry: Box = this.cellGeometry;
 
-  geoSec: Element | null = null;
+  geoSec: SheetElement | null = null;
   /** The numbers of the next section and of the next row. */
   geoIndex = 0;
   geoStepIndex = 1;
@@ -83,10 +84,10 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   shiftY = 0;
 
   /** The shape, followed by the parts that it needs. */
-  parts: Element[] = [];
+  parts: SheetElement[] = [];
   look: Look = { fill: null, line: null };
   /** Sections that belong to the next `fill` or `stroke`. */
-  private unpainted: Element[] = [];
+  private unpainted: SheetElement[] = [];
   /** Where their points lie. */
   private extent = emptyExtent;
   /** The extents of the figures that the shape has so far. */
@@ -98,7 +99,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   }
 
   /** @param place that of the cell, unless it is another */
-  newShape(shape: Element, state: qzCellState | null, xmlDoc: XMLDocument, place?: Box): void {
+  newShape(shape: SheetElement, state: qzCellState | null, xmlDoc: SheetDocument, place?: Box): void {
     this.xmlDoc = xmlDoc;
     this.cellState = state;
     this.cellGeometry = place ?? state?.cell.geometry ?? this.cellGeometry;
@@ -108,7 +109,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   }
 
   /** The rows that were written last, which are not part of the shape yet. */
-  getShapeGeo(): Element | null {
+  getShapeGeo(): SheetElement | null {
     return this.geoSec;
   }
 
@@ -126,7 +127,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   }
 
   /** Goes on in another element. */
-  startPart(part: Element = this.createElt('Shape')): void {
+  startPart(part: SheetElement = this.createElt('Shape')): void {
     if (this.parts.length) {
       this.writeLook();
       if (this.geoSec?.firstChild) this.shape.append(this.geoSec);
@@ -148,15 +149,15 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     setCells(this.shape, { ...this.look.fill, ...this.look.line });
   }
 
-  createElt(name: string): Element {
+  createElt(name: string): SheetElement {
     return createElement(this.xmlDoc, name);
   }
 
-  createCellElem(name: string, value: CellValue, formula?: Formula): Element {
+  createCellElem(name: string, value: CellValue, formula?: Formula): SheetElement {
     return createCell(this.xmlDoc, name, value, formula);
   }
 
-  createCellElemScaled(name: string, value: number, formula?: Formula): Element {
+  createCellElemScaled(name: string, value: number, formula?: Formula): SheetElement {
     return createLengthCell(this.xmlDoc, name, value, formula);
   }
 
@@ -179,7 +180,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     c?: Coordinate,
     d?: Coordinate,
     ...formulas: Formula[]
-  ): Element {
+  ): SheetElement {
     const row = createElement(this.xmlDoc, 'Row', { T: type, IX: index });
     for (const [i, value] of [x, y, a, b, c, d].entries()) {
       if (i < 2 || Number.isFinite(value)) row.append(this.createCellElem(cellNames[i], value!, formulas[i]));
@@ -197,7 +198,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     c?: Coordinate,
     d?: Coordinate,
     ...formulas: Formula[]
-  ): Element {
+  ): SheetElement {
     const scale = (value: Coordinate): Coordinate => (value == null ? value : value / CONVERSION_FACTOR);
     const [scaledX, scaledY] = [x / CONVERSION_FACTOR, y / CONVERSION_FACTOR];
     return this.createRowRel(type, index, scaledX, scaledY, scale(a), scale(b), scale(c), scale(d), ...formulas);
@@ -367,7 +368,7 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     this.unpainted = [];
   }
 
-  private moveToPart(sections: Element[]): void {
+  private moveToPart(sections: SheetElement[]): void {
     for (const section of sections) section.remove();
     const rowCount = this.geoStepIndex;
     this.geoSec = null;

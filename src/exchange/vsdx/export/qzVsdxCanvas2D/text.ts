@@ -3,6 +3,7 @@ import { extend, feature } from '../../../../core/compose';
 import { qzConstants } from '../../../../core/util/qzConstants';
 import { qzUtils } from '../../../../core/util/qzUtils';
 import { CONVERSION_FACTOR } from '../names';
+import type { SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, setCells } from '../sheetElements';
 import { getMarkupRuns, getPlainRuns, type RunStyle } from './labelRuns';
 import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
@@ -100,7 +101,13 @@ const text = feature<qzVsdxCanvas2D>()({
   },
 
   /** Records one run of the label that is being written. */
-  createTextRow(styleMap: RunStyle, charSect: Element, pSect: Element, textEl: Element, txt: string): void {
+  createTextRow(
+    styleMap: RunStyle,
+    charSect: SheetElement,
+    pSect: SheetElement,
+    textEl: SheetElement,
+    txt: string,
+  ): void {
     const { label } = this;
     this.measureRun(styleMap, txt);
 
