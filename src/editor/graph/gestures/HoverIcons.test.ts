@@ -64,6 +64,28 @@ test('arrows that would cover a shape are not shown, those over the free room of
   expect(getShown()).toEqual(['arrowUp', 'arrowLeft', 'arrowRight']);
 });
 
+test('arrows leave the titles of the lane and the pool free', () => {
+  const style = 'swimlane;horizontal=0;startSize=24;';
+  const pool = graph.insertVertex(
+    null,
+    null,
+    'Pool',
+    10,
+    200,
+    380,
+    240,
+    `${style}childLayout=stackLayout;horizontalStack=0;`,
+  );
+  const [lane] = [0, 120].map(y => graph.insertVertex(pool, null, 'Lane', 24, y, 356, 120, style));
+  const task = graph.insertVertex(lane, null, 'task', 60, 40, 80, 40);
+  rest(130, 260);
+  expect([icons.currentState?.cell, getShown()]).toEqual([task, ['arrowUp', 'arrowDown', 'arrowLeft', 'arrowRight']]);
+  graph.moveCells([task], -30, 0);
+  expect(getShown()).toEqual(['arrowUp', 'arrowDown', 'arrowRight']);
+  rest(46, 400);
+  expect([icons.currentState?.cell.value, getShown()]).toEqual(['Lane', ['arrowDown', 'arrowRight']]);
+});
+
 test('a connection is dragged from an arrow', () => {
   const other = graph.insertVertex(null, null, 'b', 250, 300, 80, 40, 'fillColor=#ffffff;');
   rest(140, 120);

@@ -380,19 +380,28 @@ export class HoverIcons extends qzEventSource {
   }
 
   /**
-   * True for an arrow that takes presses from another shape. What the vertex lies on doesn't count, nor the free room in
-   * a container beside it: tasks lie close to the next lane.
+   * True for an arrow that takes presses from another shape. Of what the vertex lies on, only titles count, since they
+   * are pressed to select and rename it. The free room in a container beside it doesn't count either: tasks lie close
+   * to the next lane.
    */
   private coversShape(arrow: HTMLElement, state: qzCellState): boolean {
     const { graph } = this;
     const { model, view } = graph;
     const area = getArea(arrow);
+    const isTitleBelow = (lane: qzCellState): boolean =>
+      PROBES.some(([across, down]) => {
+        const x = area.x + area.width * across;
+        const y = area.y + area.height * down;
+        return qzUtils.contains(lane, x, y) && !graph.hitsSwimlaneContent(lane.cell, x, y);
+      });
     return view.stateIndex.getStatesIn(area).some(other => {
-      if (other === state || !model.isVertex(other.cell) || model.isAncestor(other.cell, state.cell)) return false;
+      if (other === state || !model.isVertex(other.cell)) return false;
+      if (model.isAncestor(other.cell, state.cell)) return graph.isSwimlane(other.cell) && isTitleBelow(other);
       const box = qzUtils.getBoundingBox(other, other.style[qzConstants.STYLE_ROTATION]) ?? other;
       const isBelow =
         qzUtils.contains(box, state.x, state.y) && qzUtils.contains(box, state.x + state.width, state.y + state.height);
-      const isRoom = graph.isContainer(other.cell) && !graph.isCellCollapsed(other.cell);
+      const isRoom =
+        graph.isContainer(other.cell) && !graph.isCellCollapsed(other.cell) && !graph.isStackChild(state.cell);
       const label = other.text?.boundingBox;
       return (
         !isBelow && ((!isRoom && qzUtils.intersects(box, area)) || (label != null && qzUtils.intersects(label, area)))
