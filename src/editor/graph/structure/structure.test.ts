@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUndoManager } from '../../../core/util/qzUndoManager';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '..';
@@ -51,6 +52,26 @@ describe('pools and stacks', () => {
     expect([graph.model.contains(pool), pool.children]).toEqual([true, []]);
     graph.deleteLane(pool);
     expect(graph.model.contains(pool)).toBe(false);
+  });
+
+  test('a pool that is made longer gives the room to the lane at that side', () => {
+    const pool = vertex([0, 100, 200, 120], stackStyle);
+    const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
+    const task = vertex([50, 10, 40, 30], '', lanes[0]);
+    const resize = (...[x, y, width, height]: Box): number[] => {
+      graph.resizeCell(pool, new qzRectangle(x, y, width, height));
+      return [...lanes, pool].map(cell => cell.geometry!.height);
+    };
+    expect(resize(0, 100, 200, 160)).toEqual([50, 90, 160]);
+    expect(resize(0, 70, 200, 190)).toEqual([80, 90, 190]);
+    expect(boxOf(task)).toEqual([50, 40, 40, 30]);
+    history.undo();
+    history.undo();
+    expect([boxOf(pool), boxOf(lanes[1]), boxOf(task)]).toEqual([
+      [0, 100, 200, 120],
+      [0, 70, 200, 50],
+      [50, 10, 40, 30],
+    ]);
   });
 
   test('the title of a folded lane turns when the lane leaves its pool', () => {
