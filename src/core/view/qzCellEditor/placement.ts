@@ -15,6 +15,12 @@ const getLineHeight = (label: qzText): number => {
   return label.isHtml() ? height : Math.round(height);
 };
 
+/** Larger words in a formatted label have higher lines, as in the label itself. */
+const getCssLineHeight = (label: qzText): string => {
+  const { ABSOLUTE_LINE_HEIGHT, LINE_HEIGHT } = qzConstants;
+  return label.isHtml() && !ABSOLUTE_LINE_HEIGHT ? String(LINE_HEIGHT) : `${getLineHeight(label)}px`;
+};
+
 /** How far the text of a plain label, which is placed by its baseline, stands below that of an element. */
 const getBaselineShift = (label: qzText): number => {
   if (label.isHtml()) return 0;
@@ -98,7 +104,7 @@ const placement = feature<qzCellEditor>()({
     Object.assign(element.style, {
       fontSize: `${label.size}px`,
       fontFamily: qzUtils.parseCssFontFamily(label.family),
-      lineHeight: `${getLineHeight(label)}px`,
+      lineHeight: getCssLineHeight(label),
       fontWeight: label.fontStyle & qzConstants.FONT_BOLD ? 'bold' : 'normal',
       fontStyle: label.fontStyle & qzConstants.FONT_ITALIC ? 'italic' : 'normal',
       textDecoration: lines.filter(Boolean).join(' '),

@@ -42,6 +42,17 @@ test.each([
   expect(graph.getSelectionCells()).toEqual([cell]);
 });
 
+test('lines with larger words are as high while editing as in the label', async () => {
+  const cell = insert('a<br><span style="font-size: 40px">b</span><br>c', 'html=1');
+  const getHeight = (element: Element): number => {
+    const lines = document.createRange();
+    lines.selectNodeContents(element);
+    return lines.getBoundingClientRect().height;
+  };
+  const height = getHeight(graph.view.getState(cell)!.text!.getContentNode()!);
+  expect(getHeight(await edit(cell))).toBeCloseTo(height);
+});
+
 test('what is nothing but its text goes with the text, in one step', async () => {
   const text = insert('a', 'text;html=1');
   const shape = insert('a', 'html=1');
