@@ -45,6 +45,35 @@ test('copies land one step further each time; what was cut comes back to its pla
   ]);
 });
 
+test('what is pasted over a lane belongs to it, in one step', () => {
+  const pool = graph.insertVertex(
+    null,
+    null,
+    '',
+    20,
+    20,
+    300,
+    200,
+    'swimlane;childLayout=stackLayout;horizontalStack=0;',
+  );
+  const lane = graph.insertVertex(pool, null, '', 0, 23, 300, 177, 'swimlane;');
+  const tasks = [20, 120].map(x => graph.insertVertex(lane, null, 'task', x, 40, 60, 30));
+  graph.insertEdge(lane, null, '', tasks[0], tasks[1]);
+  graph.setSelectionCells([...lane.children!]);
+  press('paste', press('copy'));
+  expect(lane.children!.map(({ geometry, edge }) => [edge, geometry!.x, geometry!.y])).toEqual([
+    [false, 20, 40],
+    [false, 120, 40],
+    [true, 0, 0],
+    [false, 30, 50],
+    [false, 130, 50],
+    [true, 0, 0],
+  ]);
+  expect(graph.getSelectionCount()).toBe(3);
+  app.editor.undoManager.undo();
+  expect([lane.getChildCount(), getCells()]).toEqual([3, [pool]]);
+});
+
 test('an encoded diagram wins over markup, also with something behind it', () => {
   const xml =
     '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="a" vertex="1" parent="1"/></root></qzGraphModel>';

@@ -76,16 +76,25 @@ const pasting = feature<EditorUi>()({
     } else if (!useEvent) this.rememberPaste(null);
   },
 
-  /** Inserts a text where pasted things go, and selects what comes of it. Null when it went into a selected cell. */
+  /**
+   * Inserts a text where pasted things go, and selects what comes of it. Null when it went into a selected cell. For the
+   * event of the keys, the cells also go into the containers that are there; commands may move them first.
+   */
   pasteXml(xml: string, pasteAsLabel = false, compat = false, evt?: Event | null, html = true): qzCell[] | null {
     const { graph } = this.editor;
     const isRepeated = graph.lastPasteXml === xml;
     if (isRepeated) graph.pasteCounter++;
     else this.rememberPaste(xml);
     let offset = graph.pasteCounter * graph.gridSize;
+    const insert = (add: () => qzCell[]): qzCell[] =>
+      transaction(graph.model, () => {
+        const added = add();
+        if (evt) graph.joinContainers(added);
+        return added;
+      });
     let cells: qzCell[] | null;
     if (compat || this.isCompatibleString(xml)) {
-      cells = this.importXml(xml, offset, offset);
+      cells = insert(() => this.importXml(xml, offset, offset));
     } else if (pasteAsLabel && this.pasteAsLabel(xml, html, evt)) {
       cells = null;
     } else {
@@ -94,7 +103,7 @@ const pasting = feature<EditorUi>()({
         offset = 0;
         if (isRepeated && graph.pasteCounter > 0) graph.pasteCounter--;
       }
-      cells = this.insertTextAt(xml, point.x + offset, point.y + offset, html);
+      cells = insert(() => this.insertTextAt(xml, point.x + offset, point.y + offset, html));
     }
     if (cells?.length) graph.setSelectionCells(cells);
     if (!graph.isSelectionEmpty()) {

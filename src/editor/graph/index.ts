@@ -33,6 +33,7 @@ import './arranging/duplicating';
 import './arranging/modelTransfer';
 import './arranging/splitting';
 import './structure/dropTargets';
+import './structure/joining';
 import './structure/structureRules';
 import './arranging/flipping';
 import './edges/reversing';

@@ -120,14 +120,16 @@ defineActions(({ ui, graph }) => {
       }
     },
 
-    paste: () => findPaste(paste => transaction(graph.model, paste)),
+    paste: () => findPaste(paste => transaction(graph.model, () => graph.joinContainers(paste() ?? []))),
 
     pasteHere: () =>
       findPaste(
         paste =>
           transaction(graph.model, () => {
             const cells = paste();
-            if (cells?.length) moveToMenu(graph, cells);
+            if (!cells?.length) return;
+            moveToMenu(graph, cells);
+            graph.joinContainers(cells);
           }),
         getMenuPoint(graph),
       ),

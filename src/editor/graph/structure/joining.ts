@@ -1,0 +1,48 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../Graph';
+
+/** What is added at a place goes into the container that is there, as if it had been dropped. */
+const joining = feature<Graph>()({
+  /** The uppermost container around the middle of a cell that is larger; none that arranges its contents by itself. */
+  getContainerBelow(cell: qzCell): qzCell | null {
+    const bounds = this.getBoundingBoxFromGeometry([cell]);
+    if (!bounds) return null;
+    const { scale, translate, stateIndex } = this.view;
+    const x = (bounds.getCenterX() + translate.x) * scale;
+    const y = (bounds.getCenterY() + translate.y) * scale;
+    const container = stateIndex
+      .getStatesAt(x, y)
+      .find(
+        state =>
+          qzUtils.contains(state, x, y) &&
+          state.width > bounds.width * scale &&
+          state.height > bounds.height * scale &&
+          state.style['childLayout'] == null &&
+          this.isContainer(state.cell) &&
+          !this.isCellCollapsed(state.cell) &&
+          this.isValidDropTarget(state.cell, [cell]),
+      );
+    return container?.cell ?? null;
+  },
+
+  /** Puts new cells of a layer into the containers that they lie in. Edges follow their ends. */
+  joinContainers(cells: qzCell[]): void {
+    const { model } = this;
+    transaction(model, () => {
+      for (const cell of cells) {
+        const container =
+          model.isVertex(cell) && model.isLayer(model.getParent(cell)) ? this.getContainerBelow(cell) : null;
+        if (container) this.moveCells([cell], 0, 0, false, container);
+      }
+    });
+  },
+});
+
+type Joining = typeof joining;
+declare module '../Graph' {
+  interface Graph extends Joining {}
+}
+extend(Graph, joining);
