@@ -1,5 +1,6 @@
 import { getLibrary, getTitle, paletteFamilies } from './families';
 import { isMisspelled, switchLayout } from './misspellings';
+import type { LibraryGroup } from './paletteTypes';
 import { getPronunciation } from './pronunciation';
 import type { EntryFunction, Sidebar } from './Sidebar';
 import { getMeanings, wordsWithMeanings } from './searchWords';
@@ -15,7 +16,11 @@ const SHORTEST_PART = 3;
 /** What is called by the very word fits better than what is called so in another language. */
 const TRANSLATED = 1;
 const PHRASE = 3;
-/** Among names with the word, short ones and those that begin with it come first. */
+/** There are icons for nearly every word: what diagrams are made of comes before those of the same name. */
+const NO_ICON = 0.6;
+const iconGroups: LibraryGroup[] = ['cloud', 'networking', 'other'];
+/** Among names with the word, the word alone, short ones and those that begin with it come first. */
+const WHOLE_NAME = 1;
 const FURTHER_WORD = 0.1;
 const FIRST_WORD = 0.5;
 
@@ -37,6 +42,7 @@ function getFitOfName(name: string, word: string): number | null {
     const isPart = word.length >= SHORTEST_PART && words.some(other => other.includes(word));
     return isPart ? fits.partOfName : null;
   }
+  if (words.length === 1) return fit + FIRST_WORD + WHOLE_NAME;
   return fit + (place === 0 ? FIRST_WORD : 0) - FURTHER_WORD * Math.min(words.length - 1, 9);
 }
 
@@ -155,6 +161,18 @@ function findAll(sidebar: Sidebar, terms: string): Findings {
   return all.size ? all : new Map(telling.flatMap((_, index) => [...intersect(telling.toSpliced(index, 1))]));
 }
 
+/** The best first. */
+function sort(findings: Findings): EntryFunction[] {
+  const groups = new Map(paletteFamilies.map(({ id, group }) => [id, group]));
+  const getRank = ([{ parentLibraries }, fit]: [EntryFunction, number]): number => {
+    const [library] = parentLibraries ?? [];
+    const group = library && groups.get(library.id);
+    const isIcon = !group || iconGroups.includes(group) || /icons$/i.test(library.lib ?? '');
+    return isIcon ? fit : fit + NO_ICON;
+  };
+  return [...findings].sort((found, other) => getRank(other) - getRank(found)).map(([entry]) => entry);
+}
+
 /** One search, page by page, the best results first. */
 export class ShapeSearch {
   private sidebar: Sidebar;
@@ -169,7 +187,7 @@ export class ShapeSearch {
     this.query = terms.trim().replace(/\s+/g, ' ');
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
-    this.waiting = [...findAll(sidebar, terms)].sort(([, fit], [, other]) => other - fit).map(([entry]) => entry);
+    this.waiting = sort(findAll(sidebar, terms));
     this.found = new Set(this.waiting);
   }
 
