@@ -96,6 +96,7 @@ const importFiles = feature<EditorUi>()({
       transaction(model, () => {
         runAll(insertions);
         if (placeless.length) placeSideBySide(graph, placeless);
+        if (isPlaced) graph.joinContainers(inserted);
       });
       isOver = true;
       finish(inserted);

@@ -13,18 +13,18 @@ const joining = feature<Graph>()({
     const { scale, translate, stateIndex } = this.view;
     const x = (bounds.getCenterX() + translate.x) * scale;
     const y = (bounds.getCenterY() + translate.y) * scale;
-    const container = stateIndex
-      .getStatesAt(x, y)
-      .find(
-        state =>
-          qzUtils.contains(state, x, y) &&
-          state.width > bounds.width * scale &&
-          state.height > bounds.height * scale &&
-          state.style['childLayout'] == null &&
-          this.isContainer(state.cell) &&
-          !this.isCellCollapsed(state.cell) &&
-          this.isValidDropTarget(state.cell, [cell]),
-      );
+    const container = stateIndex.getStatesAt(x, y).find(
+      state =>
+        qzUtils.contains(state, x, y) &&
+        state.width > bounds.width * scale &&
+        state.height > bounds.height * scale &&
+        state.style['childLayout'] == null &&
+        // The view may still show another page.
+        this.model.contains(state.cell) &&
+        this.isContainer(state.cell) &&
+        !this.isCellCollapsed(state.cell) &&
+        this.isValidDropTarget(state.cell, [cell]),
+    );
     return container?.cell ?? null;
   },
 
