@@ -184,6 +184,21 @@ test.each([
   expect(a.parent).toBe(graph.getDefaultParent());
 });
 
+test('cells from elsewhere stay out of the container within which the pressed cell moves', () => {
+  const group = addVertex(graph, [100, 200, 300, 200], 'shape=swimlane;startSize=20;');
+  const inner = addVertex(graph, [20, 40, 80, 40], '', group);
+  graph.setSelectionCells([a, inner]);
+  drag({ x: 160, y: 260 }, 40, 20);
+  expect([a.parent, ...place(a), inner.parent, ...place(inner)]).toEqual([
+    graph.getDefaultParent(),
+    140,
+    120,
+    group,
+    60,
+    60,
+  ]);
+});
+
 test('what is deleted during a drag stays deleted, and other changes move the preview along', () => {
   const model = graph.getModel();
   graph.setSelectionCells([a, b]);

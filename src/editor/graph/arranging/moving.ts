@@ -3,7 +3,10 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { Graph } from '../Graph';
 
-/** Moving cells as the editor does it: rows keep to tables, and links between copied cells lead to the copies. */
+/**
+ * Moving cells as the editor does it: rows keep to tables, cells of several lanes don't all end up in one, and links
+ * between copied cells lead to the copies.
+ */
 const moving = feature<Graph>()({
   moveCells(
     cells: qzCell[],
@@ -24,7 +27,14 @@ const moving = feature<Graph>()({
       : cells;
 
     return transaction(model, () => {
-      const move = (): qzCell[] => super.moveCells(given, dx, dy, clone, target, evt, copies);
+      const move = (): qzCell[] => {
+        const pool = clone ? null : this.getSharedPool(given, target);
+        const isApart = clone && target !== null && this.getParentsOfVertices(given).length > 1;
+        if (pool) this.enterLanes(given, pool, dx, dy);
+        const done = super.moveCells(given, dx, dy, clone, pool || isApart ? null : target, evt, copies);
+        if (isApart) this.joinContainers(done);
+        return done;
+      };
       const rows = given.filter(cell => this.isTableRow(cell));
       const moved = rows.length > 0 ? this.moveTableRows(rows, target, clone, evt, copies, move) : move();
       if (clone) this.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(given)), moved);

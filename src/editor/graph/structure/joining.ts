@@ -28,6 +28,37 @@ const joining = feature<Graph>()({
     return container?.cell ?? null;
   },
 
+  getParentsOfVertices(cells: qzCell[]): (qzCell | null)[] {
+    const { model } = this;
+    return [...new Set(cells.filter(cell => model.isVertex(cell)).map(cell => model.getParent(cell)))];
+  },
+
+  /** The pool of a lane when cells from several of its lanes are dropped there; they are not all meant for that lane. */
+  getSharedPool(cells: qzCell[], lane: qzCell | null): qzCell | null {
+    const { model } = this;
+    if (!lane || !this.isStackChild(lane) || !this.isContainer(lane)) return null;
+    const pool = model.getParent(lane);
+    const lanes = this.getParentsOfVertices(cells);
+    return lanes.length > 1 && lanes.every(other => model.getParent(other) === pool) ? pool : null;
+  },
+
+  /** Gives cells that are about to move by a distance to the lanes of a pool that their middles will lie in. */
+  enterLanes(cells: qzCell[], pool: qzCell, dx: number, dy: number): void {
+    const { model, view } = this;
+    for (const cell of cells) {
+      const state = model.isVertex(cell) ? view.getState(cell) : null;
+      if (!state) continue;
+      const x = state.getCenterX() + dx * view.scale;
+      const y = state.getCenterY() + dy * view.scale;
+      const isAround = (lane: qzCell): boolean => {
+        const around = this.isCellCollapsed(lane) ? null : view.getState(lane);
+        return around !== null && this.isContainer(lane) && qzUtils.contains(around, x, y);
+      };
+      const lane = pool.children!.find(isAround);
+      if (lane && lane !== model.getParent(cell)) this.cellsAdded([cell], lane, lane.getChildCount(), null, null, true);
+    }
+  },
+
   /** Puts new cells of a layer into the containers that they lie in. Edges follow their ends. */
   joinContainers(cells: qzCell[]): void {
     const { model } = this;

@@ -74,6 +74,24 @@ describe('pools and stacks', () => {
     ]);
   });
 
+  test.each([false, true])('cells from several lanes that are dragged together stay apart, copies: %s', isCopy => {
+    const pool = vertex([0, 0, 400, 320], stackStyle);
+    const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+    const tasks = lanes.slice(0, 2).map(lane => vertex([50, 30, 40, 30], '', lane));
+    edge(tasks[0], tasks[1], [[150, 100]], pool);
+    const place = (cells: qzCell[]): unknown[] => cells.map(cell => [lanes.indexOf(cell.parent!), ...boxOf(cell)]);
+    const aside = graph.moveCells(tasks, 60, 0, isCopy, lanes[1]);
+    expect(place(aside)).toEqual([
+      [0, 110, 30, 40, 30],
+      [1, 110, 30, 40, 30],
+    ]);
+    const below = graph.moveCells(aside, 0, 100, isCopy, lanes[2]);
+    expect(place(below)).toEqual([
+      [1, 110, 30, 40, 30],
+      [2, 110, 30, 40, 30],
+    ]);
+  });
+
   test('the title of a folded lane turns when the lane leaves its pool', () => {
     const pool = vertex([0, 0, 200, 200], stackStyle);
     const lane = vertex([0, 20, 200, 60], 'swimlane;horizontal=0;startSize=20;', pool);
