@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import { qzUtils } from '../../core/util/qzUtils';
+import type { DiagramPage } from '../../editor/pages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { convertPage } from './convertPage';
 
@@ -32,12 +33,23 @@ const writePage = (diagram: Element, plain: boolean): string => {
   return plain ? qzUtils.zapGremlins(qzUtils.getPrettyXml(page, indent, indent)) : qzUtils.getXml(page);
 };
 
+const printStart = (element: Element, plain: boolean): string =>
+  (plain ? qzUtils.getPrettyXml(element) : qzUtils.getXml(element)).replace(/\s*\/>\s*$/, '>');
+
+/** The text of a page that nobody has touched since it was read; null when the browser has to parse it first. */
+function printStoredPage(page: DiagramPage): string | null {
+  const model = page.readPlainModel();
+  if (!model) return null;
+  const text = qzUtils.getPrettyXml(model, indent, indent.repeat(2));
+  return qzUtils.zapGremlins(`${indent}${printStart(page.shell, true)}\n${text}${indent}</diagram>\n`);
+}
+
 /** Large documents are saved often and mostly change on one page: the others are not written anew. */
-function getPageText(diagram: Element, plain: boolean): string {
-  const known = pageTexts.get(diagram);
+function getPageText(page: DiagramPage, plain: boolean): string {
+  const known = pageTexts.get(page.shell);
   if (known?.isCurrent() && known.plain === plain) return known.text;
-  const text = writePage(diagram, plain);
-  pageTexts.set(diagram, { plain, text, isCurrent: watch(diagram) });
+  const text = (plain ? printStoredPage(page) : null) ?? writePage(page.node, plain);
+  pageTexts.set(page.shell, { plain, text, isCurrent: watch(page.shell) });
   return text;
 }
 
@@ -45,7 +57,7 @@ function getPageText(diagram: Element, plain: boolean): string {
 export function keepPageIdsUnique(ui: EditorUi): void {
   const ids = new Set<string>();
   for (const page of ui.pages ?? []) {
-    if (ids.has(page.getId())) page.node.setAttribute('id', ui.createPageId());
+    if (ids.has(page.getId())) page.shell.setAttribute('id', ui.createPageId());
     ids.add(page.getId());
   }
 }
@@ -60,15 +72,14 @@ const documentText = feature<EditorUi>()({
     const texts = pages.map(page => {
       if (page === current) return writePage(page.node, plain);
       if (page.needsUpdate) this.updatePageNode(page);
-      return getPageText(page.node, plain);
+      return getPageText(page, plain);
     });
     const root = this.writeFileAttributes(this.fileNode!.cloneNode(false) as Element, compact);
     if (!compact && pages.length > 1) root.setAttribute('pages', String(pages.length));
     if (scale != null) root.setAttribute('scale', String(scale));
     if (border != null) root.setAttribute('border', String(border));
     const newline = plain ? '\n' : '';
-    const start = (plain ? qzUtils.getPrettyXml(root) : qzUtils.getXml(root)).replace(/\s*\/>\s*$/, '>');
-    return `${start}${newline}${texts.join('')}</${root.nodeName}>${newline}`;
+    return `${printStart(root, plain)}${newline}${texts.join('')}</${root.nodeName}>${newline}`;
   },
 });
 

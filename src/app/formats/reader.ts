@@ -6,6 +6,7 @@ import { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { createParserError, getRequestedIndex } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { readPlainDocument, type StoredDocument } from './plainDocument';
 
 /** The text between an escaped start and the last escaped end of an element, unescaped. */
 function findEscaped(html: string, name: string): string | null {
@@ -43,7 +44,7 @@ const reader = feature<EditorUi>()({
   setFileData(data: string): void {
     const restore = this.rememberDocument();
     try {
-      this.loadDocument(this.parseDocument(data));
+      this.loadDocument(this.readDocument(data));
     } catch (error) {
       restore();
       throw error;
@@ -75,10 +76,15 @@ const reader = feature<EditorUi>()({
     };
   },
 
-  parseDocument(data: string): Element | null {
+  readDocument(data: string): StoredDocument {
     const { checkedDocument } = this;
     this.checkedDocument = null;
-    if (checkedDocument?.data === data) return checkedDocument.element;
+    if (checkedDocument?.data === data) return checkedDocument.document;
+    const plain = data ? readPlainDocument(this.validateFileData(data)) : null;
+    return plain ?? { file: this.parseDocument(data), models: [] };
+  },
+
+  parseDocument(data: string): Element | null {
     const text = this.validateFileData(data);
     const node = text ? qzUtils.parseXml(text).documentElement : null;
     const cause = Editor.extractParserError(node, qzResources.get('invalidOrMissingFile'));
@@ -89,14 +95,14 @@ const reader = feature<EditorUi>()({
     return this.editor.extractGraphModel(node, true) ?? node;
   },
 
-  /** Parses a document that is about to be opened, which then doesn't take that time again. */
+  /** Reads a document that is about to be opened, which then doesn't take that time again. */
   checkDocument(data: string): Element | null {
-    const element = this.parseDocument(data);
-    this.checkedDocument = { data, element };
-    return element;
+    const document = this.readDocument(data);
+    this.checkedDocument = { data, document };
+    return document.file;
   },
 
-  loadDocument(file: Element | null): void {
+  loadDocument({ file, models }: StoredDocument): void {
     this.pages = null;
     this.fileNode = null;
     this.currentPage = null;
@@ -104,11 +110,11 @@ const reader = feature<EditorUi>()({
     const diagrams = file?.nodeName === 'qzfile' ? [...file.getElementsByTagName('diagram')] : [];
     if (file && diagrams.length) {
       this.fileNode = file;
-      this.pages = this.createPages(diagrams);
+      this.pages = this.createPages(diagrams, models);
       this.currentPage = this.getRequestedPage(this.pages);
-      node = this.currentPage.node;
+      node = models[this.pages.indexOf(this.currentPage)]?.element ?? this.currentPage.node;
     } else if (file) {
-      const document = file.ownerDocument;
+      const document = qzUtils.createXmlDocument();
       this.fileNode = document.createElement('qzfile');
       this.currentPage = new DiagramPage(document.createElement('diagram'));
       this.currentPage.setName(qzResources.get('pageWithNumber', [1]));
@@ -131,10 +137,10 @@ const reader = feature<EditorUi>()({
     this.showRequestedLayers();
   },
 
-  createPages(diagrams: Element[]): DiagramPage[] {
+  createPages(diagrams: Element[], models: StoredDocument['models']): DiagramPage[] {
     const ids = new Set<string>();
     return diagrams.map((diagram, index) => {
-      const page = new DiagramPage(diagram, String(index));
+      const page = new DiagramPage(diagram, String(index), models[index]?.text);
       if (page.getName() === null) page.setName(qzResources.get('pageWithNumber', [index + 1]));
       if (ids.has(page.getId())) throw new Error(`${page.getId()}: Duplicate page ID`);
       ids.add(page.getId());
@@ -189,7 +195,7 @@ const reader = feature<EditorUi>()({
 type Reader = typeof reader;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Reader {
-    checkedDocument?: { data: string; element: Element | null } | null;
+    checkedDocument?: { data: string; document: StoredDocument } | null;
   }
 }
 extend(EditorUi, reader);

@@ -56,8 +56,7 @@ const writer = feature<EditorUi>()({
   /** Brings the element of the page on view up to date. */
   writeCurrentPage(resolveReferences = false): DiagramPage {
     const page = this.currentPage!;
-    const model = this.editor.getGraphXml(true, resolveReferences);
-    page.node.replaceChildren(page.node.ownerDocument.importNode(model, true));
+    page.storeModel(this.editor.getGraphXml(true, resolveReferences));
     return page;
   },
 
@@ -71,7 +70,7 @@ const writer = feature<EditorUi>()({
     if (!page.viewState?.backgroundImage?.originalSrc) return page.node;
     const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root))!;
     this.editor.graph.saveViewState(page.viewState, model, false, true);
-    const diagram = page.node.cloneNode(false) as Element;
+    const diagram = page.shell.cloneNode(false) as Element;
     diagram.appendChild(diagram.ownerDocument.importNode(model, true));
     return diagram;
   },

@@ -65,7 +65,9 @@ export class qzCodec {
 
   addElement(node: Element): void {
     this.elements ??= Object.create(null) as Record<string, Element>;
-    for (const element of [node, ...node.querySelectorAll('[id]')]) {
+    const rest = [node];
+    for (let element = rest.pop(); element !== undefined; element = rest.pop()) {
+      for (const child of qzUtils.getChildNodes(element)) rest.push(child);
       const id = element.getAttribute('id');
       if (!id) continue;
       if ((this.elements[id] ?? element) !== element) throw new Error(`${id}: Duplicate ID`);

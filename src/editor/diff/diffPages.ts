@@ -272,7 +272,7 @@ const diffPages = feature<EditorUi>()({
       this.updatePageRoot(page);
       const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root)) as Element;
       this.editor.graph.saveViewState(page.viewState, model);
-      const node = page.node.cloneNode(false);
+      const node = page.shell.cloneNode(false);
       node.appendChild(node.ownerDocument!.importNode(model, true));
       file.appendChild(file.ownerDocument.importNode(node, true));
     }

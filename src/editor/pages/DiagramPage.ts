@@ -1,5 +1,7 @@
+import { readPlainXml } from '../../core/io/plainXml';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../ui/Editor';
 
 /** How a page is shown and which options it has. */
@@ -14,7 +16,6 @@ export class DiagramPage {
   root: qzCell | null = null;
   /** For the page on view, the live values are in the graph. */
   viewState: ViewState | null = null;
-  graphModelNode: Element | null = null;
   /** The cells that the element was read into or written from: it is true for no others. */
   private storedRoot: qzCell | null = null;
   private isOutdated = false;
@@ -24,10 +25,37 @@ export class DiagramPage {
   model: qzGraphModel | null = null;
 
   constructor(
-    readonly node: Element,
+    /** The page's element. What stands in it may be missing: use `node` for more than its attributes. */
+    readonly shell: Element,
     id?: string,
+    /** What stands in the element, as long as nobody has asked for that: parsing it takes long. */
+    private unparsed: string | null = null,
   ) {
-    if (!node.hasAttribute('id')) node.setAttribute('id', id ?? Editor.guid());
+    if (!shell.hasAttribute('id')) shell.setAttribute('id', id ?? Editor.guid());
+  }
+
+  get node(): Element {
+    if (this.unparsed !== null) {
+      const { documentElement } = qzUtils.parseXml(`<diagram>${this.unparsed}</diagram>`);
+      this.unparsed = null;
+      this.shell.append(...this.shell.ownerDocument.importNode(documentElement, true).childNodes);
+    }
+    return this.shell;
+  }
+
+  /** The model as it was stored, if it can be had without the browser's parser. */
+  readPlainModel(): Element | null {
+    return this.unparsed === null ? null : readPlainXml(this.unparsed);
+  }
+
+  /** Puts a copy of the model into the element, in the place of what was there. */
+  storeModel(model: Element): void {
+    this.unparsed = null;
+    this.shell.replaceChildren(this.shell.ownerDocument.importNode(model, true));
+  }
+
+  isCompressed(): boolean {
+    return this.unparsed === null && !this.shell.firstElementChild && this.shell.textContent!.trim() !== '';
   }
 
   /** The element no longer matches the cells: it is written anew when the file is. */
@@ -41,16 +69,16 @@ export class DiagramPage {
   }
 
   getId(): string {
-    return this.node.getAttribute('id')!;
+    return this.shell.getAttribute('id')!;
   }
 
   getName(): string | null {
-    return this.node.getAttribute('name');
+    return this.shell.getAttribute('name');
   }
 
   setName(name: string | null): void {
-    if (name === null) this.node.removeAttribute('name');
-    else this.node.setAttribute('name', name);
+    if (name === null) this.shell.removeAttribute('name');
+    else this.shell.setAttribute('name', name);
   }
 
   isDiagramModified(): boolean {

@@ -40,7 +40,7 @@ const pageModel = feature<EditorUi>()({
         page.viewState ??= this.editor.graph.createViewState(qzUtils.createXmlDocument().createElement('qzGraphModel'));
       }
     } else if (page.viewState === null) {
-      const model = page.graphModelNode ?? this.extractPageModel(page, checked);
+      const model = this.extractPageModel(page, checked);
       if (model) page.viewState = this.editor.graph.createViewState(model);
     }
     if (!page.root.getChildCount()) {
@@ -53,12 +53,13 @@ const pageModel = feature<EditorUi>()({
   },
 
   extractPageModel(page: DiagramPage, checked: boolean): Element | null {
+    const plain = page.readPlainModel();
+    if (plain) return plain;
     const model = this.editor.extractGraphModel(page.node, false, checked);
     const cause = Editor.extractParserError(model);
     if (cause) throw new Error(cause);
     // Taken for an empty page, it would be saved as one.
     if (!model && Editor.parseDiagramNode(page.node, checked)) throw new Error(qzResources.get('damagedPage'));
-    page.graphModelNode = model;
     return model;
   },
 
@@ -95,7 +96,7 @@ const pageModel = feature<EditorUi>()({
   initDiagramNode(page: DiagramPage): void {
     const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root)) as Element;
     this.editor.graph.saveViewState(page.viewState, model);
-    page.node.replaceChildren(page.node.ownerDocument.importNode(model, true));
+    page.storeModel(model);
   },
 
   /** `quiet` leaves no step in the history. */

@@ -89,7 +89,7 @@ const pageOperations = feature<EditorUi>()({
     try {
       this.applyTypedText();
       const isCurrent = page === this.currentPage;
-      const diagram = page.node.cloneNode(false) as Element;
+      const diagram = page.shell.cloneNode(false) as Element;
       diagram.removeAttribute('id');
       const copy = new DiagramPage(diagram, this.createPageId());
       const source = isCurrent ? graph.model.root : this.updatePageRoot(page).root!;

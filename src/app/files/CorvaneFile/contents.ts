@@ -1,13 +1,9 @@
 import { extend, feature } from '../../../core/compose';
-import { qzUtils } from '../../../core/util/qzUtils';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import { isEmpty } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { convertPage } from '../../formats/convertPage';
 import { CorvaneFile } from './CorvaneFile';
-
-const textOf = (diagram: Element): string => qzUtils.trim(qzUtils.getTextContent(diagram), '\\s');
-const isCompressedPage = (diagram: Element): boolean => !diagram.firstElementChild && textOf(diagram) !== '';
 
 /** The text of a file and the pages in it. */
 const contents = feature<CorvaneFile>()({
@@ -57,7 +53,7 @@ const contents = feature<CorvaneFile>()({
 
   /** Remembers the form of the pages that were just read. */
   rememberCompression(): void {
-    this.compressed = !!this.ui.pages?.some(page => isCompressedPage(page.node));
+    this.compressed = !!this.ui.pages?.some(page => page.isCompressed());
   },
 
   /** Brings the stored elements of the pages into the form that the user chose. The page on view is written anew. */
