@@ -47,6 +47,12 @@ const ownParameters = [
   ...['create', 'title', 'splash'],
 ];
 
+/** Parameters of windows that only show a diagram. Whoever opens one from there wants to work on it. */
+const readerParameters = [
+  ...['lightbox', 'chrome', 'edit', 'close', 'nav', 'layers', 'layer-ids', 'tags', 'highlight', 'target'],
+  ...['page', 'page-id', 'border'],
+];
+
 const newWindows = feature<App>()({
   /** The query of this page's address without some of its parameters. */
   getSearch(exclude: string[]): string {
@@ -81,7 +87,8 @@ const newWindows = feature<App>()({
       waitingDocuments.remove(document);
       fallback();
     };
-    geOpenWindow(this.getUrl(), null, openHere);
+    const query = this.getSearch([...ownParameters, ...readerParameters]);
+    geOpenWindow(location.pathname + query, null, openHere);
   },
 
   getOpenedTitle(): string {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Graph } from '../../editor/graph';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
@@ -53,6 +53,16 @@ test('a link carries a document that is stored nowhere, and names one that has a
   expect(decodeURIComponent(hash)).toBe('#Uhttps://example.org/a b');
   expect(Object.fromEntries(searchParams)).toMatchObject({ lightbox: '1', highlight: 'ff0000', title: 'plan.kestle' });
   expect(link(false, 'https://example.org/a', true).search).toMatch(/&open=Uhttps%3A%2F%2Fexample.org%2Fa$/);
+});
+
+test('whoever edits a copy of a diagram that a link only shows gets the whole editor', () => {
+  const { href } = location;
+  const open = vi.spyOn(window, 'open').mockReturnValue(window);
+  history.replaceState(null, '', '/editor/?client=1&lightbox=1&edit=_blank&layers=1&lang=en');
+  app.openInOwnWindow('<qzGraphModel/>', null, true, () => {});
+  history.replaceState(null, '', href);
+  expect(open).toHaveBeenCalledWith('/editor/?lang=en');
+  open.mockRestore();
 });
 
 test('plug-ins get a picture that opens the diagram', async () => {

@@ -127,5 +127,5 @@ class PluginsDialog {
 
 export function showPlugins(editorUi: EditorUi, folder?: PluginFolder | null): void {
   const dialog = new PluginsDialog(editorUi, folder);
-  editorUi.showDialog(dialog.container, 380, 460, true, true, null, true, false, undefined, true);
+  editorUi.showDialog(dialog.container, 380, 500, true, true, null, true, false, undefined, true);
 }

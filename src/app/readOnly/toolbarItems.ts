@@ -9,6 +9,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { installIcons } from '../../editor/ui/sprites';
 import type { ToolbarItem } from '../../editor/ui/Toolbar';
+import { decodeText } from '../storage/addresses';
 import { ChromelessToolbar } from './ChromelessToolbar';
 
 installIcons({ previouspage: previous, nextpage: next, camera, editcopy: edit, closewindow: close });
@@ -53,10 +54,18 @@ const toolbarItems = feature<EditorUi>()({
     if (this.isExportToCanvas()) {
       addButton(() => this.actions.get('exportPng')!.funct(), 'camera', qzResources.get('export'));
     }
-    if (urlParams.edit) {
-      addButton(() => editor.editAsNew(this.getFileData(true)), 'editcopy', qzResources.get('edit'));
-    }
+    if (urlParams.edit) addButton(() => this.editElsewhere(), 'editcopy', qzResources.get('edit'));
     if (urlParams.close === '1') addButton(() => window.close(), 'closewindow', qzResources.get('close'));
+  },
+
+  /** Leads to where the link to the diagram says that it is edited, or to the editor with a copy. */
+  editElsewhere(): void {
+    const { editor } = this;
+    const place = decodeText(urlParams.edit);
+    // What is shown here lacks the page and its grid, and may have other layers on view.
+    const data = this.getCurrentFile()?.getData();
+    if (place !== '_blank') editor.graph.openLink(place, '_blank');
+    else if (data) editor.editAsNew(data);
   },
 
   addPageItems(addButton: AddButton): void {

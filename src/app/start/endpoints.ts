@@ -41,15 +41,16 @@ declare global {
   var qzLanguageMap: Record<string, string>;
 }
 
-const origin = location.origin;
+/** The folder of the editor, which need not be that of the site. */
+const home = new URL('.', location.href).href;
 
 const presets = {
   CORVANE_PUBLIC_BUILD: true,
   CORVANE_BASE_URL: '.',
   CORVANE_SERVER_URL: '.',
   // Other computers don't reach the pages of the desktop program.
-  CORVANE_VIEWER_URL: qzIsElectron ? '' : `${origin}/js/viewer.js`,
-  CORVANE_LIGHTBOX_URL: `${origin}/`,
+  CORVANE_VIEWER_URL: qzIsElectron ? '' : `${home}js/viewer.js`,
+  CORVANE_LIGHTBOX_URL: home,
   CORVANE_LOG_URL: '',
   PLANT_URL: 'REPLACE_WITH_YOUR_PLANTUML_SERVER',
   RT_WEBSOCKET_URL: '',

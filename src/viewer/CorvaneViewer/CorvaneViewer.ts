@@ -118,7 +118,9 @@ export class CorvaneViewer extends qzEventSource {
           try {
             this.showResponse(JSON.parse(request.getText()));
           } catch (error) {
-            this.showFailure((error as Error).message);
+            // Wikis answer with a page when the reader has to sign in again.
+            const isNoAnswer = error instanceof SyntaxError;
+            this.showFailure(isNoAnswer ? qzResources.get('cannotOpenFile') : (error as Error).message);
           }
         },
         () => spinner.stop(),
