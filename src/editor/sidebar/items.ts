@@ -71,8 +71,11 @@ const items = feature<Sidebar>()({
     if (isVertex) source.isGuidesEnabled = () => this.editorUi.editor.graph.graphHandler.guidesEnabled;
 
     if (!qzClient.IS_IOS && (showTooltip ?? true)) {
+      // A label that says the name already isn't repeated
+      const isLabel = showLabel !== false && String(copies[0].value).replaceAll(/\s+/g, ' ') === shownTitle;
+      const tooltipTitle = isLabel ? null : shownTitle;
       item.addEventListener('pointermove', event => {
-        if (qzEvent.isMouseEvent(event)) this.showTooltip(item, copies, width, height, shownTitle, showLabel);
+        if (qzEvent.isMouseEvent(event)) this.showTooltip(item, copies, width, height, tooltipTitle, showLabel);
       });
     }
     return item;

@@ -74,7 +74,9 @@ const meanings: Record<string, string> = {
   wlc: 'wireless controller',
 
   // Products as people say them
+  азур: 'azure',
   айфон: 'iphone',
+  амазон: 'aws, amazon',
   андроид: 'android',
   ансибл: 'ansible',
   биткоин: 'bitcoin',
@@ -367,6 +369,7 @@ const meanings: Record<string, string> = {
   майндмап: 'mindmap',
   макет: 'mockup',
   матрица: 'matrix',
+  мокап: 'mockup',
   ментальный: 'mindmap',
   мишень: 'target, bullseye',
   многоугольник: 'pentagon, hexagon, heptagon, octagon, decagon',
@@ -523,6 +526,7 @@ const meanings: Record<string, string> = {
   письмо: 'mail, email, letter',
   планета: 'earth, planet, globe',
   план: 'floorplan, plan',
+  планировка: 'floorplan',
   поезд: 'train',
   покупатель: 'customer',
   посетитель: 'guest',
@@ -646,6 +650,7 @@ const meanings: Record<string, string> = {
   чиллер: 'cooler',
   шестерня: 'gear',
   шнек: 'screw conveyor',
+  электрика: 'electrical',
   электродвигатель: 'motor',
   электрощит: 'cabinet',
 
@@ -657,6 +662,7 @@ const meanings: Record<string, string> = {
   'primary key': 'key attribute, er table',
   'safety valve': 'relief valve',
   'temperature transmitter': 'discrete instrument, thermometer',
+  'бизнес процесс': 'bpmn',
   'вай фай': 'wireless, wi fi',
   'воронья лапка': 'er many',
   'выпадающий список': 'combo box',

@@ -1,4 +1,5 @@
 import { qzResources } from '../../../core/util/qzResources';
+import { isNamed } from '../../../editor/sidebar/libraryFilter';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../../editor/ui/dialogParts';
 import { Editor } from '../../../editor/ui/Editor';
 import type { App } from '../../App/App';
@@ -13,6 +14,8 @@ export class MoreShapesDialog {
   private readonly filter = document.createElement('input');
   private readonly list = document.createElement('div');
   private readonly boxes = new Map<string, HTMLInputElement>();
+  /** What each row is found by. */
+  private readonly names = new Map<HTMLElement, string>();
   private readonly preview: PalettePreview;
   private readonly remember: HTMLInputElement;
   private readonly titles: HTMLInputElement;
@@ -68,8 +71,9 @@ export class MoreShapesDialog {
     return section;
   }
 
-  private createRow({ id, title }: OfferedLibrary): HTMLElement {
+  private createRow({ id, title, names = '' }: OfferedLibrary): HTMLElement {
     const row = document.createElement('label');
+    this.names.set(row, `${title} ${names}`);
     const box = document.createElement('input');
     box.type = 'checkbox';
     box.checked = this.app.sidebar!.isEntryVisible(id);
@@ -89,10 +93,10 @@ export class MoreShapesDialog {
   }
 
   private applyFilter(): void {
-    const text = this.filter.value.trim().toLowerCase();
+    const terms = this.filter.value;
     for (const section of this.list.children) {
       const rows = [...section.querySelectorAll('label')];
-      for (const row of rows) row.hidden = !row.textContent!.toLowerCase().includes(text);
+      for (const row of rows) row.hidden = !isNamed(this.names.get(row)!, terms);
       (section as HTMLElement).hidden = rows.every(row => row.hidden);
     }
     if (this.list.querySelector('label.geActive:not([hidden])')) return;

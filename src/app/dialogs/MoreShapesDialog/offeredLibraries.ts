@@ -1,5 +1,6 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { getTitle, paletteFamilies } from '../../../editor/sidebar/families';
+import { getLibraryNames } from '../../../editor/sidebar/libraryFilter';
 import type { LibraryGroup } from '../../../editor/sidebar/paletteTypes';
 import type { Sidebar } from '../../../editor/sidebar/Sidebar';
 import { scratchpadTitle } from '../../storage/localDocuments';
@@ -8,6 +9,8 @@ import { scratchpadTitle } from '../../storage/localDocuments';
 export interface OfferedLibrary {
   id: string;
   title: string;
+  /** What else it can be found by. */
+  names?: string;
 }
 
 export interface LibrarySection {
@@ -39,7 +42,7 @@ export function listLibraries(sidebar: Sidebar, withTools: boolean): LibrarySect
     title: qzResources.get(key),
     libraries: paletteFamilies
       .filter(family => family.group === group)
-      .map(({ id, title }) => ({ id, title: getTitle(title) })),
+      .map(family => ({ id: family.id, title: getTitle(family.title), names: getLibraryNames(family) })),
   }));
   return [
     { title: qzResources.get('tools'), libraries: withTools ? tools : [] },
