@@ -28,10 +28,10 @@ const moving = feature<Graph>()({
 
     return transaction(model, () => {
       const move = (): qzCell[] => {
-        const pool = clone ? null : this.getSharedPool(given, target);
+        const whole = clone ? null : this.getSharedShape(given, target);
         const isApart = clone && target !== null && this.getParentsOfVertices(given).length > 1;
-        if (pool) this.enterLanes(given, pool, dx, dy);
-        const done = super.moveCells(given, dx, dy, clone, pool || isApart ? null : target, evt, copies);
+        if (whole) this.enterCompartments(given, whole, dx, dy);
+        const done = super.moveCells(given, dx, dy, clone, whole || isApart ? null : target, evt, copies);
         if (isApart) this.joinContainers(done);
         return done;
       };

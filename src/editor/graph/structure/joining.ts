@@ -2,30 +2,48 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 
-/** What is added at a place goes into the container that is there, as if it had been dropped. */
+/** Which containers cells go into by the place where they lie, not by that of the pointer. */
 const joining = feature<Graph>()({
-  /** The uppermost container around the middle of a cell that is larger; none that arranges its contents by itself. */
-  getContainerBelow(cell: qzCell): qzCell | null {
-    const bounds = this.getBoundingBoxFromGeometry([cell]);
-    if (!bounds) return null;
-    const { scale, translate, stateIndex } = this.view;
-    const x = (bounds.getCenterX() + translate.x) * scale;
-    const y = (bounds.getCenterY() + translate.y) * scale;
-    const container = stateIndex.getStatesAt(x, y).find(
+  /** The uppermost container shown at a place that `accepts` takes; none that arranges its contents by itself. */
+  getContainerAt(x: number, y: number, accepts: (container: qzCellState) => boolean): qzCell | null {
+    const container = this.view.stateIndex.getStatesAt(x, y).find(
       state =>
         qzUtils.contains(state, x, y) &&
-        state.width > bounds.width * scale &&
-        state.height > bounds.height * scale &&
         state.style['childLayout'] == null &&
         // The view may still show another page.
         this.model.contains(state.cell) &&
         this.isContainer(state.cell) &&
         !this.isCellCollapsed(state.cell) &&
-        this.isValidDropTarget(state.cell, [cell]),
+        accepts(state),
     );
     return container?.cell ?? null;
+  },
+
+  /** Puts new cells of a layer into the containers around their middles, if these are larger. Edges follow their ends. */
+  joinContainers(cells: qzCell[]): void {
+    const { model, view } = this;
+    const { scale, translate } = view;
+    const joining = new Map<qzCell, qzCell[]>();
+    for (const cell of cells) {
+      const isFree = model.isVertex(cell) && model.isLayer(model.getParent(cell));
+      const bounds = isFree ? this.getBoundingBoxFromGeometry([cell]) : null;
+      if (!bounds) continue;
+      const container = this.getContainerAt(
+        (bounds.getCenterX() + translate.x) * scale,
+        (bounds.getCenterY() + translate.y) * scale,
+        state =>
+          state.width > bounds.width * scale &&
+          state.height > bounds.height * scale &&
+          this.isValidDropTarget(state.cell, [cell]),
+      );
+      if (container) joining.set(container, [...(joining.get(container) ?? []), cell]);
+    }
+    transaction(model, () => {
+      for (const [container, group] of joining) this.moveCells(group, 0, 0, false, container);
+    });
   },
 
   getParentsOfVertices(cells: qzCell[]): (qzCell | null)[] {
@@ -33,42 +51,37 @@ const joining = feature<Graph>()({
     return [...new Set(cells.filter(cell => model.isVertex(cell)).map(cell => model.getParent(cell)))];
   },
 
-  /** The pool of a lane when cells from several of its lanes are dropped there; they are not all meant for that lane. */
-  getSharedPool(cells: qzCell[], lane: qzCell | null): qzCell | null {
-    const { model } = this;
-    if (!lane || !this.isStackChild(lane) || !this.isContainer(lane)) return null;
-    const pool = model.getParent(lane);
-    const lanes = this.getParentsOfVertices(cells);
-    return lanes.length > 1 && lanes.every(other => model.getParent(other) === pool) ? pool : null;
+  /** The pool or the table that a lane, a row or a cell is a compartment of, however deep. */
+  getDividedShape(compartment: qzCell | null): qzCell | null {
+    let whole: qzCell | null = null;
+    for (let cell = compartment; cell; cell = whole) {
+      if (!this.isStackChild(cell) && !this.isTableCell(cell) && !this.isTableRow(cell)) break;
+      whole = this.model.getParent(cell);
+    }
+    return whole;
   },
 
-  /** Gives cells that are about to move by a distance to the lanes of a pool that their middles will lie in. */
-  enterLanes(cells: qzCell[], pool: qzCell, dx: number, dy: number): void {
+  /** The pool or table when cells from several compartments are dropped into one: they are not all meant for that one. */
+  getSharedShape(cells: qzCell[], compartment: qzCell | null): qzCell | null {
+    const whole = this.getDividedShape(compartment);
+    const parents = whole ? this.getParentsOfVertices(cells) : [];
+    return parents.length > 1 && parents.every(parent => this.getDividedShape(parent) === whole) ? whole : null;
+  },
+
+  /** Gives cells that are about to move by a distance to the compartments that their middles will lie in. */
+  enterCompartments(cells: qzCell[], whole: qzCell, dx: number, dy: number): void {
     const { model, view } = this;
     for (const cell of cells) {
       const state = model.isVertex(cell) ? view.getState(cell) : null;
       if (!state) continue;
-      const x = state.getCenterX() + dx * view.scale;
-      const y = state.getCenterY() + dy * view.scale;
-      const isAround = (lane: qzCell): boolean => {
-        const around = this.isCellCollapsed(lane) ? null : view.getState(lane);
-        return around !== null && this.isContainer(lane) && qzUtils.contains(around, x, y);
-      };
-      const lane = pool.children!.find(isAround);
-      if (lane && lane !== model.getParent(cell)) this.cellsAdded([cell], lane, lane.getChildCount(), null, null, true);
+      const compartment = this.getContainerAt(
+        state.getCenterX() + dx * view.scale,
+        state.getCenterY() + dy * view.scale,
+        container => this.getDividedShape(container.cell) === whole,
+      );
+      if (!compartment || compartment === model.getParent(cell)) continue;
+      this.cellsAdded([cell], compartment, compartment.getChildCount(), null, null, true);
     }
-  },
-
-  /** Puts new cells of a layer into the containers that they lie in. Edges follow their ends. */
-  joinContainers(cells: qzCell[]): void {
-    const { model } = this;
-    transaction(model, () => {
-      for (const cell of cells) {
-        const container =
-          model.isVertex(cell) && model.isLayer(model.getParent(cell)) ? this.getContainerBelow(cell) : null;
-        if (container) this.moveCells([cell], 0, 0, false, container);
-      }
-    });
   },
 });
 

@@ -92,6 +92,15 @@ describe('pools and stacks', () => {
     ]);
   });
 
+  test('tasks that are moved from several cells of a swimlane table keep their columns', () => {
+    const table = graph.createCrossFunctionalSwimlane(2, 2, 120, 120, 'Pool');
+    graph.addCell(table);
+    const cellAt = (row: number, column: number): qzCell => table.children![row].children![column];
+    const tasks = [0, 1].map(column => vertex([30, 60, 40, 30], '', cellAt(0, column)));
+    graph.moveCells(tasks, 0, 120, false, cellAt(1, 0));
+    expect(tasks.map((task, column) => task.parent === cellAt(1, column))).toEqual([true, true]);
+  });
+
   test('the title of a folded lane turns when the lane leaves its pool', () => {
     const pool = vertex([0, 0, 200, 200], stackStyle);
     const lane = vertex([0, 20, 200, 60], 'swimlane;horizontal=0;startSize=20;', pool);
