@@ -1,6 +1,6 @@
 /** What a diagram on view takes to be shown and changed, beside the floor: the same drawing as one SVG text. */
 import type { qzGraph } from '../../src/core/view/qzGraph';
-import { painted, type Result, time, wholePageScale } from './measuring';
+import { painted, pause, type Result, time, wholePageScale } from './measuring';
 
 const width = 1200;
 const whole = wholePageScale(width);
@@ -70,7 +70,12 @@ async function measureFloor(markup: string): Promise<Times> {
   return times;
 }
 
-const usedMemory = (): number => {
+/** What is still in use: without a collection, the figure would mostly tell when the last one was. */
+const usedMemory = async (): Promise<number> => {
+  for (let run = 0; run < 3; run++) {
+    (globalThis as unknown as { gc(): void }).gc();
+    await pause(100);
+  }
   const { usedJSHeapSize } = (performance as unknown as { memory: { usedJSHeapSize: number } }).memory;
   return Math.round(usedJSHeapSize / 2 ** 20);
 };
@@ -78,7 +83,7 @@ const usedMemory = (): number => {
 /** `load` shows the page in a new or emptied graph, `close` takes it away for the floor. */
 export async function compareWithFloor(title: string, load: () => qzGraph, close: () => void): Promise<Result> {
   const { times, svg } = await measureDiagram(load);
-  const memory = usedMemory();
+  const memory = await usedMemory();
   close();
   await painted();
   const floor = await measureFloor(svg);

@@ -50,7 +50,10 @@ const server = await createServer({
 await server.listen();
 const browser = await chromium.launch({
   executablePath: findBrowser(),
-  args: ['--disable-frame-rate-limit', '--disable-gpu-vsync', '--enable-precise-memory-info'],
+  args: [
+    ...['--disable-frame-rate-limit', '--disable-gpu-vsync', '--enable-precise-memory-info'],
+    '--js-flags=--expose-gc',
+  ],
 });
 try {
   for (const [name, usual] of Object.entries(pages).filter(([name]) => isWanted(name))) {

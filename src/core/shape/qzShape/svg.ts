@@ -20,6 +20,10 @@ const release = (table: Record<string, SharedDefinition> | null): void => {
   }
 };
 
+/** Nearly all shapes use none, and a large diagram has many shapes. */
+const keepUsed = (table: Record<string, SharedDefinition>): Record<string, SharedDefinition> | null =>
+  Object.keys(table).length > 0 ? table : null;
+
 const ignore = (): void => {};
 
 /** The shape's group in the drawing and the canvas that paints into it. */
@@ -90,8 +94,8 @@ const svg = feature<qzShape>()({
     count(canvas.fillPatterns);
     this.releaseSvgGradients(this.oldGradients);
     this.releaseSvgFillPatterns(this.oldFillPatterns);
-    this.oldGradients = canvas.gradients;
-    this.oldFillPatterns = canvas.fillPatterns;
+    this.oldGradients = keepUsed(canvas.gradients);
+    this.oldFillPatterns = keepUsed(canvas.fillPatterns);
   },
 
   releaseSvgGradients(gradients: Record<string, Element> | null): void {

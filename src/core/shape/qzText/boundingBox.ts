@@ -21,8 +21,11 @@ const boundingBox = feature<qzText>()({
     // Text that is too high for its block begins at the top of it.
     const rise = this.overflow === 'block' && margin.y === -0.5 ? Math.min(height, bounds.height) : height;
     const box = new qzRectangle(bounds.x + margin.x * width, bounds.y + margin.y * rise, width, height);
-    this.unrotatedBoundingBox = box;
-    this.boundingBox = qzUtils.getBoundingBox(box, this.getTextRotation(), new qzPoint(bounds.x, bounds.y));
+    const rotation = this.getTextRotation();
+    if (rotation) {
+      this.unrotatedBoundingBox = box;
+      this.boundingBox = qzUtils.getBoundingBox(box, rotation, new qzPoint(bounds.x, bounds.y));
+    } else this.boundingBox = box;
   },
 
   /** The unscaled size of the painted text, or null for a label that counts as large as its box. */

@@ -54,6 +54,7 @@ export class qzText extends qzShape {
   margin!: qzPoint;
   /** The value that the label's elements show, when they are HTML. */
   lastValue: string | Element | null = null;
+  /** The same area before the label is turned; null for one that isn't. */
   unrotatedBoundingBox: qzRectangle | null = null;
   /** The unscaled size last read from the page, and what it was read for; null once text or style have changed. */
   offsetWidth = 0;

@@ -15,6 +15,18 @@ const { STYLE_IMAGE_BORDER, STYLE_IMAGE_BACKGROUND } = qzConstants;
 const lineKeys = ['fontColor', 'gradientColor', 'strokeColor', STYLE_IMAGE_BORDER, 'labelBorderColor'];
 const fillKeys = ['fillColor', STYLE_IMAGE_BACKGROUND, 'swimlaneFillColor', 'labelBackgroundColor'];
 
+const rgbTexts = new Map<string, string>();
+
+/** The same object for equal colours: thousands of styles hold them. */
+function toRgb(color: string): string {
+  let text = rgbTexts.get(color);
+  if (text === undefined) {
+    text = qzUtils.hex2rgb(color) as string;
+    rgbTexts.set(color, text);
+  }
+  return text;
+}
+
 /** What the graph makes of styles beyond what they say: theme colours, and how folded cells stand in stacks. */
 const styleRules = feature<Graph>()({
   postProcessCellStyle<T extends StyleMap | null>(cell: qzCell | null | undefined, style: T): T {
@@ -47,8 +59,8 @@ const styleRules = feature<Graph>()({
   },
 
   replaceDefaultColors<T extends StyleMap>(cell: qzCell | null | undefined, style: T): T {
-    const background = qzUtils.hex2rgb(this.shapeBackgroundColor);
-    const foreground = qzUtils.hex2rgb(this.shapeForegroundColor);
+    const background = toRgb(this.shapeBackgroundColor);
+    const foreground = toRgb(this.shapeForegroundColor);
     if (isDarkLook(this)) keepReadable(this, cell, style, background);
     for (const key of lineKeys) this.replaceDefaultColor(style, key, foreground, background);
     for (const key of fillKeys) this.replaceDefaultColor(style, key, background, foreground);
