@@ -5,6 +5,7 @@ import { createFileTypes } from '../../editor/ui/fileTypes';
 import { App } from '../App/App';
 import { DOWNLOAD, NEW_WINDOW } from '../export/places';
 import { decodeText } from '../storage/addresses';
+import { closeByEscape } from './closeByEscape';
 import { readPickedFolder, storagePlaces } from './storagePlaces';
 
 type Save = (input: HTMLInputElement, mode: string, folderId?: string | null) => void;
@@ -78,6 +79,7 @@ export class SaveDialog {
       event.preventDefault();
       this.save();
     });
+    closeByEscape(editorUi, this.container, () => false);
     this.addStorageEntries();
     this.updateButton();
   }

@@ -9,8 +9,8 @@ import type { ToolbarButton, ViewerConfig } from './ViewerConfig';
 
 const largestFit = 2;
 const wheelStep = 1.1;
-/** The larger view lies above the toolbars of the page, and its own menus above it. */
-const zIndex = 2000;
+/** The larger view lies above what pages keep at their top, its menus above it, and tooltips above all. */
+const zIndex = 10_000;
 
 const lightboxes = feature<GraphViewer>()({
   /** Opens the larger view: in this page or, from within a frame, in a window of its own. */

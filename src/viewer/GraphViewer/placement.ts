@@ -127,16 +127,18 @@ const placement = feature<GraphViewer>()({
     }
   },
 
-  /** Shows the whole diagram again when the page gives its element another width. */
+  /** Shows the whole diagram again when the page gives its element another size. */
   addSizeHandler(): void {
     const { element } = this;
     if (!element || this.responsive) return;
-    let { clientWidth } = element;
+    let { clientWidth, clientHeight } = element;
     new ResizeObserver(() => {
       if (this.toolbar?.isConnected) this.placeToolbar();
-      if (element.clientWidth === clientWidth) return;
-      clientWidth = element.clientWidth;
-      if (!clientWidth || this.isZoomed()) return;
+      // A height that the viewer has chosen follows from the width.
+      const isOther =
+        element.clientWidth !== clientWidth || (!this.heightIsEmpty && element.clientHeight !== clientHeight);
+      ({ clientWidth, clientHeight } = element);
+      if (!isOther || !clientWidth || this.isZoomed()) return;
       this.positionGraph();
       this.keepPlace();
     }).observe(element);
