@@ -27,13 +27,17 @@ const moving = feature<Graph>()({
       : cells;
 
     return transaction(model, () => {
+      const compartments = this.findCompartments(given, target, dx, dy);
       const move = (): qzCell[] => {
-        const whole = clone ? null : this.getSharedShape(given, target);
-        const isApart = clone && target !== null && this.getParentsOfVertices(given).length > 1;
-        if (whole) this.enterCompartments(given, whole, dx, dy);
-        const done = super.moveCells(given, dx, dy, clone, whole || isApart ? null : target, evt, copies);
-        if (isApart) this.joinContainers(done);
-        return done;
+        if (compartments && !clone) return this.moveIntoCompartments(given, compartments, dx, dy);
+        // Copies of cells from several containers don't all go into one either.
+        const isFromOne = new Set(given.map(cell => model.getParent(cell))).size === 1;
+        if (!clone || !model.isVertex(target) || (isFromOne && !compartments)) {
+          return super.moveCells(given, dx, dy, clone, target, evt, copies);
+        }
+        const moved = super.moveCells(given, dx, dy, true, null, evt, copies);
+        this.joinContainers(moved);
+        return moved;
       };
       const rows = given.filter(cell => this.isTableRow(cell));
       const moved = rows.length > 0 ? this.moveTableRows(rows, target, clone, evt, copies, move) : move();

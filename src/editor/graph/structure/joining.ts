@@ -46,11 +46,6 @@ const joining = feature<Graph>()({
     });
   },
 
-  getParentsOfVertices(cells: qzCell[]): (qzCell | null)[] {
-    const { model } = this;
-    return [...new Set(cells.filter(cell => model.isVertex(cell)).map(cell => model.getParent(cell)))];
-  },
-
   /** The pool or the table that a lane, a row or a cell is a compartment of, however deep. */
   getDividedShape(compartment: qzCell | null): qzCell | null {
     let whole: qzCell | null = null;
@@ -61,27 +56,43 @@ const joining = feature<Graph>()({
     return whole;
   },
 
-  /** The pool or table when cells from several compartments are dropped into one: they are not all meant for that one. */
-  getSharedShape(cells: qzCell[], compartment: qzCell | null): qzCell | null {
-    const whole = this.getDividedShape(compartment);
-    const parents = whole ? this.getParentsOfVertices(cells) : [];
-    return parents.length > 1 && parents.every(parent => this.getDividedShape(parent) === whole) ? whole : null;
-  },
-
-  /** Gives cells that are about to move by a distance to the compartments that their middles will lie in. */
-  enterCompartments(cells: qzCell[], whole: qzCell, dx: number, dy: number): void {
+  /**
+   * The compartments that cells go into which are dropped on one of them, by where their middles will be. Null when one
+   * is meant for all.
+   */
+  findCompartments(cells: qzCell[], target: qzCell | null, dx: number, dy: number): Map<qzCell, qzCell> | null {
+    const whole = this.getDividedShape(target);
+    if (!target || !whole || cells.length < 2) return null;
     const { model, view } = this;
+    const found = new Map<qzCell, qzCell>();
     for (const cell of cells) {
       const state = model.isVertex(cell) ? view.getState(cell) : null;
       if (!state) continue;
       const compartment = this.getContainerAt(
         state.getCenterX() + dx * view.scale,
         state.getCenterY() + dy * view.scale,
-        container => this.getDividedShape(container.cell) === whole,
+        container => this.getDividedShape(container.cell) === whole && !model.isAncestor(cell, container.cell),
       );
-      if (!compartment || compartment === model.getParent(cell)) continue;
-      this.cellsAdded([cell], compartment, compartment.getChildCount(), null, null, true);
+      found.set(cell, compartment ?? target);
     }
+    return new Set(found.values()).size > 1 ? found : null;
+  },
+
+  /** Moves cells together, each into its own compartment. These grow only for what has come in. */
+  moveIntoCompartments(cells: qzCell[], compartments: Map<qzCell, qzCell>, dx: number, dy: number): qzCell[] {
+    const { model } = this;
+    const moved = model.getTopmostCells(cells);
+    const entering = new Set(moved.filter(cell => compartments.get(cell) !== model.getParent(cell)));
+    for (const cell of entering) {
+      const parent = compartments.get(cell);
+      if (parent) this.cellsAdded([cell], parent, parent.getChildCount(), null, null, true);
+    }
+    this.cellsMoved(moved, dx, dy);
+    for (const cell of moved) {
+      if (entering.has(cell) && this.isExtendParent(cell)) this.extendParent(cell);
+      this.constrainChild(cell, false);
+    }
+    return moved;
   },
 });
 

@@ -92,6 +92,15 @@ describe('pools and stacks', () => {
     ]);
   });
 
+  test('shapes from the page go into the lanes that they come to lie in, those beside the pool into the one meant', () => {
+    const pool = vertex([0, 0, 400, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+    const tasks = [30, 130, 250].map(y => vertex([500, y, 40, 30]));
+    graph.moveCells(tasks, -400, 0, false, lanes[1]);
+    expect(tasks.map(task => lanes.indexOf(task.parent!))).toEqual([0, 1, 1]);
+    expect(pool.geometry!.height).toBe(280);
+  });
+
   test('tasks that are moved from several cells of a swimlane table keep their columns', () => {
     const table = graph.createCrossFunctionalSwimlane(2, 2, 120, 120, 'Pool');
     graph.addCell(table);
