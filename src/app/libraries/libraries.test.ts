@@ -57,15 +57,25 @@ describe('a library', () => {
     expect(app.openLibraries).toBeNull();
   });
 
-  test('has the names that its owner gave, and the search finds them first', () => {
-    qzResources.resources.volumeTitle = 'Том';
-    const [item] = open('a.xml', libraryOf([{ ...entry('A'), title: 'Volume' }])).querySelectorAll('.geItem');
-    let found: EntryFunction[] = [];
-    new ShapeSearch(app.sidebar!, 'volume').next(10, entries => {
-      found = entries;
-    });
-    const names = [item, found[0]()].map(element => element.getAttribute('aria-label'));
-    expect(names).toEqual(['Volume', 'Volume']);
+  test('has the names that its owner gave, and the search finds them and the texts in its shapes first', () => {
+    qzResources.resources.rectangleTitle = 'Прямоугольник';
+    const entries = [{ ...entry('Relay'), title: 'Rectangle' }, entry('Diode')];
+    const items = [...open('a.xml', libraryOf(entries)).querySelectorAll('.geItem')];
+    const find = (terms: string): Element => {
+      let found: EntryFunction[] = [];
+      new ShapeSearch(app.sidebar!, terms).next(10, results => {
+        found = results;
+      });
+      return found[0]();
+    };
+    const getName = (item: Element): string | null => item.getAttribute('aria-label');
+    expect([...items, find('rectangle'), find('relay')].map(getName)).toEqual([
+      'Rectangle',
+      '',
+      'Rectangle',
+      'Rectangle',
+    ]);
+    expect(getName(find('diode'))).toBe('');
   });
 
   test('is written as plain text where documents are', () => {

@@ -165,9 +165,9 @@ function findAll(sidebar: Sidebar, terms: string): Findings {
 function sort(findings: Findings): EntryFunction[] {
   const groups = new Map(paletteFamilies.map(({ id, group }) => [id, group]));
   const getRank = ([{ parentLibraries }, fit]: [EntryFunction, number]): number => {
-    const [library] = parentLibraries ?? [];
-    const group = library && groups.get(library.id);
-    const isIcon = !group || iconGroups.includes(group) || /icons$/i.test(library.lib ?? '');
+    // What has no palette is the user's own
+    const { id = '', lib = '' } = parentLibraries?.[0] ?? {};
+    const isIcon = iconGroups.includes(groups.get(id) ?? 'standard') || /icons$/i.test(lib);
     return isIcon ? fit : fit + NO_ICON;
   };
   return [...findings].sort((found, other) => getRank(other) - getRank(found)).map(([entry]) => entry);
