@@ -1,5 +1,44 @@
 import { registerPalettes, text } from '../editor/sidebar';
 
+/** The pictures by their files, with their titles. */
+const pictures = {
+  Earth_globe: 'Globe',
+  Empty_Folder: 'Empty Folder',
+  Full_Folder: 'Full Folder',
+  Gear: 'Gear',
+  Lock: 'Lock',
+  Software: 'Software',
+  Virus: 'Virus',
+  Email: 'Email',
+  Database: 'Database',
+  Router_Icon: 'Router',
+  iPad: 'iPad',
+  iMac: 'iMac',
+  Laptop: 'Laptop',
+  MacBook: 'MacBook',
+  Monitor_Tower: 'Desktop Computer',
+  Printer: 'Printer',
+  Server_Tower: 'Server',
+  Workstation: 'Workstation',
+  Firewall_02: 'Firewall',
+  Wireless_Router_N: 'Wireless Router',
+  Credit_Card: 'Credit Card',
+  Piggy_Bank: 'Piggy Bank',
+  Graph: 'Chart',
+  Safe: 'Safe',
+  Shopping_Cart: 'Shopping Cart',
+  Suit1: 'Man in Suit',
+  Suit2: 'Woman in Suit',
+  Suit3: 'Person in Suit',
+  Pilot1: 'Pilot',
+  Worker1: 'Worker',
+  Soldier1: 'Soldier',
+  Doctor1: 'Doctor',
+  Tech1: 'Technician',
+  Security1: 'Security Guard',
+  Telesales1: 'Telesales',
+};
+
 registerPalettes({
   id: 'clipart',
   operation: 'addClipartPalette',
@@ -12,13 +51,8 @@ registerPalettes({
       images: {
         prefix: 'clipart/',
         postfix: '_128x128.png',
-        items: [
-          ...['Earth_globe', 'Empty_Folder', 'Full_Folder', 'Gear', 'Lock', 'Software', 'Virus', 'Email', 'Database'],
-          ...['Router_Icon', 'iPad', 'iMac', 'Laptop', 'MacBook', 'Monitor_Tower', 'Printer', 'Server_Tower'],
-          ...['Workstation', 'Firewall_02', 'Wireless_Router_N', 'Credit_Card', 'Piggy_Bank', 'Graph', 'Safe'],
-          ...['Shopping_Cart', 'Suit1', 'Suit2', 'Suit3', 'Pilot1', 'Worker1', 'Soldier1', 'Doctor1', 'Tech1'],
-          ...['Security1', 'Telesales1'],
-        ],
+        items: Object.keys(pictures),
+        titles: Object.values(pictures),
         tags: {
           Wireless_Router_N: 'wireless router switch wap wifi access point wlan',
           Router_Icon: 'router switch',
