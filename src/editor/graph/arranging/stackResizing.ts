@@ -47,6 +47,7 @@ const lengthenOuterLane = (graph: Graph, pool: qzCell, before: qzGeometry | null
   const bounds = graph.getCellGeometry(lane ?? null)?.clone();
   if (growth <= 0 || !lane || !bounds || !graph.isContainer(lane) || graph.isCellCollapsed(lane)) return;
   bounds[size] += growth;
+  if (isAtStart) bounds[place] = graph.getActualStartSize(pool, true)[place];
   graph.resizeCell(lane, bounds, false);
   // What is in the lane stays where it is on the page.
   if (isAtStart) graph.cellsMoved(lane.children, place === 'x' ? growth : 0, place === 'y' ? growth : 0);

@@ -92,6 +92,21 @@ describe('pools and stacks', () => {
     ]);
   });
 
+  test('bends of edges between lanes stay beside what they belong to when another lane changes', () => {
+    const pool = vertex([0, 0, 400, 320], stackStyle);
+    const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+    const tasks = lanes.map(lane => vertex([50, 30, 40, 30], '', lane));
+    const connect = (from: number, to: number, y: number): qzCell => edge(tasks[from], tasks[to], [[200, y]], pool);
+    const edges = [connect(0, 1, 110), connect(0, 1, 130), connect(1, 2, 210), connect(0, 2, 230)];
+    const bends = (): number[] => edges.map(({ geometry }) => geometry!.points![0].y);
+    graph.resizeCell(lanes[0], new qzRectangle(0, 20, 400, 160));
+    expect(bends()).toEqual([110, 190, 270, 290]);
+    graph.resizeCell(lanes[0], new qzRectangle(0, 20, 400, 100));
+    expect(bends()).toEqual([110, 130, 210, 230]);
+    graph.insertLane(lanes[0], true);
+    expect(bends()).toEqual([210, 230, 310, 330]);
+  });
+
   test('shapes from the page go into the lanes that they come to lie in, those beside the pool into the one meant', () => {
     const pool = vertex([0, 0, 400, 220], stackStyle);
     const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));

@@ -1,0 +1,50 @@
+import type { qzCell } from '../model/qzCell';
+import { transaction } from '../model/transaction';
+import type { qzGraph } from '../view/qzGraph';
+
+interface Place {
+  start: number;
+  end: number;
+  isEmpty: boolean;
+}
+
+/** Where cells stand in a stack along its axis. */
+export const getPlaces = (graph: qzGraph, cells: qzCell[], axis: 'x' | 'y'): Place[] =>
+  cells.map(cell => {
+    const geometry = graph.getCellGeometry(cell)!;
+    const end = geometry[axis] + geometry[axis === 'x' ? 'width' : 'height'];
+    return { start: geometry[axis], end, isEmpty: !cell.children?.length };
+  });
+
+/**
+ * Lets the bends of edges that belong to a stack go with the cell of the stack that they lie in, since its layout has
+ * moved it: an edge between two lanes keeps its way when a lane above them grows.
+ */
+export function carryBends(graph: qzGraph, stack: qzCell, cells: qzCell[], before: Place[], axis: 'x' | 'y'): void {
+  const after = getPlaces(graph, cells, axis);
+  if (after.every(({ start }, i) => start === before[i].start)) return;
+  const model = graph.getModel();
+  const end = Math.max(...before.map(place => place.end));
+  const getDistance = (position: number): number => {
+    if (position > end) return 0;
+    let found = -1;
+    before.forEach(({ start, isEmpty }, i) => {
+      // One that has just grown reaches over the next one, and a new one lies on its neighbour
+      const isNearer = found < 0 || start > before[found].start || (start === before[found].start && !isEmpty);
+      if (start <= position && isNearer) found = i;
+    });
+    return found < 0 ? 0 : after[found].start - before[found].start;
+  };
+  transaction(model, () => {
+    for (const edge of model.getChildCells(stack, false, true)) {
+      const geometry = graph.getCellGeometry(edge)?.clone();
+      const points = [...(geometry?.points ?? []), geometry?.sourcePoint, geometry?.targetPoint].filter(
+        point => !!point,
+      );
+      const distances = points.map(point => getDistance(point[axis]));
+      if (!geometry || distances.every(distance => distance === 0)) continue;
+      for (const [i, point] of points.entries()) point[axis] += distances[i];
+      model.setGeometry(edge, geometry);
+    }
+  });
+}
