@@ -49,6 +49,8 @@ async function toPdf(page: AppPage, { embedXml, xml, filename }: ExportParameter
   const { data } = await page.session.send('Page.printToPDF', {
     printBackground: true,
     preferCSSPageSize: true,
+    // Tags for each label take a third of the time, and most of the file.
+    generateTaggedPDF: false,
     marginTop: 0,
     marginBottom: 0,
     marginLeft: 0,

@@ -6,6 +6,8 @@ import { EditorUi } from './EditorUi';
 export class HeadlessEditorUi extends EditorUi {
   constructor() {
     super(new Editor(true), document.createElement('div'), true);
+    // Nobody sees the diagram, so nothing is drawn.
+    this.editor.graph.view.validate = () => {};
   }
 
   override createUi(): void {}
