@@ -8,7 +8,6 @@ import type { XmlDocument, XmlElement, XmlNode } from './types';
 /** An element with its attributes as they are written, or a text; then everything else has to be in order. */
 const token =
   /<(?:\/([^\s<>]+)\s*|([^\s<>/!?="']+)((?:\s+[^\s<>/="']+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?))>|([^<]+)/y;
-const attribute = /([^\s="']+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 const declaration = /^\ufeff?\s*<\?xml\s[^>]*\?>/;
 
 /** Comments, instructions, character data sections, types of documents and references that need one. */
@@ -34,7 +33,6 @@ class SheetElement implements XmlElement {
   lastElementChild: SheetElement | null = null;
   nextElementSibling: SheetElement | null = null;
   childNodes: (SheetElement | SheetText)[] = [];
-  private values: Map<string, string> | null = null;
 
   constructor(
     readonly nodeName: string,
@@ -49,14 +47,20 @@ class SheetElement implements XmlElement {
     this.childNodes.push(child);
   }
 
+  /** Looks through the text each time: most elements have two or three attributes and are asked once for each. */
   getAttribute(name: string): string | null {
-    if (!this.values) {
-      this.values = new Map();
-      for (const [, key, quoted, other] of this.attributes.matchAll(attribute)) {
-        this.values.set(key, decode((quoted ?? other).replace(/[\t\n]/g, ' ')));
+    const { attributes } = this;
+    for (let end = -1; ; ) {
+      const start = end + 1;
+      const equals = attributes.indexOf('=', start);
+      if (equals < 0) return null;
+      let quote = equals + 1;
+      while (attributes[quote] !== '"' && attributes[quote] !== "'") quote++;
+      end = attributes.indexOf(attributes[quote], quote + 1);
+      if (attributes.slice(start, equals).trim() === name) {
+        return decode(attributes.slice(quote + 1, end).replace(/[\t\n]/g, ' '));
       }
     }
-    return this.values.get(name) ?? null;
   }
 
   get textContent(): string {
