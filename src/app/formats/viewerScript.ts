@@ -7,8 +7,17 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 import { loadOwnImage } from './resources/images';
 import { hasFormula, typesetterFiles } from './resources/math';
 
-/** Unpacks its arguments, the parts of one script, and runs that. Pages are XML too: it does without their signs. */
-const unpacker = `(async (...parts) => {
+/**
+ * Unpacks the files that a diagram needs and the viewer, and runs them. A page may hold several diagrams with their
+ * scripts: the first of these does it for all. Pages are XML too: it does without their signs.
+ */
+const unpacker = `(async (files, viewer) => {
+  const waiting = globalThis.CORVANE_WAITING ??= [];
+  if (waiting.push(files) > 1) return;
+  if (document.readyState === 'loading') {
+    await new Promise(go => document.addEventListener('DOMContentLoaded', go));
+  }
+  const parts = [...waiting.splice(0), viewer];
   const unpack = part => {
     const bytes = Uint8Array.from(atob(part), character => character.charCodeAt(0));
     return new Response(new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip'))).text();
@@ -73,7 +82,7 @@ function packFiles(names: string[]): string {
   const key = names.join();
   if (latest.key !== key || !latest.packed) {
     const files = Object.fromEntries(names.map(name => [name, readFile(name)]).filter(([, content]) => content));
-    latest = { key, packed: pack(`globalThis.CORVANE_FILES = ${JSON.stringify(files)};`) };
+    latest = { key, packed: pack(`Object.assign(globalThis.CORVANE_FILES ??= {}, ${JSON.stringify(files)});`) };
   }
   return latest.packed;
 }

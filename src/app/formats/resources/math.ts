@@ -14,6 +14,8 @@ interface Typesetter {
 
 const page = globalThis as unknown as { MathJax?: Typesetter };
 
+const scriptId = 'MathJax-script';
+
 /** The beginnings of formulas: TeX between brackets, dollars or as an environment, AsciiMath between backquotes. */
 const formula = /\\[([]|\$\$|\\begin\{|`[^`]+`/;
 
@@ -45,16 +47,30 @@ let loading: Promise<void> | null = null;
 /** The container that waits until the typesetter has loaded more of itself. */
 let busy: Element | null = null;
 
-/** Loads the typesetter, once, when the first formula is there. */
+function addTypesetterScript(): HTMLScriptElement {
+  page.MathJax ??= (source.configuration ?? createTypesetterConfiguration()) as Typesetter;
+  const script = document.createElement('script');
+  script.id = scriptId;
+  script.src = source.url ?? `${globalThis.VOVO_DORO_DIV ?? 'math/es5'}/startup.js`;
+  document.head.append(script);
+  return script;
+}
+
+/**
+ * Loads the typesetter, once, when the first formula is there. Pages with several diagrams may run this code several
+ * times.
+ */
 function loadTypesetter(): Promise<void> {
   loading ??= new Promise<void>((resolve, reject) => {
-    page.MathJax ??= (source.configuration ?? createTypesetterConfiguration()) as Typesetter;
-    const script = document.createElement('script');
-    script.id = 'MathJax-script';
-    script.src = source.url ?? `${globalThis.VOVO_DORO_DIV ?? 'math/es5'}/startup.js`;
-    script.addEventListener('load', () => page.MathJax!.startup.promise.then(resolve, reject));
+    const start = (): void => void page.MathJax!.startup.promise.then(resolve, reject);
+    const begun = document.querySelector<HTMLScriptElement>(`#${scriptId}`);
+    if (begun && page.MathJax?.startup.promise) {
+      start();
+      return;
+    }
+    const script = begun ?? addTypesetterScript();
+    script.addEventListener('load', start);
     script.addEventListener('error', () => reject(new Error(`${script.src} cannot be loaded`)));
-    document.head.append(script);
   });
   return loading;
 }
