@@ -10,7 +10,7 @@ import { getWords, isFormOf } from './wordForms';
 type Findings = Map<EntryFunction, number>;
 
 /** How well an entry fits by what a word is found in. */
-const fits = { name: 8, startOfName: 5, tag: 4, startOfTag: 3, partOfName: 2, palette: 1 };
+const fits = { name: 8, library: 7.5, startOfName: 5, tag: 4, startOfTag: 3, partOfName: 2, palette: 1 };
 /** Shorter words are parts of too many others. */
 const SHORTEST_PART = 3;
 /** What is called by the very word fits better than what is called so in another language. */
@@ -52,19 +52,32 @@ function getFitOfTag(tag: string, word: string): number | null {
   return word.length >= SHORTEST_PART && words.some(other => other.startsWith(word)) ? fits.startOfTag : null;
 }
 
-/** The entries of the palettes that have the word in their title: "cisco" belongs to each router there. */
-function findByPalette(sidebar: Sidebar, word: string): EntryFunction[] {
-  const ids = new Set<string>();
+/** Whether a library is called by the word alone, apart from its version: "AWS 2018". */
+function isLibrary(title: string, word: string): boolean {
+  const words = getWords(title).filter(part => /\p{L}/u.test(part));
+  return words.length === 1 && isFormOf(word, words[0]);
+}
+
+/** Adds the entries of the palettes that have the word in their title: "cisco" belongs to each router there. */
+function addPalettes(sidebar: Sidebar, word: string, findings: Findings): void {
+  const fitsById = new Map<string, number>();
   for (const family of paletteFamilies) {
+    const library = getTitle(family.title);
     for (const palette of family.palettes) {
-      const title = `${getTitle(family.title)} ${getTitle(palette.title)}`;
       const { id, lib } = getLibrary(family, palette);
-      if (getWords(title).some(other => isFormOf(word, other))) ids.add(lib ?? id);
+      if (isLibrary(library, word)) fitsById.set(lib ?? id, fits.library);
+      else if (getWords(`${library} ${getTitle(palette.title)}`).some(other => isFormOf(word, other))) {
+        fitsById.set(lib ?? id, fits.palette);
+      }
     }
   }
-  if (!ids.size) return [];
-  const entries = [...sidebar.localizedShapeByName.values()].flat();
-  return entries.filter(({ parentLibraries }) => parentLibraries?.some(({ id, lib }) => ids.has(lib ?? id)));
+  if (!fitsById.size) return;
+  for (const entry of [...sidebar.localizedShapeByName.values()].flat()) {
+    for (const { id, lib } of entry.parentLibraries ?? []) {
+      const fit = fitsById.get(lib ?? id);
+      if (fit !== undefined) add(findings, [entry], fit);
+    }
+  }
 }
 
 /** Entries by the names that users see and by their titles; those of the user's own libraries come first. */
@@ -84,7 +97,7 @@ function findByWord(sidebar: Sidebar, word: string): Findings {
     const fit = getFitOfTag(tag, word);
     if (fit !== null) add(findings, entries, fit);
   }
-  add(findings, findByPalette(sidebar, word), fits.palette);
+  addPalettes(sidebar, word, findings);
   return findings;
 }
 
