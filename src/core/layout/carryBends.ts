@@ -5,38 +5,37 @@ import type { qzGraph } from '../view/qzGraph';
 interface Place {
   start: number;
   end: number;
-  isEmpty: boolean;
 }
 
-/** Where cells stand in a stack along its axis. */
+/** Where cells stand along an axis. */
 export const getPlaces = (graph: qzGraph, cells: qzCell[], axis: 'x' | 'y'): Place[] =>
   cells.map(cell => {
     const geometry = graph.getCellGeometry(cell)!;
-    const end = geometry[axis] + geometry[axis === 'x' ? 'width' : 'height'];
-    return { start: geometry[axis], end, isEmpty: !cell.children?.length };
+    return { start: geometry[axis], end: geometry[axis] + geometry[axis === 'x' ? 'width' : 'height'] };
   });
 
 /**
- * Lets the bends of edges that belong to a stack go with the cell of the stack that they lie in, since its layout has
+ * Lets the bends of edges that belong to a divided shape go with the compartment that they lie in, since a layout has
  * moved it: an edge between two lanes keeps its way when a lane above them grows.
  */
-export function carryBends(graph: qzGraph, stack: qzCell, cells: qzCell[], before: Place[], axis: 'x' | 'y'): void {
+export function carryBends(graph: qzGraph, whole: qzCell, cells: qzCell[], before: Place[], axis: 'x' | 'y'): void {
   const after = getPlaces(graph, cells, axis);
   if (after.every(({ start }, i) => start === before[i].start)) return;
   const model = graph.getModel();
   const end = Math.max(...before.map(place => place.end));
+  const isConnected = cells.map(cell => model.getDescendants(cell).some(inner => !!inner.edges?.length));
   const getDistance = (position: number): number => {
     if (position > end) return 0;
     let found = -1;
-    before.forEach(({ start, isEmpty }, i) => {
+    before.forEach(({ start }, i) => {
       // One that has just grown reaches over the next one, and a new one lies on its neighbour
-      const isNearer = found < 0 || start > before[found].start || (start === before[found].start && !isEmpty);
+      const isNearer = found < 0 || start > before[found].start || (start === before[found].start && isConnected[i]);
       if (start <= position && isNearer) found = i;
     });
     return found < 0 ? 0 : after[found].start - before[found].start;
   };
   transaction(model, () => {
-    for (const edge of model.getChildCells(stack, false, true)) {
+    for (const edge of model.getChildCells(whole, false, true)) {
       const geometry = graph.getCellGeometry(edge)?.clone();
       const points = [...(geometry?.points ?? []), geometry?.sourcePoint, geometry?.targetPoint].filter(
         point => !!point,

@@ -123,6 +123,12 @@ describe('pools and stacks', () => {
     const tasks = [0, 1].map(column => vertex([30, 60, 40, 30], '', cellAt(0, column)));
     graph.moveCells(tasks, 0, 120, false, cellAt(1, 0));
     expect(tasks.map((task, column) => task.parent === cellAt(1, column))).toEqual([true, true]);
+
+    const flow = edge(vertex([30, 60, 40, 30], '', cellAt(0, 0)), tasks[1], [[220, 250]], table);
+    graph.setTableRowHeight(table.children![0], 40);
+    expect(flow.geometry!.points![0].y).toBe(290);
+    graph.insertTableRow(cellAt(0, 0), true);
+    expect(flow.geometry!.points![0].y).toBe(450);
   });
 
   test('the title of a folded lane turns when the lane leaves its pool', () => {
