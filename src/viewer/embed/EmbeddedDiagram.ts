@@ -31,6 +31,8 @@ export class EmbeddedDiagram {
   private file: Element | null = null;
 
   constructor(private readonly container: HTMLElement) {
+    // What is moved or zoomed must not cover the page.
+    if (getComputedStyle(container).overflow === 'visible') container.style.overflow = 'hidden';
     const graph = new Graph();
     this.graph = graph;
     graph.isViewer = () => true;
