@@ -214,7 +214,7 @@ export class ShapeSearch {
     // Entries with tags are all known here
     const take = (results: EntryFunction[], _length: number | null, more: boolean | null): void => {
       for (const entry of results) {
-        if (this.found.has(entry) || this.sidebar.entryTags.has(entry)) continue;
+        if (this.found.has(entry) || this.sidebar.taggedEntries.has(entry)) continue;
         this.found.add(entry);
         this.waiting.push(entry);
       }

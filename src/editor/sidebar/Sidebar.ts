@@ -101,8 +101,8 @@ export class Sidebar {
   /** Collects what stencil palettes offer, for the one who makes the index. */
   createdSearchIndex: SearchIndexRecord[] | null = null;
 
-  /** The tags of each entry, so that none is listed twice under one. */
-  entryTags = new WeakMap<EntryFunction, Set<string>>();
+  /** The entries in the list of tags. */
+  taggedEntries = new WeakSet<EntryFunction>();
   /** Gets the cells of an item instead of the item being made. */
   itemRecorder: ((cells: qzCell[]) => void) | null = null;
   /** The libraries that offer a shape, by the part of its style that tells which shape it is. */

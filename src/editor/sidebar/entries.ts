@@ -67,11 +67,12 @@ const entries = feature<Sidebar>()({
   },
 
   addEntryForTag(tag: string, fn: EntryFunction): void {
-    const tags = this.entryTags.get(fn) ?? new Set();
-    if (!this.taglist || tags.has(tag)) return;
-    this.entryTags.set(fn, tags.add(tag));
-    this.taglist[tag] ??= { entries: [] };
-    this.taglist[tag].entries.push(fn);
+    if (!this.taglist) return;
+    this.taggedEntries.add(fn);
+    const known = this.taglist[tag]?.entries;
+    // Most words stand for one entry, and an array that begins empty gets room for 17
+    if (!known) this.taglist[tag] = { entries: [fn] };
+    else if (known.at(-1) !== fn) known.push(fn);
   },
 
   /**
@@ -164,9 +165,9 @@ const entries = feature<Sidebar>()({
   },
 
   addLibForStyle(keyStyle: string, library: LibraryReference): void {
-    const known = this.libraryByStyle.get(keyStyle) ?? [];
-    if (!known.some(({ id, lib }) => id === library.id && lib === library.lib)) known.push(library);
-    this.libraryByStyle.set(keyStyle, known);
+    const known = this.libraryByStyle.get(keyStyle);
+    if (!known) this.libraryByStyle.set(keyStyle, [library]);
+    else if (!known.some(({ id, lib }) => id === library.id && lib === library.lib)) known.push(library);
   },
 
   getLibsForStyle(keyStyle: string): LibraryReference[] | null {

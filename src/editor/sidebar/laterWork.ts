@@ -57,7 +57,7 @@ const laterWork = feature<Sidebar>()({
       if (kept.length) this.localizedShapeByName.set(name, kept);
       else this.localizedShapeByName.delete(name);
     }
-    for (const fn of builtEntries) this.entryTags.delete(fn);
+    for (const fn of builtEntries) this.taggedEntries.delete(fn);
     builtEntries.clear();
   },
 });
