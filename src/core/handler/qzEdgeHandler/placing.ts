@@ -80,11 +80,13 @@ const placing = feature<qzEdgeHandler>()({
     });
   },
 
-  /** The middle of a segment, or a place on it where the label can be read and grabbed. */
+  /** The middle of a segment, or a place on it where the labels can be read and grabbed. */
   getHandlePlace(from: qzPoint, to: qzPoint): qzPoint {
-    const text = this.state.text?.boundingBox;
+    const { state, graph } = this;
+    const labels = [state, ...(state.cell.children ?? []).map(label => graph.view.getState(label))];
+    const texts = labels.flatMap(label => label?.text?.boundingBox ?? []);
     const places = PLACES.map(share => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share));
-    return places.find(({ x, y }) => !text || !qzUtils.contains(text, x, y)) ?? places[0];
+    return places.find(({ x, y }) => !texts.some(text => qzUtils.contains(text, x, y))) ?? places[0];
   },
 
   /** Below the label's text, so that it can be read. */

@@ -177,6 +177,24 @@ test('a label moves with the pointer and keeps its place', () => {
   expect([getHandler(edge).handle, me.isConsumed()]).toEqual([null, true]);
 });
 
+test.each(['', 'edgeStyle=orthogonalEdgeStyle;exitX=1;exitY=0.5;entryX=0;entryY=0.5'])(
+  'handles on the line leave its labels readable, style "%s"',
+  style => {
+    const edge = insertEdge(style);
+    const label = graph.insertVertex(edge, null, 'Yes', 0, 0, 0, 0, '', true);
+    graph.setSelectionCell(edge);
+    graph.view.validate();
+    getHandler(edge).redraw();
+    const text = graph.view.getState(label)!.text!.boundingBox!;
+    const { bends, virtualBends } = getHandler(edge);
+    const covering = [...bends!, ...(virtualBends ?? [])].filter(handle => {
+      const { x, y } = middleOf(handle);
+      return x > text.x && x < text.x + text.width && y > text.y && y < text.y + text.height;
+    });
+    expect(covering).toEqual([]);
+  },
+);
+
 test('Shift adds a waypoint on the line and removes a pressed one, but not by clicks elsewhere', () => {
   const edge = insertEdge();
   const [from, to] = getRoute(graph, edge);
