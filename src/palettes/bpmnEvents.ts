@@ -71,7 +71,7 @@ export const eventEntries = (): PaletteEntry[] =>
     ...names.split(' ').map(symbol => {
       const title = eventSigns[symbol as keyof typeof eventSigns];
       return {
-        title: symbol === 'general' ? event : `${event}, ${title}`,
+        title: symbol === 'general' ? event : `${title} ${event}`,
         style: `shape=qzgraph.bpmn.event;${COMMON}perimeter=ellipsePerimeter;outlineConnect=0;aspect=fixed;outline=${outline};symbol=${symbol};`,
         size: [40, 40] as const,
         tags: `${WORDS} event ${words} ${title.toLowerCase()}`,

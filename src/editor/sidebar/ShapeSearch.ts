@@ -16,9 +16,12 @@ const SHORTEST_PART = 3;
 /** What is called by the very word fits better than what is called so in another language. */
 const TRANSLATED = 1;
 const PHRASE = 3;
-/** There are icons for nearly every word: what diagrams are made of comes before those of the same name. */
+/**
+ * There are icons for nearly every word: what diagrams are made of comes before those of the same name, and pictures
+ * come last.
+ */
 const NO_ICON = 0.6;
-const iconGroups: LibraryGroup[] = ['cloud', 'networking', 'other'];
+const preferences: Partial<Record<LibraryGroup, number>> = { cloud: 0, networking: 0, other: -0.1 };
 /** Among names with the word, the word alone, short ones and those that begin with it come first. */
 const WHOLE_NAME = 1;
 const FURTHER_WORD = 0.1;
@@ -72,10 +75,11 @@ function addPalettes(sidebar: Sidebar, word: string, findings: Findings): void {
     }
   }
   if (!fitsById.size) return;
-  for (const entry of [...sidebar.localizedShapeByName.values()].flat()) {
-    for (const { id, lib } of entry.parentLibraries ?? []) {
-      const fit = fitsById.get(lib ?? id);
-      if (fit !== undefined) add(findings, [entry], fit);
+  for (const entries of sidebar.localizedShapeByName.values()) {
+    for (const entry of entries) {
+      const [library] = entry.parentLibraries ?? [];
+      const fit = library && fitsById.get(library.lib ?? library.id);
+      if (fit) add(findings, [entry], fit);
     }
   }
 }
@@ -180,8 +184,8 @@ function sort(findings: Findings): EntryFunction[] {
   const getRank = ([{ parentLibraries }, fit]: [EntryFunction, number]): number => {
     // What has no palette is the user's own
     const { id = '', lib = '' } = parentLibraries?.[0] ?? {};
-    const isIcon = iconGroups.includes(groups.get(id) ?? 'standard') || /icons$/i.test(lib);
-    return isIcon ? fit : fit + NO_ICON;
+    const preference = preferences[groups.get(id) ?? 'standard'] ?? NO_ICON;
+    return fit + (/icons$/i.test(lib) ? 0 : preference);
   };
   return [...findings].sort((found, other) => getRank(other) - getRank(found)).map(([entry]) => entry);
 }
