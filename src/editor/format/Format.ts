@@ -22,6 +22,8 @@ export class Format {
   panel: BaseFormatPanel | null = null;
   private shownTab = '';
   private readonly content = document.createElement('div');
+  /** How far the content is scrolled. Asked for while the panel is built anew, the page would lay itself out for it. */
+  private scrollTop = 0;
   /** What was selected in a label that was being edited when the user came to the panel. */
   private textSelection: Range[] | null = null;
 
@@ -49,6 +51,9 @@ export class Format {
     this.update = () => this.refresh();
     container.classList.add('geFormat');
     this.content.className = 'geFormatContent';
+    this.content.addEventListener('scroll', () => {
+      this.scrollTop = this.content.scrollTop;
+    });
     container.addEventListener(
       'pointerdown',
       () => {
@@ -124,12 +129,13 @@ export class Format {
       this.chosenTabs[situation] = name;
       this.immediateRefresh();
     };
-    const { scrollTop } = content;
+    const { scrollTop } = this;
     content.replaceChildren();
     this.container.replaceChildren(createTabRow(offered, tab, close, choose), content);
     this.panel = new tab.Panel(this, editorUi, content);
     this.panel.init();
     if (scrollTop > 0 && tab.name === this.shownTab) content.scrollTop = scrollTop;
+    else this.scrollTop = 0;
     this.shownTab = tab.name;
   }
 

@@ -24,7 +24,6 @@ export class qzDualRuler {
     this.hRuler = new qzRuler(editorUi, unit, false, true);
     window.addEventListener('pointerdown', this.pressListener, true);
     for (const ruler of [this.hRuler, this.vRuler]) this.installMenu(ruler.container);
-    this.forBoth(ruler => ruler.drawSoon());
   }
 
   private forBoth(work: (ruler: qzRuler) => void): void {

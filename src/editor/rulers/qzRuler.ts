@@ -49,8 +49,13 @@ export class qzRuler {
   private mark = createSvgElement('path', 'geRulerMark');
   private numbers = createSvgElement('g', 'geRulerNumbers');
   private style: RulerStyle = {};
+  /** Where the diagram was when the ruler was drawn. */
+  private drawnPlace = '';
 
-  private sizeListener: EventHandler = () => this.drawSoon();
+  /** Every change of the diagram is one of its size, but few move the scale. */
+  private sizeListener: EventHandler = () => {
+    if (this.getDiagramPlace() !== this.drawnPlace) this.drawSoon();
+  };
   private scrollListener = (): void => this.drawSoon();
   private unitListener: EventHandler = (_sender, event) => this.setUnit(event.getProperty('unit'));
 
@@ -104,6 +109,12 @@ export class qzRuler {
     for (const [name, value] of Object.entries(bounds)) this.container.style.setProperty(name, `${value}px`);
     this.container.style.setProperty('--corner', `${corner}px`);
     this.container.style.visibility = this.ui.diagramContainer.style.visibility;
+    this.drawSoon();
+  }
+
+  private getDiagramPlace(): string {
+    const { scale, translate } = this.graph.view;
+    return `${scale} ${translate.x} ${translate.y}`;
   }
 
   /** Before the next frame: scrolling and zooming change the scale many times until it is seen. */
@@ -122,6 +133,7 @@ export class qzRuler {
   }
 
   drawRuler([start, length] = this.getRange()): void {
+    this.drawnPlace = this.getDiagramPlace();
     const { scale } = this.graph.view;
     const step = getScaleStep(this.unit, scale);
     const distance = (step * scale) / DIVISIONS;

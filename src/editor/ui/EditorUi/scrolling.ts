@@ -27,8 +27,19 @@ const scrolling = feature<EditorUi>()({
     let shownPage: DiagramPage | null | undefined;
     let isNewPage = false;
     if (this.editor.extendCanvas) {
-      graph.getPagePadding = () => {
+      // While the view takes over changes of the model, asking the page would cost a layout of everything each time.
+      let known: { offsetWidth: number; offsetHeight: number } | null = null;
+      wrap(graph, 'graphModelChanged', previous => changes => {
         const { offsetWidth = 0, offsetHeight = 0 } = graph.container ?? {};
+        known = { offsetWidth, offsetHeight };
+        try {
+          previous.call(graph, changes);
+        } finally {
+          known = null;
+        }
+      });
+      graph.getPagePadding = () => {
+        const { offsetWidth = 0, offsetHeight = 0 } = known ?? graph.container ?? {};
         // An element without a size of its own would grow with its content, and the content with it.
         const pad = (size: number, limit: number): number =>
           Math.max(0, Math.round((Math.min(size, limit) - minVisible) / view.scale));
