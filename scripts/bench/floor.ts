@@ -33,7 +33,11 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
   });
   const { model, view } = graph;
   await measure('paint what is out of sight', 1, () => view.largeDrawing?.queue.paintAll());
-  const svg = (view.drawPane as SVGGElement).ownerSVGElement!.outerHTML;
+  const svg = (view.drawPane as SVGGElement).ownerSVGElement!.cloneNode() as SVGSVGElement;
+  svg.style.clip = '';
+  const drawing = view.copyCells();
+  drawing.style.transform = '';
+  svg.append(drawing);
 
   const cell = model.getCell('v5')!;
   await measure('move one vertex', 15, run => {
@@ -46,7 +50,7 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
   await measure('pan for good', 15, run => view.setTranslate(-20 * (run + 1), -10 * run));
   await measure('first jump to the whole page', 1, () => view.scaleAndTranslate(whole, 0, 0));
   await measure('zoom with the whole page in view', 15, run => view.setScale(whole * (run % 2 ? 1.1 : 1.2)));
-  return { times, svg };
+  return { times, svg: svg.outerHTML };
 }
 
 async function measureFloor(markup: string): Promise<Times> {

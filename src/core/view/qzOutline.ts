@@ -150,10 +150,7 @@ export class qzOutline {
 
   updateDrawPane(): void {
     this.drawPane?.remove();
-    const view = this.source!.getView();
-    view.largeDrawing?.queue.paintAll();
-    this.drawPane = view.getDrawPane().cloneNode(true) as SVGGElement;
-    if (view.largeDrawing) this.drawPane.style.transform = view.largeDrawing.transform;
+    this.drawPane = this.source!.getView().copyCells();
     this.drawPane.style.opacity = String(this.opacity);
     this.processSvg(this.drawPane);
     this.svg!.insertBefore(this.drawPane, this.viewport);

@@ -104,7 +104,9 @@ const editing = feature<qzEdgeHandler>()({
     this.labelOrigin ??= state.absoluteOffset;
     this.label = point;
     state.absoluteOffset = point.clone();
-    this.graph.cellRenderer.redrawLabel(state, true);
+    const { cellRenderer, view } = this.graph;
+    cellRenderer.redrawLabel(state, true);
+    view.measureState(state);
   },
 
   /** Shows it again where it is. */

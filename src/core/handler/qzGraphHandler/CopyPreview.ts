@@ -9,11 +9,10 @@ export class CopyPreview {
   private pane: SVGGElement;
 
   constructor(graph: qzGraph, states: Map<qzCell, qzCellState>) {
-    const { drawPane, largeDrawing } = graph.view;
-    largeDrawing?.queue.paintAll();
+    graph.view.largeDrawing?.queue.paintAll();
     const nodes = [...states.values()]
       .flatMap(state => [state.shape?.node, state.text?.node])
-      .filter(node => node?.parentNode === drawPane) as Element[];
+      .filter(node => node && graph.view.isInDrawing(node)) as Element[];
     this.graph = graph;
     this.pane = graph.view.createPaneAbove();
     this.pane.style.cssText = 'opacity:0.6;pointer-events:none';

@@ -16,6 +16,7 @@ declare module '../../shape/qzShape' {
 
 interface Lifted {
   node: Node;
+  pane: Node;
   next: Node | null;
 }
 
@@ -62,13 +63,12 @@ export class MovedCells {
 
   private lift(): void {
     const { view, dialect } = this.graph;
-    const { drawPane, overlayPane } = view;
-    if (dialect !== qzConstants.DIALECT_SVG || !drawPane || !overlayPane?.parentNode) return;
+    if (dialect !== qzConstants.DIALECT_SVG || !view.overlayPane?.parentNode) return;
     const nodes = this.getAffectedStates()
       .flatMap(state => this.getShapes(state).map(shape => shape.node))
-      .filter(node => node?.parentNode === drawPane)
+      .filter(node => node && view.isInDrawing(node))
       .sort((a, b) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
-    this.lifted = nodes.map(node => ({ node, next: node.nextSibling }));
+    this.lifted = nodes.map(node => ({ node, pane: node.parentNode!, next: node.nextSibling }));
     this.pane = view.createPaneAbove();
     this.pane.append(...nodes);
   }
@@ -92,10 +92,9 @@ export class MovedCells {
   /** Puts everything back where the model has it. */
   restore(): void {
     const { view } = this.graph;
-    const { drawPane } = view;
     // From the last to the first, so that each finds its neighbour in place
-    for (const { node, next } of this.lifted.reverse()) {
-      if (node.parentNode === this.pane) drawPane?.insertBefore(node, next?.parentNode === drawPane ? next : null);
+    for (const { node, pane, next } of this.lifted.reverse()) {
+      if (node.parentNode === this.pane) pane.insertBefore(node, next?.parentNode === pane ? next : null);
     }
     if (this.pane) view.removePaneAbove(this.pane);
     this.pane = null;

@@ -156,13 +156,7 @@ export const page = {
     if (!svg) return;
     const { x, y, width, height } = graph.getGraphBounds();
     const copy = doc.importNode(svg, true);
-    const { largeDrawing, drawPane } = graph.view;
-    if (largeDrawing) {
-      largeDrawing.queue.paintAll();
-      const cells = doc.importNode(drawPane as SVGGElement, true);
-      cells.style.transform = largeDrawing.transform;
-      copy.append(cells);
-    }
+    if (graph.view.largeDrawing) copy.append(graph.view.copyCells());
     copy.setAttribute('viewBox', `${x} ${y} ${width} ${height}`);
     copy.setAttribute('width', `${width}px`);
     copy.setAttribute('height', `${height}px`);

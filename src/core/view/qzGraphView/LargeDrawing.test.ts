@@ -38,6 +38,18 @@ const snapshot = (): unknown =>
     ].map(round);
   });
 
+/** The elements of the vertices from back to front, without those of the edge and its child. */
+const getPaintedOrder = (): Element[] => {
+  const others = ['edge', 'child'].flatMap(id => {
+    const state = graph.view.getState(graph.model.getCell(id));
+    return [state?.shape?.node, state?.text?.node];
+  });
+  return graph.view
+    .getCellPanes()
+    .flatMap(pane => [...pane.children])
+    .filter(node => !others.includes(node as SVGElement));
+};
+
 beforeEach(() => {
   graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
   insertMany();
@@ -116,9 +128,25 @@ test('whoever asks for cells that nobody has seen finds them as if they were pai
   for (const state of bare.toReversed()) expect(state.text!.value).toBe(state.cell.value);
   view.largeDrawing!.queue.paintAll();
   expect([inner, last].map(cell => graph.getBoundingBox([cell]))).toEqual(boxes);
-  const nodes = [...view.getDrawPane().children];
-  const places = states.flatMap(({ shape, text }) => [nodes.indexOf(shape!.node), nodes.indexOf(text!.node)]);
-  expect(places).toEqual(places.toSorted((a, b) => a - b));
+  expect(getPaintedOrder()).toEqual(states.flatMap(({ shape, text }) => [shape!.node, text!.node]));
+});
+
+test('a cell that goes to the back, and far away, is seen there alone', async () => {
+  const { view } = graph;
+  view.largeDrawing!.queue.paintAll();
+  const sheet = view.getCellPanes()[0].parentNode as SVGSVGElement;
+  await vi.waitFor(() => expect(sheet.style.clip).not.toBe(''), 5000);
+  const last = cells.at(-1)!;
+  graph.orderCells(true, [last]);
+  graph.moveCells([last], 5000, 5000);
+  const { shape, text } = view.getState(last)!;
+  expect(getPaintedOrder().slice(0, 2)).toEqual([shape!.node, text!.node]);
+  expect(getPaintedOrder()).toHaveLength(2000);
+
+  const { x, y } = last.geometry!;
+  view.setTranslate(100 - x, 100 - y);
+  const seen = document.elementFromPoint(105, 105);
+  expect(shape!.node.contains(seen)).toBe(true);
 });
 
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {

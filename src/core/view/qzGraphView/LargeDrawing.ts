@@ -2,26 +2,65 @@ import { setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
 import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
+import { SheetAreas } from './SheetAreas';
+
+/** A sheet takes this many elements. */
+const SHEET = 500;
 
 /**
- * The cells of a large diagram, in an SVG element of their own. They are painted in the units of the model, and one
- * CSS transform shows them at the scale and translation of the view: zooming paints nothing anew.
+ * The cells of a large diagram, in SVG elements of their own. They are painted in the units of the model, and a CSS
+ * transform shows them at the scale and translation of the view: zooming paints nothing anew.
+ *
+ * The elements lie above each other like sheets. When a cell changes, the browser looks at all that is in its sheet, but
+ * not into the others.
  *
  * Small diagrams do without it. They are painted at each scale, so their lines stay sharp and at least a pixel wide.
  */
 export class LargeDrawing {
   private view: qzGraphView;
-  /** The drawing itself, and elements that hold parts of it for a while. */
+  /** What holds the cells, from back to front. The last one is the view's pane for new elements. */
+  sheets: Pane[];
+  readonly areas: SheetAreas;
+  /** The elements around the sheets, and those that hold parts of the drawing for a while. */
   private layers = new Set<SVGSVGElement>();
   /** Takes the units of the model to the place of the view. */
   transform = '';
+  private scale = 0;
   queue: PaintQueue;
 
   constructor(view: qzGraphView) {
     this.view = view;
     this.queue = new PaintQueue(view);
+    this.areas = new SheetAreas(view);
+    this.sheets = [view.drawPane!];
     view.graph.container!.addEventListener('scroll', this);
     (view.canvas as SVGGElement).ownerSVGElement!.after(this.createLayer(view.drawPane!));
+  }
+
+  /** Divides a sheet that has become too full. Under a common shadow all cells have to be in one. */
+  divide(sheet: Pane): void {
+    const { view } = this;
+    const { childNodes } = sheet;
+    if (childNodes.length < SHEET || sheet.hasAttribute('filter')) return;
+    const next = sheet.cloneNode(false) as SVGGElement;
+    (sheet as SVGGElement).ownerSVGElement!.after(this.createLayer(next));
+    this.sheets.splice(this.sheets.indexOf(sheet) + 1, 0, next);
+    // On top, more usually follows above all others
+    if (sheet === view.drawPane) view.drawPane = next;
+    else next.append(...[...childNodes].slice(childNodes.length >> 1));
+    this.areas.measureSoon();
+  }
+
+  /** Puts all cells into one sheet. */
+  joinSheets(): void {
+    const top = this.view.drawPane!;
+    for (const sheet of this.sheets.slice(0, -1).reverse()) {
+      top.prepend(...sheet.childNodes);
+      this.areas.open(sheet);
+      this.removeLayer(sheet);
+    }
+    this.sheets = [top];
+    this.areas.open(top);
   }
 
   /** Shows a pane with cells of this drawing. Between the cells the pointer reaches what lies behind them. */
@@ -55,6 +94,8 @@ export class LargeDrawing {
     const transform = `translate(${left}px,${top}px) scale(${scale * zoom})`;
     if (transform === this.transform) return;
     this.transform = transform;
+    if (scale * zoom !== this.scale) this.areas.openAll();
+    this.scale = scale * zoom;
     for (const layer of this.layers) layer.style.transform = transform;
     this.queue.paintVisible(zoom, x, y);
   }
@@ -73,6 +114,8 @@ export class LargeDrawing {
 
   /** Puts the emptied pane back into the drawing of the view. */
   destroy(): void {
+    this.joinSheets();
+    this.areas.destroy();
     this.view.graph.container?.removeEventListener('scroll', this);
     this.queue.destroy();
     const { drawPane, backgroundPane } = this.view;

@@ -1,6 +1,9 @@
 import type { qzCell } from '../../model/qzCell';
 import type { qzCellState } from '../qzCellState';
-import type { qzGraphView } from './qzGraphView';
+import type { Pane, qzGraphView } from './qzGraphView';
+
+/** After this many states it is time to see whether their sheet is too full. */
+const STATES_PER_LOOK = 100;
 
 /**
  * Keeps the painted elements in the order of the cells: a cell lies above its parent and above the siblings
@@ -17,6 +20,7 @@ export class PaintOrder {
    * when something has to be placed.
    */
   private skipped: { siblings: qzCell[]; start: number; end: number }[] = [];
+  private placed = 0;
 
   /** States that were painted outside of this order, so that their elements don't lie in their place yet. */
   private late = new Set<qzCellState>();
@@ -49,24 +53,27 @@ export class PaintOrder {
 
   /** Puts the elements of a state in their place. True when one of them had to move. */
   place(state: qzCellState): boolean {
-    const pane = this.view.drawPane;
-    const nodes = pane ? this.getNodes(state) : [];
-    if (!pane || nodes.length === 0) return false;
+    const nodes = this.getNodes(state);
+    if (nodes.length === 0) return false;
     const { keepEdgesInBackground } = this.view.graph;
     const isBehind = keepEdgesInBackground && state.cell.edge;
     let below = isBehind ? this.lastEdge : this.getNodeBelow();
     // The edges are put before the first vertex, wherever that lies.
-    if (keepEdgesInBackground && !isBehind && !below) below = nodes[0].previousSibling;
+    if (keepEdgesInBackground && !isBehind && !below) below = this.view.getPaintedBelow(nodes[0]);
     let moved = false;
     for (const node of nodes) {
-      if (node.previousSibling !== below) {
-        pane.insertBefore(node, below ? below.nextSibling : pane.firstChild);
+      if (this.view.getPaintedBelow(node) !== below) {
+        if (below) below.parentNode!.insertBefore(node, below.nextSibling);
+        else this.view.getCellPanes()[0].prepend(node);
         moved = true;
       }
       below = node;
     }
     if (isBehind) this.lastEdge = below;
     else this.last = below;
+    if (moved) this.view.largeDrawing?.areas.cover(state);
+    this.placed++;
+    if (this.placed % STATES_PER_LOOK === 0) this.view.largeDrawing?.divide(nodes[0].parentNode as Pane);
     return moved;
   }
 
@@ -97,12 +104,12 @@ export class PaintOrder {
     return (state && this.getNodes(state).at(-1)) ?? null;
   }
 
-  /** The elements of a state in the pane of the cells; labels may be elsewhere. */
+  /** The elements of a state in the panes of the cells; labels may be elsewhere. */
   private getNodes(state: qzCellState): Node[] {
     const nodes: Node[] = [];
     if (state.isBare || this.late.has(state)) return nodes;
     for (const shape of this.view.graph.cellRenderer.getShapesForState(state)) {
-      if (shape?.node && shape.node.parentNode === this.view.drawPane) nodes.push(shape.node);
+      if (shape?.node && this.view.isInDrawing(shape.node)) nodes.push(shape.node);
     }
     return nodes;
   }

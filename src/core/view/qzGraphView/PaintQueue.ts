@@ -89,6 +89,10 @@ export class PaintQueue {
     this.area = area;
   }
 
+  isEmpty(): boolean {
+    return this.waiting.size === 0;
+  }
+
   paintAll(): void {
     this.paint(this.waiting);
   }

@@ -74,7 +74,7 @@ export class StateIndex {
   /** The same for all whose box meets a rectangle. */
   getStatesIn(screenArea: qzRectangle): qzCellState[] {
     this.refresh();
-    const area = this.toModelUnits(screenArea);
+    const area = this.view.toModelUnits(screenArea);
     const found = new Set<Entry>();
     const collect = (entries: Iterable<Entry>): void => {
       for (const entry of entries) if (meets(entry.box, area)) found.add(entry);
@@ -119,7 +119,7 @@ export class StateIndex {
     }
     const box = this.view.getTurnedBounds(state);
     box.add(state.boundingBox);
-    entry.box = this.toModelUnits(box);
+    entry.box = this.view.toModelUnits(box);
 
     const { left, top, right, bottom } = tilesOf(entry.box);
     // The condition is negated so that it also holds for boxes that aren't numbers.
@@ -136,11 +136,6 @@ export class StateIndex {
         entry.tiles.push(tile);
       }
     }
-  }
-
-  private toModelUnits({ x, y, width, height }: qzRectangle): qzRectangle {
-    const { scale, translate } = this.view;
-    return new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
   }
 
   private takeOut(entry: Entry): void {

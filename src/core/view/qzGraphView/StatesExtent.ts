@@ -1,4 +1,5 @@
 import { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
 import type { ViewMove } from './ViewMove';
 
 /**
@@ -32,12 +33,27 @@ export class StatesExtent {
     move.moveRectangle(this.box);
   }
 
-  /** The rectangle, or null when nothing is shown. `measure` works it out from all states. */
-  get(measure: () => qzRectangle | null): qzRectangle | null {
+  /** The rectangle, or null when nothing is shown. It takes all states, each measured. */
+  get(states: Iterable<qzCellState>): qzRectangle | null {
     if (!this.known) {
-      this.box = measure();
+      this.box = unite(states);
       this.known = true;
     }
     return this.box && qzRectangle.fromRectangle(this.box);
   }
+}
+
+function unite(states: Iterable<qzCellState>): qzRectangle | null {
+  let left = Number.POSITIVE_INFINITY;
+  let top = Number.POSITIVE_INFINITY;
+  let right = Number.NEGATIVE_INFINITY;
+  let bottom = Number.NEGATIVE_INFINITY;
+  for (const { boundingBox: box } of states) {
+    if (!box) continue;
+    left = Math.min(left, box.x);
+    top = Math.min(top, box.y);
+    right = Math.max(right, box.x + box.width);
+    bottom = Math.max(bottom, box.y + box.height);
+  }
+  return left <= right ? new qzRectangle(left, top, right - left, bottom - top) : null;
 }

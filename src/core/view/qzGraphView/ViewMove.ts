@@ -15,6 +15,10 @@ export class ViewMove {
     this.dy = (to.translate.y - from.translate.y) * to.scale;
   }
 
+  isEmpty(): boolean {
+    return this.factor === 1 && this.dx === 0 && this.dy === 0;
+  }
+
   movePoint(point: qzPoint): void {
     point.x = point.x * this.factor + this.dx;
     point.y = point.y * this.factor + this.dy;

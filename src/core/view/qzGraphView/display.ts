@@ -87,6 +87,36 @@ const display = feature<qzGraphView>()({
     return this.drawPane!;
   },
 
+  /** What holds the cells, from back to front. Large drawings have several panes. */
+  getCellPanes(): Pane[] {
+    return this.largeDrawing?.sheets ?? (this.drawPane ? [this.drawPane] : []);
+  },
+
+  isInDrawing(node: Node): boolean {
+    const pane = node.parentNode as Pane | null;
+    return pane !== null && (pane === this.drawPane || this.getCellPanes().includes(pane));
+  },
+
+  /** The element of a cell that was painted right before another one. */
+  getPaintedBelow(node: Node): Node | null {
+    if (node.previousSibling) return node.previousSibling;
+    let below: Node | null = null;
+    for (const pane of this.getCellPanes()) {
+      if (pane === node.parentNode) break;
+      below = pane.lastChild ?? below;
+    }
+    return below;
+  },
+
+  /** A copy of all that is painted for the cells, in the units of the view. */
+  copyCells(): SVGGElement {
+    this.largeDrawing?.queue.paintAll();
+    const [first, ...others] = this.getCellPanes().map(pane => pane.cloneNode(true) as SVGGElement);
+    for (const pane of others) first.append(...pane.childNodes);
+    if (this.largeDrawing) first.style.transform = this.largeDrawing.transform;
+    return first;
+  },
+
   getOverlayPane(): Pane {
     return this.overlayPane!;
   },

@@ -1,3 +1,4 @@
+import type { DiagramPlace } from '../../canvas/modelUnits';
 import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzImageShape } from '../../shape/qzImageShape';
@@ -34,6 +35,9 @@ export class qzGraphView extends qzEventSource {
   translate = new qzPoint();
   /** What everything shown covers on the screen. */
   graphBounds = new qzRectangle();
+
+  /** Where the view was when its states took their places, if they have to follow it. For large drawings only. */
+  movedFrom: DiagramPlace | null = null;
 
   states = new qzDictionary<qzCellState>();
 

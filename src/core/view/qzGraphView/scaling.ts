@@ -5,6 +5,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import { LargeDrawing } from './LargeDrawing';
 import { qzGraphView } from './qzGraphView';
@@ -40,13 +41,19 @@ const scaling = feature<qzGraphView>()({
     this.graph.sizeDidChange();
   },
 
+  /** Where something on the screen lies in the model. */
+  toModelUnits({ x, y, width, height }: qzRectangle): qzRectangle {
+    const { scale, translate } = this;
+    return new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
+  },
+
   /** Takes over a scale and a translation for the next validation. */
   setPlace(scale: number, dx: number, dy: number): void {
     const from: DiagramPlace = { scale: this.scale, translate: this.translate };
     this.scale = scale;
     this.translate = new qzPoint(dx, dy);
     if (this.largeDrawing) {
-      this.moveStates(new ViewMove(from, this));
+      this.movedFrom ??= from;
       return;
     }
     // A drawing that has grown large is painted anew once, in the way in which it can be moved.
@@ -69,18 +76,25 @@ const scaling = feature<qzGraphView>()({
 
   /** Chooses how the cells are painted. Only while none is: all of them have to be painted alike. */
   chooseDrawing(): void {
-    if (
-      this.drawPane?.firstChild ||
-      this.largeDrawing?.queue.hasBareStates() ||
-      (this.largeDrawing !== null) === this.isLarge()
-    )
-      return;
+    const isPainted = this.getCellPanes().some(pane => pane.firstChild);
+    if (isPainted || this.largeDrawing?.queue.hasBareStates()) return;
+    this.largeDrawing?.joinSheets();
+    if ((this.largeDrawing !== null) === this.isLarge()) return;
     if (this.largeDrawing) {
       this.largeDrawing.destroy();
       this.largeDrawing = null;
     } else {
       this.largeDrawing = new LargeDrawing(this);
     }
+  },
+
+  /** Takes the states of a large drawing to where the view is now. Several moves, or one there and back, are one. */
+  followPlace(): void {
+    const { movedFrom } = this;
+    this.movedFrom = null;
+    if (!movedFrom) return;
+    const move = new ViewMove(movedFrom, this);
+    if (!move.isEmpty()) this.moveStates(move);
   },
 
   /** Takes all states along to another place of the view, which changes nothing about how they are painted. */

@@ -39,6 +39,7 @@ const validation = feature<qzGraphView>()({
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
     this.resetValidationState();
+    this.followPlace();
     this.chooseDrawing();
     this.largeDrawing?.queue.look();
 
@@ -48,9 +49,9 @@ const validation = feature<qzGraphView>()({
     const state = this.validateCellState(this.validateCell(root));
     for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
-    const measure = (): qzRectangle | null => this.getMeasuredBox(state);
     const isWhole = !cell && !this.currentRoot;
-    const getBounds = (): qzRectangle | null => (isWhole ? this.extent.get(measure) : measure());
+    const getBounds = (): qzRectangle | null =>
+      isWhole ? this.extent.get(this.states.map.values()) : this.getMeasuredBox(state);
     const bounds = this.largeDrawing && getBounds();
     if (bounds) this.completeBorder(this.repainted, bounds);
     this.repainted.clear();
@@ -69,11 +70,15 @@ const validation = feature<qzGraphView>()({
     const before = state.boundingBox;
     if (!state.isBare) this.updateBoundingBox(state);
     const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
-    if (before?.equals(box)) return false;
-    this.extent.leave(before);
-    this.extent.enter(box);
-    state.boundingBox = box;
-    return true;
+    const isSame = before?.equals(box) === true;
+    if (!isSame) {
+      this.extent.leave(before);
+      this.extent.enter(box);
+      state.boundingBox = box;
+    }
+    // Also a shape of the same size may lie in another sheet now
+    this.largeDrawing?.areas.cover(state);
+    return !isSame;
   },
 
   /** The same for states that were painted after their validation. Texts may know their size only now. */
@@ -81,8 +86,7 @@ const validation = feature<qzGraphView>()({
     const before = this.graphBounds;
     for (const state of states) if (this.measureState(state)) this.stateIndex.update(state);
     if (this.currentRoot) return;
-    const root = this.getState(this.graph.getModel().getRoot());
-    const bounds = this.extent.get(() => this.getMeasuredBox(root));
+    const bounds = this.extent.get(this.states.map.values());
     if (!bounds || bounds.equals(before)) return;
     this.setGraphBounds(bounds);
     this.graph.sizeDidChange();

@@ -23,7 +23,6 @@ export class LazyZoom {
   forced = false;
   private timer: number | undefined;
   private scrolledTo: qzPoint | null = null;
-  private filter: string | null = null;
 
   constructor(private readonly ui: EditorUi) {}
 
@@ -57,11 +56,8 @@ export class LazyZoom {
     const { view, container } = graph;
     if (!container) return;
     const cells = view.getDrawPane();
-    const filter = cells.getAttribute('filter');
-    if (!this.filter && filter) {
-      this.filter = filter;
-      cells.removeAttribute('filter');
-    }
+    // Without the common shadow of all cells
+    cells.style.filter = 'none';
     this.scrolledTo = new qzPoint(container.scrollLeft, container.scrollTop);
     const factor = Math.round(hundredths(view.scale * graph.cumulativeZoomFactor) * steps) / (steps * view.scale);
     const box = container.getBoundingClientRect();
@@ -124,13 +120,12 @@ export class LazyZoom {
         container.scrollTop -= dy * growth;
       }
     }
-    if (this.filter) view.getDrawPane().setAttribute('filter', this.filter);
+    view.getDrawPane().style.removeProperty('filter');
     graph.cumulativeZoomFactor = 1;
     this.timer = undefined;
     this.cursor = null;
     this.scrolledTo = null;
     this.forced = false;
-    this.filter = null;
   }
 
   private endPreview(): void {

@@ -1,0 +1,92 @@
+import type { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
+import type { Pane, qzGraphView } from './qzGraphView';
+
+/** What is painted may reach this far beyond what was measured, in unscaled pixels. */
+const LEAST_ROOM = 200;
+/** Sheets get more, so that few changes enlarge their area. */
+const USUAL_ROOM = 500;
+/** The drawing has to be left alone for this long before its sheets are measured, in milliseconds. */
+const REST = 500;
+
+const contains = (area: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
+  x >= area.x && y >= area.y && x + width <= area.x + area.width && y + height <= area.y + area.height;
+
+/**
+ * Tells the browser where the cells of each sheet of a large drawing lie. It would ask every element whether the pointer
+ * is on it otherwise, at each move of the mouse.
+ */
+export class SheetAreas {
+  private view: qzGraphView;
+  /** In the units of the model. Sheets without an area show everything. */
+  private areas = new Map<Pane, qzRectangle>();
+  private timer = 0;
+
+  constructor(view: qzGraphView) {
+    this.view = view;
+  }
+
+  /** Measures all sheets after everything has been painted and the drawing has come to rest. */
+  measureSoon(): void {
+    clearTimeout(this.timer);
+    this.timer = window.setTimeout(() => {
+      if (this.view.largeDrawing?.queue.isEmpty()) this.measure();
+      else this.measureSoon();
+    }, REST);
+  }
+
+  private measure(): void {
+    const boxes = new Map<Pane, qzRectangle>();
+    for (const state of this.view.states.map.values()) {
+      const { boundingBox } = state;
+      if (!boundingBox) continue;
+      for (const sheet of this.getSheets(state)) {
+        const box = boxes.get(sheet);
+        if (box) box.add(boundingBox);
+        else boxes.set(sheet, boundingBox.clone());
+      }
+    }
+    for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));
+  }
+
+  private getSheets({ shape, text }: qzCellState): Set<Pane> {
+    const nodes = [shape?.node, text?.node].filter(node => node && this.view.isInDrawing(node));
+    return new Set(nodes.map(node => node!.parentNode as Pane));
+  }
+
+  /** Makes sure that a state is seen that was painted or put elsewhere. */
+  cover(state: qzCellState): void {
+    if (this.areas.size === 0 || state.isBare || !state.boundingBox) return;
+    const box = this.view.toModelUnits(state.boundingBox);
+    for (const sheet of this.getSheets(state)) {
+      const area = this.areas.get(sheet);
+      if (!area || contains(area, box.clone().grow(LEAST_ROOM))) continue;
+      const larger = box.clone().grow(USUAL_ROOM);
+      larger.add(area);
+      this.set(sheet, larger);
+    }
+  }
+
+  private set(sheet: Pane, area: qzRectangle): void {
+    this.areas.set(sheet, area);
+    const { x, y, width, height } = area;
+    const sides = [y, x + width, y + height, x].map(side => `${side}px`);
+    (sheet as SVGGElement).ownerSVGElement!.style.clip = `rect(${sides.join()})`;
+  }
+
+  /** Call when the scale changes: the browser would paint all sheets with an area anew for each step of a zoom. */
+  openAll(): void {
+    if (this.areas.size === 0) return;
+    for (const sheet of this.areas.keys()) this.open(sheet);
+    this.measureSoon();
+  }
+
+  /** Shows everything in a sheet until the next measurement. */
+  open(sheet: Pane): void {
+    if (this.areas.delete(sheet)) (sheet as SVGGElement).ownerSVGElement!.style.clip = '';
+  }
+
+  destroy(): void {
+    clearTimeout(this.timer);
+  }
+}
