@@ -11,6 +11,7 @@ const isOn = (name: string): boolean => urlParams[name] === '1';
 /** Gives the document to the host, which is told whether the user also wants to leave. */
 function save(app: App, exit: boolean): void {
   const { editor } = app;
+  if (!app.getCurrentFile()) return;
   editor.graph.stopEditing(false);
   const xml = app.getEmbeddedText();
   const isLeaving = exit && (isOn('saveAndExit') || isOn('publishClose'));
