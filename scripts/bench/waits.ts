@@ -13,6 +13,8 @@ interface Group {
   page?: string;
   /** What the first step gets. */
   input?: string;
+  /** What users do some time before. */
+  prepare?: () => void;
   steps: Record<string, Step>;
 }
 
@@ -45,6 +47,7 @@ const groups: Group[] = [
   },
   {
     input: createPage({ count: 1250, vertexStyle }),
+    prepare: () => document.querySelector<HTMLInputElement>('.geSearchField input')!.focus(),
     steps: {
       'search all palettes for the first time': async (_ui, _graph, input) => {
         const field = document.querySelector<HTMLInputElement>('.geSearchField input')!;
@@ -72,7 +75,7 @@ const groups: Group[] = [
 /** Long enough for what a window does in the first pauses. */
 const settlingTime = 5000;
 
-async function measure({ page, input, steps }: Group): Promise<Result['rows']> {
+async function measure({ page, input, prepare, steps }: Group): Promise<Result['rows']> {
   const program = new Program();
   const rows: Result['rows'] = {};
   try {
@@ -85,6 +88,7 @@ async function measure({ page, input, steps }: Group): Promise<Result['rows']> {
       scope.ui = await new Promise(resolve => scope.Kestle.loadPlugin(resolve));
       while (!scope.ui.getCurrentFile()) await new Promise(requestAnimationFrame);
     }, input);
+    if (prepare) await window.evaluate(prepare);
     for (const [name, step] of Object.entries(steps)) {
       await new Promise(resolve => setTimeout(resolve, settlingTime));
       const time = await window.evaluate<number>(`(async () => {

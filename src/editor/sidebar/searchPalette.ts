@@ -86,6 +86,12 @@ const searchPalette = feature<Sidebar>()({
         this.fillPalette(results, more ? [...items, createMoreButton] : items);
       });
 
+    const prepare = (): void => {
+      this.finishRegistration();
+      this.updateSearchIndex();
+    };
+    // Before the first word is typed, there is time for what the search has to know
+    input.addEventListener('focus', () => requestIdleCallback(prepare), { once: true });
     input.addEventListener('input', () => {
       window.clearTimeout(timer);
       timer = window.setTimeout(search, TYPING_PAUSE);
