@@ -41,7 +41,9 @@ function printStoredPage(page: DiagramPage): string | null {
   const model = page.readPlainModel();
   if (!model) return null;
   const text = qzUtils.getPrettyXml(model, indent, indent.repeat(2));
-  return qzUtils.zapGremlins(`${indent}${printStart(page.shell, true)}\n${text}${indent}</diagram>\n`);
+  return qzUtils.zapGremlins(
+    `${indent}${printStart(page.shell.cloneNode(false) as Element, true)}\n${text}${indent}</diagram>\n`,
+  );
 }
 
 /** Large documents are saved often and mostly change on one page: the others are not written anew. */

@@ -112,7 +112,9 @@ const reader = feature<EditorUi>()({
       this.fileNode = file;
       this.pages = this.createPages(diagrams, models);
       this.currentPage = this.getRequestedPage(this.pages);
-      node = models[this.pages.indexOf(this.currentPage)]?.element ?? this.currentPage.node;
+      Editor.validateDiagramNode(this.currentPage.shell);
+      const model = models[this.pages.indexOf(this.currentPage)]?.element ?? this.currentPage.readPlainModel();
+      node = model ?? this.currentPage.node;
     } else if (file) {
       const document = qzUtils.createXmlDocument();
       this.fileNode = document.createElement('qzfile');

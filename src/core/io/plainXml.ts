@@ -108,7 +108,10 @@ class Reader {
   private readonly names = new Map<string, string>();
   private readonly styles = new Map<string, string>();
 
-  constructor(private readonly text: string) {}
+  constructor(
+    private readonly text: string,
+    private readonly isKept: boolean,
+  ) {}
 
   readDocument(): PlainDocument {
     const open: PlainElement[] = [];
@@ -194,9 +197,13 @@ class Reader {
     }
     this.at = end + 1;
     const value = text.slice(start, end);
-    return hasReferences ? decodeReferences(value) : value;
+    if (hasReferences) return decodeReferences(value);
+    return this.isKept ? value : detach(value);
   }
 }
+
+/** A part of a text keeps the whole text in memory, unless it has been put together anew. */
+const detach = (part: string): string => ` ${part}`.slice(1);
 
 function share(known: Map<string, string>, text: string): string {
   const same = known.get(text);
@@ -207,11 +214,12 @@ function share(known: Map<string, string>, text: string): string {
 
 /**
  * Reads a diagram's model without the browser's parser, which takes most of the time of opening a large one. Null when
- * the text is damaged or holds anything unusual. It must be free of characters that XML doesn't allow.
+ * the text is damaged or holds anything unusual. `isKept` tells that the text stays in memory anyway.
  */
-export function readPlainXml(text: string): Element | null {
+export function readPlainXml(text: string, isKept = true): Element | null {
+  if (qzUtils.zapGremlins(text) !== text) return null;
   try {
-    return new Reader(text).readDocument().documentElement as Element | null;
+    return new Reader(text, isKept).readDocument().documentElement as Element | null;
   } catch (error) {
     if (error instanceof UnusualXml) return null;
     throw error;

@@ -2,7 +2,17 @@ import { readPlainXml } from '../../core/io/plainXml';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzUtils } from '../../core/util/qzUtils';
+import { Graph } from '../graph';
 import { Editor } from '../ui/Editor';
+
+/** Null for damaged text too: whoever then asks the browser's parser learns what is wrong. */
+function decompressPlainModel(text: string): Element | null {
+  try {
+    return readPlainXml(Graph.decompress(text.trim()), false);
+  } catch {
+    return null;
+  }
+}
 
 /** How a page is shown and which options it has. */
 export type ViewState = Record<string, any>;
@@ -43,9 +53,12 @@ export class DiagramPage {
     return this.shell;
   }
 
-  /** The model as it was stored, if it can be had without the browser's parser. */
+  /** The model as it was stored, only for reading, if it can be had without the browser's parser. */
   readPlainModel(): Element | null {
-    return this.unparsed === null ? null : readPlainXml(this.unparsed);
+    let model: Element | null = null;
+    if (this.unparsed !== null) model = readPlainXml(this.unparsed);
+    else if (this.isCompressed()) model = decompressPlainModel(this.shell.textContent!);
+    return model?.nodeName === 'qzGraphModel' ? model : null;
   }
 
   /** Puts a copy of the model into the element, in the place of what was there. */

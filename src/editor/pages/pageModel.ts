@@ -53,7 +53,8 @@ const pageModel = feature<EditorUi>()({
   },
 
   extractPageModel(page: DiagramPage, checked: boolean): Element | null {
-    const plain = page.readPlainModel();
+    Editor.validateDiagramNode(page.shell);
+    const plain = checked ? null : page.readPlainModel();
     if (plain) return plain;
     const model = this.editor.extractGraphModel(page.node, false, checked);
     const cause = Editor.extractParserError(model);
