@@ -23,14 +23,14 @@ export function carryBends(graph: qzGraph, whole: qzCell, cells: qzCell[], befor
   if (after.every(({ start }, i) => start === before[i].start)) return;
   const model = graph.getModel();
   const end = Math.max(...before.map(place => place.end));
-  const isConnected = cells.map(cell => model.getDescendants(cell).some(inner => !!inner.edges?.length));
+  // New ones, which the view doesn't know yet, still lie anywhere
+  const isOld = cells.map(cell => graph.view.getState(cell) !== null);
   const getDistance = (position: number): number => {
     if (position > end) return 0;
     let found = -1;
     before.forEach(({ start }, i) => {
-      // One that has just grown reaches over the next one, and a new one lies on its neighbour
-      const isNearer = found < 0 || start > before[found].start || (start === before[found].start && isConnected[i]);
-      if (start <= position && isNearer) found = i;
+      // One that has just grown reaches over the next one
+      if (isOld[i] && start <= position && (found < 0 || start > before[found].start)) found = i;
     });
     return found < 0 ? 0 : after[found].start - before[found].start;
   };

@@ -105,6 +105,8 @@ describe('pools and stacks', () => {
     expect(bends()).toEqual([110, 130, 210, 230]);
     graph.insertLane(lanes[0], true);
     expect(bends()).toEqual([210, 230, 310, 330]);
+    graph.duplicateCells([lanes[0], lanes[1]]);
+    expect(bends()).toEqual([210, 230, 310, 330]);
   });
 
   test('shapes from the page go into the lanes that they come to lie in, those beside the pool into the one meant', () => {
