@@ -72,6 +72,10 @@ test('what is pasted over a lane belongs to it, in one step', () => {
   expect(graph.getSelectionCount()).toBe(3);
   app.editor.undoManager.undo();
   expect([lane.getChildCount(), getCells()]).toEqual([3, [pool]]);
+
+  graph.setSelectionCell(lane);
+  press('paste', press('copy'));
+  expect([pool.getChildCount(), pool.geometry!.height, getCells()]).toEqual([2, 377, [pool]]);
 });
 
 test('an encoded diagram wins over markup, also with something behind it', () => {

@@ -22,6 +22,14 @@ const joining = feature<Graph>()({
     return container?.cell ?? null;
   },
 
+  /** True for a free lane that fits among the lanes of a pool, such as a copy of one of them. */
+  isLaneLike(cell: qzCell, lane: qzCell): boolean {
+    const [own, other] = [this.getCellGeometry(cell), this.getCellGeometry(lane)];
+    const hasOwnLanes = this.getCurrentCellStyle(cell)['childLayout'] != null;
+    if (!own || !other || hasOwnLanes || !this.isSwimlane(cell) || !this.isSwimlane(lane)) return false;
+    return this.isStackChild(lane) && (own.width === other.width || own.height === other.height);
+  },
+
   /** Puts new cells of a layer into the containers around their middles, if these are larger. Edges follow their ends. */
   joinContainers(cells: qzCell[]): void {
     const { model, view } = this;
@@ -31,14 +39,13 @@ const joining = feature<Graph>()({
       const isFree = model.isVertex(cell) && model.isLayer(model.getParent(cell));
       const bounds = isFree ? this.getBoundingBoxFromGeometry([cell]) : null;
       if (!bounds) continue;
-      const container = this.getContainerAt(
-        (bounds.getCenterX() + translate.x) * scale,
-        (bounds.getCenterY() + translate.y) * scale,
-        state =>
-          state.width > bounds.width * scale &&
-          state.height > bounds.height * scale &&
-          this.isValidDropTarget(state.cell, [cell]),
-      );
+      const x = (bounds.getCenterX() + translate.x) * scale;
+      const y = (bounds.getCenterY() + translate.y) * scale;
+      const isLarger = ({ width, height }: qzCellState): boolean =>
+        width > bounds.width * scale && height > bounds.height * scale;
+      const container =
+        this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
+        model.getParent(this.getContainerAt(x, y, state => this.isLaneLike(cell, state.cell)));
       if (container) joining.set(container, [...(joining.get(container) ?? []), cell]);
     }
     transaction(model, () => {
