@@ -116,6 +116,15 @@ function intersect([first, ...others]: Findings[]): Findings {
   return common;
 }
 
+/** What any of the findings has. The more have it, the better it fits. */
+function unite(all: Findings[]): Findings {
+  const united: Findings = new Map();
+  for (const [entry, fit] of all.flatMap(findings => [...findings])) {
+    united.set(entry, (united.get(entry) ?? 0) + fit / all.length);
+  }
+  return united;
+}
+
 /** What a word or phrase is known to mean, added to what is found already. */
 function addMeant(sidebar: Sidebar, word: string, findings: Findings): Findings {
   for (const meaning of getMeanings(word)) {
@@ -173,9 +182,7 @@ function findAll(sidebar: Sidebar, terms: string): Findings {
   if (common.size) return common;
   const united = findSimilar(sidebar, words.join(''));
   if (united.size) return united;
-  const telling = known.length ? known : guessed;
-  const all = intersect(telling);
-  return all.size ? all : new Map(telling.flatMap((_, index) => [...intersect(telling.toSpliced(index, 1))]));
+  return unite(known.length ? known : guessed);
 }
 
 /** The best first. */

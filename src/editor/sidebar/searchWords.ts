@@ -74,6 +74,7 @@ const meanings: Record<string, string> = {
   wlc: 'wireless controller',
 
   // Products as people say them
+  аврора: 'aurora',
   азур: 'azure',
   айфон: 'iphone',
   амазон: 'aws, amazon',
@@ -150,6 +151,7 @@ const meanings: Record<string, string> = {
   выделенный: 'dedicated',
   вычисление: 'compute, computing',
   геолокация: 'location',
+  гейтвей: 'gateway',
   гибридный: 'hybrid',
   гипервизор: 'hypervisor',
   группа: 'group',
@@ -484,6 +486,7 @@ const meanings: Record<string, string> = {
   банкомат: 'bank',
   бумага: 'paper',
   ванная: 'bath, bathtub',
+  ветряк: 'wind turbine',
   врач: 'doctor',
   время: 'time, clock',
   гардероб: 'wardrobe',
@@ -674,6 +677,7 @@ const meanings: Record<string, string> = {
   'поток операций': 'sequence flow',
   'регулирующий клапан': 'diaphragm actuated valve',
   'регулятор уровня': 'discrete instrument',
+  'солнечная панель': 'solar',
   'шлюз или': 'inclusive gateway',
 };
 
