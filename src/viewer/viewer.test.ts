@@ -168,7 +168,8 @@ test('the larger view shows the same page and layers, and leaves the page as it 
 
 test('the menus of the larger view open above it, below their buttons and dark as it is, wherever the body stands', () => {
   document.body.style.cssText = 'position: relative; width: 600px; margin: 50px auto; border: 5px solid';
-  const viewer = createViewer({ xml: file, toolbar: 'layers tags lightbox', 'dark-mode': true });
+  const tagged = `<object label="a" tags="x">${cell('a', '1', 0, 0)}</object>`;
+  const viewer = createViewer({ xml: model(tagged), toolbar: 'layers tags lightbox', 'dark-mode': true });
   viewer.showLocalLightbox();
   const cover = document.querySelector<HTMLElement>('.qzViewerLightbox')!;
   const menuBelow = (button: HTMLElement): Element | null => {

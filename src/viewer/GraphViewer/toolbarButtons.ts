@@ -9,6 +9,7 @@ import fit from '@tabler/icons/outline/zoom-reset.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
+import type { Graph } from '../../editor/graph';
 import { iconUri } from '../../editor/ui/pictures';
 import { GraphViewer } from './GraphViewer';
 
@@ -21,6 +22,16 @@ const icons = Object.fromEntries(
 const setEnabled = (button: HTMLElement, enabled: boolean): void => {
   button.classList.toggle('qzViewerIdle', !enabled);
 };
+
+/** Pages that have nothing to choose from do without the button. */
+function showWhereUseful(viewer: GraphViewer, button: HTMLElement, isUseful: (graph: Graph) => boolean): HTMLElement[] {
+  const update = (): void => {
+    button.style.display = viewer.graph && isUseful(viewer.graph) ? 'inline-flex' : 'none';
+  };
+  viewer.addListener('pageChanged', update);
+  update();
+  return [button];
+}
 
 /** What each item of the toolbar adds to it. */
 const items: Record<string, (viewer: GraphViewer) => HTMLElement[]> = {
@@ -55,12 +66,12 @@ const items: Record<string, (viewer: GraphViewer) => HTMLElement[]> = {
       icons.layers,
       qzResources.get('layers'),
     );
-    return [button];
+    return showWhereUseful(viewer, button, ({ model }) => model.getChildCount(model.getRoot()) > 1);
   },
 
   tags(viewer) {
     const button = viewer.createToolbarButton(() => viewer.toggleTagsMenu(button), icons.tags, qzResources.get('tags'));
-    return [button];
+    return showWhereUseful(viewer, button, graph => graph.getAllTags().length > 0);
   },
 
   lightbox: viewer => [
