@@ -11,7 +11,7 @@ import { openExternal } from '../platform/openExternal';
 import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
-import { exportDiagram } from './exporting';
+import { exportDiagram, prepareExport } from './exporting';
 import { serveRequest } from './requests';
 import { changeSettings, settings } from './settings';
 import { userFiles } from './userFiles';
@@ -168,6 +168,7 @@ export class Application {
 
   private readonly messages: Record<string, (window: EditorWindow, payload: any) => unknown> = {
     export: (window, parameters) => this.export(window, parameters),
+    prepareExport: () => prepareExport(this.hidden),
     zoomIn: window => window.setZoom(zoomIn(window.zoom)),
     zoomOut: window => window.setZoom(zoomOut(window.zoom)),
     resetZoom: window => window.setZoom(1),

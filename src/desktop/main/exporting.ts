@@ -96,22 +96,53 @@ async function draw(page: AppPage, parameters: ExportParameters): Promise<Buffer
   }
 }
 
-/** Runs a task in a hidden page, which goes when the task is over or nobody waits for its result any more. */
-async function withPage<T>(
-  browser: HiddenBrowser,
-  requester: AppPage,
-  address: string,
-  task: (page: AppPage) => Promise<T>,
-): Promise<T> {
+async function loadPage(browser: HiddenBrowser, address: string): Promise<AppPage> {
   const page = await browser.createPage();
+  try {
+    await Promise.all([page.nextMessage('app-load-finished'), page.open(address)]);
+    return page;
+  } catch (error) {
+    page.close();
+    throw error;
+  }
+}
+
+/** How long a page waits for an export that the user may have given up, in milliseconds. */
+const patience = 60_000;
+/** The page that waits. */
+let prepared: Promise<AppPage> | null = null;
+
+/** Loads a page while the user still chooses what to export. */
+export function prepareExport(browser: HiddenBrowser): void {
+  if (prepared) return;
+  const loading = loadPage(browser, exportPage);
+  prepared = loading;
+  const forget = (): void => {
+    if (prepared === loading) prepared = null;
+  };
+  const wait = (page: AppPage): void => {
+    page.once('closed', forget);
+    setTimeout(() => prepared === loading && page.close(), patience).unref();
+  };
+  loading.then(wait, forget);
+}
+
+function takePage(browser: HiddenBrowser): Promise<AppPage> {
+  const loading = prepared;
+  prepared = null;
+  const load = (): Promise<AppPage> => loadPage(browser, exportPage);
+  return loading?.catch(load) ?? load();
+}
+
+/** Runs a task in a hidden page, which goes when the task is over or nobody waits for its result any more. */
+async function withPage<T>(page: AppPage, requester: AppPage, task: () => Promise<T>): Promise<T> {
   const close = (): void => page.close();
   requester.once('closed', close);
   try {
-    await Promise.all([page.nextMessage('app-load-finished'), page.open(address)]);
-    return await task(page);
+    return await task();
   } finally {
     requester.off('closed', close);
-    page.close();
+    close();
   }
 }
 
@@ -122,16 +153,19 @@ export async function exportDiagram(
   parameters: ExportParameters,
 ): Promise<string> {
   if (parameters.format === 'vsdx') return exportVsdx(browser, requester, parameters);
-  const file = await withPage(browser, requester, exportPage, page => draw(page, parameters));
+  const page = await takePage(browser);
+  const file = await withPage(page, requester, () => draw(page, parameters));
   return file.toString('base64');
 }
 
 /** The editor itself writes VSDX packages, in a hidden page of its own. */
-const exportVsdx = (browser: HiddenBrowser, requester: AppPage, parameters: ExportParameters): Promise<string> =>
-  withPage(browser, requester, editorPage, async page => {
+async function exportVsdx(browser: HiddenBrowser, requester: AppPage, parameters: ExportParameters): Promise<string> {
+  const page = await loadPage(browser, editorPage);
+  return withPage(page, requester, async () => {
     const finished = page.nextMessage<string | null>('export-vsdx-finished');
     page.sendMessage('export-vsdx', parameters);
     const data = await finished;
     if (!data) throw new Error('The VSDX file cannot be written');
     return data;
   });
+}

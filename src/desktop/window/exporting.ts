@@ -64,6 +64,16 @@ EditorUi.prototype.saveData = function (filename, format, data, _mimeType, base6
     .finally(() => this.spinner.stop());
 };
 
+wrap(
+  EditorUi.prototype,
+  'showPdfExport',
+  previous =>
+    function () {
+      desktop.sendMessage('prepareExport');
+      previous.call(this);
+    },
+);
+
 EditorUi.prototype.createDownloadRequest = function (...args) {
   return new qzDesktopRequest('export', this.downloadRequestBuilder(...args));
 };
