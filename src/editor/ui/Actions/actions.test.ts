@@ -48,6 +48,20 @@ test('locked cells keep their label, their style and their size', () => {
   expect(graph.isEditing()).toBe(false);
 });
 
+test('a shape whose label wraps is fitted to it in height, and gets narrower only for short labels', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const [long, short] = ['Many words that wrap in the shape', 'a'].map(label => {
+    const cell = addVertex('html=1;whiteSpace=wrap', 0, 0, 'text');
+    graph.cellLabelChanged(cell, label);
+    return cell;
+  });
+  graph.setSelectionCells([long, short]);
+  run('autosize');
+  expect(long.geometry!.width).toBe(100);
+  expect(long.geometry!.height).toBeGreaterThan(short.geometry!.height);
+  expect(short.geometry!.width).toBeLessThan(100);
+});
+
 test('typing on a selected table goes into its first cell, but replaces no text there', () => {
   const { graph, ui } = editorWindow;
   const [table] = graph.importCells([graph.createTable(2, 2)]);

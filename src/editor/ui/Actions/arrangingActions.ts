@@ -1,8 +1,18 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
 import { defineActions } from './defineActions';
+
+/** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider. */
+function fitToLabel(graph: Graph, cell: qzCell): void {
+  const { x, y, width } = graph.getCellGeometry(cell)!;
+  const isAcross = Number(graph.getCurrentCellStyle(cell)['horizontal'] ?? 1) !== 0;
+  const isWrapped = isAcross && graph.isWrapping(cell) && graph.getPreferredSizeForCell(cell)!.width > width;
+  if (!isWrapped) graph.updateCellSize(cell);
+  else graph.resizeCell(cell, new qzRectangle(x, y, width, graph.getPreferredSizeForCell(cell, width)!.height), false);
+}
 
 defineActions(({ ui, graph }) => ({
   toFront: () => {
@@ -54,7 +64,7 @@ defineActions(({ ui, graph }) => ({
         const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
         const isGroup = !graph.isCellCollapsed(cell) && model.getChildCells(cell).some(isPlaced);
         if (isGroup) graph.updateGroupBounds([cell], 0, true);
-        else graph.updateCellSize(cell);
+        else fitToLabel(graph, cell);
       }
     });
   },
