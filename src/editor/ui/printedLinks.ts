@@ -7,6 +7,16 @@ export const markPage = (firstSheet: Element, pageId: string): void => {
   firstSheet.id = `page/id,${pageId}`;
 };
 
+/** Labels are laid out from the corner of the drawing. A link around one would reach from there over other links. */
+function limitToLabel(link: Element): void {
+  for (const label of link.getElementsByTagName('foreignObject')) {
+    const { style } = label.firstElementChild as HTMLElement;
+    label.setAttribute('x', style.marginLeft);
+    label.setAttribute('y', style.paddingTop);
+    style.marginLeft = style.paddingTop = '0';
+  }
+}
+
 /**
  * Lets the links of a printed document lead to its pages, in the form that PDF files take over. Links to pages that it
  * doesn't have, and those for actions of the editor, lead nowhere.
@@ -14,6 +24,7 @@ export const markPage = (firstSheet: Element, pageId: string): void => {
 export function finishLinks(doc: Document, graph: Graph, pages: (DiagramPage | null)[]): void {
   const known = new Set(pages.map(page => PAGE_LINK + page?.getId()));
   for (const link of doc.body.getElementsByTagName('a')) {
+    limitToLabel(link);
     for (const name of ['href', 'xlink:href']) {
       const href = link.getAttribute(name);
       if (href && graph.isCustomLink(href) && !known.has(href)) link.setAttribute(name, '#');
