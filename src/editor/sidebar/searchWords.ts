@@ -661,6 +661,7 @@ const meanings: Record<string, string> = {
   'control plane': 'kubernetes master',
   'control valve': 'diaphragm actuated valve',
   'crow foot': 'er many',
+  'load balancing': 'load balancer',
   'pressure transmitter': 'discrete instrument, pressure gauge',
   'primary key': 'key attribute, er table',
   'safety valve': 'relief valve',

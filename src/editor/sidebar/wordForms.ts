@@ -21,7 +21,9 @@ const russianEndings = ['', ...endings.split(' ')];
 /** Forms of one word end in two endings of a row. */
 const declensions: { shortestStem: number; endings: Set<string> }[] = [
   { shortestStem: 3, endings: new Set(russianEndings) },
-  { shortestStem: 3, endings: new Set(['', 's', 'es', 'e', 'ed', 'ing', 'er', 'ers', 'or', 'ors']) },
+  { shortestStem: 3, endings: new Set(['', 's', 'es', 'e', 'ed', 'ing']) },
+  // Who serves is a "server", which isn't "serving"
+  { shortestStem: 3, endings: new Set(['', 's', 'es', 'e', 'er', 'ers', 'or', 'ors']) },
   { shortestStem: 3, endings: new Set(['y', 'ies']) },
   // "снимок" and "снимки", "узел" and "узлы", "кнопок" and "кнопка", "окон" and "окно"
   ...Array.from('клнц', last => ({
