@@ -6,7 +6,7 @@ import { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
-const PORTION = 10;
+const PORTION = 25;
 /** After this time the rest is painted even if the page never comes to rest. */
 const PATIENCE = 500;
 

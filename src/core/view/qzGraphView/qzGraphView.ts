@@ -10,6 +10,7 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
+import type { ExpectedRoute } from '../routing/takenSides';
 import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
@@ -47,6 +48,8 @@ export class qzGraphView extends qzEventSource {
   unfinished = new Set<qzCell>();
   /** States whose extent has to be measured at the end of the running validation. */
   repainted = new Set<qzCellState>();
+  /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
+  expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */

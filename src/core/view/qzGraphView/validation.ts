@@ -46,7 +46,7 @@ const validation = feature<qzGraphView>()({
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
     // Another diagram, of which nothing is shown yet.
     if (root && !this.getState(root)) this.invalidate(root, true, false);
-    const state = this.validateCellState(this.validateCell(root));
+    const state = this.updateStates(root);
     for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
     const isWhole = !cell && !this.currentRoot;
@@ -63,6 +63,16 @@ const validation = feature<qzGraphView>()({
     this.resetValidationState();
     showStatus(this.doneResource);
     qzLog.leave('qzGraphView.validate', start);
+  },
+
+  /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
+  updateStates(root: qzCell | null): qzCellState | null {
+    this.expectedRoutes = new Map();
+    try {
+      return this.validateCellState(this.validateCell(root));
+    } finally {
+      this.expectedRoutes = null;
+    }
   },
 
   /** Notes what a repainted state covers now. False when that is the same as before. */

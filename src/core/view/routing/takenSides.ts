@@ -7,11 +7,27 @@ import type { Route } from './RouteSearch';
 import { MASKS } from './sides';
 
 /** The way that an edge takes when nothing else has to be considered; null for one that is led by points or a style. */
+export interface ExpectedRoute {
+  edgeStyle: unknown;
+  route: Route | null;
+}
+
+/** The expected way of an edge, or null if its edge style isn't that of the other edge which asks. */
 const expectRoute = (edge: qzCell, { view, style }: qzCellState, lookUp: PatternLookup): Route | null => {
+  const edgeStyle = style[qzConstants.STYLE_EDGE];
+  const known = view.expectedRoutes?.get(edge);
+  if (known) return known.edgeStyle === edgeStyle ? known.route : null;
+  const state = new qzCellState(view, edge, view.graph.getCurrentCellStyle(edge));
+  if (state.style[qzConstants.STYLE_EDGE] !== edgeStyle) return null;
+  const route = findFreeRoute(state, lookUp);
+  view.expectedRoutes?.set(edge, { edgeStyle, route });
+  return route;
+};
+
+const findFreeRoute = (state: qzCellState, lookUp: PatternLookup): Route | null => {
+  const { view, cell: edge } = state;
   const { graph } = view;
-  const state = new qzCellState(view, edge, graph.getCurrentCellStyle(edge));
-  const isAlike = state.style[qzConstants.STYLE_EDGE] === style[qzConstants.STYLE_EDGE] && graph.isOrthogonal(state);
-  if (!isAlike || graph.getCellGeometry(edge)?.points?.length) return null;
+  if (!graph.isOrthogonal(state) || graph.getCellGeometry(edge)?.points?.length) return null;
   const terminals = [true, false].map(isSource => {
     const cell = view.getVisibleTerminal(edge, isSource);
     return cell?.vertex && !cell.parent?.edge ? view.validateCellState(cell, false) : null;
