@@ -28,18 +28,20 @@ const edgePositions = feature<qzGraphView>()({
     const first = points[0];
     const last = points[points.length - 1];
     let [left, top, right, bottom] = [first.x, first.y, first.x, first.y];
-    state.segments = [];
+    // Not by `push`, which makes room for 17: there are thousands of edges
+    const segments = new Array<number>(points.length - 1);
     state.length = 0;
     for (let i = 1; i < points.length; i++) {
       const { x, y } = points[i];
       const segment = Math.hypot(x - points[i - 1].x, y - points[i - 1].y);
-      state.segments.push(segment);
+      segments[i - 1] = segment;
       state.length += segment;
       left = Math.min(left, x);
       top = Math.min(top, y);
       right = Math.max(right, x);
       bottom = Math.max(bottom, y);
     }
+    state.segments = segments;
     state.terminalDistance = Math.hypot(last.x - first.x, last.y - first.y);
     // A straight line covers something too: tests for overlap ignore rectangles without an area.
     state.setRect(left, top, Math.max(1, right - left), Math.max(1, bottom - top));
