@@ -47,7 +47,7 @@ const changes = feature<qzGraph>()({
     }
   },
 
-  /** Another diagram is shown: nothing of the previous one may stay. */
+  /** Another diagram is shown: nothing of the previous one may stay. The next validation sees that all of it is new. */
   rootReplaced(): void {
     this.clearSelection();
     this.setDefaultParent(null);
@@ -57,7 +57,6 @@ const changes = feature<qzGraph>()({
       this.view.scale = 1;
       this.view.translate = new qzPoint();
     }
-    this.view.invalidate();
   },
 
   /** A cell was added, removed, reordered or given to another parent. */
