@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { qzCell } from '../../model/qzCell';
 import { qzGeometry } from '../../model/qzGeometry';
@@ -16,6 +16,9 @@ beforeEach(() => {
   edits = 0;
   graph.model.addListener(qzEvent.UNDO, () => edits++);
 });
+
+// An open label would lie above what later tests press in this page.
+afterEach(() => graph.destroy());
 
 const insert = (value: string, style: string): qzCell => {
   const vertex = new qzCell(value, new qzGeometry(100, 100, 120, 60), style);
