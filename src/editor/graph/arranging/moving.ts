@@ -30,9 +30,7 @@ const moving = feature<Graph>()({
       const compartments = this.findCompartments(given, target, dx, dy);
       const move = (): qzCell[] => {
         if (compartments && !clone) return this.moveIntoCompartments(given, compartments, dx, dy);
-        // Copies of cells from several containers don't all go into one either.
-        const isFromOne = new Set(given.map(cell => model.getParent(cell))).size === 1;
-        if (!clone || !model.isVertex(target) || (isFromOne && !compartments)) {
+        if (!clone || !(compartments || this.isOneOfSeveralContainers(target, given))) {
           return super.moveCells(given, dx, dy, clone, target, evt, copies);
         }
         const moved = super.moveCells(given, dx, dy, true, null, evt, copies);
@@ -44,6 +42,14 @@ const moving = feature<Graph>()({
       if (clone) this.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(given)), moved);
       return moved;
     });
+  },
+
+  /** True for the container of some of the cells: copies of the others don't belong there. Lists take all of them. */
+  isOneOfSeveralContainers(target: qzCell | null, cells: qzCell[]): boolean {
+    const { model } = this;
+    const containers = new Set(cells.map(cell => model.getParent(cell)));
+    const isList = this.getCurrentCellStyle(target)['childLayout'] != null;
+    return model.isVertex(target) && !isList && containers.size > 1 && containers.has(target);
   },
 
   /** Edges leave their shapes by the handles at their ends only. */

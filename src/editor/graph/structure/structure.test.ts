@@ -92,6 +92,13 @@ describe('pools and stacks', () => {
     ]);
   });
 
+  test('copies of fields from several lists go into the list that they are dropped on', () => {
+    const lists = [0, 200, 400].map(x => vertex([x, 0, 140, 60], stackStyle));
+    const fields = lists.slice(0, 2).map(list => vertex([0, 20, 140, 30], 'text;', list));
+    const copies = graph.moveCells(fields, 300, 0, true, lists[2]);
+    expect(lists[2].children).toEqual(copies);
+  });
+
   test('bends of edges between lanes stay beside what they belong to when another lane changes', () => {
     const pool = vertex([0, 0, 400, 320], stackStyle);
     const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
