@@ -1,22 +1,27 @@
+import { whenIdle } from '../core/util/whenIdle';
+import type { qzCellState } from '../core/view/qzCellState';
+import type { Graph } from '../editor/graph';
 import { paletteFamilies } from '../editor/sidebar/families';
 import type { EditorUi } from '../editor/ui/EditorUi';
 import { loadShapeTexts } from './start/texts';
 
 const loadShapes = (): Promise<unknown> => import('../stencils/library');
 
+/** Without those that nobody has seen yet: asked for their shapes, they would all be painted now. */
+const getPaintedStates = ({ view }: Graph): qzCellState[] =>
+  [...view.getStates().map.values()].filter(state => !state.isBare);
+
 /** Cells of shapes that weren't known when they were drawn. */
 function redrawUnknownShapes({ editor: { graph } }: EditorUi): void {
-  const states = [...graph.view.getStates().map.values()];
-  const isOutdated = ({ style, shape }: (typeof states)[number]): boolean => {
+  const isOutdated = ({ style, shape }: qzCellState): boolean => {
     const shapeClass = graph.cellRenderer.getShape(style.shape);
     return !!shapeClass && !!shape && shape.constructor !== shapeClass;
   };
-  if (states.some(isOutdated)) graph.refresh();
+  if (getPaintedStates(graph).some(isOutdated)) graph.refresh();
 }
 
 function hasUnknownShapes({ editor: { graph } }: EditorUi): boolean {
-  const states = [...graph.view.getStates().map.values()];
-  return states.some(
+  return getPaintedStates(graph).some(
     ({ style, shape }) =>
       style?.shape != null && !!shape && !shape.stencil && !graph.cellRenderer.getShape(style.shape),
   );
@@ -49,5 +54,5 @@ export function addShapeLibrary(ui: EditorUi): void {
     ui.sidebar?.addFamilies(paletteFamilies.slice(known));
   };
   // Once the window is painted
-  requestIdleCallback(() => void addRest(), { timeout: 1000 });
+  whenIdle(() => void addRest(), 1000);
 }
