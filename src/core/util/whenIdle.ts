@@ -1,11 +1,11 @@
 /**
- * Runs a task when nothing more urgent is left to do, but after the timeout at the latest. The task gets the time that
- * is free, in milliseconds. Returns what calls it off.
+ * Runs a task when nothing more urgent is left to do, but after the timeout at the latest if there is one. The task gets
+ * the time that is free, in milliseconds. Returns what calls it off.
  */
-export const whenIdle = (task: (freeTime: number) => void, timeout: number): (() => void) => {
-  // Safari has no idle callbacks
+export const whenIdle = (task: (freeTime: number) => void, timeout?: number): (() => void) => {
+  // Safari has no idle callbacks, and doesn't tell how much time is free
   if (!('requestIdleCallback' in window)) {
-    const timer = setTimeout(() => task(0), 100);
+    const timer = setTimeout(() => task(10), 100);
     return () => clearTimeout(timer);
   }
   const handle = requestIdleCallback(deadline => task(deadline.timeRemaining()), { timeout });

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../core/compose';
+import { whenIdle } from '../../core/util/whenIdle';
 import { Sidebar } from './Sidebar';
 
 /**
@@ -24,19 +25,20 @@ const laterWork = feature<Sidebar>()({
       }
       return result.value;
     };
-    if (this.laterWork.size === 0) requestIdleCallback(deadline => this.workInIdleTime(deadline));
+    if (this.laterWork.size === 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
     this.laterWork.set(run, isBuilding);
     return run;
   },
 
-  workInIdleTime(deadline: IdleDeadline): void {
+  workInIdleTime(freeTime: number): void {
+    const end = performance.now() + freeTime;
     try {
       for (const run of this.laterWork.keys()) {
-        if (deadline.timeRemaining() < 2) break;
+        if (end - performance.now() < 2) break;
         run();
       }
     } finally {
-      if (this.laterWork.size > 0) requestIdleCallback(next => this.workInIdleTime(next));
+      if (this.laterWork.size > 0) whenIdle(next => this.workInIdleTime(next));
     }
   },
 

@@ -4,6 +4,7 @@ import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
+import { whenIdle } from '../../core/util/whenIdle';
 import { Editor } from '../ui/Editor';
 import { dropDownImage, iconUri } from '../ui/pictures';
 import { type EntryFunction, Sidebar } from './Sidebar';
@@ -89,11 +90,12 @@ const palettes = feature<Sidebar>()({
     const fillLater = (): void => {
       if (isWaiting) return;
       isWaiting = true;
-      requestIdleCallback(fillMore, { timeout: 100 });
+      whenIdle(fillMore, 100);
     };
-    const fillMore = (deadline: IdleDeadline): void => {
+    const fillMore = (freeTime: number): void => {
       isWaiting = false;
-      if (this.graph && this.container.contains(content)) fill(() => deadline.timeRemaining() > 2);
+      const end = performance.now() + freeTime;
+      if (this.graph && this.container.contains(content)) fill(() => end - performance.now() > 2);
     };
     if (this.isOpening) {
       // The window is painted first

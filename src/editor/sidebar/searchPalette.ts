@@ -2,6 +2,7 @@ import magnifier from '@tabler/icons/outline/search.svg?raw';
 import cross from '@tabler/icons/outline/x.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { whenIdle } from '../../core/util/whenIdle';
 import { ShapeSearch } from './ShapeSearch';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
@@ -91,7 +92,7 @@ const searchPalette = feature<Sidebar>()({
       this.updateSearchIndex();
     };
     // Before the first word is typed, there is time for what the search has to know
-    input.addEventListener('focus', () => requestIdleCallback(prepare), { once: true });
+    input.addEventListener('focus', () => whenIdle(prepare), { once: true });
     input.addEventListener('input', () => {
       window.clearTimeout(timer);
       timer = window.setTimeout(search, TYPING_PAUSE);
