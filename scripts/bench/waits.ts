@@ -26,13 +26,11 @@ const groups: Group[] = [
     steps: {
       'write a VSDX package of 30,000 cells': ui =>
         new Promise(resolve => {
-          ui.saveData = (_name: string, _format: string, data: string) => resolve(data);
+          ui.saveData = (_name: string, _format: string, data: string) => resolve(ui.base64ToBlob(data));
           ui.exportVisio();
         }),
-      'read the package': async (ui, _graph, data) => {
-        const package_ = await (await fetch(`data:;base64,${data}`)).blob();
-        await new Promise((resolve, reject) => ui.importVisio(package_, resolve, reject, 'drawing.vsdx'));
-      },
+      'read the package': (ui, _graph, file) =>
+        new Promise((resolve, reject) => ui.importVisio(file, resolve, reject, 'drawing.vsdx')),
     },
   },
   {
@@ -73,7 +71,7 @@ const groups: Group[] = [
 ];
 
 /** Long enough for what a window does in the first pauses. */
-const settlingTime = 5000;
+const settled = (): Promise<void> => new Promise(resolve => setTimeout(resolve, 3000));
 
 async function measure({ page, input, prepare, steps }: Group): Promise<Result['rows']> {
   const program = new Program();
@@ -88,9 +86,10 @@ async function measure({ page, input, prepare, steps }: Group): Promise<Result['
       scope.ui = await new Promise(resolve => scope.Kestle.loadPlugin(resolve));
       while (!scope.ui.getCurrentFile()) await new Promise(requestAnimationFrame);
     }, input);
+    await settled();
     if (prepare) await window.evaluate(prepare);
     for (const [name, step] of Object.entries(steps)) {
-      await new Promise(resolve => setTimeout(resolve, settlingTime));
+      await settled();
       const time = await window.evaluate<number>(`(async () => {
         const start = performance.now();
         made = await (${step})(ui, ui.editor.graph, made);
