@@ -149,6 +149,18 @@ test('a cell that goes to the back, and far away, is seen there alone', async ()
   expect(shape!.node.contains(seen)).toBe(true);
 });
 
+test('a cell that nobody has seen is painted at the back when it is sent there', () => {
+  const { view } = graph;
+  view.clear(null, true);
+  view.scaleAndTranslate(2, 0, 0);
+  const unseen = cells[610];
+  expect(view.getState(unseen)!.isBare).toBe(true);
+  const { shape, text } = view.getState(unseen)!;
+  graph.orderCells(true, [unseen]);
+  view.largeDrawing!.queue.paintAll();
+  expect(getPaintedOrder().slice(0, 2)).toEqual([shape!.node, text!.node]);
+});
+
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {
   const { view } = graph;
   graph.model.clear();

@@ -53,6 +53,7 @@ export class PaintOrder {
 
   /** Puts the elements of a state in their place. True when one of them had to move. */
   place(state: qzCellState): boolean {
+    this.late.delete(state);
     const nodes = this.getNodes(state);
     if (nodes.length === 0) return false;
     const { keepEdgesInBackground } = this.view.graph;
