@@ -19,7 +19,7 @@ import { qzSwimlane } from '../../shape/qzSwimlane';
 import { qzText } from '../../shape/qzText';
 import { qzTriangle } from '../../shape/qzTriangle';
 import { qzConstants } from '../../util/qzConstants';
-import type { qzPoint } from '../../util/qzPoint';
+import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
@@ -120,7 +120,7 @@ export class qzCellRenderer {
     if (!forced && !this.isShapeInvalid(state, shape)) return false;
 
     const points = state.absolutePoints;
-    shape.points = points?.map(point => point?.clone() ?? null) ?? null;
+    shape.points = points?.map(point => point && new qzPoint(point.x, point.y)) ?? null;
     shape.bounds = points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     shape.scale = view.scale;
     if (rendering) this.doRedrawShape(state);

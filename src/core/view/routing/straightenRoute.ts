@@ -6,7 +6,7 @@ import { qzPoint } from '../../util/qzPoint';
  */
 export function straightenRoute(route: qzPoint[], scale: number): qzPoint[] {
   const isSame = (a: number, b: number): boolean => Math.abs(a - b) < 0.05 * scale;
-  const points = route.map(point => point.clone());
+  const points = route.map(({ x, y }) => new qzPoint(x, y));
   const [from, bend] = points;
   const last = points.length - 1;
   for (let i = 2; i < last; i++) {
