@@ -12,7 +12,7 @@ export interface StoredDocument {
 /** Reads a document as it is usually written, in a fraction of the time that the browser's parser takes. */
 export function readPlainDocument(text: string): StoredDocument | null {
   // Otherwise every "<" begins a tag
-  if (text.includes('<!')) return null;
+  if (!text || text.includes('<!')) return null;
   if (text.startsWith('<qzGraphModel')) {
     const file = readPlainXml(text);
     return file && { file, models: [] };

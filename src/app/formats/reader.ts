@@ -80,8 +80,7 @@ const reader = feature<EditorUi>()({
     const { checkedDocument } = this;
     this.checkedDocument = null;
     if (checkedDocument?.data === data) return checkedDocument.document;
-    const plain = data ? readPlainDocument(this.validateFileData(data)) : null;
-    return plain ?? { file: this.parseDocument(data), models: [] };
+    return readPlainDocument(this.validateFileData(data)) ?? { file: this.parseDocument(data), models: [] };
   },
 
   parseDocument(data: string): Element | null {

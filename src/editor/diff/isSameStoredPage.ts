@@ -29,4 +29,4 @@ const isSameContent = (a: Node, b: Node): boolean => {
  * two versions of it, and decoding takes much longer than this.
  */
 export const isSameStoredPage = (a: DiagramPage, b: DiagramPage): boolean =>
-  a.root === null && b.root === null && isSameContent(a.node, b.node);
+  a.root === null && b.root === null && (a.hasTextOf(b) || isSameContent(a.node, b.node));

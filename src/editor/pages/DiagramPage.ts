@@ -53,6 +53,11 @@ export class DiagramPage {
     return this.shell;
   }
 
+  /** True for pages whose stored texts are equal; others may still hold the same. */
+  hasTextOf(other: DiagramPage): boolean {
+    return this.unparsed !== null && this.unparsed === other.unparsed;
+  }
+
   /** The model as it was stored, only for reading, if it can be had without the browser's parser. */
   readPlainModel(): Element | null {
     let model: Element | null = null;
