@@ -109,12 +109,18 @@ const placement = feature<qzCellEditor>()({
       fontStyle: label.fontStyle & qzConstants.FONT_ITALIC ? 'italic' : 'normal',
       textDecoration: lines.filter(Boolean).join(' '),
       color: label.color ?? '',
-      textAlign: label.align,
       writingMode: isVertical(direction) ? direction : '',
       backgroundColor: this.getBackgroundColor(state) ?? label.background ?? '',
       borderColor: border ?? '',
       borderWidth: border ? '1px' : '',
     });
+    this.showAlign(label.align);
+  },
+
+  showAlign(align: string): void {
+    this.textarea!.style.textAlign = align;
+    // For the style sheet
+    this.textarea!.dataset.align = align;
   },
 
   /** Places the element over the label and sizes it like the label. */
@@ -165,7 +171,7 @@ const placement = feature<qzCellEditor>()({
     if (this.textarea && state) {
       const { STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION } = qzConstants;
       const direction = qzUtils.getValue(state.style, STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION);
-      if (!isVertical(direction)) this.textarea.style.textAlign = align;
+      if (!isVertical(direction)) this.showAlign(align);
     }
     this.align = align;
     this.resize();

@@ -76,7 +76,6 @@ export class SheetAreas {
 
   /** Call when the scale changes: the browser would paint all sheets with an area anew for each step of a zoom. */
   openAll(): void {
-    if (this.areas.size === 0) return;
     for (const sheet of this.areas.keys()) this.open(sheet);
     this.measureSoon();
   }
