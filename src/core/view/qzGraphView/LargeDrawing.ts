@@ -5,7 +5,7 @@ import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
 
 /** A sheet takes this many elements. */
-const SHEET = 500;
+const SHEET = 1000;
 
 /**
  * The cells of a large diagram, in SVG elements of their own. They are painted in the units of the model, and a CSS
