@@ -3,9 +3,9 @@ import type { qzCellState } from '../qzCellState';
 import type { Pane, qzGraphView } from './qzGraphView';
 
 /** What is painted may reach this far beyond what was measured, in unscaled pixels. */
-const LEAST_ROOM = 200;
+const LEAST_ROOM = 100;
 /** Sheets get more, so that few changes enlarge their area. */
-const USUAL_ROOM = 500;
+const USUAL_ROOM = 300;
 /** The drawing has to be left alone for this long before its sheets are measured, in milliseconds. */
 const REST = 500;
 
