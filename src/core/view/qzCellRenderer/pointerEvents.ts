@@ -21,10 +21,14 @@ export const routePointerEvents = (graph: qzGraph, node: PaintedNode, state: qzC
   node.qzCellState = state;
   node.qzAcceptsEvent = accepts;
   // The container has listeners of its own, which would come first.
-  const listener = node.parentNode && node.parentNode !== graph.container ? node.parentNode : node;
-  if (listening.has(listener)) return;
-  listening.add(listener);
-  qzEvent.redirectMouseEvents(listener, graph, event => findState(qzEvent.getSource(event), listener, event));
+  listenForCells(graph, node.parentNode && node.parentNode !== graph.container ? node.parentNode : node);
+};
+
+/** Makes pointer events on the cells in an element events of these cells, once for each element. */
+export const listenForCells = (graph: qzGraph, element: Node): void => {
+  if (listening.has(element)) return;
+  listening.add(element);
+  qzEvent.redirectMouseEvents(element, graph, event => findState(qzEvent.getSource(event), element, event));
 };
 
 const findState = (source: PaintedNode | null, top: Node, event: Event): qzCellState | null => {

@@ -161,6 +161,21 @@ test('a cell that nobody has seen is painted at the back when it is sent there',
   expect(getPaintedOrder().slice(0, 2)).toEqual([shape!.node, text!.node]);
 });
 
+test('a press on any cell selects it, whichever sheet it lies in', () => {
+  const { view } = graph;
+  view.largeDrawing!.queue.paintAll();
+  expect(view.getCellPanes().length).toBeGreaterThan(1);
+  for (const cell of cells.filter((_cell, i) => i % 50 === 0)) {
+    const { node } = view.getState(cell)!.shape!;
+    // Far away from the handles of the cell before
+    const place = { clientX: 9000, clientY: 9000 };
+    for (const type of ['pointerdown', 'pointerup']) {
+      node.firstChild!.dispatchEvent(new PointerEvent(type, { bubbles: true, pointerType: 'mouse', ...place }));
+    }
+    expect(graph.getSelectionCell()?.id).toBe(cell.id);
+  }
+});
+
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {
   const { view } = graph;
   graph.model.clear();

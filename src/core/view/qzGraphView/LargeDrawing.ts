@@ -1,5 +1,6 @@
 import { setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
+import { listenForCells } from '../qzCellRenderer/pointerEvents';
 import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
@@ -45,6 +46,7 @@ export class LargeDrawing {
     const next = sheet.cloneNode(false) as SVGGElement;
     (sheet as SVGGElement).ownerSVGElement!.after(this.createLayer(next));
     this.sheets.splice(this.sheets.indexOf(sheet) + 1, 0, next);
+    listenForCells(view.graph, next);
     // On top, more usually follows above all others
     if (sheet === view.drawPane) view.drawPane = next;
     else next.append(...[...childNodes].slice(childNodes.length >> 1));
