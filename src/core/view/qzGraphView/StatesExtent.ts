@@ -1,3 +1,4 @@
+import { enclose } from '../../util/enclose';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { ViewMove } from './ViewMove';
@@ -36,24 +37,11 @@ export class StatesExtent {
   /** The rectangle, or null when nothing is shown. It takes all states, each measured. */
   get(states: Iterable<qzCellState>): qzRectangle | null {
     if (!this.known) {
-      this.box = unite(states);
+      this.box = enclose(add => {
+        for (const { boundingBox } of states) add(boundingBox);
+      });
       this.known = true;
     }
     return this.box && qzRectangle.fromRectangle(this.box);
   }
-}
-
-function unite(states: Iterable<qzCellState>): qzRectangle | null {
-  let left = Number.POSITIVE_INFINITY;
-  let top = Number.POSITIVE_INFINITY;
-  let right = Number.NEGATIVE_INFINITY;
-  let bottom = Number.NEGATIVE_INFINITY;
-  for (const { boundingBox: box } of states) {
-    if (!box) continue;
-    left = Math.min(left, box.x);
-    top = Math.min(top, box.y);
-    right = Math.max(right, box.x + box.width);
-    bottom = Math.max(bottom, box.y + box.height);
-  }
-  return left <= right ? new qzRectangle(left, top, right - left, bottom - top) : null;
 }

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
+import { enclose } from '../../util/enclose';
 import { qzLog } from '../../util/qzLog';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzResources } from '../../util/qzResources';
@@ -8,24 +9,6 @@ import { qzGraphView } from './qzGraphView';
 
 const showStatus = (key: string): void => {
   window.status = qzResources.get(key);
-};
-
-type Box = qzRectangle | null | undefined;
-
-/** The rectangle around all boxes that are added; null without any. */
-const enclose = (addBoxes: (add: (box: Box) => void) => void): qzRectangle | null => {
-  let left = Number.POSITIVE_INFINITY;
-  let top = Number.POSITIVE_INFINITY;
-  let right = Number.NEGATIVE_INFINITY;
-  let bottom = Number.NEGATIVE_INFINITY;
-  addBoxes(box => {
-    if (!box || Number.isNaN(box.x + box.y + box.width + box.height)) return;
-    left = Math.min(left, box.x);
-    top = Math.min(top, box.y);
-    right = Math.max(right, box.x + box.width);
-    bottom = Math.max(bottom, box.y + box.height);
-  });
-  return left <= right ? new qzRectangle(left, top, right - left, bottom - top) : null;
 };
 
 /**
