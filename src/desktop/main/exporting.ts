@@ -122,7 +122,12 @@ export function prepareExport(browser: HiddenBrowser): void {
   };
   const wait = (page: AppPage): void => {
     page.once('closed', forget);
-    setTimeout(() => prepared === loading && page.close(), patience).unref();
+    const giveUp = (): void => {
+      if (prepared !== loading) return;
+      prepared = null;
+      page.close();
+    };
+    setTimeout(giveUp, patience).unref();
   };
   loading.then(wait, forget);
 }
