@@ -1,5 +1,8 @@
+import { qzChildChange, qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
+import type { qzGeometry } from '../model/qzGeometry';
 import { transaction } from '../model/transaction';
+import type { qzUndoableEdit } from '../util/qzUndoableEdit';
 import type { qzGraph } from '../view/qzGraph';
 
 interface Place {
@@ -7,35 +10,49 @@ interface Place {
   end: number;
 }
 
-/** Where cells stand along an axis. */
-export const getPlaces = (graph: qzGraph, cells: qzCell[], axis: 'x' | 'y'): Place[] =>
-  cells.map(cell => {
-    const geometry = graph.getCellGeometry(cell)!;
-    return { start: geometry[axis], end: geometry[axis] + geometry[axis === 'x' ? 'width' : 'height'] };
-  });
+/** Where compartments stood when bends last followed them in the running step, in which layouts may run repeatedly. */
+const followed = new WeakMap<qzUndoableEdit, Map<qzCell, Place>>();
+
+const getPlace = (geometry: qzGeometry, axis: 'x' | 'y'): Place => ({
+  start: geometry[axis],
+  end: geometry[axis] + geometry[axis === 'x' ? 'width' : 'height'],
+});
+
+/** Where a cell stood before the running step, also if it was dragged since then; null if it wasn't in its parent. */
+function getEarlierPlace({ changes }: qzUndoableEdit, cell: qzCell, axis: 'x' | 'y'): Place | null {
+  const isNew = changes.some(
+    change => change instanceof qzChildChange && change.child === cell && change.previous !== cell.parent,
+  );
+  const change = changes.find(change => change instanceof qzGeometryChange && change.cell === cell);
+  const geometry = change ? (change as qzGeometryChange).previous : cell.geometry;
+  return isNew || !geometry ? null : getPlace(geometry, axis);
+}
 
 /**
  * Lets the bends of edges that belong to a divided shape go with the compartment that they lie in, since a layout has
- * moved it: an edge between two lanes keeps its way when a lane above them grows.
+ * moved it along an axis: an edge between two lanes keeps its way when a lane above them grows.
  */
-export function carryBends(graph: qzGraph, whole: qzCell, cells: qzCell[], before: Place[], axis: 'x' | 'y'): void {
-  const after = getPlaces(graph, cells, axis);
-  if (after.every(({ start }, i) => start === before[i].start)) return;
+export function carryBends(graph: qzGraph, whole: qzCell, compartments: qzCell[], axis: 'x' | 'y'): void {
   const model = graph.getModel();
-  const end = Math.max(...before.map(place => place.end));
-  // New ones, which the view doesn't know yet, still lie anywhere
-  const isOld = cells.map(cell => graph.view.getState(cell) !== null);
-  const getDistance = (position: number): number => {
-    if (position > end) return 0;
-    let found = -1;
-    before.forEach(({ start }, i) => {
-      // One that has just grown reaches over the next one
-      if (isOld[i] && start <= position && (found < 0 || start > before[found].start)) found = i;
-    });
-    return found < 0 ? 0 : after[found].start - before[found].start;
-  };
+  const edges = model.getChildCells(whole, false, true);
+  if (edges.length === 0) return;
+  const { openEdit } = model;
+  const known = followed.get(openEdit) ?? new Map<qzCell, Place>();
+  followed.set(openEdit, known);
+  const moves = compartments.flatMap(cell => {
+    const before = known.get(cell) ?? getEarlierPlace(openEdit, cell, axis);
+    const after = getPlace(cell.geometry!, axis);
+    known.set(cell, after);
+    return before ? [{ ...before, distance: after.start - before.start }] : [];
+  });
+  if (moves.every(({ distance }) => distance === 0)) return;
+
+  const end = Math.max(...moves.map(move => move.end));
+  const lastFirst = moves.sort((a, b) => b.start - a.start);
+  const getDistance = (position: number): number =>
+    position > end ? 0 : (lastFirst.find(({ start }) => start <= position)?.distance ?? 0);
   transaction(model, () => {
-    for (const edge of model.getChildCells(whole, false, true)) {
+    for (const edge of edges) {
       const geometry = graph.getCellGeometry(edge)?.clone();
       const points = [...(geometry?.points ?? []), geometry?.sourcePoint, geometry?.targetPoint].filter(
         point => !!point,

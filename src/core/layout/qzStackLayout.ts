@@ -6,7 +6,7 @@ import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import { keepTurnedCorner } from '../util/turnedCorner';
 import type { qzGraph } from '../view/qzGraph';
-import { carryBends, getPlaces } from './carryBends';
+import { carryBends } from './carryBends';
 import { moveInOrder, toChildSpace } from './dropOrder';
 import { qzGraphLayout } from './qzGraphLayout';
 import { getRotation, turnPlace, turnWithContainer } from './turnedContent';
@@ -87,8 +87,6 @@ export class qzStackLayout extends qzGraphLayout {
     if (cells.length === 0) return;
     const insets = this.getInsets(parent);
     const bounds = this.arrange(parent, cells, insets);
-    const axis = this.getAxis().place;
-    const places = getPlaces(this.graph, cells, axis);
     transaction(this.graph.getModel(), () => {
       if (this.resizeParent) this.fitParent(parent, bounds, insets);
       turnWithContainer(this.graph, parent, cells);
@@ -96,7 +94,7 @@ export class qzStackLayout extends qzGraphLayout {
         const { x, y, width, height } = turnPlace(this.graph, parent, bounds[i]);
         this.setVertexBounds(cell, { x, y, width, height });
       });
-      if (getRotation(this.graph, parent) === 0) carryBends(this.graph, parent, cells, places, axis);
+      if (getRotation(this.graph, parent) === 0) carryBends(this.graph, parent, cells, this.getAxis().place);
     });
   }
 

@@ -116,6 +116,23 @@ describe('pools and stacks', () => {
     expect(bends()).toEqual([210, 230, 310, 330]);
   });
 
+  test('bends of edges between lanes go along when a lane is dragged past another one', () => {
+    const pool = vertex([0, 0, 400, 320], stackStyle);
+    const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+    const tasks = lanes.map(lane => vertex([50, 30, 40, 30], '', lane));
+    const flow = edge(
+      tasks[0],
+      tasks[1],
+      [70, 170, 270].map(y => [200, y]),
+      pool,
+    );
+    const { left, top } = graph.container!.getBoundingClientRect();
+    const drop = new MouseEvent('mouseup', { clientX: left + 10, clientY: top + 190 });
+    graph.moveCells([lanes[0]], 0, 130, false, null, drop);
+    expect(lanes.map(({ geometry }) => geometry!.y)).toEqual([120, 20, 220]);
+    expect(flow.geometry!.points!.map(({ y }) => y)).toEqual([170, 70, 270]);
+  });
+
   test('shapes from the page go into the lanes that they come to lie in, those beside the pool into the one meant', () => {
     const pool = vertex([0, 0, 400, 220], stackStyle);
     const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));

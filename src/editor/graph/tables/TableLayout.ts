@@ -1,4 +1,4 @@
-import { carryBends, getPlaces } from '../../../core/layout/carryBends';
+import { carryBends } from '../../../core/layout/carryBends';
 import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { getRotation, turnPlace, turnWithContainer } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
@@ -32,7 +32,6 @@ export class TableLayout extends qzGraphLayout {
     const width = geometry.width - title.x - title.width;
     const height = geometry.height - title.y - title.height;
     const isShown = width > 0 && height > 0 && this.getSize(rows, false) > 0;
-    const places = getPlaces(this.graph, rows, 'y');
 
     transaction(model, () => {
       for (const row of rows) model.setVisible(row, isShown);
@@ -48,7 +47,7 @@ export class TableLayout extends qzGraphLayout {
       } finally {
         this.settled = null;
       }
-      if (getRotation(this.graph, table) === 0) carryBends(this.graph, table, rows, places, 'y');
+      if (getRotation(this.graph, table) === 0) carryBends(this.graph, table, rows, 'y');
     });
   }
 
