@@ -13,5 +13,8 @@ export async function setup(): Promise<void> {
 }
 
 export function teardown(): void {
-  server?.kill();
+  if (!server) return;
+  server.kill();
+  server = null;
+  delete process.env.DISPLAY;
 }
