@@ -100,12 +100,11 @@ const display = feature<qzGraphView>()({
   /** The element of a cell that was painted right before another one. */
   getPaintedBelow(node: Node): Node | null {
     if (node.previousSibling) return node.previousSibling;
-    let below: Node | null = null;
-    for (const pane of this.getCellPanes()) {
-      if (pane === node.parentNode) break;
-      below = pane.lastChild ?? below;
+    const panes = this.getCellPanes();
+    for (let i = panes.indexOf(node.parentNode as Pane) - 1; i >= 0; i--) {
+      if (panes[i].lastChild) return panes[i].lastChild;
     }
-    return below;
+    return null;
   },
 
   /** A copy of all that is painted for the cells, in the units of the view. */
