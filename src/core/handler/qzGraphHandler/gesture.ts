@@ -101,6 +101,11 @@ const gesture = feature<qzGraphHandler>()({
       guide.vertical = isSnapping && !(isLocked && isAcross);
     }
     const snapped = guide ? guide.move(bounds!, delta, isSnapping) : this.snapDelta(delta, isSnapping);
+    // What neither a line nor the grid holds moves by whole units
+    const { scale } = graph.view;
+    for (const axis of ['x', 'y'] as const) {
+      if (snapped[axis] === delta[axis]) snapped[axis] = Math.round(delta[axis] / scale) * scale;
+    }
     if (isLocked) {
       if (isAcross) snapped.y = 0;
       else snapped.x = 0;

@@ -140,9 +140,9 @@ const preview = feature<qzGraphHandler>()({
 
   removeHint(): void {},
 
-  /** An unscaled length in whole pixels. */
+  /** An unscaled length without what scaling adds to it. Lines and grids, such as one of 5 mm, lie between the pixels. */
   roundLength(length: number): number {
-    return Math.round(length);
+    return Math.round(length * 100) / 100;
   },
 
   destroyOutline(): void {

@@ -56,6 +56,19 @@ test('a drag moves on the grid as one step, and shows the result before the rele
   expect(order().length).toBe(painted.length);
 });
 
+test.each([
+  ['on a grid between the pixels', 19.7, false, [39.4, 59.1]],
+  ['by whole units without the grid', 10, true, [40.5, 60]],
+])('a shape moves %s', (_name, gridSize, altKey, expected) => {
+  graph.gridSize = gridSize;
+  graph.view.setScale(1.5);
+  const c = addVertex(graph, [10.5, 10, 50, 50]);
+  press(50, 50);
+  moveTo(95.6, 125.4, { altKey });
+  release(95.6, 125.4, { altKey });
+  expect(place(c).map(value => Math.round(value * 100) / 100)).toEqual(expected);
+});
+
 test('edges that are dragged off their terminals stay under the pointer', () => {
   const edges = ['', ''].map(value => graph.insertEdge(null, null, value, a, b));
   graph.setSelectionCells(edges);

@@ -78,6 +78,9 @@ const dropping = feature<Sidebar>()({
       if ((!force && this.isOverSidebar(event)) || !graph.isEnabled()) return;
       const accepted = graph.getImportableCells(cells);
       if (accepted.length) {
+        // A grid of 5 mm lies between the pixels: what is dropped on it stays there
+        const place = (value: number): number =>
+          Number.isInteger(graph.gridSize) ? Math.round(value) : Math.round(value * 100) / 100;
         graph.stopEditing(false);
         const wanted = qzEvent.isAltDown(event) ? null : dropTarget;
         if (!graph.isCellLocked(wanted ?? graph.getDefaultParent())) {
@@ -90,7 +93,7 @@ const dropping = feature<Sidebar>()({
             sourceCell,
           };
           this.insertDropped(graph, event, !!startEditing, () =>
-            insert(graph, event, target, Math.round(x), Math.round(y), insertion),
+            insert(graph, event, target, place(x), place(y), insertion),
           );
         }
       }
