@@ -197,7 +197,7 @@ describe('files', () => {
   ])('%s is opened as a document', async (name, type, title, text, labels) => {
     vi.spyOn(Editor, 'extractGraphModelFromPdf').mockReturnValue(text);
     app.openFiles([new File([text], name, { type })]);
-    await vi.waitFor(() => expect(getLabels()).toEqual(labels), 10_000);
+    await vi.waitFor(() => expect(getLabels()).toEqual(labels));
     expect(app.getCurrentFile().getTitle()).toBe(title);
     expect(app.spinner.active).toBe(false);
   });

@@ -149,7 +149,7 @@ describe('files that are announced', () => {
     boris.relabel('2', 'Boris');
     anna.relabel('2', 'Anna');
     anna.relabel('4', 'more');
-    await vi.waitFor(() => expect(boris.labels()).toEqual(['Boris', 'B', 'more']), 3000);
+    await vi.waitFor(() => expect(boris.labels()).toEqual(['Boris', 'B', 'more']));
     boris.ui.editor.setAutosave(true);
     boris.file.fileChanged();
     await settle('Boris', 'B', 'more');

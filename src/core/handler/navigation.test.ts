@@ -108,7 +108,7 @@ test('the diagram scrolls while something is held at its border, and the cell st
   press(140, 120);
   moveTo(400, 120);
   moveTo(920, 120);
-  await vi.waitFor(() => expect(graph.container!.scrollLeft).toBeGreaterThan(30), 5000);
+  await vi.waitFor(() => expect(graph.container!.scrollLeft).toBeGreaterThan(30));
   const { scrollLeft } = graph.container!;
   expect(Math.abs(graph.view.getState(a)!.x - scrollLeft - 880)).toBeLessThan(10);
   release(920, 120);

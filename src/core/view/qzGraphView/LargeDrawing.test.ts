@@ -105,7 +105,7 @@ test('cells out of sight are painted when they come into sight, and all of them 
   expect(view.getState(graph.model.getCell('edge'))!.text!.node.firstChild).not.toBeNull();
   view.setTranslate(-2000, 0);
   expect(['v39', 'v999'].map(isPainted)).toEqual([true, false]);
-  await vi.waitFor(() => expect(isPainted('v999')).toBe(true), 5000);
+  await vi.waitFor(() => expect(isPainted('v999')).toBe(true));
 });
 
 test('whoever asks for cells that nobody has seen finds them as if they were painted', () => {
@@ -135,7 +135,7 @@ test('a cell that goes to the back, and far away, is seen there alone', async ()
   const { view } = graph;
   view.largeDrawing!.queue.paintAll();
   const sheet = view.getCellPanes()[0].parentNode as SVGSVGElement;
-  await vi.waitFor(() => expect(sheet.style.clip).not.toBe(''), 5000);
+  await vi.waitFor(() => expect(sheet.style.clip).not.toBe(''));
   const last = cells.at(-1)!;
   graph.orderCells(true, [last]);
   graph.moveCells([last], 5000, 5000);
