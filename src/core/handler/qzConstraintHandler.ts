@@ -154,6 +154,12 @@ export class qzConstraintHandler {
     return icon < 0 ? null : this.constraints![icon];
   }
 
+  /** True for a pointer on the picture of a shown point, not only near it. */
+  isOnPicture(me: qzMouseEvent, constraint: qzConnectionConstraint): boolean {
+    const { bounds } = this.focusIcons![this.constraints!.indexOf(constraint)];
+    return qzUtils.contains(bounds!, me.getGraphX(), me.getGraphY());
+  }
+
   /** The position of the icon nearest to the pointer among those within reach, or -1. */
   private findIcon(
     pointer: qzPoint,

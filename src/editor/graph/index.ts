@@ -50,6 +50,7 @@ import './structure/lockedLayers';
 import './gestures/touchInput';
 import './links/tooltipLinks';
 import './gestures/presses';
+import './gestures/namePresses';
 import './gestures/interruption';
 import './gestures/hints';
 import './gestures/vertexHandles';

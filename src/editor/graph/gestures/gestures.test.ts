@@ -221,6 +221,18 @@ test('a tiny shape is moved by its middle, although connection points are near',
   expect([placeOf(dot), graph.getChildEdges().length]).toEqual([[150, 100], 0]);
 });
 
+test.each([
+  ['a class is moved by its name, close to a connection point', 'swimlane;startSize=26;verticalAlign=top;html=1;', 107],
+  ['a container is moved by its name', 'container=1;verticalAlign=top;html=1;', 107],
+  ['an edge begins at a connection point above a name', 'swimlane;startSize=26;verticalAlign=top;html=1;', 101],
+])('%s', (_name, style, y) => {
+  const cell = graph.insertVertex(null, null, 'Order', 100, 100, 160, 120, style);
+  moveTo(180, y, { buttons: 0 });
+  drag({ x: 180, y }, 40, 200);
+  const edges = graph.model.getChildEdges(graph.getDefaultParent()).length;
+  expect([placeOf(cell), edges]).toEqual(y === 107 ? [[140, 300], 0] : [[100, 100], 1]);
+});
+
 test('a click on the rotation handle turns a shape by a quarter, with what is in it', () => {
   const cell = vertex('text', 100, 100, 'text;html=1;rotation=270;');
   const child = vertex('', 0, 0, '', cell);
