@@ -53,6 +53,28 @@ test('lines with larger words are as high while editing as in the label', async 
   expect(getHeight(await edit(cell))).toBeCloseTo(height);
 });
 
+test.each([
+  ['a row of a list', 'childLayout=stackLayout;horizontalStack=0;resizeParent=1', 'overflow=hidden', true],
+  ['a class in one piece', '', 'overflow=fill;whiteSpace=wrap', true],
+  ['a shape that hides the end of its text', '', 'overflow=hidden', false],
+])('lines typed into %s: %s %s; make it higher: %s', async (_name, containerStyle, style, isHigher) => {
+  const container = graph.insertVertex(null, null, '', 100, 100, 120, 30, `${containerStyle};html=1`);
+  const cell = graph.insertVertex(container, null, 'a', 0, 0, 120, 30, `${style};html=1`);
+  edits = 0;
+  (await edit(cell)).innerHTML = 'a<br>b<br>c<br>d';
+  graph.stopEditing(false);
+  expect([cell.geometry!.height > 50, edits]).toEqual([isHigher, 1]);
+  if (containerStyle) expect(container.geometry!.height).toBe(cell.geometry!.height);
+});
+
+test('lines typed into a cell of a table make its row higher', async () => {
+  const table = graph.addCell(graph.createTable(2, 2, 60, 30));
+  (await edit(table.getChildAt(0)!.getChildAt(1)!)).innerHTML = 'a<br>b<br>c<br>d';
+  graph.stopEditing(false);
+  const [grown, other] = table.children!.map(row => row.geometry!.height);
+  expect([grown > 50, other, table.geometry!.height]).toEqual([true, 30, grown + 30]);
+});
+
 test('what is nothing but its text goes with the text, in one step', async () => {
   const text = insert('a', 'text;html=1');
   const shape = insert('a', 'html=1');

@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { keepLinesVisible } from './cutOffLabels';
 import { parseLabel } from './labelContents';
 
 /** True for labels of markup, which are edited with their formats; all others are plain text. */
@@ -161,7 +162,7 @@ wrap(
       const { model } = graph;
       const { cell } = state;
       transaction(model, () => {
-        previous.call(this, state, value);
+        keepLinesVisible(graph as Graph, cell, () => previous.call(this, state, value));
         const isOnlyText = model.getChildCount(cell) === 0 && graph.isTransparentState(state);
         if (value === '' && isOnlyText && graph.isCellDeletable(cell)) graph.removeCells([cell], false);
       });

@@ -1,0 +1,36 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { getStackLayout } from '../arranging/layouts';
+import type { Graph } from '../Graph';
+
+/**
+ * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, and
+ * shapes whose label fills them, such as classes in one piece.
+ */
+const isCutOff = (graph: Graph, cell: qzCell): boolean => {
+  if (!graph.model.isVertex(cell) || graph.isSwimlane(cell)) return false;
+  const { overflow } = graph.getCurrentCellStyle(cell);
+  if (overflow === 'fill') return graph.isWrapping(cell);
+  if (overflow !== 'hidden') return false;
+  return graph.isTableCell(cell) || getStackLayout(graph, cell.parent!)?.horizontal === false;
+};
+
+const getNeededHeight = (graph: Graph, cell: qzCell): number => {
+  const wrapWidth = graph.isWrapping(cell) ? graph.getCellGeometry(cell)!.width : null;
+  return graph.getPreferredSizeForCell(cell, wrapWidth)!.height;
+};
+
+/** Changes a label. Lines that come to it make its cell higher where they would be hidden otherwise. */
+export const keepLinesVisible = (graph: Graph, cell: qzCell, changeLabel: () => void): void => {
+  if (!isCutOff(graph, cell)) {
+    changeLabel();
+    return;
+  }
+  const before = getNeededHeight(graph, cell);
+  changeLabel();
+  const needed = getNeededHeight(graph, cell);
+  const { x, y, width, height } = graph.getCellGeometry(cell)!;
+  if (needed <= before || needed <= height) return;
+  if (graph.isTableCell(cell)) graph.setTableRowHeight(cell.parent!, needed - height);
+  else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
+};
