@@ -136,9 +136,11 @@ const gesture = feature<qzGraphHandler>()({
     const { graph } = this;
     const below = this.getCellBelow(me);
     this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
-    // While the pressed cell stays in its container, so do those from elsewhere that move along.
-    if (!this.cloning && this.target === graph.getModel().getParent(this.cell)) this.target = null;
-    const shown = this.target ?? (this.isConnecting(below) ? below : null);
+    // While the pressed cell stays in its container, those from elsewhere that move along don't come into it.
+    const isStaying = !this.cloning && this.target === graph.getModel().getParent(this.cell);
+    if (isStaying && !graph.isSharingDrop(this.cells!, this.target)) this.target = null;
+    const entered = isStaying ? null : this.target;
+    const shown = entered ?? (this.isConnecting(below) ? below : null);
     if (!shown && !this.highlight) return;
     this.highlight ??= new qzCellHighlight(graph, qzConstants.VALID_COLOR, qzConstants.HIGHLIGHT_SIZE);
     this.highlight.highlight(graph.view.getState(shown));

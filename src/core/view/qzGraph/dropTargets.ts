@@ -37,6 +37,11 @@ const dropTargets = feature<qzGraph>()({
     return this.isSwimlane(cell) || (model.getChildCount(cell) > 0 && !this.isCellCollapsed(cell));
   },
 
+  /** True when cells that are dropped together don't all go into the target, but some into containers beside it. */
+  isSharingDrop(_cells: qzCell[], _target: qzCell | null): boolean {
+    return false;
+  },
+
   /**
    * The innermost valid target at the pointer, null when the cells stay in their parent. Copies can also go to the
    * parent of the cells that they are made from.
@@ -69,7 +74,8 @@ const dropTargets = feature<qzGraph>()({
       if (cells.includes(candidate)) target = null;
       else if (!target && this.isValidDropTarget(candidate, cells, evt)) target = candidate;
     }
-    return !clone && target && cells.every(dropped => model.getParent(dropped) === target) ? null : target;
+    const isStaying = !clone && cells.every(dropped => model.getParent(dropped) === target);
+    return isStaying && !this.isSharingDrop(cells, target) ? null : target;
   },
 });
 

@@ -63,24 +63,33 @@ const joining = feature<Graph>()({
     return whole;
   },
 
+  isSharingDrop(cells: qzCell[], target: qzCell | null): boolean {
+    if (cells.length < 2 || !this.getDividedShape(target)) return false;
+    return this.getCurrentCellStyle(target)['childLayout'] == null;
+  },
+
   /**
    * The compartments that cells go into which are dropped on one of them, by where their middles will be. Null when one
    * is meant for all.
    */
   findCompartments(cells: qzCell[], target: qzCell | null, dx: number, dy: number): Map<qzCell, qzCell> | null {
-    const whole = this.getDividedShape(target);
-    if (!target || !whole || cells.length < 2) return null;
+    if (!target || !this.isSharingDrop(cells, target)) return null;
     const { model, view } = this;
+    const whole = this.getDividedShape(target);
+    // What moves along with cells from there doesn't come in from elsewhere.
+    const areArriving = cells.every(cell => this.getDividedShape(model.getParent(cell)) !== whole);
     const found = new Map<qzCell, qzCell>();
     for (const cell of cells) {
       const state = model.isVertex(cell) ? view.getState(cell) : null;
-      if (!state) continue;
-      const compartment = this.getContainerAt(
-        state.getCenterX() + dx * view.scale,
-        state.getCenterY() + dy * view.scale,
-        container => this.getDividedShape(container.cell) === whole && !model.isAncestor(cell, container.cell),
-      );
-      found.set(cell, compartment ?? target);
+      if (!state && areArriving) continue;
+      const compartment =
+        state &&
+        this.getContainerAt(
+          state.getCenterX() + dx * view.scale,
+          state.getCenterY() + dy * view.scale,
+          container => this.getDividedShape(container.cell) === whole && !model.isAncestor(cell, container.cell),
+        );
+      found.set(cell, compartment ?? (areArriving ? target : model.getParent(cell)!));
     }
     return new Set(found.values()).size > 1 ? found : null;
   },

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { drag } from '../../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -91,6 +92,27 @@ describe('pools and stacks', () => {
       [2, 110, 30, 40, 30],
     ]);
   });
+
+  test.each([0, 1, 2])(
+    'tasks that are dragged together come into the lanes below them, whichever is pressed: %s',
+    pressed => {
+      const pool = vertex([0, 0, 400, 420], stackStyle);
+      const lanes = [20, 220, 320].map((y, i) =>
+        vertex([0, y, 400, i === 0 ? 200 : 100], 'swimlane;horizontal=0;startSize=20;', pool),
+      );
+      const task = (x: number, y: number, lane?: qzCell): qzCell => vertex([x, y, 40, 30], '', lane);
+      const tasks = [task(100, 30, lanes[0]), task(200, 150, lanes[0]), task(300, 30, lanes[1]), task(600, 0)];
+      graph.setSelectionCells(tasks);
+      const state = graph.view.getState(tasks[pressed])!;
+      drag({ x: state.getCenterX(), y: state.getCenterY() }, 0, 80);
+      expect(tasks.map(({ parent, geometry }) => [lanes.indexOf(parent!), geometry!.y])).toEqual([
+        [0, 110],
+        [1, 30],
+        [2, 10],
+        [-1, 80],
+      ]);
+    },
+  );
 
   test('copies of fields from several lists go into the list that they are dropped on', () => {
     const lists = [0, 200, 400].map(x => vertex([x, 0, 140, 60], stackStyle));
