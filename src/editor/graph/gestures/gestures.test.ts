@@ -213,6 +213,18 @@ test('taps open the context menu on the empty canvas and on what is selected alr
   }
 });
 
+test('clicks take things in containers by themselves, also when they are selected or another one is added', () => {
+  const frame = graph.insertVertex(null, null, 'frame', 10, 10, 380, 300, 'html=1;container=1;');
+  const zones = [20, 200].map(x => graph.insertVertex(frame, null, 'zone', x, 20, 150, 100, 'html=1;container=1;'));
+  for (const [i, zone] of zones.entries()) vertex(`server ${i}`, 20, 20, 'html=1;', zone);
+  const places = [90, 270];
+  click(places[0], 70);
+  click(places[0], 70);
+  expect(selected()).toEqual(['server 0']);
+  click(places[1], 70, { shiftKey: true });
+  expect(selected()).toEqual(['server 0', 'server 1']);
+});
+
 test('a tiny shape is moved by its middle, although connection points are near', () => {
   const dot = graph.insertVertex(null, null, '', 100, 100, 10, 10);
   moveTo(105, 106, { buttons: 0 });

@@ -76,7 +76,13 @@ wrap(
     },
 );
 
-/** A press selects what lies directly in a container, and the whole of everything else. */
+/** Whether the user means the whole parent by this cell, and not one of the things in a container. */
+const isPiece = (graph: Graph, cell: qzCell): boolean => {
+  const isAttached = !graph.model.isEdge(cell) && graph.getCellGeometry(cell)?.relative === true;
+  return isAttached || !graph.isContainer(graph.model.getParent(cell)) || graph.isPart(cell);
+};
+
+/** Presses and releases select what lies directly in a container, and the whole of everything else. */
 wrap(
   qzGraphHandler.prototype,
   'isPropagateSelectionCell',
@@ -85,13 +91,11 @@ wrap(
       const graph = this.graph as Graph;
       const { model } = graph;
       const parent = model.getParent(cell)!;
-      if (immediate) {
-        const isAttached = !model.isEdge(cell) && graph.getCellGeometry(cell)?.relative === true;
-        const isPiece = isAttached || !graph.isContainer(parent) || graph.isPart(cell);
-        return isPiece && !model.isEdge(parent) && !graph.isSiblingSelected(cell);
-      }
+      if (immediate) return isPiece(graph, cell) && !model.isEdge(parent) && !graph.isSiblingSelected(cell);
       const table = getTable(graph, cell);
-      if (!table) return previous.call(this, cell, immediate, me);
+      if (!table) {
+        return (isPiece(graph, cell) || graph.isCellSelected(parent)) && previous.call(this, cell, immediate, me);
+      }
       const isToggle = graph.isToggleEvent(me.getEvent());
       return (
         !graph.selectionCellsHandler.isHandled(table) ||
