@@ -177,17 +177,25 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const { state } = this;
     const left = x + state.dx;
     const top = y + state.dy;
-    const outer = group.lastElementChild?.firstElementChild;
+    const foreignObject = group.lastElementChild;
+    const outer = foreignObject?.firstElementChild;
     const item = outer?.firstElementChild;
     const block = item?.firstElementChild;
-    if (!outer || !item || !block) return;
+    if (!foreignObject || !outer || !item || !block) return;
 
     // From the outer box: grows by the alignment of the label out of the anchor
     const width = w + this.foreignObjectPadding;
     const wrapped = isWrapped(w, h, wrap, dir);
     const anchor = qzUtils.getAlignmentAsPoint(align, valign);
     const box = getLabelBox(width, h, wrapped, overflow, clip, dir);
-    const flex = this.getFlexCss(align, valign, dir, left + anchor.x * box.width, top + anchor.y * box.height);
+    const anchorX = left + anchor.x * box.width;
+    const anchorY = top + anchor.y * box.height;
+    // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. Exports keep it at
+    // the origin: there it covers the whole drawing, and the CSS alone tells where a label is.
+    const [originX, originY] = this.isOnPage() ? [Math.floor(anchorX), Math.floor(anchorY)] : [0, 0];
+    updateAttribute(foreignObject, 'x', originX ? String(originX) : null);
+    updateAttribute(foreignObject, 'y', originY ? String(originY) : null);
+    const flex = this.getFlexCss(align, valign, dir, anchorX - originX, anchorY - originY);
     const background = state.fontBackgroundColor && qzUtils.htmlEntities(state.fontBackgroundColor);
     const border = state.fontBorderColor && qzUtils.htmlEntities(state.fontBorderColor);
     qzSvgCanvas2D.createCss(

@@ -59,6 +59,16 @@ test.each(layouts)('an HTML label %s lies at its anchor', (_, { text = 'Label', 
   }
 });
 
+test('the element of a label lies close to its text: browsers only paint it if it is close to what is in view', () => {
+  const canvas = createCanvas();
+  canvas.translate(9000, -9000);
+  canvas.text(100, 50, 80, 60, 'Far away', 'center', 'middle', true, 'html');
+  const [element, text] = ['foreignObject', 'foreignObject > div > div'].map(name =>
+    canvas.root.querySelector(name)!.getBoundingClientRect(),
+  );
+  expect(Math.hypot(element.x - text.x, element.y - text.y)).toBeLessThan(100);
+});
+
 test('a label without a width, such as that of an edge, has nothing to wrap at', () => {
   const canvas = createCanvas();
   canvas.setFontSize(10);

@@ -12,6 +12,9 @@ export class RoutedPoint extends qzPoint {
   }
 }
 
+/** Points closer than this are the same one, in pixels. */
+const SAME = 0.001;
+
 /** Where a line crosses another one, and how far that is from the start of the segment. */
 export interface Crossing {
   segment: number;
@@ -74,8 +77,8 @@ export const getRoutedPoints = (line: qzPoint[], crossings: Crossing[]): RoutedP
     result.push(new RoutedPoint(x, y, 0));
     for (; crossings[next]?.segment === segment; next++) {
       const { point } = crossings[next];
-      // Two segments can meet on the line
-      if (!point.equals(result[result.length - 1])) result.push(new RoutedPoint(point.x, point.y, 1));
+      // Two segments can meet on the line, up to rounding errors
+      if (!isAt(point, result[result.length - 1], SAME)) result.push(new RoutedPoint(point.x, point.y, 1));
     }
   });
   return result;

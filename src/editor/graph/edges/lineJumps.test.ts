@@ -88,6 +88,12 @@ describe('an edge with jumps', () => {
     expect(jumpsOf(line(arc, [50, 100], [200, 100]))).toHaveLength(count);
   });
 
+  test('jumps once where two others cross it in the same point, up to rounding errors', () => {
+    line('', [91.1, 51.1], [148.1, 168.1]);
+    line('', [93.1, 68.1], [144.1, 134.1]);
+    expect(jumpsOf(line(arc, [50.1, 70.1], [200.1, 120.1]))).toHaveLength(1);
+  });
+
   test('follows the edges below it, the order and its own style', () => {
     const below = line(arc, [100, 50], [100, 150]);
     const above = line(arc, [50, 100], [200, 100]);
