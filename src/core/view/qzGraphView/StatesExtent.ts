@@ -1,47 +1,47 @@
-import { enclose } from '../../util/enclose';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
-import type { ViewMove } from './ViewMove';
+
+type Box = qzRectangle | null;
+
+const rightOf = (box: qzRectangle): number => box.x + box.width;
+const bottomOf = (box: qzRectangle): number => box.y + box.height;
 
 /**
- * The rectangle around everything shown. Most changes happen inside of it or enlarge it, so the states are rarely
- * asked again.
+ * The rectangle around everything shown. It is kept as those boxes of states that reach furthest: as long as these stay,
+ * no other state has to be asked when one changes.
  */
 export class StatesExtent {
-  private box: qzRectangle | null = null;
-  /** False after something on the border has gone: only all that is left can tell how far it still reaches. */
+  private left: Box = null;
+  private top: Box = null;
+  private right: Box = null;
+  private bottom: Box = null;
+  /** False after one of them has gone: only all that is left can tell what reaches furthest now. */
   private known = false;
 
-  /** Call before a state covers another rectangle or none any more. */
-  leave(box: qzRectangle | null): void {
-    const { box: all } = this;
-    if (!box || !all || !this.known) return;
-    const isInside =
-      box.x > all.x &&
-      box.y > all.y &&
-      box.x + box.width < all.x + all.width &&
-      box.y + box.height < all.y + all.height;
-    if (!isInside) this.known = false;
+  /** Call before a state gets another box or none any more. */
+  leave(box: Box): void {
+    if (!box) return;
+    if (box === this.left || box === this.top || box === this.right || box === this.bottom) this.known = false;
   }
 
-  enter(box: qzRectangle | null): void {
-    if (!box || !this.known) return;
-    if (this.box) this.box.add(box);
-    else this.box = qzRectangle.fromRectangle(box);
-  }
-
-  move(move: ViewMove): void {
-    move.moveRectangle(this.box);
+  /** The box has to be the state's own, which moves with the view. */
+  enter(box: Box): void {
+    if (!box || !this.known || Number.isNaN(box.x + box.y + box.width + box.height)) return;
+    if (!this.left || box.x < this.left.x) this.left = box;
+    if (!this.top || box.y < this.top.y) this.top = box;
+    if (!this.right || rightOf(box) > rightOf(this.right)) this.right = box;
+    if (!this.bottom || bottomOf(box) > bottomOf(this.bottom)) this.bottom = box;
   }
 
   /** The rectangle, or null when nothing is shown. It takes all states, each measured. */
-  get(states: Iterable<qzCellState>): qzRectangle | null {
+  get(states: Iterable<qzCellState>): Box {
     if (!this.known) {
-      this.box = enclose(add => {
-        for (const { boundingBox } of states) add(boundingBox);
-      });
+      this.left = this.top = this.right = this.bottom = null;
       this.known = true;
+      for (const { boundingBox } of states) this.enter(boundingBox);
     }
-    return this.box && qzRectangle.fromRectangle(this.box);
+    const { left, top, right, bottom } = this;
+    if (!left || !top || !right || !bottom) return null;
+    return new qzRectangle(left.x, top.y, rightOf(right) - left.x, bottomOf(bottom) - top.y);
   }
 }

@@ -101,7 +101,6 @@ const scaling = feature<qzGraphView>()({
   moveStates(move: ViewMove): void {
     // A state that was never valid has no place yet
     for (const state of this.states.map.values()) if (state.cellBounds) this.moveState(state, move);
-    this.extent.move(move);
   },
 
   moveState(state: qzCellState, move: ViewMove): void {
