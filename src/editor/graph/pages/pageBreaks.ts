@@ -1,6 +1,7 @@
 import { wrap } from '../../../core/compose';
 import { qzPolyline } from '../../../core/shape/qzPolyline';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { qzGraph } from '../../../core/view/qzGraph';
 
 /** Gives a list exactly the lines wanted, each from its first point to its second. Existing ones only move. */
@@ -10,6 +11,7 @@ const updateLines = (graph: qzGraph, lines: qzPolyline[] | null, wanted: qzPoint
   for (const line of kept.splice(wanted.length)) line.destroy();
   wanted.forEach((points, i) => {
     if (kept[i]) {
+      if (qzUtils.equalPoints(kept[i].points, points)) return;
       kept[i].points = points;
       kept[i].redraw();
       return;

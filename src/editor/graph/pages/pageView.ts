@@ -39,6 +39,7 @@ const pageView = feature<qzGraphView>()({
   showBackgroundPage(): void {
     const bounds = this.getBackgroundPageBounds();
     if (this.backgroundPageShape) {
+      if (bounds.equals(this.backgroundPageShape.bounds)) return;
       this.backgroundPageShape.scale = 1;
       this.backgroundPageShape.bounds = bounds;
       this.backgroundPageShape.redraw();

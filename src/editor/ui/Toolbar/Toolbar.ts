@@ -163,7 +163,7 @@ export class Toolbar {
   }
 
   private setBox(elt: ToolbarItem | null, value: string | number, className: string): void {
-    if (!elt) return;
+    if (!elt || (elt.firstElementChild?.classList.contains(className) && elt.textContent === String(value))) return;
     const text = this.createLabel(String(value));
     text.classList.add(className);
     elt.replaceChildren(text);
