@@ -37,9 +37,9 @@ const windowServices = feature<App>()({
       }
     }
     this.updateUi();
-    const isEditable = file ? file.isEditable() : null;
-    if (graph.isSelectionEmpty() && (!file || isEditable !== this.fileEditable)) this.format?.refresh();
-    this.fileEditable = isEditable;
+    const options = file && `${file.isEditable()} ${file.isAutosaveOptional()}`;
+    if (graph.isSelectionEmpty() && (!file || options !== this.fileOptions)) this.format?.refresh();
+    this.fileOptions = options;
     this.fireDescriptorChanged();
   },
 
@@ -81,13 +81,13 @@ const windowServices = feature<App>()({
 type WindowServices = typeof windowServices;
 declare module './App' {
   interface App extends WindowServices {
-    /** Whether the file could be edited when the panels were last built. */
-    fileEditable: boolean | null;
+    /** Whether the file could be edited, and saved by itself, when the panels were last built. */
+    fileOptions: string | null;
     showingRefreshDialog: boolean;
   }
 }
 extend(App, windowServices);
-Object.assign(App.prototype, { fileEditable: null, showingRefreshDialog: false });
+Object.assign(App.prototype, { fileOptions: null, showingRefreshDialog: false });
 
 wrap(
   App.prototype,

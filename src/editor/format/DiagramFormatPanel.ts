@@ -164,7 +164,6 @@ export class DiagramFormatPanel extends BaseFormatPanel {
     this.addKeyHandler(accessor.widthInput, refresh);
     this.addKeyHandler(accessor.heightInput, refresh);
     this.listen(ui, 'pageFormatChanged', refresh);
-    this.followModel(refresh);
     return container;
   }
 

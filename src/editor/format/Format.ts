@@ -1,10 +1,34 @@
+import {
+  qzCellAttributeChange,
+  qzChildChange,
+  qzCollapseChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+  qzVisibleChange,
+} from '../../core/model/changes';
 import { qzEvent } from '../../core/util/qzEvent';
+import type { qzEventObject } from '../../core/util/qzEventObject';
+import type { Change } from '../../core/util/qzUndoableEdit';
 import type { EditorUi } from '../ui/EditorUi';
 import type { BaseFormatPanel } from './BaseFormatPanel';
 import { createTabRow } from './createTabRow';
 import { isSameSelection } from './isSameSelection';
 import { takeFocus } from './keptFocus';
 import { findTab, getSituation, type Situation, tabs } from './tabs';
+
+/** What changes nothing but cells. */
+const cellChanges: ReadonlySet<unknown> = new Set([
+  qzCellAttributeChange,
+  qzChildChange,
+  qzCollapseChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+  qzVisibleChange,
+]);
 
 /**
  * The panel that shows and edits the selection, or the diagram while nothing is selected. It keeps nothing of the
@@ -21,6 +45,7 @@ export class Format {
   /** The open tab. */
   panel: BaseFormatPanel | null = null;
   private shownTab = '';
+  private shownSituation: Situation | null = null;
   private readonly content = document.createElement('div');
   /** How far the content is scrolled. Asked for while the panel is built anew, the page would lay itself out for it. */
   private scrollTop = 0;
@@ -80,7 +105,9 @@ export class Format {
     const { editor } = editorUi;
     const { graph } = editor;
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
-    graph.model.addListener(qzEvent.CHANGE, update);
+    graph.model.addListener(qzEvent.CHANGE, (_sender: unknown, event: qzEventObject) => {
+      if (this.tellsAbout(event.getProperty('edit').changes)) update();
+    });
     for (const name of [qzEvent.EDITING_STARTED, qzEvent.EDITING_STOPPED, qzEvent.ROOT]) {
       graph.addListener(name, update);
     }
@@ -88,6 +115,11 @@ export class Format {
     editor.addListener('autosaveChanged', update);
     for (const name of ['styleChanged', 'darkModeChanged', 'lockedChanged']) editorUi.addListener(name, update);
     this.refresh();
+  }
+
+  /** The panel of the diagram shows the page and its options, which cells have no part in. */
+  private tellsAbout(changes: Change[]): boolean {
+    return this.shownSituation !== 'diagram' || !changes.every(change => cellChanges.has(change.constructor));
   }
 
   /** Builds the panel anew before the next frame is shown. */
@@ -137,6 +169,7 @@ export class Format {
     if (scrollTop > 0 && tab.name === this.shownTab) content.scrollTop = scrollTop;
     else this.scrollTop = 0;
     this.shownTab = tab.name;
+    this.shownSituation = situation;
   }
 
   /** Applies what is being typed: it is meant for the cells that were selected meanwhile, and for no others. */
