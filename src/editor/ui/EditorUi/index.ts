@@ -14,6 +14,7 @@ import './canvas';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
+import './newTexts';
 import './selectionState';
 import './popupMenus';
 import './actionStates';

@@ -108,14 +108,6 @@ const keyboard = feature<EditorUi>()({
     });
   },
 
-  /** Makes two edits at the end of the history one. */
-  joinEdits(first: qzUndoableEdit, second: qzUndoableEdit): void {
-    const { undoManager } = this.editor;
-    first.changes.push(...second.changes);
-    undoManager.history.pop();
-    undoManager.indexOfNextAdd = undoManager.history.length;
-  },
-
   /** Escape, when there is nothing to give up. */
   leaveCanvas(): void {
     this.editor.graph.clearSelection();

@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { debounce } from '../debounce';
 import { EditorUi } from './EditorUi';
@@ -42,6 +43,7 @@ const lifecycle = feature<EditorUi>()({
     this.followStyleChanges();
     this.editDataForLabels();
     this.followLabelEditor();
+    this.followNewTexts();
     this.guardTextSelection();
     this.addUndoListener();
     this.addBeforeUnloadListener();
@@ -140,10 +142,29 @@ const lifecycle = feature<EditorUi>()({
     }
     const before = textarea.innerHTML;
     document.execCommand('undo');
-    if (textarea.innerHTML === before) {
-      graph.stopEditing(true);
-      undoManager.undo();
-    }
+    if (textarea.innerHTML !== before) return;
+    const lastEdit = undoManager.history.at(-1);
+    graph.stopEditing(true);
+    // A new text may have gone already
+    if (undoManager.history.at(-1) === lastEdit) undoManager.undo();
+  },
+
+  /** Makes two edits at the end of the history one. */
+  joinEdits(first: qzUndoableEdit, second: qzUndoableEdit): void {
+    first.changes.push(...second.changes);
+    this.forgetLastEdit();
+  },
+
+  /** Takes the last edit back for good. */
+  dropLastEdit(): void {
+    this.forgetLastEdit()?.undo();
+  },
+
+  forgetLastEdit(): qzUndoableEdit | undefined {
+    const { undoManager } = this.editor;
+    const edit = undoManager.history.pop();
+    undoManager.indexOfNextAdd = undoManager.history.length;
+    return edit;
   },
 
   /** The address of the page with all start-up parameters. */

@@ -1,0 +1,35 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
+import { EditorUi } from './EditorUi';
+
+/** Texts that a double click adds: they are there to be typed, so both is one step, and without words nothing stays. */
+const newTexts = feature<EditorUi>()({
+  followNewTexts(): void {
+    const { graph, undoManager } = this.editor;
+    let added: qzCell | null = null;
+    let insertion: qzUndoableEdit | null = null;
+    graph.addListener('textInserted', (_sender: unknown, event: any) => {
+      [added] = event.getProperty('cells');
+    });
+    graph.addListener(qzEvent.EDITING_STARTED, () => {
+      insertion = added && graph.isEditing(added) ? undoManager.history.at(-1)! : null;
+      added = null;
+    });
+    graph.addListener(qzEvent.EDITING_STOPPED, (_sender: unknown, event: any) => {
+      if (!insertion) return;
+      const { history } = undoManager;
+      const isTyped = graph.cellEditor.modified && !event.getProperty('cancel');
+      if (history.at(-2) === insertion && isTyped) this.joinEdits(insertion, history.at(-1)!);
+      else if (history.at(-1) === insertion && !isTyped) this.dropLastEdit();
+      insertion = null;
+    });
+  },
+});
+
+type NewTexts = typeof newTexts;
+declare module './EditorUi' {
+  interface EditorUi extends NewTexts {}
+}
+extend(EditorUi, newTexts);
