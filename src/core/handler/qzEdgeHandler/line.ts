@@ -82,6 +82,17 @@ const line = feature<qzEdgeHandler>()({
     this.redrawHandles();
   },
 
+  /** Between gestures, the line has gaps where it would strike out the labels of the edge, which lie below it. */
+  spareLabels(): void {
+    const { graph, state, shape } = this;
+    if (!shape?.node) return;
+    const children = graph.getModel().getChildren(state.cell) ?? [];
+    const labels = [state, ...children.map(child => graph.view.getState(child))];
+    const boxes = this.active ? [] : labels.flatMap(label => label?.text?.boundingBox ?? []);
+    const holes = boxes.map(({ x, y, width, height }) => `M${x} ${y}h${width}v${height}h${-width}z`).join('');
+    (shape.node as SVGElement).style.clipPath = holes && `path(evenodd, "M-1e6-1e6h2e6v2e6h-2e6z${holes}") view-box`;
+  },
+
   drawPreview(): void {
     const { shape, abspoints, labelShape, label } = this;
     try {
@@ -93,6 +104,7 @@ const line = feature<qzEdgeHandler>()({
         this.setLook(shape);
         shape.redraw();
       }
+      this.spareLabels();
       this.updateParentHighlight();
     } catch {
       // Whatever a shape can't paint is no reason to end the gesture.

@@ -288,3 +288,14 @@ test.each(['', 'edgeStyle=orthogonalEdgeStyle'])(
     expect([bends!.filter(Boolean).length, virtualBends]).toEqual([2, null]);
   },
 );
+
+test('the line over a selected edge has a gap at its label, but not while it is dragged', () => {
+  const handler = getHandler(insertEdge('', 'label'));
+  const isCut = (): boolean => getComputedStyle(handler.shape!.node!).clipPath !== 'none';
+  expect(isCut()).toBe(true);
+  const { x, y } = middleOf(handler.bends![1]);
+  press(x, y);
+  moveTo(x - 50, y + 90);
+  expect(isCut()).toBe(false);
+  release(x - 50, y + 90);
+});
