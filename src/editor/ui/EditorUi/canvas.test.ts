@@ -35,6 +35,16 @@ test('a diagram that would begin at the far end of the window is scrolled into s
   expect(graph.getGraphBounds().x - ui.diagramContainer.scrollLeft).toBeLessThan(clientWidth / 4);
 });
 
+test('a page that fits into the window lies in its middle', () => {
+  const { ui, graph } = openWindow();
+  graph.zoomTo(0.1);
+  graph.fitPages(1);
+  const { scrollLeft, clientWidth } = ui.diagramContainer;
+  const page = graph.view.getBackgroundPageBounds();
+  expect(page.width).toBeLessThan(clientWidth);
+  expect(Math.abs(page.getCenterX() - scrollLeft - clientWidth / 2)).toBeLessThan(4);
+});
+
 test('no key reaches the diagram while a dialog is open', () => {
   const { ui } = openWindow();
   const reaches = (): boolean => {

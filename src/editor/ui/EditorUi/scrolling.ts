@@ -46,6 +46,8 @@ const scrolling = feature<EditorUi>()({
         return new qzPoint(pad(offsetWidth, window.innerWidth), pad(offsetHeight, window.innerHeight));
       };
     }
+    // The smallest size already holds all pages, with as much room on either side of them.
+    graph.getPreferredPageSize = (_bounds, width, height) => new qzRectangle(0, 0, width, height);
     const translateTo = ({ x, y }: qzPoint): void => {
       if (view.translate.x !== x || view.translate.y !== y) view.setPlace(view.scale, x, y);
     };
