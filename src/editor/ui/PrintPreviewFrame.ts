@@ -12,7 +12,7 @@ const pageWidth = 150;
 const updateInterval = 300;
 
 const frameCss = `
-  html { height: 100%; }
+  html { height: 100%; scrollbar-width: thin; }
   body { display: flex; gap: 10px; align-items: center; box-sizing: border-box; min-width: 100%; width: max-content;
     height: 100%; padding: 10px; background: none; }
   body > div { flex: none; margin: 0; background: #fff; box-shadow: 0 1px 4px rgb(0 0 0 / 30%); }
@@ -47,7 +47,9 @@ export class PrintPreviewFrame {
         const pageHeight = ((pageWidth * height) / width).toFixed(2);
         const margin = preview.pageMargin.toFixed(2);
         const className = qzUtils.htmlEntities(name);
-        return `.${className}{width:${pageWidth}px;height:${pageHeight}px}.${className}>svg{margin:${margin}px}`;
+        // In low windows, whole pages are smaller
+        const size = `height:min(${pageHeight}px,100%);aspect-ratio:${width}/${height}`;
+        return `.${className}{${size}}.${className}>svg{margin:${margin}px}`;
       };
     };
     renderPages(this.editorUi, shown, new qzRectangle(0, 0, paper.width, paper.height), {

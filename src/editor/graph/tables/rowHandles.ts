@@ -48,7 +48,8 @@ const findRowHandle = (graph: qzGraph, me: qzMouseEvent): PressTarget | null => 
   }
   return null;
 };
-addTargetKind({ name: 'rowHandle', find: findRowHandle }, 'vertexHandle');
+// They stand on the right border, which changes the last column
+addTargetKind({ name: 'rowHandle', find: findRowHandle }, 'overlay');
 
 /** Rows and cells of tables have no sizes of their own: handles beside the table move the rows. */
 const rowHandles = feature<qzVertexHandler>()({

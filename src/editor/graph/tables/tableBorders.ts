@@ -2,6 +2,7 @@ import { wrap } from '../../../core/compose';
 import { colors } from '../../../core/handler/look';
 import { qzHandle } from '../../../core/handler/qzHandle';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -27,7 +28,7 @@ const simplify = (line: TableLine): TableLine =>
   });
 
 /**
- * All lines between the rows of a table, or between its columns, as one handle: dragging a line changes the row or
+ * All lines below the rows of a table, or behind its columns, as one handle: dragging a line changes the row or
  * the column before it. A table can have thousands of lines, so they don't get a handle each.
  *
  * Rows push the following ones down and the table grows; columns take from the next one and the table keeps its width.
@@ -110,8 +111,15 @@ class TableBorderHandle extends qzHandle {
     shape.redraw();
   }
 
+  /** The lines by the row or column before them. The last one has the border of the table. */
   private getLines(): (TableLine | null)[] {
-    return this.graph.getTableLines(this.state.cell, this.axis === 'y', this.axis === 'x');
+    const { graph, axis, state } = this;
+    const lines = graph.getTableLines(state.cell, axis === 'y', axis === 'x');
+    const { scale } = graph.view;
+    const corner = new qzPoint(state.width / scale, state.height / scale);
+    const count = this.getAllParts().length;
+    if (count) lines[count - 1] = [axis === 'x' ? new qzPoint(corner.x, 0) : new qzPoint(0, corner.y), corner];
+    return lines;
   }
 
   /** Where a line is in the table. */
@@ -138,12 +146,16 @@ class TableBorderHandle extends qzHandle {
     return nearest;
   }
 
-  /** The row or column before a line and the one behind it, columns by their cells in the first row. */
-  private getParts(index: number) {
+  /** All rows, or all columns by their cells in the first row. */
+  private getAllParts(): qzCell[] {
     const { model } = this.graph;
     const rows = model.getChildCells(this.state.cell, true);
-    const parts = this.axis === 'y' ? rows : model.getChildCells(rows[0], true);
-    return parts.slice(index, index + 2);
+    return this.axis === 'y' ? rows : model.getChildCells(rows[0] ?? null, true);
+  }
+
+  /** The row or column before a line and the one behind it. */
+  private getParts(index: number): qzCell[] {
+    return this.getAllParts().slice(index, index + 2);
   }
 
   /** Keeps what becomes smaller large enough to be used. */

@@ -248,7 +248,9 @@ describe('rows and columns', () => {
     ['a column', [60, 20], [73, 20], {}, [[70, 50, 60], 180, 80]],
     ['a column, not below its smallest width', [60, 20], [0, 20], {}, [[20, 100, 60], 180, 80]],
     ['a column, with the table', [60, 20], [73, 20], { shiftKey: true }, [[70, 60, 60], 190, 80]],
+    ['the last column', [180, 8], [203, 8], {}, [[60, 60, 80], 200, 80]],
     ['a row', [150, 40], [150, 61], {}, [[60, 60, 60], 180, 100]],
+    ['the last row', [150, 80], [150, 101], {}, [[60, 60, 60], 180, 100]],
     ['a column that lies across', [110, 10], [110, 23], {}, [[70, 50, 60], 180, 80], true],
   ] as const)('the pointer drags the border of %s', (_name, from, to, options, expected, isTurned?: boolean) => {
     const table = insertTable(['a b c', 'd:2x1 e f']);
