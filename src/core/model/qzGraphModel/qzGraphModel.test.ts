@@ -143,6 +143,18 @@ test('an edge follows its terminals into their group without moving on the page'
   expect(edge(a, a).parent).toBe(group);
 });
 
+test('an edge in a layer of its own stays there when the layer of its terminals, or one of them, changes its place', () => {
+  const [a, b] = [add('a'), add('b')];
+  const links = model.add(model.getRoot(), new qzCell('links'))!;
+  const line = edge(a, b);
+  model.maintainEdgeParent = false;
+  model.add(links, line);
+  model.maintainEdgeParent = true;
+  model.add(model.getRoot(), layer, 1);
+  model.add(layer, a, 1);
+  expect(line.parent).toBe(links);
+});
+
 test('copies are connected among themselves', () => {
   const [a, b, c] = ['a', 'b', 'c'].map(id => add(id));
   const [inner, outer] = [edge(a, b), edge(b, c)];

@@ -135,10 +135,12 @@ export class qzGraphModel extends qzEventSource {
   /** Inserts a cell, or moves it, to the index that it shall have; by default in front of its siblings. */
   add(parent: qzCell | null, child: qzCell | null, index?: number | null): qzCell | null {
     if (parent === null || child === null || this.isAncestor(child, parent)) return child;
+    const isReordered = child.getParent() === parent;
     transaction(this, () => {
-      const last = parent.getChildCount() - (child.getParent() === parent ? 1 : 0);
+      const last = parent.getChildCount() - (isReordered ? 1 : 0);
       this.execute(new qzChildChange(this, parent, child, index ?? last));
-      if (this.maintainEdgeParent) this.updateEdgeParents(child);
+      // Edges that a document keeps in a layer of their own stay there while others only change their order
+      if (this.maintainEdgeParent && !isReordered) this.updateEdgeParents(child);
     });
     return child;
   }
