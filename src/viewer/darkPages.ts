@@ -15,15 +15,37 @@ export function isDarkPlace(element: Element): boolean {
   return !colorScheme.includes('light') || systemIsDark.matches;
 }
 
-/** Calls back when the page may have turned dark or light, as many do at the press of a button. */
-export function watchPageColors(update: () => void): void {
+/** What to do for elements when the page changes its colours. Pages may replace the elements of their diagrams often. */
+const updates = new WeakMap<Element, () => void>();
+const elements = new Set<WeakRef<Element>>();
+
+function updateAll(): void {
+  for (const reference of elements) {
+    const element = reference.deref();
+    if (element) updates.get(element)!();
+    else elements.delete(reference);
+  }
+}
+
+let isWatching = false;
+
+function watchPage(): void {
+  if (isWatching) return;
+  isWatching = true;
   const { documentElement: root, body } = document;
-  const observer = new MutationObserver(update);
+  const observer = new MutationObserver(updateAll);
   for (const element of [root, body]) {
     observer.observe(element, { attributes: true });
     element.addEventListener('transitionend', ({ target }) => {
-      if (target === element) update();
+      if (target === element) updateAll();
     });
   }
-  systemIsDark.addEventListener('change', update);
+  systemIsDark.addEventListener('change', updateAll);
+}
+
+/** Calls back when the page around the element may have turned dark or light, as many do at the press of a button. */
+export function watchPageColors(element: Element, update: () => void): void {
+  if (!updates.has(element)) elements.add(new WeakRef(element));
+  updates.set(element, update);
+  watchPage();
 }

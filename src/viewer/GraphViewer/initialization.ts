@@ -45,7 +45,7 @@ const initialization = feature<GraphViewer>()({
     element.classList.add('qzViewer');
     element.classList.toggle('qzViewerResponsive', this.responsive);
     this.updateDarkMode();
-    if (config['dark-mode'] === undefined) watchPageColors(() => this.updateDarkMode());
+    if (config['dark-mode'] === undefined) watchPageColors(element, () => this.updateDarkMode());
 
     if (GraphViewer.blockedAncestorFrames()) {
       element.textContent = qzResources.get('blockedFrame');
