@@ -1,6 +1,7 @@
 import { qzChildChange, qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
+import type { qzGraphModel } from '../model/qzGraphModel';
 import { transaction } from '../model/transaction';
 import type { qzUndoableEdit } from '../util/qzUndoableEdit';
 import type { qzGraph } from '../view/qzGraph';
@@ -12,6 +13,12 @@ interface Place {
 
 /** Where compartments stood when bends last followed them in the running step, in which layouts may run repeatedly. */
 const followed = new WeakMap<qzUndoableEdit, Map<qzCell, Place>>();
+
+const getFollowed = ({ openEdit }: qzGraphModel): Map<qzCell, Place> => {
+  const known = followed.get(openEdit) ?? new Map<qzCell, Place>();
+  followed.set(openEdit, known);
+  return known;
+};
 
 const getPlace = (geometry: qzGeometry, axis: 'x' | 'y'): Place => ({
   start: geometry[axis],
@@ -28,6 +35,12 @@ function getEarlierPlace({ changes }: qzUndoableEdit, cell: qzCell, axis: 'x' | 
   return isNew || !geometry ? null : getPlace(geometry, axis);
 }
 
+/** Says that the bends in these compartments are where they belong: only later moves will take them along. */
+export function keepBends(graph: qzGraph, compartments: qzCell[], axis: 'x' | 'y'): void {
+  const known = getFollowed(graph.getModel());
+  for (const cell of compartments) known.set(cell, getPlace(cell.geometry!, axis));
+}
+
 /**
  * Lets the bends of edges that belong to a divided shape go with the compartment that they lie in, since a layout has
  * moved it along an axis: an edge between two lanes keeps its way when a lane above them grows.
@@ -37,8 +50,7 @@ export function carryBends(graph: qzGraph, whole: qzCell, compartments: qzCell[]
   const edges = model.getChildCells(whole, false, true);
   if (edges.length === 0) return;
   const { openEdit } = model;
-  const known = followed.get(openEdit) ?? new Map<qzCell, Place>();
-  followed.set(openEdit, known);
+  const known = getFollowed(model);
   const moves = compartments.flatMap(cell => {
     const before = known.get(cell) ?? getEarlierPlace(openEdit, cell, axis);
     const after = getPlace(cell.geometry!, axis);

@@ -61,6 +61,7 @@ import './tables/tableGestures';
 import './pages/pageGuides';
 import './edges/connectionPreview';
 import './arranging/stackResizing';
+import './arranging/poolResizing';
 import './labels/labelValues';
 import './edges/lineJumps';
 import './edges/jumpPainting';

@@ -46,7 +46,10 @@ const joining = feature<Graph>()({
       const container =
         this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
         model.getParent(this.getContainerAt(x, y, state => this.isLaneLike(cell, state.cell)));
-      if (container) joining.set(container, [...(joining.get(container) ?? []), cell]);
+      if (!container) continue;
+      const group = joining.get(container);
+      if (group) group.push(cell);
+      else joining.set(container, [cell]);
     }
     transaction(model, () => {
       for (const [container, group] of joining) this.moveCells(group, 0, 0, false, container);

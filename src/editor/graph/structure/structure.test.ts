@@ -55,24 +55,26 @@ describe('pools and stacks', () => {
     expect(graph.model.contains(pool)).toBe(false);
   });
 
-  test('a pool that is made longer gives the room to the lane at that side', () => {
-    const pool = vertex([0, 100, 200, 120], stackStyle);
+  test.each<[string, Box, number[], Box]>([
+    ['bottom right', [100, 100, 260, 160], [50, 90], [50, 10, 40, 30]],
+    ['top left', [40, 60, 260, 160], [90, 50], [110, 50, 40, 30]],
+    ['bottom, inwards', [100, 100, 200, 80], [50, 50], [50, 10, 40, 30]],
+    ['top, inwards', [100, 130, 200, 90], [50, 50], [50, 10, 40, 30]],
+  ])('a pool gives the room at its %s to the lanes there, and what is in them stays', (_side, box, heights, place) => {
+    const pool = vertex([100, 100, 200, 120], stackStyle);
     const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
-    const task = vertex([50, 10, 40, 30], '', lanes[0]);
-    const resize = (...[x, y, width, height]: Box): number[] => {
-      graph.resizeCell(pool, new qzRectangle(x, y, width, height));
-      return [...lanes, pool].map(cell => cell.geometry!.height);
-    };
-    expect(resize(0, 100, 200, 160)).toEqual([50, 90, 160]);
-    expect(resize(0, 70, 200, 190)).toEqual([80, 90, 190]);
-    expect(boxOf(task)).toEqual([50, 40, 40, 30]);
+    const tasks = lanes.map(lane => vertex([50, 10, 40, 30], '', lane));
+    const bends = [50, 90].map(y => [80, y]);
+    const flow = edge(tasks[0], tasks[1], bends, pool);
+    const before = [pool, flow].map(boxOf);
+    graph.resizeCell(pool, new qzRectangle(...box));
+    const { x, y } = pool.geometry!;
+    const isLonger = heights[0] + heights[1] > 100;
+    expect(boxOf(pool)).toEqual(isLonger ? box : before[0]);
+    expect([lanes.map(cell => cell.geometry!.height), boxOf(tasks[0])]).toEqual([heights, place]);
+    expect(flow.geometry!.points!.map(point => [point.x + x - 100, point.y + y - 100])).toEqual(bends);
     history.undo();
-    history.undo();
-    expect([boxOf(pool), boxOf(lanes[1]), boxOf(task)]).toEqual([
-      [0, 100, 200, 120],
-      [0, 70, 200, 50],
-      [50, 10, 40, 30],
-    ]);
+    expect([pool, flow].map(boxOf)).toEqual(before);
   });
 
   test.each([false, true])('cells from several lanes that are dragged together stay apart, copies: %s', isCopy => {
