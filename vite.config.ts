@@ -73,6 +73,8 @@ export default defineConfig({
           ],
         },
         keepNames: true,
+        // Browsers keep each character of a script in two bytes as soon as one of them needs that.
+        charset: 'ascii',
       },
     },
   },

@@ -2,21 +2,6 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { build, type Plugin } from 'vite';
 
-/** Pages of any character set read the script right: some don't say which one they have. */
-const plainCharacters: Plugin = {
-  name: 'plain-characters',
-  enforce: 'post',
-  generateBundle(_options, bundle) {
-    for (const chunk of Object.values(bundle)) {
-      if (chunk.type !== 'chunk') continue;
-      chunk.code = chunk.code.replace(
-        /[^\0-\x7f]/g,
-        character => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
-      );
-    }
-  },
-};
-
 /** Classes that the page has already, by their names. */
 interface SharedClasses {
   includes(id: string, importer?: string): boolean;
@@ -44,7 +29,7 @@ function singleScripts(
           configFile: false,
           publicDir: false,
           logLevel: 'warn',
-          plugins: shared ? [plainCharacters, shared.check] : [plainCharacters],
+          plugins: shared && [shared.check],
           build: {
             outDir,
             emptyOutDir: false,
@@ -59,6 +44,8 @@ function singleScripts(
                 codeSplitting: false,
                 strictExecutionOrder: true,
                 keepNames: true,
+                // Pages of any character set read the script right: some don't say which one they have.
+                charset: 'ascii',
                 globals: () => 'window',
               },
             },
