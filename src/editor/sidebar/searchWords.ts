@@ -6,6 +6,8 @@ import { isFormOf, normalize } from './wordForms';
  */
 const meanings: Record<string, string> = {
   // Abbreviations and other names
+  alt: 'combined fragment',
+  opt: 'combined fragment',
   айпи: 'ip',
   апи: 'api',
   атс: 'voice switch, call manager',
@@ -330,6 +332,7 @@ const meanings: Record<string, string> = {
   актор: 'actor',
   алгоритм: 'flowchart',
   актер: 'actor',
+  альтернатива: 'combined fragment, decision',
   блок: 'block, box, process',
   ветвление: 'decision, branch',
   взаимодействие: 'interaction, sequence',
@@ -357,6 +360,7 @@ const meanings: Record<string, string> = {
   инфографика: 'infographic',
   канбан: 'kanban',
   карандаш: 'pencil',
+  кардинальность: 'one to many, many to many',
   комментарий: 'comment, note',
   композиция: 'composition',
   компонент: 'component',
@@ -371,6 +375,7 @@ const meanings: Record<string, string> = {
   майндмап: 'mindmap',
   макет: 'mockup',
   матрица: 'matrix',
+  множественность: 'one to many, many to many',
   мокап: 'mockup',
   ментальный: 'mindmap',
   мишень: 'target, bullseye',
@@ -405,6 +410,7 @@ const meanings: Record<string, string> = {
   решение: 'decision, solution',
   роадмап: 'roadmap',
   ромб: 'rhombus, diamond, decision',
+  самовызов: 'self call',
   связь: 'relationship, connector, association, link',
   скобка: 'brace, bracket',
   сноска: 'callout, footnote',
