@@ -89,7 +89,9 @@ const line = feature<qzEdgeHandler>()({
     const children = graph.getModel().getChildren(state.cell) ?? [];
     const labels = [state, ...children.map(child => graph.view.getState(child))];
     const boxes = this.active ? [] : labels.flatMap(label => label?.text?.boundingBox ?? []);
-    const holes = boxes.map(({ x, y, width, height }) => `M${x} ${y}h${width}v${height}h${-width}z`).join('');
+    const holes = boxes
+      .map(({ x, y, width, height }) => `M${x + 2} ${y}h${width - 4}v${height}h${4 - width}z`)
+      .join('');
     (shape.node as SVGElement).style.clipPath = holes && `path(evenodd, "M-1e6-1e6h2e6v2e6h-2e6z${holes}") view-box`;
   },
 
