@@ -29,7 +29,7 @@ const pastedText = {
       if (!isElement(node)) continue;
       Graph.removePasteFormatting(node.firstChild, true);
       // Black is what most programs write when no colour was chosen; here it would stay black in dark mode.
-      if (node.style?.color === 'rgb(0, 0, 0)') node.style.removeProperty('color');
+      if (/^(black|windowtext|rgb\(0, 0, 0\))$/.test(node.style?.color)) node.style.removeProperty('color');
       if (!ignoreTabs) replaceTabs(node);
       if (node.nodeName === 'SPAN' && node.className === 'Apple-tab-span') {
         node.replaceWith(Graph.createTabNode(TAB));

@@ -122,6 +122,18 @@ test.each([
   expect(content.querySelector('style, [onclick]')).toBeNull();
 });
 
+test('pasted markup keeps the look that its style sheet gives it, below what elements say themselves', () => {
+  const sheet = '<!-- @page x {margin:1cm} td {color:black; font-weight:400} .head {font-weight:700; color:red} -->';
+  const table = '<table><tr><td class=head>a</td><td class=head style="color:blue">b</td><td>c</td></tr></table>';
+  const markup = `<html><head><style>${sheet}</style></head><body>${table}</body></html>`;
+  const cells = [...opened.ui.parseHtmlData(markup)!.querySelectorAll('td')];
+  expect(cells.map(({ style }) => [style.color, style.fontWeight])).toEqual([
+    ['red', '700'],
+    ['blue', '700'],
+    ['', '400'],
+  ]);
+});
+
 test('a picture that carries a diagram is pasted as the diagram', () => {
   const png = 'data:image/png;base64,AAAA';
   vi.spyOn(Editor, 'extractGraphModelFromPng').mockReturnValue('<qzfile/>');

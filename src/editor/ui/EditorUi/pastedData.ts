@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import { EditorUi } from './EditorUi';
+import { inlineStyleSheets } from './inlineStyleSheets';
 
 const modelStart = '&lt;qzGraphModel ';
 const modelEnd = '&lt;/qzGraphModel&gt;';
@@ -96,7 +97,7 @@ const pastedData = feature<EditorUi>()({
     if (!data) return null;
     const content = document.createElement('div');
     const hasMeta = data.startsWith('<meta ');
-    content.innerHTML = (hasMeta ? '<meta charset="utf-8">' : '') + Graph.sanitizeHtml(data);
+    content.innerHTML = (hasMeta ? '<meta charset="utf-8">' : '') + Graph.sanitizeHtml(inlineStyleSheets(data));
     for (const style of content.querySelectorAll('style')) style.remove();
     const text = findPlainText(content, hasMeta);
     if (text === null) {

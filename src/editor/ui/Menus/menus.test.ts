@@ -138,6 +138,21 @@ test('the grid of the table picker grows with the choice and inserts what it sho
   expect([graph.isTable(table), table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([true, 2, 3]);
 });
 
+test('typing goes on in the first cell of a table that is inserted into a label', () => {
+  const { ui, graph, addVertex } = editorWindow;
+  graph.startEditingAtCell(addVertex('html=1;whiteSpace=wrap;', 0, 0, 'a'));
+  const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));
+  popup.popup(0, 0);
+  const cell = popup.div.querySelector<HTMLTableElement>('.geInsertTablePicker')!.rows[1].cells[1];
+  for (const name of ['pointerover', 'pointerup']) {
+    cell.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'mouse' }));
+  }
+  document.execCommand('insertText', false, 'b');
+  const cells = graph.cellEditor.textarea!.querySelectorAll('td');
+  expect(Array.from(cells, ({ textContent }) => textContent)).toEqual(['b', '', '', '']);
+  graph.stopEditing(true);
+});
+
 test('the sizes hold the default one, and fonts replace those inside labels', () => {
   const { ui, graph, addVertex } = editorWindow;
   const { menus } = ui;

@@ -122,11 +122,22 @@ const tablePicker = feature<Menus>()({
     this.addTablePicker(
       menu,
       (rows, columns) => {
+        const { textarea } = graph.cellEditor;
+        if (!textarea) return;
+        const known = new Set(textarea.querySelectorAll('table'));
         const row = `<tr>${'<td><br></td>'.repeat(columns)}</tr>`;
-        graph.cellEditor.textarea?.focus();
+        // Where the label has a width, the first text would leave no room for the other columns
+        const layout = getComputedStyle(textarea).whiteSpace === 'nowrap' ? '' : 'table-layout:fixed;';
+        const style = `border-collapse:collapse;${layout}`;
+        textarea.focus();
         graph.cellEditor.restoreSelection(selection);
-        const markup = `<table border="1" width="100%" style="border-collapse:collapse">${row.repeat(rows)}</table>`;
-        document.execCommand('insertHTML', false, markup);
+        document.execCommand(
+          'insertHTML',
+          false,
+          `<table border="1" width="100%" style="${style}">${row.repeat(rows)}</table>`,
+        );
+        const added = [...textarea.querySelectorAll('table')].find(table => !known.has(table));
+        if (added) getSelection()?.collapse(added.querySelector('td'), 0);
       },
       parent,
     );

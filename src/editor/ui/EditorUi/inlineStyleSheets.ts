@@ -1,0 +1,21 @@
+/**
+ * Markup whose elements have the look themselves that a style sheet in it gives them. Office programs copy texts and
+ * tables with a sheet, which a label can't keep.
+ */
+export function inlineStyleSheets(markup: string): string {
+  if (!/<style[\s>]/i.test(markup)) return markup;
+  const page = new DOMParser().parseFromString(markup, 'text/html');
+  const looks = new Map<Element, string>();
+  for (const { textContent } of page.querySelectorAll('style')) {
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(textContent ?? '');
+    for (const rule of sheet.cssRules) {
+      if (!(rule instanceof CSSStyleRule)) continue;
+      for (const element of page.body.querySelectorAll(rule.selectorText)) {
+        looks.set(element, `${looks.get(element) ?? ''}${rule.style.cssText}`);
+      }
+    }
+  }
+  for (const [element, look] of looks) element.setAttribute('style', look + (element.getAttribute('style') ?? ''));
+  return page.body.innerHTML;
+}
