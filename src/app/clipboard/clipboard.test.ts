@@ -78,6 +78,23 @@ test('what is pasted over a lane belongs to it, in one step', () => {
   expect([pool.getChildCount(), pool.geometry!.height, getCells()]).toEqual([2, 377, [pool]]);
 });
 
+test('a copied row that is pasted over its list becomes one of its rows', () => {
+  const list = graph.insertVertex(
+    null,
+    null,
+    '',
+    20,
+    20,
+    140,
+    0,
+    'swimlane;childLayout=stackLayout;horizontalStack=0;',
+  );
+  const row = graph.insertVertex(list, null, 'name', 0, 0, 140, 30, 'text;overflow=hidden;');
+  graph.setSelectionCell(row);
+  press('paste', press('copy'));
+  expect([list.children!.map(({ value }) => value), getCells()]).toEqual([['name', 'name'], [list]]);
+});
+
 test('an encoded diagram wins over markup, also with something behind it', () => {
   const xml =
     '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="a" vertex="1" parent="1"/></root></qzGraphModel>';

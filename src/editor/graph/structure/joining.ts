@@ -22,12 +22,26 @@ const joining = feature<Graph>()({
     return container?.cell ?? null;
   },
 
-  /** True for a free lane that fits among the lanes of a pool, such as a copy of one of them. */
-  isLaneLike(cell: qzCell, lane: qzCell): boolean {
-    const [own, other] = [this.getCellGeometry(cell), this.getCellGeometry(lane)];
+  /** True for a free lane or row that fits among those of a pool or a list, such as a copy of one of them. */
+  isLikeSibling(cell: qzCell, member: qzCell): boolean {
+    const { model } = this;
+    const [own, other] = [this.getCellGeometry(cell), this.getCellGeometry(member)];
     const hasOwnLanes = this.getCurrentCellStyle(cell)['childLayout'] != null;
-    if (!own || !other || hasOwnLanes || !this.isSwimlane(cell) || !this.isSwimlane(lane)) return false;
-    return this.isStackChild(lane) && (own.width === other.width || own.height === other.height);
+    if (!own || !other || hasOwnLanes || !this.isStackChild(member) || this.isCellLocked(member)) return false;
+    const areLanes = this.isSwimlane(cell) && this.isSwimlane(member);
+    if (!areLanes && model.getStyle(cell) !== model.getStyle(member)) return false;
+    return own.width === other.width || own.height === other.height;
+  },
+
+  /** The pool or the list shown at a place that the cell looks like a part of. */
+  getStackAt(x: number, y: number, cell: qzCell): qzCell | null {
+    const member = this.view.stateIndex
+      .getStatesAt(x, y)
+      .find(
+        state =>
+          qzUtils.contains(state, x, y) && this.model.contains(state.cell) && this.isLikeSibling(cell, state.cell),
+      );
+    return this.model.getParent(member?.cell ?? null);
   },
 
   /** Puts new cells of a layer into the containers around their middles, if these are larger. Edges follow their ends. */
@@ -45,7 +59,7 @@ const joining = feature<Graph>()({
         width > bounds.width * scale && height > bounds.height * scale;
       const container =
         this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
-        model.getParent(this.getContainerAt(x, y, state => this.isLaneLike(cell, state.cell)));
+        this.getStackAt(x, y, cell);
       if (!container) continue;
       const group = joining.get(container);
       if (group) group.push(cell);
