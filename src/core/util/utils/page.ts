@@ -156,7 +156,12 @@ export const page = {
     if (!svg) return;
     const { x, y, width, height } = graph.getGraphBounds();
     const copy = doc.importNode(svg, true);
-    if (graph.view.largeDrawing) copy.append(graph.view.copyCells());
+    const { largeDrawing } = graph.view;
+    if (largeDrawing) {
+      copy.append(graph.view.copyCells());
+      const definitions = largeDrawing.sheets.flatMap(sheet => largeDrawing.getDefinitions(sheet));
+      for (const definition of definitions) copy.append(doc.importNode(definition, true));
+    }
     copy.setAttribute('viewBox', `${x} ${y} ${width} ${height}`);
     copy.setAttribute('width', `${width}px`);
     copy.setAttribute('height', `${height}px`);

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import { qzUtils } from '../../util/qzUtils';
 import { openGraph } from '../openGraph.testing';
 import type { qzGraph } from '../qzGraph';
 
@@ -100,7 +101,10 @@ test('what changes in a moved diagram is painted in its place and found there', 
 test('cells out of sight are painted when they come into sight, and all of them after a while', async () => {
   const { view } = graph;
   view.setScale(2);
-  const isPainted = (id: string): boolean => view.getState(graph.model.getCell(id))!.shape!.node.firstChild !== null;
+  const isPainted = (id: string): boolean => {
+    const state = view.getState(graph.model.getCell(id))!;
+    return !state.isBare && state.shape!.node.firstChild !== null;
+  };
   expect(['v0', 'v39', 'v999'].map(isPainted)).toEqual([true, false, false]);
   expect(view.getState(graph.model.getCell('edge'))!.text!.node.firstChild).not.toBeNull();
   view.setTranslate(-2000, 0);
@@ -110,6 +114,7 @@ test('cells out of sight are painted when they come into sight, and all of them 
 
 test('whoever asks for cells that nobody has seen finds them as if they were painted', () => {
   const { view, model } = graph;
+  graph.setHtmlLabels(true);
   model.beginUpdate();
   for (const cell of cells.slice(500)) model.setStyle(cell, 'verticalLabelPosition=bottom;shadow=1;');
   model.endUpdate();
@@ -120,14 +125,14 @@ test('whoever asks for cells that nobody has seen finds them as if they were pai
   const bare = states.filter(state => state.isBare);
   expect(bare.length).toBeGreaterThan(500);
 
-  const [inner, last] = [cells[700], cells[999]];
-  const boxes = [inner, last].map(cell => graph.getBoundingBox([cell]));
+  const [inner, other] = [cells[700], cells[820]];
+  const boxes = [inner, other].map(cell => graph.getBoundingBox([cell]));
   const found = view.stateIndex.getStatesAt(boxes[0]!.x + 5, boxes[0]!.y + 5)[0];
   expect(found.cell).toBe(inner);
   // In the wrong order
   for (const state of bare.toReversed()) expect(state.text!.value).toBe(state.cell.value);
   view.largeDrawing!.queue.paintAll();
-  expect([inner, last].map(cell => graph.getBoundingBox([cell]))).toEqual(boxes);
+  expect([inner, other].map(cell => graph.getBoundingBox([cell]))).toEqual(boxes);
   expect(getPaintedOrder()).toEqual(states.flatMap(({ shape, text }) => [shape!.node, text!.node]));
 });
 
@@ -174,6 +179,16 @@ test('a press on any cell selects it, whichever sheet it lies in', () => {
     }
     expect(graph.getSelectionCell()?.id).toBe(cell.id);
   }
+});
+
+test('a copy in another window has its gradients', () => {
+  const copy = document.implementation.createHTMLDocument();
+  qzUtils.show(graph, copy);
+  const [, id] = copy
+    .querySelector('[fill^=url]')!
+    .getAttribute('fill')!
+    .match(/#([^")]+)/)!;
+  expect(copy.getElementById(id)).not.toBeNull();
 });
 
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {

@@ -81,11 +81,14 @@ export class LargeDrawing {
 
   removeLayer(pane: Pane): void {
     const layer = pane.parentElement as unknown as SVGSVGElement;
-    pane.remove();
-    // Gradients and patterns that cells got while they were here
-    this.view.drawPane!.parentNode!.append(...layer.children);
+    this.view.drawPane!.parentNode!.append(...this.getDefinitions(pane));
     layer.remove();
     this.layers.delete(layer);
+  }
+
+  /** The gradients and patterns that cells got while they were in a pane. */
+  getDefinitions(pane: Pane): Element[] {
+    return [...pane.parentElement!.children].filter(child => child !== pane);
   }
 
   /** Shows the drawing where the view is now; with a zoom about a point of the container, as a preview of that. */

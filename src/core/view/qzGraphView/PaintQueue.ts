@@ -97,6 +97,17 @@ export class PaintQueue {
     this.paint(this.waiting);
   }
 
+  /** What the task paints doesn't wait, seen or not. */
+  paintNow(task: () => void): void {
+    const { isPainting } = this;
+    this.isPainting = true;
+    try {
+      task();
+    } finally {
+      this.isPainting = isPainting;
+    }
+  }
+
   private waitForPause(): void {
     this.cancelPortion ??= whenIdle(freeTime => {
       this.cancelPortion = null;
@@ -105,30 +116,33 @@ export class PaintQueue {
   }
 
   private paint(parts: Iterable<qzCellState | qzShape>, end = Number.POSITIVE_INFINITY): void {
-    const { cellRenderer } = this.view.graph;
     const painted = new Set<qzCellState>();
-    this.isPainting = true;
     try {
-      for (const part of parts) {
-        this.waiting.delete(part);
-        const state = part instanceof qzCellState ? part : part.state;
-        if (part === state) {
-          if (!state.isBare) continue;
-          this.view.makeShapes(state);
-        } else if (part === state?.text) cellRenderer.redrawLabelShape(state.text);
-        else if (part === state?.shape) cellRenderer.doRedrawShape(state);
-        // Anything else has gone in the meantime.
-        else continue;
-        painted.add(state);
-        if (performance.now() > end) break;
-      }
+      this.paintNow(() => {
+        for (const part of parts) {
+          this.waiting.delete(part);
+          const state = this.paintPart(part);
+          if (state) painted.add(state);
+          if (performance.now() > end) break;
+        }
+      });
     } finally {
-      this.isPainting = false;
       // A shape that can't be painted keeps none of the others from it
       if (this.waiting.size > 0) this.waitForPause();
+      this.view.placeLateStates();
+      this.view.measureLate(painted);
     }
-    this.view.placeLateStates();
-    this.view.measureLate(painted);
+  }
+
+  /** The state that has to be measured anew; null for what has gone in the meantime. */
+  private paintPart(part: qzCellState | qzShape): qzCellState | null {
+    const { cellRenderer } = this.view.graph;
+    const state = part instanceof qzCellState ? part : part.state;
+    if (part === state && state.isBare) this.view.makeShapes(state);
+    else if (part === state?.text) cellRenderer.redrawLabelShape(state.text);
+    else if (part === state?.shape) cellRenderer.doRedrawShape(state);
+    else return null;
+    return state;
   }
 
   destroy(): void {
