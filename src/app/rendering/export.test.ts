@@ -43,13 +43,15 @@ test('every page of a PDF file lies on its own paper, and links lead from one to
   expect(links).toEqual(['#page/id,two', '#']);
 });
 
-test('the link of a cell covers no other one', async () => {
+test('the link of a cell covers its label and no other link', async () => {
   const link = 'link="https://example.com/"';
   const cells = ['left', 'right'].map((label, index) => vertex(label, 10 + 200 * index, link));
   const xml = file(page('one', cells.join('').replaceAll('<qzCell vertex', '<qzCell style="html=1" vertex')));
   await renderer.render({ format: 'pdf', xml });
   const [left, right] = [...document.body.getElementsByTagName('a')].map(element => element.getBoundingClientRect());
   expect(left.right).toBeLessThan(right.left);
+  const label = [...document.querySelectorAll('foreignObject div')].at(-1)!.getBoundingClientRect();
+  expect(label.left).toBeGreaterThan(right.left);
 });
 
 test('a diagram that ends where a page ends takes no other page', async () => {

@@ -7,12 +7,14 @@ export const markPage = (firstSheet: Element, pageId: string): void => {
   firstSheet.id = `page/id,${pageId}`;
 };
 
-/** Labels are laid out from the corner of the drawing. A link around one would reach from there over other links. */
+/** Labels can be laid out from the corner of the drawing. A link around one would reach from there over other links. */
 function limitToLabel(link: Element): void {
   for (const label of link.getElementsByTagName('foreignObject')) {
     const { style } = label.firstElementChild as HTMLElement;
-    label.setAttribute('x', style.marginLeft);
-    label.setAttribute('y', style.paddingTop);
+    const shift = (name: string, length: string): void =>
+      label.setAttribute(name, String(Number(label.getAttribute(name)) + Number.parseFloat(length)));
+    shift('x', style.marginLeft);
+    shift('y', style.paddingTop);
     style.marginLeft = style.paddingTop = '0';
   }
 }
