@@ -16,29 +16,31 @@ function getInnerOrigin(cell: qzCell | null): qzPoint {
   return origin;
 }
 
-/** Keeps edges in the same group as what they connect, so that they move, fold and vanish with it. */
+/**
+ * Keeps edges in the same group as what they connect, so that they move, fold and vanish with it. Only edges in another
+ * layer stay there: this layer shows and hides them.
+ */
 const edgeParents = feature<qzGraphModel>()({
-  /** Updates every edge that lies in a branch or ends there. */
-  updateEdgeParents(cell: qzCell): void {
+  /** Updates every edge that lies in a branch or ends there. Edges of the layer that the branch came from follow it. */
+  updateEdgeParents(cell: qzCell, formerLayer: qzCell | null = null): void {
     const edges = new Set<qzCell>();
     for (const descendant of this.getDescendants(cell)) {
       if (this.isEdge(descendant)) edges.add(descendant);
       for (const edge of descendant.edges ?? []) edges.add(edge);
     }
-    for (const edge of edges) this.updateEdgeParent(edge, this.root);
+    for (const edge of edges) this.updateEdgeParent(edge, this.root, formerLayer);
   },
 
-  /**
-   * Moves an edge to the nearest common ancestor of its terminals. Its points stay where they are on the page.
-   * An edge between layers stays in its own layer.
-   */
-  updateEdgeParent(edge: qzCell, root?: qzCell): void {
+  /** Moves an edge to the nearest common ancestor of its terminals. Its points stay where they are on the page. */
+  updateEdgeParent(edge: qzCell, root?: qzCell, formerLayer: qzCell | null = null): void {
     const source = this.getTerminal(edge, true);
     const target = this.getTerminal(edge, false);
     if (source === null || target === null) return;
     if (![edge, source, target].every(cell => this.isAncestor(root ?? this.root, cell))) return;
 
-    const parent = this.getNearestCommonAncestor(source, target) ?? getLayer(this, edge);
+    const layer = this.getLayer(edge);
+    const common = this.getNearestCommonAncestor(source, target);
+    const parent = common && (layer === formerLayer || layer === this.getLayer(common)) ? common : layer;
     if (parent === null || parent === this.getParent(edge) || this.isAncestor(edge, parent)) return;
 
     const from = getInnerOrigin(this.getParent(edge));
@@ -60,14 +62,14 @@ const edgeParents = feature<qzGraphModel>()({
     while (parent !== null && (this.isEdge(parent) || !this.isAncestor(parent, b))) parent = this.getParent(parent);
     return this.isRoot(parent) ? null : parent;
   },
-});
 
-/** The layer that a cell lies in. */
-function getLayer(model: qzGraphModel, cell: qzCell): qzCell | null {
-  let layer = model.getParent(cell);
-  while (layer !== null && !model.isLayer(layer)) layer = model.getParent(layer);
-  return layer;
-}
+  /** The layer that a cell is or lies in. */
+  getLayer(cell: qzCell | null): qzCell | null {
+    let layer = cell;
+    while (layer !== null && !this.isLayer(layer)) layer = this.getParent(layer);
+    return layer;
+  },
+});
 
 type EdgeParents = typeof edgeParents;
 declare module './qzGraphModel' {

@@ -143,16 +143,22 @@ test('an edge follows its terminals into their group without moving on the page'
   expect(edge(a, a).parent).toBe(group);
 });
 
-test('an edge in a layer of its own stays there when the layer of its terminals, or one of them, changes its place', () => {
-  const [a, b] = [add('a'), add('b')];
-  const links = model.add(model.getRoot(), new qzCell('links'))!;
+test('an edge stays in the layer that it was put into, and follows its terminals when these leave its own', () => {
+  const group = add('group', layer);
+  const [a, b] = [add('a', group), add('b', group)];
   const line = edge(a, b);
-  model.maintainEdgeParent = false;
+  const links = model.add(model.getRoot(), new qzCell())!;
   model.add(links, line);
-  model.maintainEdgeParent = true;
   model.add(model.getRoot(), layer, 1);
-  model.add(layer, a, 1);
+  model.add(group, a, 1);
+  model.add(layer, a);
   expect(line.parent).toBe(links);
+
+  model.add(layer, line);
+  const other = model.add(model.getRoot(), new qzCell())!;
+  model.add(other, a);
+  model.add(other, b);
+  expect(line.parent).toBe(other);
 });
 
 test('copies are connected among themselves', () => {

@@ -136,11 +136,11 @@ export class qzGraphModel extends qzEventSource {
   add(parent: qzCell | null, child: qzCell | null, index?: number | null): qzCell | null {
     if (parent === null || child === null || this.isAncestor(child, parent)) return child;
     const isReordered = child.getParent() === parent;
+    const formerLayer = this.getLayer(child);
     transaction(this, () => {
       const last = parent.getChildCount() - (isReordered ? 1 : 0);
       this.execute(new qzChildChange(this, parent, child, index ?? last));
-      // Edges that a document keeps in a layer of their own stay there while others only change their order
-      if (this.maintainEdgeParent && !isReordered) this.updateEdgeParents(child);
+      if (this.maintainEdgeParent && !isReordered) this.updateEdgeParents(child, formerLayer);
     });
     return child;
   }
