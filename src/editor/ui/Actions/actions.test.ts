@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../Editor';
 import { findMissingCommands } from '../findMissingCommands';
@@ -34,6 +35,19 @@ test('cutting leaves what is locked, in one step', () => {
   expect([graph.model.contains(free), graph.model.contains(locked)]).toEqual([false, true]);
   ui.undo();
   expect(graph.model.contains(free)).toBe(true);
+});
+
+test('undo selects what was changed, not the rows that had made room for it', () => {
+  const { graph, ui, run, addVertex } = editorWindow;
+  const list = addVertex('swimlane;startSize=20;childLayout=stackLayout;horizontalStack=0;resizeParent=1');
+  const rows = [0, 1, 2].map(() => graph.insertVertex(list, null, '', 0, 0, 100, 20));
+  graph.setSelectionCell(rows[0]);
+  run('delete');
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([rows[0]]);
+  graph.resizeCell(list, new qzRectangle(0, 0, 200, 80));
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([list]);
 });
 
 test('locked cells keep their label, their style and their size', () => {

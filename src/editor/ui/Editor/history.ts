@@ -4,8 +4,9 @@ import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
-import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
+import type { Change, qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUndoManager } from '../../../core/util/qzUndoManager';
+import type { Graph } from '../../graph';
 import { Editor } from './Editor';
 
 /**
@@ -22,6 +23,25 @@ const isWithoutEffect = ({ changes }: qzUndoableEdit): boolean => {
   return [...geometries.values()].every(({ before, after }) => before === after || before?.equals(after));
 };
 
+/** True for a cell that the layout of a container puts into its place, and for the container, which follows its size. */
+const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
+  for (let next: qzCell | null = cell; next; next = next.parent) if (graph.layoutManager?.hasLayout(next)) return true;
+  return false;
+};
+
+/**
+ * The cells that an undo or a redo is about, to be selected. The rows that made room for another one, or for a word in
+ * it, aren't, nor is what lies in a moved container.
+ */
+const getConcernedCells = (graph: Graph, { changes }: qzUndoableEdit): qzCell[] => {
+  const isMove = (change: Change): boolean => change instanceof qzGeometryChange;
+  if (changes.every(isMove)) return graph.model.getTopmostCells(graph.getSelectionCellsForChanges(changes));
+  return graph.getSelectionCellsForChanges(
+    changes,
+    change => isMove(change) && isLaidOut(graph, (change as qzGeometryChange).cell),
+  );
+};
+
 const history = feature<Editor>()({
   createUndoManager(): qzUndoManager {
     const { graph } = this;
@@ -35,7 +55,7 @@ const history = feature<Editor>()({
     graph.view.addListener(qzEvent.UNDO, record);
 
     const showChanges = (_sender: unknown, event: qzEventObject): void => {
-      const changed = graph.getSelectionCellsForChanges(event.getProperty('edit').changes);
+      const changed = getConcernedCells(graph, event.getProperty('edit'));
       if (!changed.length) return;
       const shown = changed.filter((cell: qzCell) => graph.view.getState(cell));
       if (shown.length) graph.scrollCellToVisible(shown[0]);
