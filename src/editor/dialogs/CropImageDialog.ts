@@ -1,4 +1,4 @@
-import oval from '@tabler/icons/outline/oval.svg?raw';
+import circle from '@tabler/icons/outline/circle.svg?raw';
 import square from '@tabler/icons/outline/square.svg?raw';
 import roundedSquare from '@tabler/icons/outline/square-rounded.svg?raw';
 import { wrap } from '../../core/compose';
@@ -19,7 +19,7 @@ const IMAGE_SIZE = 250;
 const DEFAULT_ARC = 5;
 
 /** The forms that a picture can be cut to, with their icons. */
-const kinds = { rectangle: square, rounded: roundedSquare, ellipse: oval };
+const kinds = { rectangle: square, rounded: roundedSquare, ellipse: circle };
 type Kind = keyof typeof kinds;
 
 /** Gets the CSS clip path, or null for the whole picture, and a size in the proportions of what is left. */

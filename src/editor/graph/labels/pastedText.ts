@@ -20,6 +20,9 @@ const replaceTabs = (element: Element): void => {
   }
 };
 
+const isBlack = (color: string): boolean => /^(black|windowtext|rgb\(0, 0, 0\))$/.test(color);
+const isFilled = ({ style }: HTMLElement): boolean => !/^(|transparent|initial)$/.test(style.backgroundColor);
+
 /** Makes pasted markup look as if it had been typed into a label. */
 const pastedText = {
   /** Cleans a node and the siblings behind it in place. */
@@ -28,8 +31,8 @@ const pastedText = {
       next = node.nextSibling;
       if (!isElement(node)) continue;
       Graph.removePasteFormatting(node.firstChild, true);
-      // Black is what most programs write when no colour was chosen; here it would stay black in dark mode.
-      if (/^(black|windowtext|rgb\(0, 0, 0\))$/.test(node.style?.color)) node.style.removeProperty('color');
+      // Black is what most programs write when no colour was chosen; here it would stay black in dark mode, as fills do.
+      if (node.style && isBlack(node.style.color) && !isFilled(node)) node.style.removeProperty('color');
       if (!ignoreTabs) replaceTabs(node);
       if (node.nodeName === 'SPAN' && node.className === 'Apple-tab-span') {
         node.replaceWith(Graph.createTabNode(TAB));

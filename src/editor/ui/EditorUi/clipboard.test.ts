@@ -123,14 +123,17 @@ test.each([
 });
 
 test('pasted markup keeps the look that its style sheet gives it, below what elements say themselves', () => {
-  const sheet = '<!-- @page x {margin:1cm} td {color:black; font-weight:400} .head {font-weight:700; color:red} -->';
-  const table = '<table><tr><td class=head>a</td><td class=head style="color:blue">b</td><td>c</td></tr></table>';
+  const sheet =
+    '<!-- @page x {margin:1cm} td {color:black; font-weight:400} .head {font-weight:700; color:red} .sum {background:#ff0} -->';
+  const table =
+    '<table><tr><td class=head>a</td><td class=head style="color:blue">b</td><td>c</td><td class=sum>d</td></tr></table>';
   const markup = `<html><head><style>${sheet}</style></head><body>${table}</body></html>`;
   const cells = [...opened.ui.parseHtmlData(markup)!.querySelectorAll('td')];
   expect(cells.map(({ style }) => [style.color, style.fontWeight])).toEqual([
     ['red', '700'],
     ['blue', '700'],
     ['', '400'],
+    ['black', '400'],
   ]);
 });
 
