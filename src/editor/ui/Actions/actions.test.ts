@@ -286,6 +286,8 @@ test('commands follow the selection and tell only about real changes', () => {
   graph.setSelectionCells(cells);
   expect(['delete', 'group', 'undo', 'swap', 'copySize'].map(isEnabled)).toEqual([true, true, true, true, false]);
   expect(changes).toBe(1);
+  graph.setSelectionCells(cells.map(lane => graph.insertVertex(lane, null, '', 0, 0, 10, 10)));
+  expect(isEnabled('group')).toBe(false);
   ui.actions.get('toggleReadOnly')!.funct();
   expect(['delete', 'paste', 'undo', 'toggleReadOnly'].map(isEnabled)).toEqual([false, false, false, true]);
 });

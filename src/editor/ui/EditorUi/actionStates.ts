@@ -27,6 +27,8 @@ const hasEdges: Condition = ({ isEnabled, edges, selection }) =>
   isEnabled && (edges.length > 0 || selection.connections);
 const hasTableCells = ({ table, row, cell }: SelectionState): boolean => table || row || cell;
 const isInGroup = (graph: Graph, cell: qzCell): boolean => graph.model.isVertex(graph.model.getParent(cell));
+/** Cells of different lanes can't be grouped: a group lies in one of them. */
+const haveSiblings = (cells: qzCell[]): boolean => new Set(cells.map(cell => cell.parent)).size < cells.length;
 
 /** When each command is available. Commands that aren't listed always are. */
 const conditions: [condition: Condition, ...actions: string[]][] = [
@@ -79,7 +81,7 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
     ({ isEnabled, cells, vertices, selection, graph }) =>
       isEnabled &&
       !hasTableCells(selection) &&
-      (cells.length > 1 || (vertices.length === 1 && !graph.isContainer(vertices[0]))),
+      (cells.length > 1 ? haveSiblings(cells) : vertices.length === 1 && !graph.isContainer(vertices[0])),
     'group',
   ],
   [
