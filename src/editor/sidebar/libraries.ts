@@ -59,8 +59,11 @@ const libraries = feature<Sidebar>()({
   showPalette(id: string, visible?: boolean | null): HTMLElement[] | undefined {
     const elements = this.palettes[id];
     if (!elements) return undefined;
-    const display = (visible ?? elements[0].style.display === 'none') ? 'block' : 'none';
-    for (const element of elements) element.style.display = display;
+    const shown = visible ?? elements[0].style.display === 'none';
+    for (const element of elements) {
+      element.style.display = shown ? 'block' : 'none';
+      element.hidden = !shown;
+    }
     return elements;
   },
 

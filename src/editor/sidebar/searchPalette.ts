@@ -114,10 +114,10 @@ const searchPalette = feature<Sidebar>()({
     // Other palettes have a title; showing and hiding goes by it
     const title = document.createElement('div');
     outer.append(field, results);
-    outer.style.display = title.style.display = expanded ? 'block' : 'none';
     this.appendChild(title);
     this.appendChild(outer);
     this.palettes['search'] = [title, outer];
+    this.showPalette('search', expanded);
   },
 
   /** The item of a search result, whose context menu leads to the library that it comes from. */
