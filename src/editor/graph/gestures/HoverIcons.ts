@@ -31,9 +31,6 @@ const PROBES = [
   [0.8, 0.8],
 ];
 
-const getArea = ({ offsetLeft, offsetTop, offsetWidth, offsetHeight }: HTMLElement): qzRectangle =>
-  new qzRectangle(offsetLeft, offsetTop, offsetWidth, offsetHeight);
-
 /**
  * Four arrows around the vertex under the pointer. Dragging one draws a connection, a click adds the next vertex.
  *
@@ -295,6 +292,12 @@ export class HoverIcons extends qzEventSource {
     });
   }
 
+  /** Where an arrow was put. Its style tells that without a layout of the page. */
+  private getArea({ style }: HTMLElement): qzRectangle {
+    const [x, y, width, height] = [style.left, style.top, style.width, style.height].map(Number.parseFloat);
+    return new qzRectangle(x, y, width + 2 * this.tolerance, height + 2 * this.tolerance);
+  }
+
   /** The area of the vertex and of all arrows that are shown. */
   computeBoundingBox(): qzRectangle | null {
     const { currentState } = this;
@@ -302,7 +305,7 @@ export class HoverIcons extends qzEventSource {
     let result = currentState && !isEdge ? qzRectangle.fromRectangle(currentState) : null;
     this.visitNodes(arrow => {
       if (!arrow.parentNode) return;
-      const area = getArea(arrow);
+      const area = this.getArea(arrow);
       if (result) result.add(area);
       else result = area;
     });
@@ -387,7 +390,7 @@ export class HoverIcons extends qzEventSource {
   private coversShape(arrow: HTMLElement, state: qzCellState): boolean {
     const { graph } = this;
     const { model, view } = graph;
-    const area = getArea(arrow);
+    const area = this.getArea(arrow);
     const isTitleBelow = (lane: qzCellState): boolean =>
       PROBES.some(([across, down]) => {
         const x = area.x + area.width * across;
