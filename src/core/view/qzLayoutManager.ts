@@ -11,6 +11,7 @@ import { transaction } from '../model/transaction';
 import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../util/qzEventSource';
+import type { qzPoint } from '../util/qzPoint';
 import type { qzRectangle } from '../util/qzRectangle';
 import type { Change } from '../util/qzUndoableEdit';
 import { qzUtils } from '../util/qzUtils';
@@ -174,9 +175,13 @@ export class qzLayoutManager extends qzEventSource {
   /** Tells the layouts where the user dropped cells, so that they find their new place among the others. */
   cellsMoved(cells: qzCell[] | null, evt: Event | null): void {
     if (!cells || !evt || !this.graph?.container) return;
-    const point = qzUtils.convertPoint(this.graph.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    // Only for parents with a layout: to tell where the container is, the page has to lay itself out.
+    let point: qzPoint | null = null;
     for (const cell of cells) {
-      this.getLayout(this.graph.getModel().getParent(cell), qzEvent.MOVE_CELLS)?.moveCell(cell, point.x, point.y);
+      const layout = this.getLayout(this.graph.getModel().getParent(cell), qzEvent.MOVE_CELLS);
+      if (!layout) continue;
+      point ??= qzUtils.convertPoint(this.graph.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+      layout.moveCell(cell, point.x, point.y);
     }
   }
 

@@ -27,16 +27,25 @@ const scrolling = feature<EditorUi>()({
     let shownPage: DiagramPage | null | undefined;
     let isNewPage = false;
     if (this.editor.extendCanvas) {
-      // While the view takes over changes of the model, asking the page would cost a layout of everything each time.
+      // While the diagram changes, asking the page would cost a layout of everything each time.
       let known: { offsetWidth: number; offsetHeight: number } | null = null;
-      wrap(graph, 'graphModelChanged', previous => changes => {
-        const { offsetWidth = 0, offsetHeight = 0 } = graph.container ?? {};
-        known = { offsetWidth, offsetHeight };
-        try {
-          previous.call(graph, changes);
-        } finally {
-          known = null;
-        }
+      const keepSize =
+        <A extends unknown[]>(previous: (...args: A) => void) =>
+        (...args: A): void => {
+          const isOutermost = known === null;
+          const { offsetWidth = 0, offsetHeight = 0 } = known ?? graph.container ?? {};
+          known = { offsetWidth, offsetHeight };
+          try {
+            previous.apply(graph, args);
+          } finally {
+            if (isOutermost) known = null;
+          }
+        };
+      wrap(graph, 'graphModelChanged', keepSize);
+      wrap(graph, 'fireMouseEvent', keepSize);
+      wrap(this, 'refresh', previous => sizeDidChange => {
+        known = null;
+        previous.call(this, sizeDidChange);
       });
       graph.getPagePadding = () => {
         const { offsetWidth = 0, offsetHeight = 0 } = known ?? graph.container ?? {};
