@@ -78,6 +78,14 @@ test('what is pasted over a lane belongs to it, in one step', () => {
   expect([pool.getChildCount(), pool.geometry!.height, getCells()]).toEqual([2, 377, [pool]]);
 });
 
+test('shapes that lie on a pool without belonging to it are pasted with its copy, not into the pool below that', () => {
+  const pool = graph.insertVertex(null, null, '', 20, 20, 300, 200, 'swimlane;');
+  const task = graph.insertVertex(null, null, '', 100, 80, 60, 30);
+  graph.setSelectionCells([pool, task]);
+  press('paste', press('copy'));
+  expect([pool.getChildCount(), getCells().length]).toEqual([0, 4]);
+});
+
 test('a copied row that is pasted over its list becomes one of its rows', () => {
   const list = graph.insertVertex(
     null,

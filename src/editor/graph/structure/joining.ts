@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
@@ -44,29 +45,47 @@ const joining = feature<Graph>()({
     return this.model.getParent(member?.cell ?? null);
   },
 
-  /** Puts new cells of a layer into the containers around their middles, if these are larger. Edges follow their ends. */
+  /** The container that a free cell with these bounds belongs to, if it is larger. */
+  findContainer(cell: qzCell, bounds: qzRectangle): qzCell | null {
+    const { scale, translate } = this.view;
+    const x = (bounds.getCenterX() + translate.x) * scale;
+    const y = (bounds.getCenterY() + translate.y) * scale;
+    const isLarger = ({ width, height }: qzCellState): boolean =>
+      width > bounds.width * scale && height > bounds.height * scale;
+    return (
+      this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
+      this.getStackAt(x, y, cell)
+    );
+  },
+
+  /**
+   * Puts new cells of a layer into the containers around their middles. Edges follow their ends, and what lies on
+   * another new cell that stays free stays with it.
+   */
   joinContainers(cells: qzCell[]): void {
-    const { model, view } = this;
-    const { scale, translate } = view;
-    const joining = new Map<qzCell, qzCell[]>();
+    const { model } = this;
+    const free: qzRectangle[] = [];
+    const joining: { cell: qzCell; bounds: qzRectangle; container: qzCell }[] = [];
     for (const cell of cells) {
       const isFree = model.isVertex(cell) && model.isLayer(model.getParent(cell));
       const bounds = isFree ? this.getBoundingBoxFromGeometry([cell]) : null;
-      if (!bounds) continue;
-      const x = (bounds.getCenterX() + translate.x) * scale;
-      const y = (bounds.getCenterY() + translate.y) * scale;
-      const isLarger = ({ width, height }: qzCellState): boolean =>
-        width > bounds.width * scale && height > bounds.height * scale;
-      const container =
-        this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
-        this.getStackAt(x, y, cell);
-      if (!container) continue;
-      const group = joining.get(container);
+      const container = bounds && this.findContainer(cell, bounds);
+      if (container) joining.push({ cell, bounds, container });
+      else if (bounds) free.push(bounds);
+    }
+    const groups = new Map<qzCell, qzCell[]>();
+    for (const { cell, bounds, container } of joining) {
+      const liesOn = (other: qzRectangle): boolean =>
+        other.width > bounds.width &&
+        other.height > bounds.height &&
+        qzUtils.contains(other, bounds.getCenterX(), bounds.getCenterY());
+      if (free.some(liesOn)) continue;
+      const group = groups.get(container);
       if (group) group.push(cell);
-      else joining.set(container, [cell]);
+      else groups.set(container, [cell]);
     }
     transaction(model, () => {
-      for (const [container, group] of joining) this.moveCells(group, 0, 0, false, container);
+      for (const [container, group] of groups) this.moveCells(group, 0, 0, false, container);
     });
   },
 
