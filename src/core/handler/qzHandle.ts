@@ -103,10 +103,11 @@ export class qzHandle {
   /** Repaints the cell from the style of its state. */
   positionChanged(): void {
     const { state } = this;
-    const { cellRenderer } = this.graph;
+    const { cellRenderer, view } = this.graph;
     state.text?.apply(state);
     if (state.shape) cellRenderer.configureShape(state);
     cellRenderer.redraw(state, true);
+    view.measureState(state);
   }
 
   /** Ends a drag without applying it: the cell looks again as it is. */

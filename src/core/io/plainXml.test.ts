@@ -64,4 +64,5 @@ it('leaves damaged and unusual texts to the browser’s parser, whatever is wron
     }
   }
   expect(read).toBeGreaterThan(model.length);
+  expect(readPlainXml('<Array>'.repeat(6000) + '</Array>'.repeat(6000))).toBeNull();
 });

@@ -13,6 +13,9 @@ const usualElements = new Map(
 
 const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
 
+/** Browsers refuse what is nested much deeper, and so does the stack of whoever walks through it. */
+const DEEPEST = 1000;
+
 const SPACE = 32;
 const QUOTE = 34;
 const AMPERSAND = 38;
@@ -129,7 +132,7 @@ class Reader {
       else this.document.documentElement = element;
       const isEmpty = this.text.charCodeAt(this.at) === SLASH;
       if (isEmpty) this.at++;
-      else open.push(element);
+      else if (open.push(element) > DEEPEST) throw new UnusualXml();
       previous = isEmpty ? element : null;
       this.expect(GREATER);
     }

@@ -103,10 +103,14 @@ const editing = feature<qzEdgeHandler>()({
     const { state } = this;
     this.labelOrigin ??= state.absoluteOffset;
     this.label = point;
-    state.absoluteOffset = point.clone();
-    const { cellRenderer, view } = this.graph;
-    cellRenderer.redrawLabel(state, true);
-    view.measureState(state);
+    this.paintLabelAt(point.clone());
+  },
+
+  paintLabelAt(point: qzPoint): void {
+    const { graph, state } = this;
+    state.absoluteOffset = point;
+    graph.cellRenderer.redrawLabel(state, true);
+    graph.view.measureState(state);
   },
 
   /** Shows it again where it is. */
@@ -114,8 +118,7 @@ const editing = feature<qzEdgeHandler>()({
     const { graph, state, labelOrigin } = this;
     this.labelOrigin = null;
     if (!labelOrigin || graph.view.getState(state.cell) !== state) return;
-    state.absoluteOffset = labelOrigin;
-    graph.cellRenderer.redrawLabel(state, true);
+    this.paintLabelAt(labelOrigin);
   },
 
   /** Moves the label's middle to a place on the screen. It keeps its place along the edge when the edge changes. */

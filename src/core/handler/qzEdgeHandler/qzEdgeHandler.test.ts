@@ -148,15 +148,16 @@ test('Escape gives back what a gesture shows', () => {
   const edge = insertEdge('', 'label');
   const handler = getHandler(edge);
   const state = graph.view.getState(edge)!;
-  const before = [toNumbers(handler.abspoints), state.absoluteOffset.clone()];
+  const getShown = () => [toNumbers(handler.abspoints), state.absoluteOffset, state.boundingBox];
+  const before = structuredClone(getShown());
   const edits = countEdits(graph);
   for (const shape of [handler.bends![1], handler.labelShape]) {
     const { x, y } = middleOf(shape);
     press(x, y);
     moveTo(x + 50, y + 70);
-    expect([toNumbers(handler.abspoints), state.absoluteOffset]).not.toEqual(before);
+    expect(getShown()).not.toEqual(before);
     graph.escape();
-    expect([toNumbers(handler.abspoints), state.absoluteOffset]).toEqual(before);
+    expect(getShown()).toEqual(before);
     release(x + 50, y + 70);
   }
   expect([edits.count, handler.active, handler.marker!.getMarkedState()]).toEqual([0, false, null]);

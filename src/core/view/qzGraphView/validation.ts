@@ -29,16 +29,13 @@ const validation = feature<qzGraphView>()({
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
     // Another diagram, of which nothing is shown yet.
     if (root && !this.getState(root)) this.invalidate(root, true, false);
-    const state = this.updateStates(root);
+    this.updateStates(root);
     for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
-    const isWhole = !cell && !this.currentRoot;
-    const getBounds = (): qzRectangle | null =>
-      isWhole ? this.extent.get(this.states.map.values()) : this.getMeasuredBox(state);
-    const bounds = this.largeDrawing && getBounds();
+    const bounds = this.largeDrawing && this.getShownBounds(cell);
     if (bounds) this.completeBorder(this.repainted, bounds);
     this.repainted.clear();
-    this.setGraphBounds(getBounds() ?? this.getEmptyBounds());
+    this.setGraphBounds(this.getShownBounds(cell) ?? this.getEmptyBounds());
     this.placeLateStates();
     this.largeDrawing?.show();
     this.validateBackground();
@@ -49,10 +46,10 @@ const validation = feature<qzGraphView>()({
   },
 
   /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
-  updateStates(root: qzCell | null): qzCellState | null {
+  updateStates(root: qzCell | null): void {
     this.expectedRoutes = new Map();
     try {
-      return this.validateCellState(this.validateCell(root));
+      this.validateCellState(this.validateCell(root));
     } finally {
       this.expectedRoutes = null;
     }
@@ -78,8 +75,7 @@ const validation = feature<qzGraphView>()({
   measureLate(states: ReadonlySet<qzCellState>): void {
     const before = this.graphBounds;
     for (const state of states) if (this.measureState(state)) this.stateIndex.update(state);
-    if (this.currentRoot) return;
-    const bounds = this.extent.get(this.states.map.values());
+    const bounds = this.getShownBounds();
     if (!bounds || bounds.equals(before)) return;
     this.setGraphBounds(bounds);
     this.graph.sizeDidChange();
@@ -200,6 +196,12 @@ const validation = feature<qzGraphView>()({
       };
       visit(state);
     });
+  },
+
+  /** What a cell, the entered group or the whole diagram covers; null when nothing of it is shown. */
+  getShownBounds(cell?: qzCell | null): qzRectangle | null {
+    const top = cell ?? this.currentRoot;
+    return top ? this.getMeasuredBox(this.getState(top)) : this.extent.get(this.states.map.values());
   },
 
   /** What a state and everything in its cell covered when they were measured. */
