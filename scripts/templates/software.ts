@@ -7,10 +7,10 @@ import server from '@tabler/icons/outline/server-2.svg?raw';
 import firewall from '@tabler/icons/outline/wall.svg?raw';
 import wifi from '@tabler/icons/outline/wifi.svg?raw';
 import world from '@tabler/icons/outline/world.svg?raw';
-import type { CellTemplate, Point } from '../../src/editor/sidebar/paletteTypes';
+import type { CellTemplate, Point, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
 import { iconUri } from '../../src/editor/ui/pictures';
 import { toStyleAddress } from '../../src/editor/ui/toStyleAddress';
-import { arrow, at, box, colors, ends, heading, link, plain, straight, type Template } from './template';
+import { arrow, at, box, colors, ends, frame, heading, link, plain, straight, type Template } from './template';
 
 const classStyle =
   'swimlane;fontStyle=1;align=center;verticalAlign=middle;childLayout=stackLayout;horizontal=1;startSize=28;' +
@@ -280,18 +280,20 @@ export const software: Template[] = [
       const useCase = `ellipse;${plain}${colors.blue}`;
       const include = `endArrow=open;endSize=8;dashed=1;html=1;strokeColor=#7b8794;labelBackgroundColor=default;`;
       return [
-        at(
+        frame(
           t('Библиотека', 'Library'),
           `${plain}verticalAlign=top;fontStyle=1;fontSize=14;spacingTop=8;${colors.grey}`,
           [180, 60, 420, 460],
+          [
+            at(t('Найти книгу', 'Find a book'), useCase, [220, 120, 150, 66], 'find'),
+            at(t('Взять книгу', 'Borrow a book'), useCase, [220, 230, 150, 66], 'borrow'),
+            at(t('Вернуть книгу', 'Return a book'), useCase, [220, 340, 150, 66], 'return'),
+            at(t('Проверить билет', 'Check the card'), useCase, [420, 230, 150, 66], 'check'),
+            at(t('Заказать новые', 'Order new books'), useCase, [420, 420, 150, 66], 'order'),
+          ],
         ),
         at(t('Читатель', 'Reader'), actor, [70, 200, 36, 70], 'reader'),
         at(t('Библиотекарь', 'Librarian'), actor, [680, 280, 36, 70], 'librarian'),
-        at(t('Найти книгу', 'Find a book'), useCase, [220, 120, 150, 66], 'find'),
-        at(t('Взять книгу', 'Borrow a book'), useCase, [220, 230, 150, 66], 'borrow'),
-        at(t('Вернуть книгу', 'Return a book'), useCase, [220, 340, 150, 66], 'return'),
-        at(t('Проверить билет', 'Check the card'), useCase, [420, 230, 150, 66], 'check'),
-        at(t('Заказать новые', 'Order new books'), useCase, [420, 420, 150, 66], 'order'),
         ...['find', 'borrow', 'return'].map(to => link('reader', to, '', straight)),
         ...['return', 'order'].map(to => link('librarian', to, '', straight)),
         link('borrow', 'check', '', include),
@@ -308,30 +310,31 @@ export const software: Template[] = [
       const wire = `edgeStyle=orthogonalEdgeStyle;rounded=1;${straight}strokeWidth=2;`;
       const device = (value: string, svg: string, x: number, y: number, name: string, color?: string): CellTemplate =>
         at(value, icon(svg, color), [x, y, 56, 56], name);
-      const inZone = (value: string, svg: string, x: number, name: string, color?: string): CellTemplate =>
+      const inZone = (value: string, svg: string, x: number, name: string, color?: string): VertexTemplate =>
         at(value, `${icon(svg, color)}fontColor=#1f2933;`, [x, 390, 56, 56], name);
-      const zone = (value: string, x: number, width: number): CellTemplate =>
-        at(value, `${box}verticalAlign=bottom;spacingBottom=8;dashed=1;connectable=0;${colors.grey}`, [
-          x,
-          350,
-          width,
-          170,
-        ]);
+      const zone = (value: string, x: number, width: number, devices: VertexTemplate[]): CellTemplate =>
+        frame(
+          value,
+          `${box}verticalAlign=bottom;spacingBottom=8;dashed=1;connectable=0;${colors.grey}`,
+          [x, 350, width, 170],
+          devices,
+        );
       return [
         at(t('Сеть офиса', 'Office network'), heading, [60, 30, 400, 40]),
-        zone(t('Рабочие места', 'Workplaces'), 60, 400),
-        zone(t('Серверная', 'Server room'), 500, 240),
-        zone(t('Гости', 'Guests'), 780, 180),
+        zone(t('Рабочие места', 'Workplaces'), 60, 400, [
+          inZone('192.168.1.10', laptop, 100, 'pc1'),
+          inZone('192.168.1.11', laptop, 232, 'pc2'),
+          inZone(t('Принтер', 'Printer'), printer, 364, 'printer'),
+        ]),
+        zone(t('Серверная', 'Server room'), 500, 240, [
+          inZone(t('Файлы', 'Files'), server, 540, 'files', '#3c8a5a'),
+          inZone(t('База данных', 'Database'), database, 650, 'database', '#3c8a5a'),
+        ]),
+        zone(t('Гости', 'Guests'), 780, 180, [inZone(t('Телефоны', 'Phones'), mobile, 842, 'phones', '#7457b8')]),
         device(t('Интернет', 'Internet'), world, 180, 110, 'internet'),
         device(t('Защита', 'Firewall'), firewall, 380, 110, 'firewall', '#c4513f'),
         device(t('Маршрутизатор', 'Router'), router, 580, 110, 'router'),
         device(t('Точка доступа', 'Access point'), wifi, 842, 110, 'wifi'),
-        inZone('192.168.1.10', laptop, 100, 'pc1'),
-        inZone('192.168.1.11', laptop, 232, 'pc2'),
-        inZone(t('Принтер', 'Printer'), printer, 364, 'printer'),
-        inZone(t('Файлы', 'Files'), server, 540, 'files', '#3c8a5a'),
-        inZone(t('База данных', 'Database'), database, 650, 'database', '#3c8a5a'),
-        inZone(t('Телефоны', 'Phones'), mobile, 842, 'phones', '#7457b8'),
         link('internet', 'firewall', '', wire),
         link('firewall', 'router', '', wire),
         link('router', 'wifi', '', wire),
@@ -349,25 +352,48 @@ export const software: Template[] = [
     tags: 'architecture;cloud;web;service;api;backend;архитектура;облако;сервис;сервисы;веб',
     isLandscape: true,
     draw: t => {
-      const group = (value: string, color: string, bounds: readonly [number, number, number, number]): CellTemplate =>
-        at(value, `${box}verticalAlign=top;fontStyle=1;spacingTop=6;dashed=1;connectable=0;${color}`, bounds);
+      const group = (
+        value: string,
+        color: string,
+        bounds: readonly [number, number, number, number],
+        parts: VertexTemplate[],
+      ): CellTemplate =>
+        frame(value, `${box}verticalAlign=top;fontStyle=1;spacingTop=6;dashed=1;connectable=0;${color}`, bounds, parts);
       const node = box + colors.white;
       const store = `shape=cylinder3;${plain}boundedLbl=1;backgroundOutline=1;size=12;${colors.white}`;
       return [
         at(t('Архитектура веб-сервиса', 'Web service architecture'), heading, [50, 30, 500, 40]),
-        group(t('Клиенты', 'Clients'), colors.green, [50, 100, 180, 320]),
-        group(t('Приложение', 'Application'), colors.blue, [400, 100, 400, 320]),
-        group(t('Данные', 'Data'), colors.violet, [880, 100, 200, 320]),
-        at(t('Браузер', 'Browser'), node, [75, 160, 130, 60], 'browser'),
-        at(t('Мобильное приложение', 'Mobile app'), node, [75, 300, 130, 60], 'mobile'),
+        group(
+          t('Клиенты', 'Clients'),
+          colors.green,
+          [50, 100, 180, 320],
+          [
+            at(t('Браузер', 'Browser'), node, [75, 160, 130, 60], 'browser'),
+            at(t('Мобильное приложение', 'Mobile app'), node, [75, 300, 130, 60], 'mobile'),
+          ],
+        ),
+        group(
+          t('Приложение', 'Application'),
+          colors.blue,
+          [400, 100, 400, 320],
+          [
+            at(t('Каталог', 'Catalogue'), node, [430, 150, 130, 60], 'catalogue'),
+            at(t('Заказы', 'Orders'), node, [430, 230, 130, 60], 'orders'),
+            at(t('Пользователи', 'Users'), node, [430, 310, 130, 60], 'users'),
+            at(t('Очередь задач', 'Task queue'), node, [640, 230, 130, 60], 'queue'),
+          ],
+        ),
+        group(
+          t('Данные', 'Data'),
+          colors.violet,
+          [880, 100, 200, 320],
+          [
+            at(t('Кэш', 'Cache'), store, [920, 140, 120, 70], 'cache'),
+            at(t('База данных', 'Database'), store, [920, 225, 120, 70], 'db'),
+            at(t('Файлы', 'Files'), store, [920, 320, 120, 70], 'files'),
+          ],
+        ),
         at(t('Балансировщик', 'Load balancer'), box + colors.yellow, [258, 230, 118, 60], 'balancer'),
-        at(t('Каталог', 'Catalogue'), node, [430, 150, 130, 60], 'catalogue'),
-        at(t('Заказы', 'Orders'), node, [430, 230, 130, 60], 'orders'),
-        at(t('Пользователи', 'Users'), node, [430, 310, 130, 60], 'users'),
-        at(t('Очередь задач', 'Task queue'), node, [640, 230, 130, 60], 'queue'),
-        at(t('Кэш', 'Cache'), store, [920, 140, 120, 70], 'cache'),
-        at(t('База данных', 'Database'), store, [920, 225, 120, 70], 'db'),
-        at(t('Файлы', 'Files'), store, [920, 320, 120, 70], 'files'),
         ...['browser', 'mobile'].map(from => link(from, 'balancer')),
         ...['catalogue', 'orders', 'users'].map(to => link('balancer', to, '', `${arrow}${ends([1, 0.5], [0, 0.5])}`)),
         link('catalogue', 'cache'),

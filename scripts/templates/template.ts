@@ -44,6 +44,18 @@ export const at = (
   children?: readonly CellTemplate[],
 ): VertexTemplate => ({ value, style, at: [x, y], size: [width, height], name, children });
 
+/** A frame that takes along what lies in it. The shapes in it are described with their places on the page. */
+export const frame = (
+  value: string,
+  style: string,
+  bounds: readonly [number, number, number, number],
+  shapes: readonly VertexTemplate[],
+): VertexTemplate => {
+  const [left, top] = bounds;
+  const children = shapes.map(({ at: [x, y] = [0, 0], ...shape }) => ({ ...shape, at: [x - left, y - top] as const }));
+  return at(value, `${style}container=1;collapsible=0;recursiveResize=0;`, bounds, undefined, children);
+};
+
 export const link = (
   from: string | Point,
   to: string | Point,
