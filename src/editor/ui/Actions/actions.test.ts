@@ -50,6 +50,18 @@ test('undo selects what was changed, not the rows that had made room for it', ()
   expect(graph.getSelectionCells()).toEqual([list]);
 });
 
+test('zooming keeps selected cells in view', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex('', 0, 0);
+  graph.setSelectionCell(cell);
+  graph.scrollCellToVisible(cell);
+  for (let i = 0; i < 6; i++) run('zoomIn');
+  const { x, y } = graph.view.getState(cell)!;
+  const { scrollLeft, scrollTop, clientWidth, clientHeight } = graph.container!;
+  expect([x - scrollLeft, y - scrollTop].every(place => place >= 0)).toBe(true);
+  expect([x - scrollLeft < clientWidth, y - scrollTop < clientHeight]).toEqual([true, true]);
+});
+
 test('locked cells keep their label, their style and their size', () => {
   const { graph, run, ui, addVertex } = editorWindow;
   const free = addVertex();

@@ -2,6 +2,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
+import { zoomAtSelection } from '../zoomAtSelection';
 import { defineActions, type Toggle } from './defineActions';
 
 /** Lengths are shown in one of these. */
@@ -26,8 +27,8 @@ defineActions(({ ui, graph }) => {
   };
 
   return {
-    zoomIn: () => graph.zoomIn(),
-    zoomOut: () => graph.zoomOut(),
+    zoomIn: () => zoomAtSelection(graph, () => graph.zoomIn()),
+    zoomOut: () => zoomAtSelection(graph, () => graph.zoomOut()),
     resetView,
     fitWindow: () => ui.fitDiagramToWindow(),
     /** The whole diagram, or its actual size when the window shows the whole one already. */
@@ -44,7 +45,7 @@ defineActions(({ ui, graph }) => {
         hint: `${qzResources.get('zoom')} (%)`,
         value: String(Math.round(graph.view.scale * 100)),
         validate: isPercentage,
-        apply: answer => graph.zoomTo(percent(answer)),
+        apply: answer => zoomAtSelection(graph, () => graph.zoomTo(percent(answer))),
       }),
   };
 });

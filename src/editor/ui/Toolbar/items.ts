@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import { zoomAtSelection } from '../zoomAtSelection';
 import { Toolbar, type ToolbarItem } from './Toolbar';
 
 const zoomLevels = [25, 50, 75, 100, 125, 150, 200, 300, 400];
@@ -62,7 +63,10 @@ const items = feature<Toolbar>()({
       qzResources.get('zoom'),
       true,
       (menu, parent) => {
-        for (const level of zoomLevels) menu.addItem(`${level}%`, null, () => graph.zoomTo(level / 100), parent);
+        for (const level of zoomLevels) {
+          const zoom = (): void => zoomAtSelection(graph, () => graph.zoomTo(level / 100));
+          menu.addItem(`${level}%`, null, zoom, parent);
+        }
         menu.addSeparator(parent);
         menus.addMenuItems(menu, ['resetView', 'fitWindow', 'fitPage', 'customZoom'], parent);
       },
