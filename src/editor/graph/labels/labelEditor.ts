@@ -6,6 +6,7 @@ import { qzCellEditor } from '../../../core/view/qzCellEditor';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { keepLinesVisible } from './cutOffLabels';
+import { inlineStyleSheets } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
 
 /** True for labels of markup, which are edited with their formats; all others are plain text. */
@@ -87,7 +88,7 @@ const labelEditor = feature<qzCellEditor>()({
     event.preventDefault();
     // Unlike changes of the elements, these commands can be undone while typing.
     if (markup) {
-      const content = parseLabel(markup);
+      const content = parseLabel(inlineStyleSheets(markup, ['font-family', 'font-size', 'color']));
       Graph.removePasteFormatting(content.firstChild);
       document.execCommand('insertHTML', false, content.innerHTML);
     } else document.execCommand('insertText', false, text);

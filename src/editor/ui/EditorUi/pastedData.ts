@@ -1,8 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import { Graph } from '../../graph';
+import { inlineStyleSheets } from '../../graph/labels/inlineStyleSheets';
 import { Editor } from '../Editor';
 import { EditorUi } from './EditorUi';
-import { inlineStyleSheets } from './inlineStyleSheets';
 
 const modelStart = '&lt;qzGraphModel ';
 const modelEnd = '&lt;/qzGraphModel&gt;';

@@ -1,8 +1,8 @@
 /**
  * Markup whose elements have the look themselves that a style sheet in it gives them. Office programs copy texts and
- * tables with a sheet, which a label can't keep.
+ * tables with a sheet, which a label can't keep. Properties can be left out.
  */
-export function inlineStyleSheets(markup: string): string {
+export function inlineStyleSheets(markup: string, ignored: string[] = []): string {
   if (!/<style[\s>]/i.test(markup)) return markup;
   const page = new DOMParser().parseFromString(markup, 'text/html');
   const looks = new Map<Element, string>();
@@ -11,6 +11,7 @@ export function inlineStyleSheets(markup: string): string {
     sheet.replaceSync(textContent ?? '');
     for (const rule of sheet.cssRules) {
       if (!(rule instanceof CSSStyleRule)) continue;
+      for (const property of ignored) rule.style.removeProperty(property);
       for (const element of page.body.querySelectorAll(rule.selectorText)) {
         looks.set(element, `${looks.get(element) ?? ''}${rule.style.cssText}`);
       }
