@@ -43,7 +43,8 @@ wrap(
       if (!Graph.lineJumpsEnabled) return;
       this.jumpingEdges ??= new JumpingEdges(this);
       for (const state of this.jumpingEdges.update(states)) {
-        if (!this.updateLineJumps(state) || !this.isRendering() || !state.shape) continue;
+        // A bare state gets its jumps when it is painted
+        if (!this.updateLineJumps(state) || !this.isRendering() || state.isBare || !state.shape) continue;
         this.graph.cellRenderer.doRedrawShape(state);
         if (this.measureState(state)) this.stateIndex.update(state);
       }
