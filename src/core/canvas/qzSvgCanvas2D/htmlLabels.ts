@@ -188,8 +188,8 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const wrapped = isWrapped(w, h, wrap, dir);
     const anchor = qzUtils.getAlignmentAsPoint(align, valign);
     const box = getLabelBox(width, h, wrapped, overflow, clip, dir);
-    const anchorX = left + anchor.x * box.width;
-    const anchorY = top + anchor.y * box.height;
+    const anchorX = round(left + anchor.x * box.width);
+    const anchorY = round(top + anchor.y * box.height);
     // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. Exports keep it at
     // the origin: there it covers the whole drawing, and the CSS alone tells where a label is.
     const [originX, originY] = this.isOnPage() ? [Math.floor(anchorX), Math.floor(anchorY)] : [0, 0];
