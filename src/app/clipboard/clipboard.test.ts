@@ -103,6 +103,23 @@ test('a copied row that is pasted over its list becomes one of its rows', () => 
   expect([list.children!.map(({ value }) => value), getCells()]).toEqual([['name', 'name'], [list]]);
 });
 
+test('copied rows go below the selected row, also in another list', () => {
+  const [list, other] = [20, 300].map(x => {
+    const style = 'swimlane;childLayout=stackLayout;horizontalStack=0;';
+    const cell = graph.insertVertex(null, null, '', x, 20, 140 + x, 0, style);
+    for (const name of ['a', 'b']) graph.insertVertex(cell, null, name, 0, 0, 140, 30, 'text;overflow=hidden;');
+    return cell;
+  });
+  const getNames = (cell: qzCell): string => cell.children!.map(({ value }) => value).join();
+  graph.setSelectionCell(list.getChildAt(0));
+  const copied = press('copy');
+  press('paste', copied);
+  press('paste', copied);
+  graph.setSelectionCell(other.getChildAt(0));
+  press('paste', copied);
+  expect([getNames(list), getNames(other)]).toEqual(['a,a,a,b', 'a,a,b']);
+});
+
 test('an encoded diagram wins over markup, also with something behind it', () => {
   const xml =
     '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="a" vertex="1" parent="1"/></root></qzGraphModel>';

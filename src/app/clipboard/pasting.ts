@@ -88,8 +88,9 @@ const pasting = feature<EditorUi>()({
     let offset = graph.pasteCounter * graph.gridSize;
     const insert = (add: () => qzCell[]): qzCell[] =>
       transaction(graph.model, () => {
+        const selected = graph.getSelectionCells();
         const added = add();
-        if (evt) graph.joinContainers(added);
+        if (evt) graph.settlePasted(added, selected);
         return added;
       });
     let cells: qzCell[] | null;

@@ -34,6 +34,7 @@ import './arranging/modelTransfer';
 import './arranging/splitting';
 import './structure/dropTargets';
 import './structure/joining';
+import './structure/pastedRows';
 import './structure/structureRules';
 import './arranging/flipping';
 import './edges/reversing';

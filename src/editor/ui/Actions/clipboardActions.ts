@@ -120,7 +120,13 @@ defineActions(({ ui, graph }) => {
       }
     },
 
-    paste: () => findPaste(paste => transaction(graph.model, () => graph.joinContainers(paste() ?? []))),
+    paste: () =>
+      findPaste(paste =>
+        transaction(graph.model, () => {
+          const selected = graph.getSelectionCells();
+          graph.settlePasted(paste() ?? [], selected);
+        }),
+      ),
 
     pasteHere: () =>
       findPaste(
