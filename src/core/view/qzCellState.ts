@@ -8,6 +8,8 @@ import { qzUtils } from '../util/qzUtils';
 import type { qzCellOverlay } from './qzCellOverlay';
 import type { qzGraphView } from './qzGraphView';
 
+const distance = (from: qzPoint, to: qzPoint): number => Math.hypot(to.x - from.x, to.y - from.y);
+
 /**
  * What the view knows of one cell at the current scale and translation. The state itself is the rectangle
  * of the cell on the screen.
@@ -40,11 +42,6 @@ export class qzCellState extends qzRectangle {
   visibleSourceState: qzCellState | null = null;
   visibleTargetState: qzCellState | null = null;
 
-  /** Distance between the ends of an edge, the length along its points, and that of each segment. */
-  terminalDistance = 0;
-  length = 0;
-  segments: number[] | null = null;
-
   /**
    * True for a cell of a large diagram that nobody has seen yet: it has neither shape nor label. Whoever asks for one of
    * them gets it then.
@@ -70,6 +67,27 @@ export class qzCellState extends qzRectangle {
     this.view = view as qzGraphView;
     this.cell = cell as qzCell;
     this.style = style as StyleMap;
+  }
+
+  /** The length of each segment of an edge; null while it has no way. */
+  get segments(): number[] | null {
+    const points = this.absolutePoints as (qzPoint | null)[] | null;
+    if (!points?.length || points.includes(null)) return null;
+    // Not by `push`, which makes room for 17: there are thousands of edges
+    const segments = new Array<number>(points.length - 1);
+    for (let i = 1; i < points.length; i++) segments[i - 1] = distance(points[i - 1]!, points[i]!);
+    return segments;
+  }
+
+  /** The length of an edge along its points. */
+  get length(): number {
+    return this.segments?.reduce((sum, segment) => sum + segment, 0) ?? 0;
+  }
+
+  /** The distance between the ends of an edge. */
+  get terminalDistance(): number {
+    const [first, last] = [this.absolutePoints?.[0], this.absolutePoints?.at(-1)];
+    return first && last ? distance(first, last) : 0;
   }
 
   get shape(): qzShape | null {
@@ -150,9 +168,6 @@ export class qzCellState extends qzRectangle {
     copy.origin = this.origin?.clone();
     copy.absoluteOffset = this.absoluteOffset?.clone();
     copy.boundingBox = this.boundingBox?.clone() ?? null;
-    copy.terminalDistance = this.terminalDistance;
-    copy.segments = this.segments;
-    copy.length = this.length;
     copy.setRect(this.x, this.y, this.width, this.height);
     copy.unscaledWidth = this.unscaledWidth;
     copy.unscaledHeight = this.unscaledHeight;

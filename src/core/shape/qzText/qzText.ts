@@ -15,6 +15,9 @@ const RIGHT_TO_LEFT = /\p{Script=Hebrew}|\p{Script=Arabic}|\p{Script=Syriac}|\p{
 const paintedColor = (color: string | null | undefined): string | null =>
   color && color !== qzConstants.NONE ? color : null;
 
+/** The alignments of labels as fractions of their boxes, which all labels share. */
+const margins = [0, -0.5, -1].flatMap(x => [0, -0.5, -1].map(y => new qzPoint(x, y)));
+
 /**
  * The label of a cell.
  *
@@ -168,7 +171,8 @@ export class qzText extends qzShape {
   private setAlignment(align: string, valign: string): void {
     this.align = align;
     this.valign = valign;
-    this.margin = qzUtils.getAlignmentAsPoint(align, valign);
+    const margin = qzUtils.getAlignmentAsPoint(align, valign);
+    this.margin = margins.find(known => known.equals(margin)) ?? margin;
   }
 
   /** True for a label that is painted as HTML, false for one of plain text. */

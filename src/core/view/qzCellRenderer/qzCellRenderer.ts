@@ -19,7 +19,7 @@ import { qzSwimlane } from '../../shape/qzSwimlane';
 import { qzText } from '../../shape/qzText';
 import { qzTriangle } from '../../shape/qzTriangle';
 import { qzConstants } from '../../util/qzConstants';
-import { qzPoint } from '../../util/qzPoint';
+import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
@@ -119,9 +119,9 @@ export class qzCellRenderer {
     this.createControl(state);
     if (!forced && !this.isShapeInvalid(state, shape)) return false;
 
-    const points = state.absolutePoints;
-    shape.points = points?.map(point => point && new qzPoint(point.x, point.y)) ?? null;
-    shape.bounds = points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
+    // A new way of the edge comes with new points
+    shape.points = state.absolutePoints;
+    shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     shape.scale = view.scale;
     if (rendering) this.doRedrawShape(state);
     return true;

@@ -12,7 +12,6 @@ const cellGeometry = feature<qzGraphView>()({
     state.absoluteOffset.y = 0;
     state.origin.x = 0;
     state.origin.y = 0;
-    state.length = 0;
 
     if (state.cell !== this.currentRoot) {
       const parent = this.getState(state.cell.parent);

@@ -9,7 +9,7 @@ import { qzGraphView } from './qzGraphView';
 const placeAlong = (edge: qzCellState, share: number): { from: qzPoint; to: qzPoint; length: number; at: qzPoint } => {
   const points = edge.absolutePoints!;
   const segments = edge.segments ?? [];
-  let rest = share * edge.length;
+  let rest = share * segments.reduce((sum, segment) => sum + segment, 0);
   let index = 0;
   while (index < segments.length - 1 && rest > segments[index]) rest -= segments[index++];
   const from = points[index];
@@ -21,28 +21,17 @@ const placeAlong = (edge: qzCellState, share: number): { from: qzPoint; to: qzPo
 
 /** Positions along edges, for their labels and for what is attached to them. */
 const edgePositions = feature<qzGraphView>()({
-  /** Measures a route and the rectangle around it, from its points. */
+  /** Measures the rectangle around a route, from its points. */
   updateEdgeBounds(state: qzCellState): void {
     const points = state.absolutePoints;
     if (!points?.length) return;
-    const first = points[0];
-    const last = points[points.length - 1];
-    let [left, top, right, bottom] = [first.x, first.y, first.x, first.y];
-    // Not by `push`, which makes room for 17: there are thousands of edges
-    const segments = new Array<number>(points.length - 1);
-    state.length = 0;
-    for (let i = 1; i < points.length; i++) {
-      const { x, y } = points[i];
-      const segment = Math.hypot(x - points[i - 1].x, y - points[i - 1].y);
-      segments[i - 1] = segment;
-      state.length += segment;
+    let [left, top, right, bottom] = [points[0].x, points[0].y, points[0].x, points[0].y];
+    for (const { x, y } of points) {
       left = Math.min(left, x);
       top = Math.min(top, y);
       right = Math.max(right, x);
       bottom = Math.max(bottom, y);
     }
-    state.segments = segments;
-    state.terminalDistance = Math.hypot(last.x - first.x, last.y - first.y);
     // A straight line covers something too: tests for overlap ignore rectangles without an area.
     state.setRect(left, top, Math.max(1, right - left), Math.max(1, bottom - top));
   },

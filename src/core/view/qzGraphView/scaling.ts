@@ -116,9 +116,6 @@ const scaling = feature<qzGraphView>()({
     );
     move.moveRectangle(state.boundingBox);
     if (state.absolutePoints) move.movePoints(state.absolutePoints);
-    state.segments &&= state.segments.map(length => length * factor);
-    state.length *= factor;
-    state.terminalDistance *= factor;
     if (state.cell.edge) {
       move.movePoint(state.absoluteOffset);
     } else {
@@ -128,9 +125,10 @@ const scaling = feature<qzGraphView>()({
     if (state.isBare) return;
     const moveShape = (shape: qzShape): void => {
       shape.scale = scale;
-      if (shape.points) move.movePoints(shape.points);
+      // The shape has these in common with its state, unless one of them has changed since
+      if (shape.points && shape.points !== state.absolutePoints) move.movePoints(shape.points);
+      if (shape.boundingBox !== state.boundingBox) move.moveRectangle(shape.boundingBox);
       move.moveRectangle(shape.bounds);
-      move.moveRectangle(shape.boundingBox);
     };
     if (state.shape) moveShape(state.shape);
     if (state.text) {
