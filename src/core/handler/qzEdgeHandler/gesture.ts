@@ -137,7 +137,23 @@ const gesture = feature<qzEdgeHandler>()({
       const line = lines.find(other => Math.abs(other[axis] - point[axis]) <= reach);
       return line ? line[axis] : (graph.snap(point[axis] / scale - translate[axis]) + translate[axis]) * scale;
     };
-    return new qzPoint(snap('x'), snap('y'));
+    const snapped = new qzPoint(snap('x'), snap('y'));
+    return graph.isConstrainedEvent(me.getEvent()) ? this.straighten(snapped) : snapped;
+  },
+
+  /** Brings an end of a line into one of eight directions from the next point. Lines with corners have none to choose. */
+  straighten(end: qzPoint): qzPoint {
+    if (!(this.isSource || this.isTarget) || this.graph.isOrthogonal(this.state)) return end;
+    const points = this.state.absolutePoints!;
+    const isBent = points.length > 2;
+    const next = isBent ? points[this.isSource ? 1 : points.length - 2] : this.getAnchor(!this.isSource);
+    const [dx, dy] = [end.x - next.x, end.y - next.y];
+    const direction = Math.abs(Math.round(Math.atan2(dy, dx) / (Math.PI / 4)));
+    if (direction % 4 === 0) return new qzPoint(end.x, next.y);
+    if (direction === 2) return new qzPoint(next.x, end.y);
+    const { scale } = this.graph.view;
+    const length = this.graph.snap((Math.abs(dx) + Math.abs(dy)) / 2 / scale) * scale;
+    return new qzPoint(next.x + Math.sign(dx) * length, next.y + Math.sign(dy) * length);
   },
 
   /** The same without any help. The handle keeps its distance from the pointer. */

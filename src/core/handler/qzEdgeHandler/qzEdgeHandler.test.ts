@@ -219,11 +219,15 @@ test('Shift adds a waypoint on the line and removes a pressed one, but not by cl
   expect([edge.geometry!.points?.length, graph.getSelectionCells()]).toEqual([1, [edge]]);
 });
 
-test('with Shift, handles that are no waypoints are dragged as without it', () => {
+test.each([
+  ['level', [400, 90], [400, 80]],
+  ['upright', [110, 300], [100, 300]],
+  ['halfway between', [500, 470], [500, 480]],
+])('with Shift, the end of a straight line is dragged so that it lies %s', (_name, [x, y], place) => {
   const edge = insertEdge();
   const end = middleOf(getHandler(edge).bends![1]);
-  drag(end, 400 - end.x, 500 - end.y, { shiftKey: true });
-  expect([edge.source, edge.target, edge.geometry!.targetPoint]).toEqual([a, null, at(400, 500)]);
+  drag(end, x - end.x, y - end.y, { shiftKey: true });
+  expect([edge.source, edge.target, edge.geometry!.targetPoint]).toEqual([a, null, at(place[0], place[1])]);
 });
 
 test('a segment and a label that are dragged back to where they were change nothing', () => {
