@@ -24,6 +24,7 @@ export class qzEdgeLabelLayout extends qzGraphLayout {
     const { view } = this.graph;
     const model = this.graph.getModel();
     const children = model.getChildren(parent) ?? [];
+    view.largeDrawing?.queue.paintStates(view.getCellStates(children.filter(cell => cell.edge)));
     const taken = children
       .filter(cell => !this.isVertexIgnored(cell))
       .flatMap(cell => view.getState(cell) ?? [])

@@ -125,14 +125,14 @@ test('whoever asks for cells that nobody has seen finds them as if they were pai
   const bare = states.filter(state => state.isBare);
   expect(bare.length).toBeGreaterThan(500);
 
-  const [inner, other] = [cells[700], cells[820]];
-  const boxes = [inner, other].map(cell => graph.getBoundingBox([cell]));
+  const [inner, last] = [cells[700], cells[999]];
+  const boxes = [inner, last].map(cell => graph.getBoundingBox([cell]));
   const found = view.stateIndex.getStatesAt(boxes[0]!.x + 5, boxes[0]!.y + 5)[0];
   expect(found.cell).toBe(inner);
   // In the wrong order
   for (const state of bare.toReversed()) expect(state.text!.value).toBe(state.cell.value);
   view.largeDrawing!.queue.paintAll();
-  expect([inner, other].map(cell => graph.getBoundingBox([cell]))).toEqual(boxes);
+  expect([inner, last].map(cell => graph.getBoundingBox([cell]))).toEqual(boxes);
   expect(getPaintedOrder()).toEqual(states.flatMap(({ shape, text }) => [shape!.node, text!.node]));
 });
 

@@ -97,15 +97,10 @@ export class PaintQueue {
     this.paint(this.waiting);
   }
 
-  /** What the task paints doesn't wait, seen or not. */
-  paintNow(task: () => void): void {
-    const { isPainting } = this;
-    this.isPainting = true;
-    try {
-      task();
-    } finally {
-      this.isPainting = isPainting;
-    }
+  /** Paints what still waits of these states, for whoever needs the size of their labels: there is none before. */
+  paintStates(states: qzCellState[]): void {
+    const shapes = states.flatMap(({ shape, text }) => [shape, text]);
+    this.paint(shapes.filter(shape => shape !== null).filter(shape => this.waiting.has(shape)));
   }
 
   private waitForPause(): void {
@@ -117,16 +112,16 @@ export class PaintQueue {
 
   private paint(parts: Iterable<qzCellState | qzShape>, end = Number.POSITIVE_INFINITY): void {
     const painted = new Set<qzCellState>();
+    this.isPainting = true;
     try {
-      this.paintNow(() => {
-        for (const part of parts) {
-          this.waiting.delete(part);
-          const state = this.paintPart(part);
-          if (state) painted.add(state);
-          if (performance.now() > end) break;
-        }
-      });
+      for (const part of parts) {
+        this.waiting.delete(part);
+        const state = this.paintPart(part);
+        if (state) painted.add(state);
+        if (performance.now() > end) break;
+      }
     } finally {
+      this.isPainting = false;
       // A shape that can't be painted keeps none of the others from it
       if (this.waiting.size > 0) this.waitForPause();
       this.view.placeLateStates();

@@ -27,9 +27,9 @@ const bareStates = feature<qzGraphView>()({
     this.markOutdated(state.cell);
   },
 
-  /** The same for whoever needs them at once. They are painted too: labels have no size before. */
+  /** The same for whoever needs them at once. */
   completeState(state: qzCellState): void {
-    this.largeDrawing!.queue.paintNow(() => this.makeShapes(state));
+    this.makeShapes(state);
     this.measureState(state);
     this.stateIndex.update(state);
   },
@@ -42,7 +42,7 @@ const bareStates = feature<qzGraphView>()({
     this.paintOrder.reset();
   },
 
-  /** Measures the shapes of those states that decide how far the diagram reaches; their labels follow in a pause. */
+  /** Completes those of the states that decide how far the diagram reaches. */
   completeBorder(states: Iterable<qzCellState>, { x, y, width, height }: qzRectangle): void {
     const reach = REACH * this.scale;
     for (const state of states) {
@@ -52,9 +52,7 @@ const bareStates = feature<qzGraphView>()({
         state.y - reach > y &&
         state.x + state.width + reach < x + width &&
         state.y + state.height + reach < y + height;
-      if (isInside) continue;
-      this.makeShapes(state);
-      this.measureState(state);
+      if (!isInside) this.completeState(state);
     }
   },
 
