@@ -6,7 +6,7 @@ import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
 
-/** How near to its border the pointer means a container and not what fills it. */
+/** How near to a border the pointer means this border and not what is inside. */
 const BORDER = 8;
 
 /** How far from its middle a border is still pressed as a line. */
@@ -56,6 +56,15 @@ const takesEdges = (state: qzCellState, side: number): boolean =>
 /** True when edges may end on the side of a cell that the pointer is next to. */
 export const isSideOpen = (state: qzCellState, me: qzMouseEvent): boolean =>
   takesEdges(state, findSide(state, me).side);
+
+/** True in the middle of a cell: lines that are met there belong to its picture, not to its outline. */
+export const isInMiddle = (state: qzCellState, me: qzMouseEvent): boolean => {
+  if (state.absolutePoints || findSide(state, me).distance <= BORDER) return false;
+  const place = getUprightPlace(state, me);
+  const end = state.view.getPerimeterPoint(state, place, false);
+  const getDistance = (x: number, y: number): number => Math.hypot(x - place.x, y - place.y);
+  return end !== null && getDistance(end.x, end.y) > getDistance(state.getCenterX(), state.getCenterY());
+};
 
 /** What fills a container up to the border that the pointer is on. The line itself belongs to the container. */
 const findInside = (graph: qzGraph, container: qzCell | null, me: qzMouseEvent): qzCell | null => {

@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import type { qzCell } from '../../model/qzCell';
+import { qzRectangleShape } from '../../shape/qzRectangleShape';
+import { qzRectangle } from '../../util/qzRectangle';
 import type { qzGraph } from '../../view/qzGraph';
 import { at, createConnectingGraph, getRoute, insertBox, toNumbers } from '../connecting.testing';
 import { countEdits, destroyHandlerGraph, moveTo, press, release } from '../handlerGraph.testing';
@@ -82,6 +85,24 @@ test('an edge can end in the void, on the outline of a cell, or at a connection 
   const getEnd = (edge: qzCell) => graph.getConnectionConstraint(graph.view.getState(edge)!, null, false).point;
   expect(getEnd(drop(352, 230))).toEqual(at(0, 0.5));
   expect(getEnd(drop(385, 200))).toEqual(at(0.35, 0));
+});
+
+test('an edge that ends on a line in the middle of a picture is not bound to the outline', () => {
+  class Crossed extends qzRectangleShape {
+    override paintForeground(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
+      c.begin();
+      c.moveTo(x, y + h / 2);
+      c.lineTo(x + w, y + h / 2);
+      c.stroke();
+    }
+  }
+  graph.cellRenderer.createShape = () => new Crossed(new qzRectangle(), 'none', 'black');
+  pressPoint();
+  moveTo(300, 120);
+  moveTo(405, 230);
+  release(405, 230);
+  const edge = graph.view.getState(getEdges()[0])!;
+  expect(graph.getConnectionConstraint(edge, null, false).point).toBeNull();
 });
 
 test('refused connections say why and change nothing', () => {
