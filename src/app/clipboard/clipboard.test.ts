@@ -120,6 +120,30 @@ test('copied rows go below the selected row, also in another list', () => {
   expect([getNames(list), getNames(other)]).toEqual(['a,a,a,b', 'a,a,b']);
 });
 
+test('rows of tables are pasted into the selected table; a cell gives another one its text, and itself a row', () => {
+  const tables = [1, 2].map(i => graph.addCell(graph.createTable(2, i + 1, 40, 30)));
+  const getCell = (table: number, row: number, column: number): qzCell =>
+    tables[table].getChildAt(row)!.getChildAt(column)!;
+  getCell(0, 0, 1).setValue('a');
+  const getTexts = (table: qzCell): string[] =>
+    table.children!.map(row => row.children!.map(({ value }) => value || '-').join(''));
+  graph.setSelectionCell(getCell(0, 0, 1));
+  const cell = press('copy');
+  press('paste', cell);
+  press('paste', cell);
+  graph.setSelectionCell(getCell(1, 1, 0));
+  press('paste', cell);
+  expect(tables.map(getTexts)).toEqual([
+    ['-a', '-a', '-a', '--'],
+    ['---', 'a--'],
+  ]);
+  graph.setSelectionCell(tables[0].getChildAt(0));
+  const row = press('copy');
+  graph.setSelectionCell(getCell(1, 0, 0));
+  press('paste', row);
+  expect([getTexts(tables[1]), tables[1].geometry!.height, getCells()]).toEqual([['---', '-a-', 'a--'], 90, tables]);
+});
+
 test('an encoded diagram wins over markup, also with something behind it', () => {
   const xml =
     '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="a" vertex="1" parent="1"/></root></qzGraphModel>';

@@ -90,8 +90,7 @@ const pasting = feature<EditorUi>()({
       transaction(graph.model, () => {
         const selected = graph.getSelectionCells();
         const added = add();
-        if (evt) graph.settlePasted(added, selected);
-        return added;
+        return evt ? graph.settlePasted(added, selected) : added;
       });
     let cells: qzCell[] | null;
     if (compat || this.isCompatibleString(xml)) {

@@ -124,7 +124,8 @@ defineActions(({ ui, graph }) => {
       findPaste(paste =>
         transaction(graph.model, () => {
           const selected = graph.getSelectionCells();
-          graph.settlePasted(paste() ?? [], selected);
+          const pasted = paste();
+          if (pasted?.length) graph.setSelectionCells(graph.settlePasted(pasted, selected));
         }),
       ),
 
