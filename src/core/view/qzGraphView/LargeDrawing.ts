@@ -107,7 +107,7 @@ export class LargeDrawing {
 
   /** The container was scrolled. */
   handleEvent(): void {
-    this.queue.look();
+    this.queue.lookAgain();
     this.queue.paintVisible();
   }
 

@@ -21,13 +21,26 @@ export class PaintQueue {
   private cancelPortion: (() => void) | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it. */
   private area = new qzRectangle();
+  private hasLooked = false;
 
   constructor(view: qzGraphView) {
     this.view = view;
   }
 
-  /** Takes up where the container is scrolled to. Call while nothing has changed on the page: this reads its layout. */
+  /**
+   * Takes up where the container is scrolled to. Call while nothing has changed on the page: this reads its layout.
+   * So it does that once until the running event has been handled; a scroll event follows if the container moves on.
+   */
   look(): void {
+    if (this.hasLooked) return;
+    this.hasLooked = true;
+    queueMicrotask(() => {
+      this.hasLooked = false;
+    });
+    this.lookAgain();
+  }
+
+  lookAgain(): void {
     const { container, panDx, panDy } = this.view.graph;
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = container!;
     this.area = new qzRectangle(scrollLeft - panDx, scrollTop - panDy, clientWidth, clientHeight);
