@@ -93,7 +93,7 @@ export const page = {
     (style as any)[name] = value ?? '';
   },
 
-  /** The size that text or label markup takes up on the page; without a width it isn't wrapped. */
+  /** The size that text or label markup takes up on the page. Without a width it isn't wrapped, at 0 after each word. */
   getSizeForString(
     text: string,
     fontSize?: number | string | null,
@@ -124,7 +124,7 @@ export const page = {
     if (textWidth == null) {
       style.whiteSpace = 'nowrap';
     } else {
-      style.width = `${textWidth}px`;
+      style.width = textWidth === 0 ? 'min-content' : `${textWidth}px`;
       style.whiteSpace = 'normal';
       style.overflowWrap = qzConstants.WORD_WRAP;
     }

@@ -17,7 +17,7 @@ function length(style: StyleMap, key: string, fallback: number): number {
 
 /** Sizes that follow from what a cell shows. */
 const preferredSize = feature<qzGraph>()({
-  /** The size that fits the label, the image and the folding icon of a vertex. The label wraps at `textWidth`. */
+  /** The size that fits the label, the image and the folding icon of a vertex. The label wraps at `textWidth`, at 0 after each word. */
   getPreferredSizeForCell(
     cell: qzCell | null,
     textWidth: number | null = null,
@@ -52,7 +52,7 @@ const preferredSize = feature<qzGraph>()({
     let text = String(label);
     let wrapWidth = textWidth;
     if (!this.isHtmlLabel(cell)) text = qzUtils.htmlEntities(text, false);
-    else if (wrapWidth !== null) wrapWidth += qzSvgCanvas2D.prototype.foreignObjectPadding;
+    else if (wrapWidth) wrapWidth += qzSvgCanvas2D.prototype.foreignObjectPadding;
 
     const size = qzUtils.getSizeForString(
       text.replace(/\n/g, '<br>'),

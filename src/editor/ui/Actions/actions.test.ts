@@ -74,16 +74,18 @@ test('locked cells keep their label, their style and their size', () => {
   expect(graph.isEditing()).toBe(false);
 });
 
-test('a shape whose label wraps is fitted to it in height, and gets narrower only for short labels', () => {
+test('a shape whose label wraps is fitted to it in height, wider for a long word and narrower for a short label', () => {
   const { graph, run, addVertex } = editorWindow;
-  const [long, short] = ['Many words that wrap in the shape', 'a'].map(label => {
+  const [long, short, word] = ['Many words that wrap in the shape', 'a', 'a Sesquipedalianism'].map(label => {
     const cell = addVertex('html=1;whiteSpace=wrap', 0, 0, 'text');
     graph.cellLabelChanged(cell, label);
     return cell;
   });
-  graph.setSelectionCells([long, short]);
+  graph.setSelectionCells([long, short, word]);
   run('autosize');
   expect(long.geometry!.width).toBe(100);
+  expect(word.geometry!.width).toBeGreaterThan(100);
+  expect(word.geometry!.width).toBeLessThan(graph.getPreferredSizeForCell(word)!.width);
   expect(long.geometry!.height).toBeGreaterThan(short.geometry!.height);
   expect(short.geometry!.width).toBeLessThan(100);
 });

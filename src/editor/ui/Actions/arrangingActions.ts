@@ -5,13 +5,18 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
 import { defineActions } from './defineActions';
 
-/** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider. */
+/** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
 function fitToLabel(graph: Graph, cell: qzCell): void {
   const { x, y, width } = graph.getCellGeometry(cell)!;
   const isAcross = Number(graph.getCurrentCellStyle(cell)['horizontal'] ?? 1) !== 0;
   const isWrapped = isAcross && graph.isWrapping(cell) && graph.getPreferredSizeForCell(cell)!.width > width;
-  if (!isWrapped) graph.updateCellSize(cell);
-  else graph.resizeCell(cell, new qzRectangle(x, y, width, graph.getPreferredSizeForCell(cell, width)!.height), false);
+  if (!isWrapped) {
+    graph.updateCellSize(cell);
+    return;
+  }
+  const fitting = Math.max(width, graph.getPreferredSizeForCell(cell, 0)!.width);
+  const { height } = graph.getPreferredSizeForCell(cell, fitting)!;
+  graph.resizeCell(cell, new qzRectangle(x, y, fitting, height), false);
 }
 
 defineActions(({ ui, graph }) => ({
