@@ -27,7 +27,7 @@ const moving = feature<Graph>()({
       : cells;
 
     return transaction(model, () => {
-      const compartments = this.findCompartments(given, target, dx, dy);
+      const compartments = this.findCompartments(given, target, dx, dy, evt !== null);
       const move = (): qzCell[] => {
         if (compartments && !clone) return this.moveIntoCompartments(given, compartments, dx, dy);
         if (!clone || !(compartments || this.isOneOfSeveralContainers(target, given))) {

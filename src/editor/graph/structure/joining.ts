@@ -105,27 +105,38 @@ const joining = feature<Graph>()({
   },
 
   /**
-   * The compartments that cells go into which are dropped on one of them, by where their middles will be. Null when one
-   * is meant for all.
+   * The compartments that cells go into which are dropped on one of them, by where their middles will be. Those that are
+   * dragged out of their pool by one of them go into these too, as far as they still lie in it. Null when one target is
+   * meant for all.
    */
-  findCompartments(cells: qzCell[], target: qzCell | null, dx: number, dy: number): Map<qzCell, qzCell> | null {
-    if (!target || !this.isSharingDrop(cells, target)) return null;
+  findCompartments(
+    cells: qzCell[],
+    target: qzCell | null,
+    dx: number,
+    dy: number,
+    isDragged: boolean,
+  ): Map<qzCell, qzCell> | null {
     const { model, view } = this;
+    const isLeaving = isDragged && cells.length > 1 && model.isLayer(target);
+    if (!target || !(isLeaving || this.isSharingDrop(cells, target))) return null;
+    const getOwnShape = (cell: qzCell): qzCell | null => this.getDividedShape(model.getParent(cell));
     const whole = this.getDividedShape(target);
     // What moves along with cells from there doesn't come in from elsewhere.
-    const areArriving = cells.every(cell => this.getDividedShape(model.getParent(cell)) !== whole);
+    const isForAll = isLeaving || cells.every(cell => getOwnShape(cell) !== whole);
     const found = new Map<qzCell, qzCell>();
     for (const cell of cells) {
       const state = model.isVertex(cell) ? view.getState(cell) : null;
-      if (!state && areArriving) continue;
+      if (!state && isForAll) continue;
+      const shape = isLeaving ? getOwnShape(cell) : whole;
       const compartment =
         state &&
+        shape &&
         this.getContainerAt(
           state.getCenterX() + dx * view.scale,
           state.getCenterY() + dy * view.scale,
-          container => this.getDividedShape(container.cell) === whole && !model.isAncestor(cell, container.cell),
+          container => this.getDividedShape(container.cell) === shape && !model.isAncestor(cell, container.cell),
         );
-      found.set(cell, compartment ?? (areArriving ? target : model.getParent(cell)!));
+      found.set(cell, compartment ?? (isForAll ? target : model.getParent(cell)!));
     }
     return new Set(found.values()).size > 1 ? found : null;
   },

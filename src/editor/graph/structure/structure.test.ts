@@ -116,6 +116,16 @@ describe('pools and stacks', () => {
     },
   );
 
+  test('of tasks that are dragged out of a pool, those that still lie in it stay in a lane', () => {
+    const pool = vertex([0, 0, 300, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    const tasks = [40, 240].map(x => vertex([x, 30, 40, 30], '', lanes[0]));
+    graph.setSelectionCells(tasks);
+    const state = graph.view.getState(tasks[1])!;
+    drag({ x: state.getCenterX(), y: state.getCenterY() }, 100, 100);
+    expect(tasks.map(({ parent }) => parent)).toEqual([lanes[1], graph.getDefaultParent()]);
+  });
+
   test('copies of fields from several lists go into the list that they are dropped on', () => {
     const lists = [0, 200, 400].map(x => vertex([x, 0, 140, 60], stackStyle));
     const fields = lists.slice(0, 2).map(list => vertex([0, 20, 140, 30], 'text;', list));
