@@ -5,7 +5,8 @@ import { paletteFamilies } from '../editor/sidebar/families';
 import type { EditorUi } from '../editor/ui/EditorUi';
 import { loadShapeTexts } from './start/texts';
 
-const loadShapes = (): Promise<unknown> => import('../stencils/library');
+/** Resolves once the shapes for special fields are known. */
+export const loadShapes = (): Promise<unknown> => import('../stencils/library');
 
 /** Without those that nobody has seen yet: asked for their shapes, they would all be painted now. */
 const getPaintedStates = ({ view }: Graph): qzCellState[] =>

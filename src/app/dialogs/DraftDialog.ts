@@ -3,6 +3,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
+import { loadShapes } from '../shapeLibrary';
 
 interface Draft {
   data: string;
@@ -55,6 +56,11 @@ export class DraftDialog<T extends Draft> {
   init(): void {
     this.showList();
     this.container.querySelector<HTMLElement>('.gePrimaryBtn')?.focus();
+    // At the start of the program, the picture lacks the shapes that come later
+    loadShapes().then(
+      () => this.showPage(),
+      () => {},
+    );
   }
 
   private createButton(key: string, action: () => void, className = ''): HTMLButtonElement {
