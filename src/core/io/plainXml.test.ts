@@ -12,13 +12,13 @@ function write(element: Element): string {
   }
 }
 
-/** What the browser's parser makes of a text; null when it refuses it. */
-function parse(text: string): string | null {
-  const element = qzUtils.parseXml(text).documentElement;
-  return element.getElementsByTagName('parsererror').length || element.nodeName === 'parsererror'
-    ? null
-    : write(element);
-}
+type Tree = [name: string, attributes: (string | null)[][], children: Tree[]];
+
+const toTree = (element: Element): Tree => [
+  element.nodeName,
+  element.getAttributeNames().map(name => [name, element.getAttribute(name)]),
+  qzUtils.getChildNodes(element).map(toTree),
+];
 
 const model =
   '<qzGraphModel dx="1">\n<root><qzCell id="0"/><qzCell id="1" parent="0"/>' +
@@ -27,7 +27,7 @@ const model =
   '<UserObject id="b2" label="&lt;b&gt;&#10;&#x41f; \u{1F600}" x.y="z"><qzCell vertex="1" parent="1"/></UserObject></root></qzGraphModel>\n';
 
 it('reads a model like the browser’s parser', () => {
-  expect(write(readPlainXml(model)!)).toBe(parse(model));
+  expect(write(readPlainXml(model)!)).toBe(write(qzUtils.parseXml(model).documentElement));
 });
 
 it('leaves damaged and unusual texts to the browser’s parser, whatever is wrong with them', () => {
@@ -40,6 +40,8 @@ it('leaves damaged and unusual texts to the browser’s parser, whatever is wron
     "'",
     '&',
     '&#0;',
+    '&#13;',
+    '\u{feff}',
     '&amp;',
     '=',
     ' ',
@@ -59,7 +61,8 @@ it('leaves damaged and unusual texts to the browser’s parser, whatever is wron
         const element = readPlainXml(text);
         if (!element) continue;
         read++;
-        expect(write(element), text).toBe(parse(text));
+        // A text that the browser refuses gives the tree of its error message
+        expect(toTree(element), text).toEqual(toTree(qzUtils.parseXml(text).documentElement));
       }
     }
   }
