@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import { labelMarkup } from '../labelMarkup';
 import type { Flag } from '../qzAbstractCanvas2D';
@@ -105,10 +106,10 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const foreignObject = this.createElement('foreignObject');
     this.setCssText(foreignObject, 'overflow: visible; text-align: left;');
     foreignObject.setAttribute('pointer-events', 'none');
-    // On the screen the label overflows a fixed size: with a relative one, every label is laid out again
-    // whenever the drawing grows.
-    foreignObject.setAttribute('width', onPage ? '1' : '100%');
-    foreignObject.setAttribute('height', onPage ? '1' : '100%');
+    if (!onPage) {
+      foreignObject.setAttribute('width', '100%');
+      foreignObject.setAttribute('height', '100%');
+    }
     foreignObject.appendChild(onPage ? div : root.ownerDocument.importNode(div, true));
     group.appendChild(foreignObject);
     this.updateTextNodes(x, y, w, h, align, valign, wrap, overflow, clip, rotation, dir, group);
@@ -190,12 +191,16 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const box = getLabelBox(width, h, wrapped, overflow, clip, dir);
     const anchorX = round(left + anchor.x * box.width);
     const anchorY = round(top + anchor.y * box.height);
-    // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. Exports keep it at
-    // the origin: there it covers the whole drawing, and the CSS alone tells where a label is.
-    const [originX, originY] = this.isOnPage() ? [Math.floor(anchorX), Math.floor(anchorY)] : [0, 0];
-    updateAttribute(foreignObject, 'x', originX ? String(originX) : null);
-    updateAttribute(foreignObject, 'y', originY ? String(originY) : null);
-    const flex = this.getFlexCss(align, valign, dir, anchorX - originX, anchorY - originY);
+    const origin = new qzPoint();
+    // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. In exports it covers
+    // the whole drawing; on the screen, all labels would be laid out again whenever that grows.
+    if (this.isOnPage()) {
+      origin.x = Math.floor(anchorX);
+      origin.y = Math.floor(anchorY);
+      const place = { ...origin, width: Math.max(1, box.width), height: Math.max(1, box.height) };
+      for (const [name, value] of Object.entries(place)) updateAttribute(foreignObject, name, String(value));
+    }
+    const flex = this.getFlexCss(align, valign, dir, anchorX - origin.x, anchorY - origin.y);
     const background = state.fontBackgroundColor && qzUtils.htmlEntities(state.fontBackgroundColor);
     const border = state.fontBorderColor && qzUtils.htmlEntities(state.fontBorderColor);
     qzSvgCanvas2D.createCss(

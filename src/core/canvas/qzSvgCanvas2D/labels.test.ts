@@ -59,14 +59,16 @@ test.each(layouts)('an HTML label %s lies at its anchor', (_, { text = 'Label', 
   }
 });
 
-test('the element of a label lies close to its text: browsers only paint it if it is close to what is in view', () => {
+test('the element of a label lies where its text does: browsers leave out those that are far from what is in view', () => {
   const canvas = createCanvas();
   canvas.translate(9000, -9000);
-  canvas.text(100, 50, 80, 60, 'Far away', 'center', 'middle', true, 'html');
-  const [element, text] = ['foreignObject', 'foreignObject > div > div'].map(name =>
+  canvas.text(100, 50, 8000, 60, 'Title of a wide frame', 'center', 'middle', true, 'html');
+  const [element, text] = ['foreignObject', 'foreignObject > div > div > div'].map(name =>
     canvas.root.querySelector(name)!.getBoundingClientRect(),
   );
-  expect(Math.hypot(element.x - text.x, element.y - text.y)).toBeLessThan(100);
+  expect(element.left).toBeLessThanOrEqual(text.left);
+  expect(element.right).toBeGreaterThanOrEqual(text.right);
+  expect(Math.abs(element.top - text.top)).toBeLessThan(20);
 });
 
 test('a label without a width, such as that of an edge, has nothing to wrap at', () => {
