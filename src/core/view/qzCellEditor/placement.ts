@@ -32,6 +32,9 @@ const getBaselineShift = (label: qzText): number => {
   return label.size / 2 - 1 + lineHeight / 2 - baseline;
 };
 
+/** The kinds of overflow whose text is exactly as wide as the label. */
+const FIXED_WIDTHS = ['fill', 'width', 'block'];
+
 interface TextBox {
   width: number;
   height: number;
@@ -51,7 +54,7 @@ const getTextBox = (label: qzText, w: number, h: number): TextBox => {
   const direction = label.getActualTextDirection();
   const wrap = isWrapped(w, h, label.wrap, direction);
   const box = getLabelBox(width, h, wrap, overflow, clipped, direction);
-  if (!clipped && ['fill', 'width', 'block'].includes(overflow)) box.width = Math.round(width - 2);
+  if (!clipped && FIXED_WIDTHS.includes(overflow)) box.width = Math.round(width - 2);
   return { ...box, limit: isLimited ? Math.round(h) : null, wrap };
 };
 
@@ -140,6 +143,8 @@ const placement = feature<qzCellEditor>()({
     // Room for the caret must not move the text away from its anchor.
     const room = Math.max(0, minResize.height - getLineHeight(label));
     const roomAbove = -margin.y * room;
+    // A word that is longer than the lines stands out on the sides that the alignment leaves it
+    const isOpen = box.wrap && !label.clipped && !isVertical(direction) && !FIXED_WIDTHS.includes(label.overflow);
     const rise = [`${margin.y * 100}%`];
     if (box.limit != null) rise.push(`${margin.y * box.limit - roomAbove}px`);
 
@@ -150,7 +155,7 @@ const placement = feature<qzCellEditor>()({
       width: box.width > 1 ? `${box.width}px` : 'max-content',
       // Lines of vertical text are wrapped by the height
       height: box.wrap && isVertical(direction) ? `${box.height}px` : '',
-      minWidth: `${Math.max(1, minResize.width)}px`,
+      minWidth: isOpen ? 'min-content' : `${Math.max(1, minResize.width)}px`,
       minHeight: box.height > 1 ? `${box.height}px` : '',
       boxSizing: 'content-box',
       padding: isVertical(direction) ? '' : `${roomAbove}px 0 ${room - roomAbove}px`,

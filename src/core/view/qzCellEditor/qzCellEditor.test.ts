@@ -139,6 +139,7 @@ const labelRect = (node: Node): DOMRect => {
 test.each([
   'html=1;align=left;verticalAlign=top',
   'html=1;whiteSpace=wrap;verticalAlign=bottom',
+  'html=1;whiteSpace=wrap;fontSize=60',
   'html=1;whiteSpace=wrap;overflow=width;align=right',
   'html=1;rotation=30;fontSize=20',
   'html=1;horizontal=0;align=left',
