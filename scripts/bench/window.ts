@@ -2,7 +2,10 @@
 import type { LocalFile } from '../../src/app/files/LocalFile';
 import type { EditorUi } from '../../src/editor/ui/EditorUi';
 import { compareWithFloor } from './floor';
-import { type Benchmark, createPage } from './measuring';
+import { type Benchmark, createPage, pause } from './measuring';
+
+/** In milliseconds. A window that starts fills its panels for a while, and opens a blank diagram at the end. */
+const START = 3000;
 
 /** What the window offers to plug-ins. */
 const page = globalThis as unknown as {
@@ -12,6 +15,7 @@ const page = globalThis as unknown as {
 
 export const run: Benchmark = async (count = 10_000) => {
   const ui = await new Promise<EditorUi>(resolve => page.Kestle.loadPlugin(resolve));
+  await pause(START);
   const xml = createPage({ count });
   const show = (text: string): void => void ui.fileLoaded(new page.LocalFile(ui, text, null, true));
   const load = () => {
