@@ -25,7 +25,7 @@ const recordTimes = (): { times: Times; measure: Measure } => {
   return { times, measure };
 };
 
-async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg: string }> {
+async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg: Blob }> {
   const { times, measure } = recordTimes();
   let graph!: qzGraph;
   await measure('load', 3, () => {
@@ -50,7 +50,8 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
   await measure('pan for good', 15, run => view.setTranslate(-20 * (run + 1), -10 * run));
   await measure('first jump to the whole page', 1, () => view.scaleAndTranslate(whole, 0, 0));
   await measure('zoom with the whole page in view', 15, run => view.setScale(whole * (run % 2 ? 1.1 : 1.2)));
-  return { times, svg: svg.outerHTML };
+  // A text would count as memory of the program
+  return { times, svg: new Blob([svg.outerHTML]) };
 }
 
 async function measureFloor(markup: string): Promise<Times> {
@@ -90,7 +91,7 @@ export async function compareWithFloor(title: string, load: () => qzGraph, close
   const memory = await usedMemory();
   close();
   await painted();
-  const floor = await measureFloor(svg);
+  const floor = await measureFloor(await svg.text());
   const rows = Object.entries(times).map(([name, program]) => {
     const ratio = floor[name] ? Math.round((program / floor[name]) * 10) / 10 : '';
     return [name, { program, floor: floor[name] ?? '', ratio }];
