@@ -107,6 +107,8 @@ export class Sidebar {
   itemRecorder: ((cells: qzCell[]) => void) | null = null;
   /** The libraries that offer a shape, by the part of its style that tells which shape it is. */
   libraryByStyle = new Map<string, LibraryReference[]>();
+  /** The entries whose styles have yet to be learnt for that, with their libraries. */
+  unknownStyles = new Map<EntryFunction, LibraryReference>();
   /** What is still to be registered, and whether it belongs to the palettes that `refresh` builds again. */
   laterWork = new Map<() => unknown, boolean>();
   /** True while the palettes are built, and for the entries that come from there. */

@@ -48,7 +48,7 @@ const entries = feature<Sidebar>()({
   /** Registers the function that makes an item under each word of the tags and under how the word sounds. */
   addEntry(tags: string | null | undefined, fn: EntryFunction): EntryFunction {
     const library = this.currentSearchEntryLibrary;
-    if (library) this.registerLater(() => this.recordStyles(fn, library));
+    if (library) this.unknownStyles.set(fn, library);
     if (this.taglist && tags) {
       if (library) fn.parentLibraries = [library];
       const words = new Set<string>();
@@ -134,7 +134,13 @@ const entries = feature<Sidebar>()({
     }
   },
 
-  // The following operations tell which libraries offer a shape.
+  // The following operations tell which libraries offer a shape. Many windows are never asked.
+
+  /** Begins to learn the styles of all entries, or goes on with those that were registered since. */
+  learnStyles(): void {
+    for (const [fn, library] of this.unknownStyles) this.registerLater(() => this.recordStyles(fn, library));
+    this.unknownStyles.clear();
+  },
 
   /** Learns the styles of an entry's vertices from the cells that it would make an item of. */
   recordStyles(fn: EntryFunction, library: LibraryReference): void {
@@ -171,6 +177,8 @@ const entries = feature<Sidebar>()({
   },
 
   getLibsForStyle(keyStyle: string): LibraryReference[] | null {
+    this.finishRegistration();
+    this.learnStyles();
     this.finishRegistration();
     return this.libraryByStyle.get(keyStyle) ?? null;
   },

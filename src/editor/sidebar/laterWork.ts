@@ -59,7 +59,10 @@ const laterWork = feature<Sidebar>()({
       if (kept.length) this.localizedShapeByName.set(name, kept);
       else this.localizedShapeByName.delete(name);
     }
-    for (const fn of builtEntries) this.taggedEntries.delete(fn);
+    for (const fn of builtEntries) {
+      this.taggedEntries.delete(fn);
+      this.unknownStyles.delete(fn);
+    }
     builtEntries.clear();
   },
 });

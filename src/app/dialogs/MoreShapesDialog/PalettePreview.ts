@@ -51,7 +51,7 @@ export class PalettePreview {
       localizedShapeByName: new Map(),
       laterWork: new Map(),
       builtEntries: new Set(),
-      recordStyles() {},
+      unknownStyles: new Map(),
       isBuilding: false,
       addPalette(this: Sidebar, id, title, _expanded, onInit) {
         return sidebar.addPalette.call(this, id, title, true, onInit);

@@ -68,13 +68,19 @@ const operations = feature<StyleFormatPanel>()({
     return image && this.editorUi.editor.graph.view.getState(cells[0])?.style.image != null;
   },
 
+  /** What tells the shape of the cell; empty for one that is everywhere. */
+  getShapeKey(): string {
+    const { sidebar, editor } = this.editorUi;
+    return sidebar?.getKeyStyle(editor.graph.model.getStyle(this.selection.cells[0])) ?? '';
+  },
+
   /** The libraries that offer the shape of the cell: null for none, empty when they have yet to be looked up. */
   findLibraries(): unknown[] | null {
-    const { sidebar, editor } = this.editorUi;
-    if (!sidebar) return null;
-    const key = sidebar.getKeyStyle(editor.graph.model.getStyle(this.selection.cells[0]));
-    if (!key) return null;
-    // Selecting a shape right after the start mustn't wait until all libraries are registered.
+    const { sidebar } = this.editorUi;
+    const key = this.getShapeKey();
+    if (!sidebar || !key) return null;
+    // Selecting a shape mustn't wait until all libraries are registered
+    sidebar.learnStyles();
     if (sidebar.laterWork.size > 0) return [];
     const libraries = sidebar.getLibsForStyle(key);
     if (libraries) return libraries;
@@ -87,8 +93,7 @@ const operations = feature<StyleFormatPanel>()({
     let libraries = known;
     if (!libraries?.length) {
       sidebar.updateSearchIndex();
-      sidebar.finishRegistration();
-      libraries = this.findLibraries();
+      libraries = sidebar.getLibsForStyle(this.getShapeKey());
     }
     if (libraries?.length) sidebar.openLibraries(libraries);
     else this.editorUi.handleError({ message: qzResources.get('objectNotFound') });
