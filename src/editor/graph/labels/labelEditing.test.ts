@@ -122,10 +122,14 @@ test('alignment reaches the selected paragraphs, or the whole label', async () =
 test('pasted markup is cleaned and can be undone while typing', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();
-  data.setData('text/html', '<p class="p1">a</p><p class="p1"><b onclick="hit=1" style="color: #000">b</b></p>');
+  const sheet = '<style>b {color: #fff; background: #00f}</style>';
+  data.setData(
+    'text/html',
+    `${sheet}<p class="p1">a</p><p class="p1"><b onclick="hit=1" style="color: #000">b</b></p>`,
+  );
   element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
   expect(element.innerHTML).toMatch(/^a<br><b[^>]*>b<\/b>$/);
-  expect(element.innerHTML).not.toMatch(/onclick|color/);
+  expect(element.innerHTML).not.toMatch(/onclick|color|background/);
   document.execCommand('undo');
   expect(element.textContent).toBe('');
 

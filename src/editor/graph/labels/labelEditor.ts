@@ -88,7 +88,7 @@ const labelEditor = feature<qzCellEditor>()({
     event.preventDefault();
     // Unlike changes of the elements, these commands can be undone while typing.
     if (markup) {
-      const content = parseLabel(inlineStyleSheets(markup, ['font-family', 'font-size', 'color']));
+      const content = parseLabel(inlineStyleSheets(markup, ['font-family', 'font-size', 'color', 'background']));
       Graph.removePasteFormatting(content.firstChild);
       document.execCommand('insertHTML', false, content.innerHTML);
     } else document.execCommand('insertText', false, text);
