@@ -1,108 +1,125 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { keepBends } from '../../../core/layout/carryBends';
-import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
-import { qzRectangle } from '../../../core/util/qzRectangle';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../Graph';
+import { getFreeRoom } from './freeRoom';
+import { axes, getAxisOf, getLanes, getLanesAt, isAttached, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
 
-/** How far the borders of a container have moved outwards. */
-interface Room {
-  left: number;
-  top: number;
-  right: number;
-  bottom: number;
+interface Change {
+  /** How far the borders move outwards. */
+  borders: Map<Side, number>;
+  /** How far the whole cell moves apart from that, with all that is in it. */
+  shift: { x: number; y: number };
 }
 
-const horizontal = { place: 'x', size: 'width', start: 'left', end: 'right' } as const;
-const vertical = { place: 'y', size: 'height', start: 'top', end: 'bottom' } as const;
-
-const getAxis = (stack: qzStackLayout): typeof horizontal | typeof vertical =>
-  stack.horizontal ? horizontal : vertical;
-
-const isOpenLane = (graph: Graph, cell: qzCell | undefined): boolean =>
-  cell !== undefined && graph.isContainer(cell) && !graph.isCellCollapsed(cell);
-
-const isAttached = (cell: qzCell): boolean => !cell.edge && cell.geometry?.relative === true;
-
-const getLanes = (stack: qzStackLayout, pool: qzCell): qzCell[] =>
-  stack.getLayoutCells(pool).filter(cell => !isAttached(cell));
-
-/** The layout of a pool, which is always as long as its lanes; null for everything else. */
-function getPoolLayout(graph: Graph, cell: qzCell): qzStackLayout | null {
-  const stack = getStackLayout(graph, cell);
-  const isFitted = stack?.resizeParent && !stack.resizeParentMax;
-  return isFitted && getLanes(stack, cell).some(lane => graph.isContainer(lane)) ? stack : null;
-}
-
-function getRoom(before: qzRectangle, after: qzRectangle): Room {
-  const room: Room = { left: 0, top: 0, right: 0, bottom: 0 };
-  for (const { place, size, start, end } of [horizontal, vertical]) {
+function getChange(before: qzRectangle, after: qzRectangle): Change {
+  const change: Change = { borders: new Map(), shift: { x: 0, y: 0 } };
+  for (const { place, size, start, end } of axes) {
     const growth = after[size] - before[size];
     const atStart = before[place] - after[place];
-    const isAtBoth = Math.abs(2 * atStart - growth) < 0.01;
-    // What also gets another place takes its contents along.
-    if (isAtBoth || Math.abs(atStart - growth) < 0.01) room[start] = atStart;
-    room[end] = growth - room[start];
+    const isResized = [atStart, 2 * atStart].some(distance => Math.abs(distance - growth) < 0.01);
+    change.borders.set(start, isResized ? atStart : 0);
+    change.borders.set(end, isResized ? growth - atStart : growth);
+    if (!isResized) change.shift[place] = -atStart;
   }
-  return room;
+  return change;
 }
 
-/** What new bounds come to: along its lanes, a pool can only become longer, where it has an open lane to lengthen. */
-function fitPool(graph: Graph, pool: qzCell, bounds: qzRectangle): { bounds: qzRectangle; room: Room } | null {
-  const stack = getPoolLayout(graph, pool);
-  const before = graph.getCellGeometry(pool);
-  if (!stack || !before) return null;
-  const { place, size, start, end } = getAxis(stack);
-  const lanes = getLanes(stack, pool);
-  const room = getRoom(before, bounds);
-  const atStart = isOpenLane(graph, lanes[0]) ? Math.max(0, room[start]) : 0;
-  const atEnd = isOpenLane(graph, lanes.at(-1)) ? Math.max(0, room[end]) : 0;
-  const fitted = qzRectangle.fromRectangle(bounds);
-  fitted[place] += room[start] - atStart;
-  fitted[size] = before[size] + atStart + atEnd;
-  return { bounds: fitted, room: { ...room, [start]: atStart, [end]: atEnd } };
-}
-
-/** Gives the room to the lanes at these borders, while all that is in them stays where it is on the page. */
-function addRoom(graph: Graph, container: qzCell, room: Room): void {
+/** Moves a border outwards, with those of the lanes there, while all that is inside stays where it is on the page. */
+function moveBorder(graph: Graph, cell: qzCell, side: Side, distance: number): void {
   const { model } = graph;
-  const stack = getPoolLayout(graph, container);
-  const lanes = stack ? getLanes(stack, container) : [];
-  for (const child of container.children ?? []) {
-    if (isAttached(child) || lanes.includes(child)) continue;
-    if (room.left || room.top) graph.translateCell(child, room.left, room.top);
-    graph.constrainChild(child, false);
+  const lanes = getLanes(graph, cell);
+  const { place, size, start } = getAxisOf(side);
+  const bounds = cell.geometry!.clone();
+  bounds[size] += distance;
+  if (side === start) {
+    bounds[place] -= distance;
+    const [dx, dy] = place === 'x' ? [distance, 0] : [0, distance];
+    for (const child of cell.children ?? []) if (!isAttached(child)) graph.translateCell(child, dx, dy);
   }
-  if (!stack) return;
-  const { place, start, end } = getAxis(stack);
-  for (const [i, lane] of lanes.entries()) {
-    const own = { ...room };
-    if (i > 0) own[start] = 0;
-    if (i < lanes.length - 1) own[end] = 0;
-    const bounds = lane.geometry!.clone();
-    if (i > 0) bounds[place] += room[start];
-    bounds.width += own.left + own.right;
-    bounds.height += own.top + own.bottom;
-    model.setGeometry(lane, bounds);
-    if (isOpenLane(graph, lane)) addRoom(graph, lane, own);
-  }
-  keepBends(graph, lanes, place);
+  model.setGeometry(cell, bounds);
+  if (!lanes) return;
+  for (const lane of getLanesAt(lanes, side)) moveBorder(graph, lane, side, distance);
+  keepBends(graph, lanes.cells, lanes.axis.place);
 }
+
+const isOpenLane = (graph: Graph, cell: qzCell): boolean => graph.isContainer(cell) && !graph.isCellCollapsed(cell);
+
+/** True unless the border belongs to something whose length isn't free, such as a folded lane. */
+function isMovable(graph: Graph, cell: qzCell, side: Side): boolean {
+  const lanes = getLanes(graph, cell);
+  if (!lanes) return true;
+  const isAcross = lanes.axis !== getAxisOf(side);
+  return getLanesAt(lanes, side).every(lane => (isAcross || isOpenLane(graph, lane)) && isMovable(graph, lane, side));
+}
+
+/** Moves a border between two lanes. The lanes behind it make room, or come closer. */
+function moveInnerBorder(
+  graph: Graph,
+  lane: qzCell,
+  { cells, axis, layout }: Lanes,
+  side: Side,
+  distance: number,
+): void {
+  const pushOthers = (resized: qzCell): void => {
+    moveBorder(graph, resized, axis.end, distance);
+    layout.execute(lane.parent!);
+  };
+  if (side === axis.end) {
+    pushOthers(lane);
+    return;
+  }
+  // The room comes to the lane before this one first, so that all that is in this one makes way.
+  const previous = cells[cells.indexOf(lane) - 1];
+  const handOver = (): void => {
+    moveBorder(graph, previous, axis.end, -distance);
+    moveBorder(graph, lane, axis.start, distance);
+    keepBends(graph, cells, axis.place);
+  };
+  if (distance < 0) handOver();
+  pushOthers(previous);
+  if (distance > 0) handOver();
+}
+
+/** Moves a border as a user drags it: outwards, or inwards as far as there is room. */
+function dragBorder(graph: Graph, cell: qzCell, side: Side, wanted: number): void {
+  const outer = getLanes(graph, cell.parent);
+  if (outer && getLanesAt(outer, side).includes(cell)) {
+    dragBorder(graph, cell.parent!, side, wanted);
+    return;
+  }
+  const distance = Math.max(wanted, -getFreeRoom(graph, cell, side));
+  if (distance === 0 || !isMovable(graph, cell, side)) return;
+  if (outer) moveInnerBorder(graph, cell, outer, side, distance);
+  else moveBorder(graph, cell, side, distance);
+}
+
+/** True for pools and their lanes. */
+const hasLaneBorders = (graph: Graph, cell: qzCell): boolean =>
+  getLanes(graph, cell) !== null ||
+  (isOpenLane(graph, cell) && !isAttached(cell) && getLanes(graph, cell.parent) !== null);
 
 const poolResizing = feature<Graph>()({
   resizeCells(cells: qzCell[], bounds: qzRectangle[], recurse?: boolean): qzCell[] {
     if (recurse ?? this.isRecursiveResize()) return super.resizeCells(cells, bounds, recurse);
     return transaction(this.model, () => {
-      const pools = cells.map((cell, i) => fitPool(this, cell, bounds[i]));
-      const fitted = bounds.map((place, i) => pools[i]?.bounds ?? place);
-      super.resizeCells(cells, fitted, recurse);
-      for (const [i, pool] of pools.entries()) {
-        if (pool && Object.values(pool.room).some(distance => distance !== 0)) addRoom(this, cells[i], pool.room);
-      }
-      return cells;
+      const shifts = cells.map((cell, i) => {
+        if (!hasLaneBorders(this, cell)) return null;
+        const { borders, shift } = getChange(cell.geometry!, bounds[i]);
+        for (const [side, distance] of borders) if (distance !== 0) dragBorder(this, cell, side, distance);
+        return shift;
+      });
+      const fitted = shifts.map((shift, i) => {
+        if (!shift) return bounds[i];
+        const fitted = cells[i].geometry!.clone();
+        fitted.translate(shift.x, shift.y);
+        return fitted;
+      });
+      return super.resizeCells(cells, fitted, recurse);
     });
   },
 });
@@ -115,6 +132,7 @@ wrap(
   previous =>
     function (cell, dx, dy) {
       const graph = this.graph as Graph;
-      if (!graph.isTable(cell) && !getStackLayout(graph, cell)) previous.call(this, cell, dx, dy);
+      const isArranged = graph.isTable(cell) || getStackLayout(graph, cell) !== null;
+      if (!isArranged && !hasLaneBorders(graph, cell)) previous.call(this, cell, dx, dy);
     },
 );

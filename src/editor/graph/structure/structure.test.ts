@@ -58,8 +58,8 @@ describe('pools and stacks', () => {
   test.each<[string, Box, number[], Box]>([
     ['bottom right', [100, 100, 260, 160], [50, 90], [50, 10, 40, 30]],
     ['top left', [40, 60, 260, 160], [90, 50], [110, 50, 40, 30]],
-    ['bottom, inwards', [100, 100, 200, 80], [50, 50], [50, 10, 40, 30]],
-    ['top, inwards', [100, 130, 200, 90], [50, 50], [50, 10, 40, 30]],
+    ['bottom, inwards', [100, 100, 200, 110], [50, 40], [50, 10, 40, 30]],
+    ['top left, inwards', [110, 105, 190, 115], [45, 50], [40, 5, 40, 30]],
   ])('a pool gives the room at its %s to the lanes there, and what is in them stays', (_side, box, heights, place) => {
     const pool = vertex([100, 100, 200, 120], stackStyle);
     const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
@@ -69,12 +69,33 @@ describe('pools and stacks', () => {
     const before = [pool, flow].map(boxOf);
     graph.resizeCell(pool, new qzRectangle(...box));
     const { x, y } = pool.geometry!;
-    const isLonger = heights[0] + heights[1] > 100;
-    expect(boxOf(pool)).toEqual(isLonger ? box : before[0]);
+    expect(boxOf(pool)).toEqual(box);
     expect([lanes.map(cell => cell.geometry!.height), boxOf(tasks[0])]).toEqual([heights, place]);
     expect(flow.geometry!.points!.map(point => [point.x + x - 100, point.y + y - 100])).toEqual(bends);
     history.undo();
     expect([pool, flow].map(boxOf)).toEqual(before);
+  });
+
+  test.each<[string, number, Box, Box, number[], number[]]>([
+    ['the side of its pool, outwards', 1, [-30, 70, 230, 50], [-30, 0, 230, 120], [50, 50], [10, 60, 110]],
+    ['its inner border, outwards', 1, [0, 40, 200, 80], [0, 0, 200, 150], [50, 80], [10, 60, 140]],
+    ['its inner border, too far inwards', 0, [0, 20, 200, 10], [0, 0, 200, 110], [40, 50], [10, 60, 100]],
+  ])('a lane is resized by %s', (_border, index, box, outer, heights, places) => {
+    const pool = vertex([0, 0, 200, 120], stackStyle);
+    const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
+    const tasks = lanes.map(lane => vertex([50, 10, 40, 30], '', lane));
+    const flow = edge(
+      tasks[0],
+      tasks[1],
+      [
+        [80, 60],
+        [80, 110],
+      ],
+      pool,
+    );
+    graph.resizeCell(lanes[index], new qzRectangle(...box));
+    expect([boxOf(pool), lanes.map(lane => lane.geometry!.height)]).toEqual([outer, heights]);
+    expect([tasks[0].geometry!.y, ...flow.geometry!.points!.map(({ y }) => y)]).toEqual(places);
   });
 
   test.each([false, true])('cells from several lanes that are dragged together stay apart, copies: %s', isCopy => {

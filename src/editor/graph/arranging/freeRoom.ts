@@ -1,0 +1,51 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import type { Graph } from '../Graph';
+import { type Axis, getAxisOf, getLanes, getLanesAt, isAttached, type Side } from './lanes';
+
+interface Span {
+  from: number;
+  to: number;
+}
+
+/** How long a title has to stay along an axis. One that already runs over several lines may need more of them. */
+function getTitleLength(graph: Graph, cell: qzCell, { size }: Axis): number {
+  if (!graph.getLabel(cell)) return 0;
+  const inOneLine = graph.getPreferredSizeForCell(cell, null, false)![size];
+  if (inOneLine <= cell.geometry![size] || !graph.isWrapping(cell)) return inOneLine;
+  return graph.getPreferredSizeForCell(cell, 0, false)![size];
+}
+
+/** The bends within a lane or a pool, also those of edges that lead from there to other lanes. */
+function getBends(graph: Graph, cell: qzCell, { place }: Axis): Span[] {
+  const { x, y, width, height } = cell.geometry!;
+  const getPoints = (parent: qzCell | null, dx: number, dy: number): { x: number; y: number }[] =>
+    graph.model
+      .getChildCells(parent, false, true)
+      .flatMap(edge => edge.geometry?.points ?? [])
+      .map(point => ({ x: point.x - dx, y: point.y - dy }));
+  return [...getPoints(cell, 0, 0), ...getPoints(cell.parent, x, y)]
+    .filter(point => point.x >= 0 && point.y >= 0 && point.x <= width && point.y <= height)
+    .map(point => ({ from: point[place], to: point[place] }));
+}
+
+/** How far a border of a pool or a lane can move inwards before it meets a title or something that lies inside. */
+export function getFreeRoom(graph: Graph, cell: qzCell, side: Side): number {
+  const axis = getAxisOf(side);
+  const { place, size, start } = axis;
+  const length = cell.geometry![size];
+  const title = graph.getActualStartSize(cell, true);
+  const lanes = getLanes(graph, cell);
+  const others = (cell.children ?? []).filter(child => !isAttached(child) && !lanes?.cells.includes(child));
+  const boxes = others.flatMap(child => graph.getBoundingBoxFromGeometry([child]) ?? []);
+  const content = [
+    ...boxes.map(box => ({ from: box[place] - title[place], to: box[place] + box[size] + title[size] })),
+    ...getBends(graph, cell, axis),
+  ];
+  const rooms = [
+    length - getTitleLength(graph, cell, axis),
+    length - title[place] - title[size] - graph.gridSize,
+    ...content.map(({ from, to }) => (side === start ? from : length - to)),
+    ...(lanes ? getLanesAt(lanes, side).map(lane => getFreeRoom(graph, lane, side)) : []),
+  ];
+  return Math.max(0, Math.min(...rooms));
+}

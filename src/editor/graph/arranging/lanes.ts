@@ -1,0 +1,40 @@
+import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
+import { getRotation } from '../../../core/layout/turnedContent';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { Graph } from '../Graph';
+import { getStackLayout } from './layouts';
+
+const horizontal = { place: 'x', size: 'width', start: 'left', end: 'right' } as const;
+const vertical = { place: 'y', size: 'height', start: 'top', end: 'bottom' } as const;
+
+export type Axis = typeof horizontal | typeof vertical;
+export type Side = 'left' | 'top' | 'right' | 'bottom';
+
+/** The lanes of a pool, one after the other along its axis. */
+export interface Lanes {
+  cells: qzCell[];
+  axis: Axis;
+  layout: qzStackLayout;
+}
+
+export const axes: readonly Axis[] = [horizontal, vertical];
+
+export const getAxisOf = (side: Side): Axis => (side === 'left' || side === 'right' ? horizontal : vertical);
+
+/** True for what sits on the border of its parent or at a share of its size. */
+export const isAttached = (cell: qzCell): boolean => !cell.edge && cell.geometry?.relative === true;
+
+/** The lanes of a pool, which is always as long as they are together; null for everything else. */
+export function getLanes(graph: Graph, pool: qzCell | null): Lanes | null {
+  const layout = getStackLayout(graph, pool);
+  if (!pool || !layout?.resizeParent || layout.resizeParentMax || getRotation(graph, pool) !== 0) return null;
+  const cells = layout.getLayoutCells(pool).filter(cell => !isAttached(cell));
+  if (!cells.some(cell => graph.isContainer(cell))) return null;
+  return { cells, axis: layout.horizontal ? horizontal : vertical, layout };
+}
+
+/** The lanes that a border of their pool is also a border of. */
+export function getLanesAt({ cells, axis }: Lanes, side: Side): qzCell[] {
+  if (axis !== getAxisOf(side)) return cells;
+  return [side === axis.start ? cells[0] : cells.at(-1)!];
+}
