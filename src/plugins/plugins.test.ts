@@ -61,6 +61,17 @@ test('a script hides everything and shows one cell after another', async () => {
   expect(getLabels()).toEqual(['a', 'b']);
 });
 
+test('a presentation that is stopped hides nothing any more, such as the next page', async () => {
+  const { Animator } = await import('./animation/Animator');
+  addShape('a');
+  const animator = new Animator(graph);
+  const ended = animator.run(graph, ['wait 10'], true);
+  animator.stop();
+  const next = addShape('b');
+  await ended;
+  expect(graph.getLabel(next)).toBe('b');
+});
+
 test.each([['show line'], ['hide a']])('a line flows after "%s", also when it is drawn anew', async before => {
   const { Animator } = await import('./animation/Animator');
   addShape('a');

@@ -41,10 +41,11 @@ export class Animator {
         if (command === 'wait') await pause(Number.parseInt(id, 10) || 0);
         else this.perform(graph, cells.get(id), command, option, step);
       }
+      if (!loop) break;
       // The page lives on between two rounds, also with a script that never waits.
-      if (loop) await pause(0);
-      if (loop) graph.refresh();
-    } while (loop);
+      await pause(0);
+      if (this.allowedToRun) graph.refresh();
+    } while (this.allowedToRun);
     this.running = false;
   }
 

@@ -23,11 +23,14 @@ Kestle.loadPlugin(ui => {
   extendMenu(ui, 'extras', 'animation');
 
   if (!editor.isChromelessView()) return;
-  const animator = new Animator(graph);
-  const startAnimation = (): boolean => {
+  let animator: Animator | null = null;
+  /** Each page has a script of its own, or none. That of the page before would hide what is shown now. */
+  const startAnimation = (): void => {
+    animator?.stop();
     const steps = getSteps(graph);
-    if (steps.length > 0) animator.run(graph, steps, true);
-    return steps.length > 0;
+    animator = steps.length > 0 ? new Animator(graph) : null;
+    animator?.run(graph, steps, true);
   };
-  if (!startAnimation()) editor.addListener('fileLoaded', startAnimation);
+  startAnimation();
+  for (const name of ['fileLoaded', 'pageSelected']) editor.addListener(name, startAnimation);
 });

@@ -66,7 +66,7 @@ export class EmbeddedDiagram {
       this.show(model);
     } catch (error) {
       const { message } = error as Error;
-      this.container.textContent = `Cannot load ${url}${message && `: ${message}`}`;
+      this.container.textContent = `Cannot load ${url || 'the diagram'}${message && `: ${message}`}`;
     }
   }
 
