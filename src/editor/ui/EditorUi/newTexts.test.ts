@@ -6,6 +6,7 @@ test.each([
   ['none typed', '', 'click', 0],
   ['given up', 'Note', 'Escape', 0],
   ['undone', '', 'undo', 0],
+  ['deleted again', 'A{Backspace}', 'click', 0],
   ['typed', 'Note', 'click', 1],
 ])('a double click on the canvas : %s', async (_name, typed, end, count) => {
   const { ui, graph, run, addVertex } = openWindow();

@@ -8,22 +8,23 @@ import { EditorUi } from './EditorUi';
 const newTexts = feature<EditorUi>()({
   followNewTexts(): void {
     const { graph, undoManager } = this.editor;
-    let added: qzCell | null = null;
+    let text: qzCell | null = null;
     let insertion: qzUndoableEdit | null = null;
     graph.addListener('textInserted', (_sender: unknown, event: any) => {
-      [added] = event.getProperty('cells');
+      [text] = event.getProperty('cells');
     });
     graph.addListener(qzEvent.EDITING_STARTED, () => {
-      insertion = added && graph.isEditing(added) ? undoManager.history.at(-1)! : null;
-      added = null;
+      if (text && !graph.isEditing(text)) text = null;
+      insertion = text && undoManager.history.at(-1)!;
     });
     graph.addListener(qzEvent.EDITING_STOPPED, (_sender: unknown, event: any) => {
-      if (!insertion) return;
+      if (!text || !insertion) return;
       const { history } = undoManager;
       const isTyped = graph.cellEditor.modified && !event.getProperty('cancel');
       if (history.at(-2) === insertion && isTyped) this.joinEdits(insertion, history.at(-1)!);
-      else if (history.at(-1) === insertion && !isTyped) this.dropLastEdit();
-      insertion = null;
+      // A text whose words were all deleted again has gone already
+      if (history.at(-1) === insertion && !(isTyped && graph.model.contains(text))) this.dropLastEdit();
+      insertion = text = null;
     });
   },
 });
