@@ -108,7 +108,7 @@ export class Format {
     graph.model.addListener(qzEvent.CHANGE, (_sender: unknown, event: qzEventObject) => {
       if (this.tellsAbout(event.getProperty('edit').changes)) update();
     });
-    for (const name of [qzEvent.EDITING_STARTED, qzEvent.EDITING_STOPPED, qzEvent.ROOT]) {
+    for (const name of [qzEvent.EDITING_STARTED, qzEvent.EDITING_STOPPED, qzEvent.ROOT, 'viewStateChanged']) {
       graph.addListener(name, update);
     }
     graph.view.addListener('unitChanged', update);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { qzConstants } from '../../core/util/qzConstants';
+import { qzEventObject } from '../../core/util/qzEventObject';
 import { Editor } from '../ui/Editor';
 import { openPanel } from './openPanel.testing';
 
@@ -133,4 +134,12 @@ test('the grid and the colours of the whole diagram', () => {
   graph.stylesheet.getDefaultEdgeStyle().rounded = 1;
   find('rounded').click();
   expect([graph.currentVertexStyle.rounded, graph.currentEdgeStyle.rounded]).toEqual([undefined, '0']);
+});
+
+test('the panel of the diagram shows what others have changed about the page', async () => {
+  const { graph, find, ui } = openPanel();
+  ui.format.immediateRefresh();
+  graph.gridSize = 25;
+  graph.fireEvent(new qzEventObject('viewStateChanged'));
+  await expect.poll(() => find('gridSize').value).toBe('25 pt');
 });
