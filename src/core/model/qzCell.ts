@@ -178,7 +178,10 @@ export class qzCell {
     edge.removeFromTerminal(isOutgoing);
     edge.setTerminal(this, isOutgoing);
     this.edges ??= [];
-    if (!this.edges.includes(edge)) this.edges.push(edge);
+    if (this.edges.includes(edge)) return edge;
+    // Most cells have a few edges, and `push` makes room for 17
+    if (this.edges.length < 8) this.edges = this.edges.concat([edge]);
+    else this.edges.push(edge);
     return edge;
   }
 

@@ -57,8 +57,6 @@ export class qzCellState extends qzRectangle {
   unscaledWidth: number | null = null;
   unscaledHeight: number | null = null;
 
-  /** The bounds in model coordinates. */
-  cellBounds!: qzRectangle;
   /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
   boundingBox: qzRectangle | null = null;
 
@@ -108,9 +106,14 @@ export class qzCellState extends qzRectangle {
     this.ownText = text;
   }
 
+  /** The bounds in model coordinates. */
+  get cellBounds(): qzRectangle {
+    return this.view?.toModelUnits(this);
+  }
+
   /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
   get paintBounds(): qzRectangle {
-    const bounds = this.cellBounds?.clone();
+    const bounds = this.cellBounds;
     if (bounds && this.shape?.isPaintBoundsInverted()) bounds.rotate90();
     return bounds;
   }
@@ -149,16 +152,8 @@ export class qzCellState extends qzRectangle {
     this.absolutePoints[source ? 0 : this.absolutePoints.length - 1] = point as qzPoint;
   }
 
-  /** Call after the bounds have changed. */
-  updateCachedBounds(): void {
-    const { scale, translate } = this.view;
-    this.cellBounds = new qzRectangle(
-      this.x / scale - translate.x,
-      this.y / scale - translate.y,
-      this.width / scale,
-      this.height / scale,
-    );
-  }
+  /** Plug-ins call this after the bounds have changed. There is nothing to do: `cellBounds` follows them. */
+  updateCachedBounds(): void {}
 
   /** A copy for previews and measurements, without shapes and terminals. */
   override clone(): this {

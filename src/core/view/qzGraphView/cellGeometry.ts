@@ -29,7 +29,6 @@ const cellGeometry = feature<qzGraphView>()({
       // Has to move with the view: the canvas would grow towards it at each change otherwise
       else if (state.cell.isVertex() || state.cell.isEdge()) this.placeAtOrigin(state, 0, 0);
     }
-    state.updateCachedBounds();
   },
 
   updateBounds(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {

@@ -39,7 +39,9 @@ const edgeRoute = feature<qzGraphView>()({
     this.updateFloatingTerminalPoints(state, source, target);
     const points = state.absolutePoints as Points;
     if (!points?.[0] || !points[points.length - 1]) return false;
-    if (this.graph.isOrthogonal(state)) state.absolutePoints = straightenRoute(state.absolutePoints!, this.scale);
+    // A copy without the room that arrays keep while they grow
+    const route = state.absolutePoints!;
+    state.absolutePoints = (this.graph.isOrthogonal(state) ? straightenRoute(route, this.scale) : route).slice();
     this.updateEdgeBounds(state);
     return true;
   },

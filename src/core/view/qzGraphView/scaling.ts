@@ -99,26 +99,20 @@ const scaling = feature<qzGraphView>()({
 
   /** Takes all states along to another place of the view, which changes nothing about how they are painted. */
   moveStates(move: ViewMove): void {
-    // A state that was never valid has no place yet
-    for (const state of this.states.map.values()) if (state.cellBounds) this.moveState(state, move);
+    for (const state of this.states.map.values()) this.moveState(state, move);
   },
 
   moveState(state: qzCellState, move: ViewMove): void {
     const { factor } = move;
-    const { scale, translate } = this;
-    const bounds = state.cellBounds;
-    // From the unscaled bounds: rounding errors of many moves must not add up, since they could reach the model.
-    state.setRect(
-      (bounds.x + translate.x) * scale,
-      (bounds.y + translate.y) * scale,
-      bounds.width * scale,
-      bounds.height * scale,
-    );
+    const { scale } = this;
     move.moveRectangle(state.boundingBox);
     if (state.absolutePoints) move.movePoints(state.absolutePoints);
     if (state.cell.edge) {
+      move.moveRectangle(state);
       move.movePoint(state.absoluteOffset);
     } else {
+      // From the model: rounding errors of many moves must not add up, since they could reach it
+      this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0);
       state.absoluteOffset.x *= factor;
       state.absoluteOffset.y *= factor;
     }
