@@ -56,19 +56,24 @@ function getCrossings([from, to]: [Point, Point], axis: 0 | 1, middle: number): 
   return [from[other] + ((to[other] - from[other]) * before) / (before - after)];
 }
 
-/** Where the middle lines of a symbol enter and leave what is drawn of it: at the top, right, bottom and left. */
+/**
+ * Where the middle lines of a symbol enter and leave what is drawn of it: at the top, right, bottom and left. A line that
+ * runs through a gap between the parts leaves its ends to their outermost points.
+ */
 export function getMiddlePoints(paths: readonly string[], w: number, h: number): Point[] {
   const lines = paths.flatMap(path => [...getLines(path)]);
-  const getRange = (axis: 0 | 1, middle: number, size: number): [first: number, last: number] => {
-    const crossings = lines.flatMap(line => getCrossings(line, axis, middle));
-    return crossings.length > 0 ? [Math.min(...crossings), Math.max(...crossings)] : [0, size];
+  const getEnds = (axis: 0 | 1, middle: number): [first: Point, last: Point] => {
+    const other = 1 - axis;
+    const crossings = lines
+      .flatMap(line => getCrossings(line, axis, middle))
+      .map((at): Point => (axis ? [at, middle] : [middle, at]));
+    const points = (crossings.length > 0 ? crossings : lines.flat()).toSorted(
+      (a, b) => a[other] - b[other] || Math.abs(a[axis] - middle) - Math.abs(b[axis] - middle),
+    );
+    const last = points[points.length - 1];
+    return [points[0], points.find(point => point[other] === last[other])!];
   };
-  const [top, bottom] = getRange(0, w / 2, h);
-  const [left, right] = getRange(1, h / 2, w);
-  return [
-    [w / 2, top],
-    [right, h / 2],
-    [w / 2, bottom],
-    [left, h / 2],
-  ];
+  const [top, bottom] = getEnds(0, w / 2);
+  const [left, right] = getEnds(1, h / 2);
+  return [top, right, bottom, left];
 }

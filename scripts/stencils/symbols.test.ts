@@ -40,7 +40,7 @@ test.each([
   ['a funnel', 'M0 0H100L70 80H30Z', '50 0, 85 40, 50 80, 15 40'],
   ['a disc beside a line', 'O60 40 40; - M0 0V80', '50 1.3, 100 40, 50 78.7, 0 40'],
   ['a cross of lines', '- M50 10V70 M20 40H80', '50 10, 80 40, 50 70, 20 40'],
-  ['a dot in a corner', 'R0 0 5 5', '50 0, 100 40, 50 80, 0 40'],
+  ['a disc above another one', 'O50 15 15 O50 65 15', '50 0, 65 15, 50 80, 35 15'],
 ])('without such lines, the points of %s lie where the middle lines meet the outline', (_, path, expected) => {
   const points = writeSet('a', { Symbol: `100x80; ${path}` }).matchAll(/<constraint x="([^"]*)" y="([^"]*)"/g);
   const places = Array.from(points, ([, x, y]) => `${+(Number(x) * 100).toFixed(1)} ${+(Number(y) * 80).toFixed(1)}`);

@@ -1,6 +1,8 @@
 import pictureNames from 'virtual:picture-names';
 import { expect, test } from 'vitest';
 import type { qzCell } from '../core/model/qzCell';
+import { createDrawing, show } from '../core/shape/paintedShape.testing';
+import { qzShape } from '../core/shape/qzShape';
 import { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
 import { qzCellRenderer } from '../core/view/qzCellRenderer';
 import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
@@ -30,21 +32,47 @@ const exists = (name: string): boolean =>
     ? Boolean(qzCellRenderer.defaultShapes[name] ?? qzStencilRegistry.getStencil(name.toLowerCase()))
     : pictures.has(name);
 
+const palettes = paletteFamilies.flatMap(family =>
+  family.palettes.map(palette => {
+    const names = new Set<string>();
+    sidebar.itemRecorder = cells => {
+      for (const style of getStyles(cells)) for (const [name] of style.matchAll(NAMES)) names.add(name);
+    };
+    for (const entry of palette.entries?.() ?? []) sidebar.createEntry(entry)();
+    sidebar.itemRecorder = null;
+    const set = palette.stencils?.file;
+    const missing = set && !qzStencilRegistry.loadStencil(`${STENCIL_PATH}/${set}`) ? [set] : [];
+    missing.push(...Array.from(names).filter(name => !exists(name)));
+    return { id: getPaletteId(family, palette), missing };
+  }),
+);
+
 test('every picture and stencil that a palette names is there', () => {
-  const missing: string[] = [];
-  for (const family of paletteFamilies) {
-    for (const palette of family.palettes) {
-      const names = new Set<string>();
-      sidebar.itemRecorder = cells => {
-        for (const style of getStyles(cells)) for (const [name] of style.matchAll(NAMES)) names.add(name);
-      };
-      for (const entry of palette.entries?.() ?? []) sidebar.createEntry(entry)();
-      sidebar.itemRecorder = null;
-      const id = getPaletteId(family, palette);
-      const set = palette.stencils?.file;
-      if (set && !qzStencilRegistry.loadStencil(`${STENCIL_PATH}/${set}`)) missing.push(`${id}: ${set}`);
-      missing.push(...Array.from(names).flatMap(name => (exists(name) ? [] : `${id}: ${name}`)));
-    }
-  }
-  expect(missing).toEqual([]);
+  expect(palettes.filter(({ missing }) => missing.length > 0)).toEqual([]);
+});
+
+/** True for a place on or beside what a shape has painted. */
+const isPainted = ({ node }: qzShape, x: number, y: number): boolean =>
+  Array.from(node.querySelectorAll<SVGGeometryElement>('path, rect, ellipse')).some(element => {
+    if (element.getAttribute('visibility') === 'hidden') return false;
+    element.style.cssText = 'stroke-width: 7; stroke-linecap: round; stroke-dasharray: none';
+    const place = new DOMPoint(x, y);
+    return element.isPointInStroke(place) || (element.getAttribute('fill') !== 'none' && element.isPointInFill(place));
+  });
+
+test('edges that end at a connection point of a stencil touch it', () => {
+  const stencils = Object.entries(qzStencilRegistry.stencils).filter(([, { constraints }]) => constraints?.length);
+  const drawing = createDrawing();
+  const apart = stencils.filter(([, stencil]) => {
+    const { w0, h0, constraints } = stencil;
+    const shape = show(new qzShape(stencil), { fillColor: '#fff', strokeColor: '#000' }, [0, 0, w0, h0], { drawing });
+    const isTouched = constraints!.every(({ point }) => isPainted(shape, point!.x * w0, point!.y * h0));
+    shape.destroy();
+    return !isTouched;
+  });
+  // Pipes lead into the open ends of these.
+  expect(apart.map(([name]) => name).sort()).toEqual([
+    'qzgraph.pid.apparatus_elements.manhole',
+    'qzgraph.pid.flow_sensors.flume',
+  ]);
 });

@@ -38,7 +38,7 @@ export const filters: Symbols = {
   'Fixed Bed Filter': `100x100; ${box}; - M0 30H100 M0 70H100 M0 30L100 70 M100 30L0 70`,
   'Filter Press': `100x60; R0 0 100 60; - M20 0V60 M35 0V60 M50 0V60 M65 0V60 M80 0V60`,
   'Rotary Drum Filter': `100x100; ${box}; : O50 50 36; - O50 50 6`,
-  'Belt Filter': '100x50; = M0 10H10; : M15 6H85 M15 44H85; O15 25 15; O85 25 15; @ 50 0 50 50',
+  'Belt Filter': '100x50; = M0 10H10; : M15 6H85 M15 44H85; O15 25 15; O85 25 15; @ 0 10 50 6 50 44',
   'Bag Filter':
     '100x100; M0 0H100V60L50 100L0 60Z; - M20 14V48A6 6 0 0 0 32 48V14 M44 14V48A6 6 0 0 0 56 48V14 M68 14V48A6 6 0 0 0 80 48V14',
   'Gas Filter': `100x100; ${box}; : M0 0L100 100; - M20 76L14 86H26Z`,

@@ -132,7 +132,7 @@ export const apparatusElements: Symbols = {
   'Vessel Foot': '30x40; - M4 0V40H26',
   'Support Skirt': '60x40; - M4 0L0 40H60L56 0',
   'Saddle Support': '60x30; M10 0Q30 12 50 0L60 30H0Z',
-  'Support Ring': '80x20; M0 0H14V20Z M80 0H66V20Z',
+  'Support Ring': '80x20; M0 0H14V20Z M80 0H66V20Z; @ 14 0 66 0 73 10 66 20 14 20 7 10',
   'Support Bracket': '30x30; M0 0H30L0 30Z',
   Jacket: '80x60; - M0 0V30A40 30 0 0 0 80 30V0 M0 0H10 M70 0H80',
   'Heating Coil': '80x60; - M0 6H70A6 6 0 0 1 70 20H10A6 6 0 0 0 10 34H70A6 6 0 0 1 70 48H0; @ 0 6 0 48',

@@ -10,6 +10,7 @@ import {
   type Pen,
   registerFamily,
   roundBox,
+  SIDE_POINTS,
   type Step,
   setFill,
   setGradient,
@@ -30,11 +31,12 @@ const label = { buttonText: 'Main Text', textColor2: '#666666' };
 const centered: readonly Step[] = [font('fontSize', 'textColor2'), write(ownText, '(0.5w, 0.5h)')];
 const atStart: readonly Step[] = [font('fontSize', 'textColor2'), write(ownText, '(5, 0.5h)', 'left')];
 
-const button = (fontSize: number, outline: string) =>
+const button = (fontSize: number, outline: string, points = SIDE_POINTS) =>
   widget({
     defaults: { ...label, fontSize, fillColor2: 'none' },
     lengths: middle,
     paint: [shaded, fill(outline), shadowOff, ...centered],
+    points,
   });
 
 export class qzShapeMockupiButton extends button(8.5, 'roundrect(0, 0, w, h, 2.5)') {}
@@ -42,11 +44,13 @@ export class qzShapeMockupiButtonBack extends button(
   17,
   `M(w, 2.5) A(2.5, 2.5, 0, 0 → w − 2.5, 0) L(10, 0) L(0.87, m − 0.75) A(2.5, 2.5, 0, 0 → 0.87, m + 0.75) L(10, h)
     L(w − 2.5, h) A(2.5, 2.5, 0, 0 → w, h − 2.5) Z`,
+  '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.25) (1, 0.5) (1, 0.75) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.5)',
 ) {}
 export class qzShapeMockupiButtonForward extends button(
   17,
   `M(0, 2.5) A(2.5, 2.5, 0, 1 → 2.5, 0) L(w − 10, 0) L(w − 0.87, m − 0.75) A(2.5, 2.5, 0, 1 → w − 0.87, m + 0.75)
     L(w − 10, h) L(2.5, h) A(2.5, 2.5, 0, 1 → 0, h − 2.5) Z`,
+  '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.5) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.75) (0, 0.5) (0, 0.25)',
 ) {}
 
 export class qzShapeMockupiPrevNextButton extends widget({

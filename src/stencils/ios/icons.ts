@@ -1,5 +1,6 @@
 import {
   apart,
+  COMPASS_POINTS,
   choices,
   fade,
   fill,
@@ -17,6 +18,7 @@ import {
   write,
 } from '../../editor/shapes/drawing';
 import { widget } from '../mockup/widget';
+import { PIN_POINTS } from '../parts/blocks';
 import { filledTo, ownText, shaded } from './parts';
 
 const lineOf =
@@ -29,6 +31,7 @@ const icon = (...sign: readonly Step[]) =>
   widget({
     defaults: { fillColor2: 'none' },
     paint: [shaded, setLineWidth(1.5), fillAndStroke('ellipse(0, 0, w, h)'), shadowOff, ...sign],
+    points: COMPASS_POINTS,
   });
 
 /** White lines. */
@@ -84,6 +87,7 @@ export class qzShapeMockupiDirection extends widget({
     fade(0.8),
     fill('ellipse(0.4825w, 0.4825h, 0.015w, 0.015h)'),
   ],
+  points: '(0.29, 0.2) (0.71, 0.2) (0.5, 0.53)',
 }) {}
 
 export class qzShapeMockupiPin extends widget({
@@ -98,6 +102,7 @@ export class qzShapeMockupiPin extends widget({
     setFill('#ffffff'),
     fill('ellipse(0.2w, 0.08h, 0.3w, 0.12h)'),
   ],
+  points: PIN_POINTS,
 }) {}
 
 const pointsTo = (side: string, ...steps: readonly Step[]): Step =>
@@ -134,6 +139,10 @@ const balloon = (opacity: number, ...content: readonly Step[]) =>
       font(9.5, '#ffffff'),
       ...content,
     ],
+    points: (_, { pointerPos }) =>
+      pointerPos === 'bottom'
+        ? '(0.25, 0) (0.5, 0) (0.75, 0) [w, b] (0.75, 1; 0, −7.5) [t, h] (0.25, 1; 0, −7.5) [0, b]'
+        : '(0.25, 0; 0, 7.5) [t, 0] (0.75, 0; 0, 7.5) [w, b] (0.75, 1) (0.5, 1) (0.25, 1) [0, b]',
     properties: { pointerPos: choices('Pointer', { bottom: 'Bottom', top: 'Top' }) },
   });
 

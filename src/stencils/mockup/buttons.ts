@@ -8,6 +8,7 @@ import {
   type Pen,
   registerFamily,
   roundBox,
+  SIDE_POINTS,
   type Step,
   setFill,
   shadowOff,
@@ -35,11 +36,16 @@ const outline: readonly Step[] = [
   }),
   shadowOff,
 ];
+const points = (_: unknown, { buttonStyle }: { buttonStyle: string }): string =>
+  buttonStyle === 'chevron'
+    ? '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.5) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.75) (0, 0.5) (0, 0.25)'
+    : SIDE_POINTS;
 const properties = { buttonStyle: choices('Style', { round: 'Round', chevron: 'Chevron' }) };
 
 export class qzShapeMockupButton extends widget({
   defaults: { mainText: 'Main Text', textColor: '#666666', textSize: 17, buttonStyle: 'round' },
   paint: [...outline, font('textSize', 'textColor'), write(textOf('mainText'), '(0.5w, 0.5h)')],
+  points,
   properties,
 }) {}
 
@@ -53,6 +59,7 @@ export class qzShapeMockupMultiButton extends widget({
     font('textSize', 'textColor', 1 / 1.4),
     write(textOf('subText'), '(0.5w, 0.7h)'),
   ],
+  points,
   properties,
 }) {}
 

@@ -1,5 +1,6 @@
 import {
   BOX,
+  COMPASS_POINTS,
   clamp,
   each,
   fill,
@@ -171,6 +172,7 @@ export class qzShapeMockupPieChart extends widget({
       when(pen => !isWhole(pen), fillAndStroke('M(0.5w, 0.5h) L(x2, y2) A(0.5w, 0.5h, 0, large, 1 → x1, y1) Z')),
     ),
   ],
+  points: COMPASS_POINTS,
   properties: { parts: 'Parts', partColors: 'Part Colors' },
 }) {}
 
@@ -277,6 +279,7 @@ export class qzShapeMockupGauge extends widget({
     setFill('strokeColor'),
     fill('ellipse(0.5w − 0.08m, 0.5h − 0.08m, 0.16m, 0.16m)'),
   ],
+  points: '[0.5w, 0.5h − m] [0.5w + m, 0.5h] [0.5w, 0.5h + m] [0.5w − m, 0.5h]',
   properties: { gaugePos: { dispName: 'Position, %', min: 0, max: 100 }, scaleColors: 'Colors' },
 }) {}
 

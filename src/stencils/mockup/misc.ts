@@ -20,7 +20,7 @@ import {
   within,
   write,
 } from '../../editor/shapes/drawing';
-import { anchor, roundedBox } from '../parts/blocks';
+import { anchor, PIN_POINTS, roundedBox } from '../parts/blocks';
 import { split } from '../parts/lists';
 import { qzShapeMockupRuler, qzShapeMockupRuler2 } from './rulers';
 import {
@@ -163,6 +163,7 @@ export class qzShapeMockupPin extends widget({
     fade(0.5),
     fill('ellipse(0.2w, 0.08h, 0.3w, 0.12h)'),
   ],
+  points: PIN_POINTS,
 }) {}
 
 /** The outlines of a sign in a box. */

@@ -1,15 +1,26 @@
-import { fill, fillAndStroke, type Step, setFill, setLineWidth, shadowOff, stroke } from '../../editor/shapes/drawing';
+import {
+  COMPASS_POINTS,
+  fill,
+  fillAndStroke,
+  SIDE_POINTS,
+  type Step,
+  setFill,
+  setLineWidth,
+  shadowOff,
+  stroke,
+} from '../../editor/shapes/drawing';
 import { widget } from './widget';
 
 /** Small pictures in the colour of the lines, on a tile or a disc. */
 
-const sign = (background: string, ...picture: readonly Step[]) =>
+const sign = (background: string, points: string, ...picture: readonly Step[]) =>
   widget({
     defaults: { strokeColor: '#999999', fillColor: '#ffffff' },
     paint: [fillAndStroke(background), shadowOff, setFill('strokeColor'), ...picture],
+    points,
   });
-const tile = (...picture: readonly Step[]) => sign('roundrect(0, 0, w, h, 0.05w, 0.05h)', ...picture);
-const disc = (...picture: readonly Step[]) => sign('ellipse(0, 0, w, h)', ...picture);
+const tile = (...picture: readonly Step[]) => sign('roundrect(0, 0, w, h, 0.05w, 0.05h)', SIDE_POINTS, ...picture);
+const disc = (...picture: readonly Step[]) => sign('ellipse(0, 0, w, h)', COMPASS_POINTS, ...picture);
 
 export class qzShapeMockupEdit extends tile(
   fill(
@@ -82,4 +93,5 @@ export class qzShapeMockupShoppingCart extends widget({
     setFill('strokeColor'),
     fillAndStroke('ellipse(0.075w, 0.89h, 0.1w, 0.1h) ellipse(0.62w, 0.89h, 0.1w, 0.1h)'),
   ],
+  points: '(0.975, 0.025) (0.385, 0.27) (0.705, 0.36) (0.67, 0.99) (0.125, 0.99) (0.05, 0.445)',
 }) {}

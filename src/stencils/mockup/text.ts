@@ -147,6 +147,7 @@ export class qzShapeMockupCallout extends widget({
     font('textSize', 'textColor'),
     write(textOf('mainText'), '(0.5left + 0.5w, 0.5t)'),
   ],
+  points: '[left, t] [0.5left + 0.5w, t] [w, t] (0, 1)',
   properties: { calloutStyle: choices('Style', { line: 'Line', rect: 'Box' }) },
 }) {}
 

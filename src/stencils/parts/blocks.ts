@@ -14,6 +14,9 @@ import {
 /** Invisible: it groups the parts of a widget, holds texts and takes clicks. */
 export const anchor: readonly Step[] = [setFill('none'), fill('rect(0, 0, w, h)')];
 
+/** The connection points of a pin on a map: on its round head and at its tip. */
+export const PIN_POINTS = '(0.5, 0) (1, 0.2) (0.5, 1) (0, 0.2)';
+
 const radiusRow = { rSize: { dispName: 'Arc Size', min: 0 } };
 const wholeRadius = (rSize: number): number => Math.max(0, Math.trunc(rSize));
 
