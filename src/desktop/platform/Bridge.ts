@@ -84,7 +84,8 @@ export class Bridge {
     if (!this.isTrusted(contextId)) return;
     const [, parcel, last] = /^(\d+):([01]):/.exec(piece) ?? [];
     const key = `${contextId} ${parcel}`;
-    const pieces = [...(this.parcels.get(key) ?? []), piece.slice(parcel.length + 3)];
+    const pieces = this.parcels.get(key) ?? [];
+    pieces.push(piece.slice(parcel.length + 3));
     if (last === '0') {
       this.parcels.set(key, pieces);
       return;

@@ -15,7 +15,7 @@ export function installBridge(
   if (window !== top || location.origin !== origin) return;
 
   type Callback = (...args: any[]) => void;
-  const pieceLength = 1 << 20;
+  const pieceLength = 1 << 14;
   const pending = new Map<number, [Callback | undefined, Callback | undefined]>();
   const fileListeners = new Map<string, Callback>();
   const standing = new Map<string, Callback[]>();
@@ -23,7 +23,7 @@ export function installBridge(
   let nextRequest = 1;
   let nextParcel = 1;
 
-  /** Long messages travel in pieces: one of 20 MB at once would block the page for seconds. */
+  /** Long messages travel in pieces: 20 MB at once would block the page for seconds, and so would pieces of 1 MB. */
   const send = (message: unknown): void => {
     const text = JSON.stringify(message);
     const parcel = nextParcel++;

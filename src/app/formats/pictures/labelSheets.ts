@@ -12,11 +12,13 @@ export interface Markup {
 /** Canvases with longer sides are slow, or not drawn at all. */
 const maxLength = 2000;
 
-/** Fills sheets with labels, one below the other. */
+const bySize = (a: Markup, b: Markup): number => a.width - b.width || a.height - b.height;
+
+/** Fills sheets with labels, one below the other. Those of a size stand together, so that little of a sheet is empty. */
 function fillSheets<T extends Markup>(labels: T[]): T[][] {
   const sheets: T[][] = [];
   let room = 0;
-  for (const label of labels) {
+  for (const label of labels.toSorted(bySize)) {
     room -= label.height;
     if (room < 0 || sheets.length === 0) {
       sheets.push([]);
@@ -27,29 +29,38 @@ function fillSheets<T extends Markup>(labels: T[]): T[][] {
   return sheets;
 }
 
+/** Canvases take long to get their memory: that of one drawing serves the next ones of the same size. */
+class Surface {
+  readonly canvas = document.createElement('canvas');
+  private readonly context = this.canvas.getContext('2d', { willReadFrequently: true })!;
+
+  /** Draws an image on a surface that shows nothing else, `zoom` times as large and from its line `top` on. */
+  draw(image: CanvasImageSource, width: number, height: number, top = 0, zoom = 1): void {
+    const { canvas, context } = this;
+    if (canvas.width === width && canvas.height === height) context.clearRect(0, 0, width, height);
+    else Object.assign(canvas, { width, height });
+    context.setTransform(zoom, 0, 0, zoom, 0, -top);
+    context.drawImage(image, 0, 0);
+    context.resetTransform();
+  }
+}
+
 const toBox = ({ html, width, height }: Markup): string =>
   `<div style="width:${width}px;height:${height}px;overflow:hidden">${html}</div>`;
 
 /** Draws a sheet at once and cuts it. Most of the time goes into loading an image, however much it shows. */
-async function drawSheet(labels: Markup[], css: string): Promise<string[]> {
+async function drawSheet(labels: Markup[], css: string, sheet: Surface, piece: Surface): Promise<string[]> {
   const zoom = Editor.htmlRasterScale;
   const width = Math.max(...labels.map(label => label.width));
   const height = labels.reduce((sum, label) => sum + label.height, 0);
   const image = await loadHtml(labels.map(toBox).join(''), width, height, css);
-  const sheet = document.createElement('canvas');
-  sheet.width = width * zoom;
-  sheet.height = height * zoom;
-  const context = sheet.getContext('2d', { willReadFrequently: true })!;
-  context.scale(zoom, zoom);
-  context.drawImage(image, 0, 0);
+  const { canvas } = sheet;
+  sheet.draw(image, Math.max(canvas.width, width * zoom), Math.max(canvas.height, height * zoom), 0, zoom);
   let top = 0;
   return labels.map(label => {
-    const piece = document.createElement('canvas');
-    piece.width = label.width * zoom;
-    piece.height = label.height * zoom;
-    piece.getContext('2d', { willReadFrequently: true })!.drawImage(sheet, 0, -top * zoom);
+    piece.draw(canvas, label.width * zoom, label.height * zoom, top * zoom);
     top += label.height;
-    return piece.toDataURL('image/png');
+    return piece.canvas.toDataURL('image/png');
   });
 }
 
@@ -60,9 +71,10 @@ const drawAlone = ({ html, width, height }: Markup, css: string): Promise<string
 export async function drawLabels(labels: Markup[], css: string): Promise<Map<string, string | null>> {
   const pictures = new Map<string, string | null>();
   const unique = [...new Map(labels.map(label => [label.html, label])).values()];
+  const [surface, piece] = [new Surface(), new Surface()];
   for (const sheet of fillSheets(unique)) {
     // What one label shows may keep the page from reading the whole sheet.
-    const drawn = await drawSheet(sheet, css).catch(() => null);
+    const drawn = await drawSheet(sheet, css, surface, piece).catch(() => null);
     for (const [i, label] of sheet.entries()) {
       pictures.set(label.html, drawn ? drawn[i] : await drawAlone(label, css));
     }
