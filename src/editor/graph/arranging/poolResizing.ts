@@ -103,7 +103,34 @@ const hasLaneBorders = (graph: Graph, cell: qzCell): boolean =>
   getLanes(graph, cell) !== null ||
   (isOpenLane(graph, cell) && !isAttached(cell) && getLanes(graph, cell.parent) !== null);
 
+/** How much wider a pool has to become for what is in these lanes, which will lie among its own. */
+function getMissingRoom(graph: Graph, pool: qzCell, side: Side, lanes: qzCell[]): number {
+  const { place, size } = getAxisOf(side);
+  const title = graph.getActualStartSize(pool, true);
+  const room = pool.geometry![size] - title[place] - title[size];
+  const needed = lanes.map(lane => lane.geometry![size] - getFreeRoom(graph, lane, side));
+  return Math.max(0, ...needed) - room;
+}
+
 const poolResizing = feature<Graph>()({
+  cellsAdded(
+    cells: qzCell[],
+    parent: qzCell | null,
+    index: number,
+    source: qzCell | null = null,
+    target: qzCell | null = null,
+    absolute = false,
+  ): void {
+    const axis = getLanes(this, parent)?.axis;
+    const entering = cells.filter(cell => cell.parent !== parent && !isAttached(cell) && isOpenLane(this, cell));
+    const side = axis && entering.length > 0 ? axes.find(other => other !== axis)!.end : null;
+    transaction(this.model, () => {
+      const missing = side ? getMissingRoom(this, parent!, side, entering) : 0;
+      super.cellsAdded(cells, parent, index, source, target, absolute);
+      if (side && missing > 0) moveBorder(this, parent!, side, missing);
+    });
+  },
+
   resizeCells(cells: qzCell[], bounds: qzRectangle[], recurse?: boolean): qzCell[] {
     if (recurse ?? this.isRecursiveResize()) return super.resizeCells(cells, bounds, recurse);
     return transaction(this.model, () => {

@@ -29,20 +29,20 @@ const dropTargets = feature<Graph>()({
     if (cells.some(isLabelAlone)) return null;
 
     const target = super.getDropTarget(cells, evt, cell, clone);
-    if (!clone && this.isAtTitleOfNeighbour(target, cells, evt)) return null;
+    const pool = this.getPoolAtTitle(target, cells, evt);
+    if (pool) return !clone && cells.every(lane => model.getParent(lane) === pool) ? null : pool;
     if (!cells.every(row => this.isTableRow(row))) return target;
     const row = this.isTableCell(target) ? model.getParent(target) : target;
     const table = this.isTableRow(row) ? model.getParent(row) : row;
     return this.isTable(table) ? table : null;
   },
 
-  /** Lanes that are dragged along the titles of their neighbours change places with them, instead of going inside. */
-  isAtTitleOfNeighbour(lane: qzCell | null, cells: qzCell[], evt: Event | null): boolean {
-    if (!lane || !evt || !this.isStackChild(lane) || !this.isSwimlane(lane)) return false;
-    const parent = this.model.getParent(lane);
-    if (!cells.every(cell => this.isSwimlane(cell) && this.model.getParent(cell) === parent)) return false;
+  /** Lanes that are dropped on the title of another lane go beside it, instead of inside. */
+  getPoolAtTitle(lane: qzCell | null, cells: qzCell[], evt: Event | null): qzCell | null {
+    if (!lane || !evt || !this.isStackChild(lane) || !this.isSwimlane(lane)) return null;
+    if (!cells.every(cell => this.isSwimlane(cell) && this.isStackChild(cell))) return null;
     const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
-    return !this.hitsSwimlaneContent(lane, x, y);
+    return this.hitsSwimlaneContent(lane, x, y) ? null : this.model.getParent(lane);
   },
 
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {

@@ -302,6 +302,19 @@ describe('dropping', () => {
     expect([dropAt(150, 30), dropAt(150, 100)]).toEqual([null, second]);
   });
 
+  test('a lane that is dropped on the title of one in another pool becomes its neighbour, with room for its tasks', () => {
+    const [pool, other] = [0, 300].map(x =>
+      vertex([x, 0, 200, 120], 'swimlane;startSize=20;childLayout=stackLayout;resizeParentMax=0;'),
+    );
+    const [lane, neighbour] = [pool, other].map(parent => vertex([0, 0, 100, 100], 'swimlane;startSize=20;', parent));
+    graph.resizeCell(pool, new qzRectangle(0, 0, 100, 220));
+    vertex([10, 130, 40, 30], '', lane);
+    const drop = new PointerEvent('pointermove', { clientX: 350, clientY: 30 });
+    expect(graph.getDropTarget([lane], drop, neighbour)).toBe(other);
+    graph.moveCells([lane], 300, 0, false, other);
+    expect([other, lane, neighbour].map(cell => boxOf(cell)[3])).toEqual([180, 160, 160]);
+  });
+
   test('tables take tables and rows, but nothing else', () => {
     const [table, other] = [1, 2].map(() => graph.addCell(graph.createTable(1, 1)));
     const row = other.getChildAt(0)!;
