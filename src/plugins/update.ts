@@ -91,7 +91,8 @@ Kestle.loadPlugin(ui => {
           schedule();
         });
       };
-      qzUtils.post(updateUrl!, body, receive, error => ui.handleError(error));
+      const reportSilence = (): void => ui.handleError({ message: qzResources.get('noResponse') });
+      qzUtils.post(updateUrl!, body, receive, reportSilence);
     };
     update();
     return true;

@@ -4,7 +4,7 @@ import { createDialogButton, createDialogTitle, placeCancel } from '../../editor
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { createIcon } from '../dialogs/elements';
 import { qzSettings } from '../start/qzSettings';
-import { getRegisteredName, pluginRegistry, userPlugins } from './registry';
+import { getRegisteredName, onlinePlugins, pluginRegistry, userPlugins } from './registry';
 
 /** Where the program keeps plug-ins that users bring along. */
 export interface PluginFolder {
@@ -52,9 +52,10 @@ class PluginsDialog {
   }
 
   private refresh(): void {
+    const offered = userPlugins.filter(name => !(qzIsElectron && onlinePlugins.has(name)) || this.chosen.has(name));
     this.list.replaceChildren(
       ...[...this.own.keys()].map(name => this.createOwnRow(name)),
-      ...userPlugins.map(name => this.createRow(name)),
+      ...offered.map(name => this.createRow(name)),
     );
   }
 

@@ -4,6 +4,9 @@ export const userPlugins = [
   ...['edgeConnection', 'svgdata', 'replay', 'update', 'random'],
 ];
 
+/** Plug-ins that ask servers, which the desktop's pages never do. */
+export const onlinePlugins = new Set(['update']);
+
 /** Plug-ins that fit the editor into the page of another program. */
 const hostPlugins = ['nextcloud', 'googledrive', 'trello'];
 
