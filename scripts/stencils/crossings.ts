@@ -61,7 +61,8 @@ function getCrossings([from, to]: [Point, Point], axis: 0 | 1, middle: number): 
  * runs through a gap between the parts leaves its ends to their outermost points.
  */
 export function getMiddlePoints(paths: readonly string[], w: number, h: number): Point[] {
-  const lines = paths.flatMap(path => [...getLines(path)]);
+  // What is only a text fills its box.
+  const lines = (paths.length > 0 ? paths : [`M0 0H${w}V${h}H0Z`]).flatMap(path => [...getLines(path)]);
   const getEnds = (axis: 0 | 1, middle: number): [first: Point, last: Point] => {
     const other = 1 - axis;
     const crossings = lines

@@ -220,7 +220,7 @@ export class qzShapeIOS7MarginRect extends marginBox(
 
 /** A message with its tail at the lower left. */
 export class qzShapeIOS7Callout extends widget({
-  points: '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.25) (1, 0.5) (1, 0.75) (0.75, 1) (0.5, 1) (0.25, 1) [10, 0.5h]',
+  points: '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.25) (1, 0.5) (1, 0.75) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.5; 10, 0)',
   paint: [
     when(
       ({ lengths: { w, h } }) => w >= 30 && h >= 20,

@@ -139,10 +139,12 @@ const balloon = (opacity: number, ...content: readonly Step[]) =>
       font(9.5, '#ffffff'),
       ...content,
     ],
-    points: (_, { pointerPos }) =>
-      pointerPos === 'bottom'
-        ? '(0.25, 0) (0.5, 0) (0.75, 0) [w, b] (0.75, 1; 0, −7.5) [t, h] (0.25, 1; 0, −7.5) [0, b]'
-        : '(0.25, 0; 0, 7.5) [t, 0] (0.75, 0; 0, 7.5) [w, b] (0.75, 1) (0.5, 1) (0.25, 1) [0, b]',
+    points: (_, { barPos, pointerPos }) => {
+      const part = filledTo(barPos, 1);
+      return pointerPos === 'bottom'
+        ? `(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.5; 0, −3.75) (${part}, 1; t − ${part}w, 0) (0, 0.5; 0, −3.75)`
+        : `(${part}, 0; t − ${part}w, 0) (1, 0.5; 0, 3.75) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.5; 0, 3.75)`;
+    },
     properties: { pointerPos: choices('Pointer', { bottom: 'Bottom', top: 'Top' }) },
   });
 

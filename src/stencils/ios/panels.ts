@@ -130,7 +130,7 @@ export class qzShapeMockupiCopy extends widget({
     return { x: 0, v: w, b, r: radius(w, b) };
   },
   paint: [fillAndStroke(CALLOUT), shadowOff, ...callout],
-  points: '(0.25, 0) (0.5, 0) (0.75, 0) [w, 0.5b] (0.5, 1) [0, 0.5b]',
+  points: '(0.25, 0) (0.5, 0) (0.75, 0) (1, 0.5; 0, −3.75) (0.5, 1) (0, 0.5; 0, −3.75)',
 }) {}
 
 const handle = (x: string, y: string): Step => within(`${x}, ${y}, 5, 5`, fillAndStroke('ellipse(0, 0, w, h)'));
@@ -158,7 +158,7 @@ export class qzShapeMockupiCopyArea extends widget({
     fillAndStroke(CALLOUT),
     ...callout,
   ],
-  points: '(0.5, 0) [w, 0.5h + 12.5] (0.75, 1) (0.5, 1) (0.25, 1) [0, 0.5h + 12.5]',
+  points: '(0.5, 0) (1, 0.5; 0, 12.5) (0.75, 1) (0.5, 1) (0.25, 1) (0, 0.5; 0, 12.5)',
 }) {}
 
 export class qzShapeMockupiIconGrid extends widget({

@@ -279,7 +279,7 @@ export class qzShapeMockupGauge extends widget({
     setFill('strokeColor'),
     fill('ellipse(0.5w − 0.08m, 0.5h − 0.08m, 0.16m, 0.16m)'),
   ],
-  points: '[0.5w, 0.5h − m] [0.5w + m, 0.5h] [0.5w, 0.5h + m] [0.5w − m, 0.5h]',
+  points: '(0.5, 0; 0, 0.5h − m) (1, 0.5; m − 0.5w, 0) (0.5, 1; 0, m − 0.5h) (0, 0.5; 0.5w − m, 0)',
   properties: { gaugePos: { dispName: 'Position, %', min: 0, max: 100 }, scaleColors: 'Colors' },
 }) {}
 

@@ -147,7 +147,7 @@ export class qzShapeMockupCallout extends widget({
     font('textSize', 'textColor'),
     write(textOf('mainText'), '(0.5left + 0.5w, 0.5t)'),
   ],
-  points: '[left, t] [0.5left + 0.5w, t] [w, t] (0, 1)',
+  points: '(1, 0; left − w, t) (1, 0; 0.5left − 0.5w, t) (1, 0; 0, t) (0, 1)',
   properties: { calloutStyle: choices('Style', { line: 'Line', rect: 'Box' }) },
 }) {}
 
