@@ -29,7 +29,7 @@ const pastedRows = feature<Graph>()({
     const list = this.isStack(target) ? target : model.getParent(target)!;
     if (!this.isStack(list) || this.isCellLocked(list) || this.isCellCollapsed(list)) return false;
     const styles = new Set(model.getChildCells(list, true).map(row => row.style));
-    if (!cells.every(cell => !this.isSwimlane(cell) && styles.has(cell.style))) return false;
+    if (!cells.every(cell => styles.has(cell.style))) return false;
     this.cellsAdded(cells, list, list === target ? list.getChildCount() : list.getIndex(target) + 1);
     return true;
   },
