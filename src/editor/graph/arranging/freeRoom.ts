@@ -1,11 +1,9 @@
+import { getRotation, turnPlace } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../Graph';
 import { type Axis, getAxisOf, getLanes, getLanesAt, isAttached, type Side } from './lanes';
-
-interface Span {
-  from: number;
-  to: number;
-}
 
 /** How long a title has to stay along an axis. One that already runs over several lines may need more of them. */
 function getTitleLength(graph: Graph, cell: qzCell, { size }: Axis): number {
@@ -16,16 +14,23 @@ function getTitleLength(graph: Graph, cell: qzCell, { size }: Axis): number {
 }
 
 /** The bends within a lane or a pool, also those of edges that lead from there to other lanes. */
-function getBends(graph: Graph, cell: qzCell, { place }: Axis): Span[] {
+function getBends(graph: Graph, cell: qzCell): qzRectangle[] {
   const { x, y, width, height } = cell.geometry!;
-  const getPoints = (parent: qzCell | null, dx: number, dy: number): { x: number; y: number }[] =>
+  const getPoints = (parent: qzCell | null, left: number, top: number): qzRectangle[] =>
     graph.model
       .getChildCells(parent, false, true)
       .flatMap(edge => edge.geometry?.points ?? [])
-      .map(point => ({ x: point.x - dx, y: point.y - dy }));
-  return [...getPoints(cell, 0, 0), ...getPoints(cell.parent, x, y)]
-    .filter(point => point.x >= 0 && point.y >= 0 && point.x <= width && point.y <= height)
-    .map(point => ({ from: point[place], to: point[place] }));
+      .map(point => turnPlace(graph, cell, new qzRectangle(point.x - left, point.y - top, 0, 0), true));
+  return [...getPoints(cell, 0, 0), ...getPoints(cell.parent, x, y)].filter(
+    point => point.x >= 0 && point.y >= 0 && point.x <= width && point.y <= height,
+  );
+}
+
+/** The box around a child, seen from a container that isn't turned. */
+function getBox(graph: Graph, container: qzCell, child: qzCell): qzRectangle | [] {
+  if (child.edge || isAttached(child) || !child.geometry) return [];
+  const upright = turnPlace(graph, container, qzRectangle.fromRectangle(child.geometry), true);
+  return qzUtils.getBoundingBox(upright, getRotation(graph, child) - getRotation(graph, container)) ?? upright;
 }
 
 /** How far a border of a pool or a lane can move inwards before it meets a title or something that lies inside. */
@@ -35,11 +40,11 @@ export function getFreeRoom(graph: Graph, cell: qzCell, side: Side): number {
   const length = cell.geometry![size];
   const title = graph.getActualStartSize(cell, true);
   const lanes = getLanes(graph, cell);
-  const others = (cell.children ?? []).filter(child => !isAttached(child) && !lanes?.cells.includes(child));
-  const boxes = others.flatMap(child => graph.getBoundingBoxFromGeometry([child]) ?? []);
+  const others = (cell.children ?? []).filter(child => !lanes?.cells.includes(child));
+  const boxes = others.flatMap(child => getBox(graph, cell, child));
   const content = [
     ...boxes.map(box => ({ from: box[place] - title[place], to: box[place] + box[size] + title[size] })),
-    ...getBends(graph, cell, axis),
+    ...getBends(graph, cell).map(point => ({ from: point[place], to: point[place] })),
   ];
   const rooms = [
     length - getTitleLength(graph, cell, axis),

@@ -1,5 +1,4 @@
 import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
-import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../Graph';
 import { getStackLayout } from './layouts';
@@ -27,7 +26,7 @@ export const isAttached = (cell: qzCell): boolean => !cell.edge && cell.geometry
 /** The lanes of a pool, which is always as long as they are together; null for everything else. */
 export function getLanes(graph: Graph, pool: qzCell | null): Lanes | null {
   const layout = getStackLayout(graph, pool);
-  if (!pool || !layout?.resizeParent || layout.resizeParentMax || getRotation(graph, pool) !== 0) return null;
+  if (!pool || !layout?.resizeParent || layout.resizeParentMax) return null;
   const cells = layout.getLayoutCells(pool).filter(cell => !isAttached(cell));
   if (!cells.some(cell => graph.isContainer(cell))) return null;
   return { cells, axis: layout.horizontal ? horizontal : vertical, layout };

@@ -1,32 +1,45 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { keepBends } from '../../../core/layout/carryBends';
+import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { keepTurnedCorner } from '../../../core/util/turnedCorner';
 import { Graph } from '../Graph';
 import { getFreeRoom } from './freeRoom';
 import { axes, getAxisOf, getLanes, getLanesAt, isAttached, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
 
+interface Point {
+  x: number;
+  y: number;
+}
+
 interface Change {
   /** How far the borders move outwards. */
   borders: Map<Side, number>;
   /** How far the whole cell moves apart from that, with all that is in it. */
-  shift: { x: number; y: number };
+  shift: Point;
 }
 
-function getChange(before: qzRectangle, after: qzRectangle): Change {
-  const change: Change = { borders: new Map(), shift: { x: 0, y: 0 } };
+/** Borders are those that the cell has before it is turned. */
+function getChange(before: qzRectangle, after: qzRectangle, rotation: number): Change {
+  const turn = ({ x, y }: Point, angle: number): Point =>
+    qzUtils.getRotatedPoint({ x, y }, Math.cos(angle), Math.sin(angle));
+  const angle = qzUtils.toRadians(rotation);
+  const movement = { x: after.getCenterX() - before.getCenterX(), y: after.getCenterY() - before.getCenterY() };
+  const rest = turn(movement, -angle);
+  const borders = new Map<Side, number>();
   for (const { place, size, start, end } of axes) {
     const growth = after[size] - before[size];
-    const atStart = before[place] - after[place];
-    const isResized = [atStart, 2 * atStart].some(distance => Math.abs(distance - growth) < 0.01);
-    change.borders.set(start, isResized ? atStart : 0);
-    change.borders.set(end, isResized ? growth - atStart : growth);
-    if (!isResized) change.shift[place] = -atStart;
+    // What also gets another place takes its contents along.
+    const atStart = [growth, growth / 2].find(distance => Math.abs(growth / 2 - distance - rest[place]) < 0.01) ?? 0;
+    borders.set(start, atStart).set(end, growth - atStart);
+    rest[place] -= growth / 2 - atStart;
   }
-  return change;
+  return { borders, shift: turn(rest, angle) };
 }
 
 /** Moves a border outwards, with those of the lanes there, while all that is inside stays where it is on the page. */
@@ -34,13 +47,13 @@ function moveBorder(graph: Graph, cell: qzCell, side: Side, distance: number): v
   const { model } = graph;
   const lanes = getLanes(graph, cell);
   const { place, size, start } = getAxisOf(side);
-  const bounds = cell.geometry!.clone();
+  const before = cell.geometry!;
+  const bounds = before.clone();
   bounds[size] += distance;
-  if (side === start) {
-    bounds[place] -= distance;
-    const [dx, dy] = place === 'x' ? [distance, 0] : [0, distance];
-    for (const child of cell.children ?? []) if (!isAttached(child)) graph.translateCell(child, dx, dy);
-  }
+  if (side === start) bounds[place] -= distance;
+  keepTurnedCorner(bounds, before, getRotation(graph, cell));
+  const [dx, dy] = [before.x - bounds.x, before.y - bounds.y];
+  if (dx || dy) for (const child of cell.children ?? []) if (!isAttached(child)) graph.translateCell(child, dx, dy);
   model.setGeometry(cell, bounds);
   if (!lanes) return;
   for (const lane of getLanesAt(lanes, side)) moveBorder(graph, lane, side, distance);
@@ -136,7 +149,7 @@ const poolResizing = feature<Graph>()({
     return transaction(this.model, () => {
       const shifts = cells.map((cell, i) => {
         if (!hasLaneBorders(this, cell)) return null;
-        const { borders, shift } = getChange(cell.geometry!, bounds[i]);
+        const { borders, shift } = getChange(cell.geometry!, bounds[i], getRotation(this, cell));
         for (const [side, distance] of borders) if (distance !== 0) dragBorder(this, cell, side, distance);
         return shift;
       });

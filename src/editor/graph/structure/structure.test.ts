@@ -98,6 +98,28 @@ describe('pools and stacks', () => {
     expect([tasks[0].geometry!.y, ...flow.geometry!.points!.map(({ y }) => y)]).toEqual(places);
   });
 
+  test('what is in a turned pool stays on the page too when a border is dragged', () => {
+    const pool = vertex([100, 100, 200, 120], stackStyle);
+    const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
+    const task = vertex([50, 10, 40, 30], '', lanes[1]);
+    graph.turnShapes([pool]);
+    const placeOfTask = (): number[] => {
+      const { x, y } = graph.view.getState(task)!;
+      return [x, y].map(Math.round);
+    };
+    const before = placeOfTask();
+    // The border on the left of the screen, once 30 outwards and then too far inwards
+    for (const [distance, height] of [
+      [30, 80],
+      [-80, 40],
+    ]) {
+      const { x, y, width, height: former } = pool.geometry!;
+      graph.resizeCell(pool, new qzRectangle(x - distance / 2, y - distance / 2, width, former + distance));
+      expect([lanes[1].geometry!.height, pool.geometry!.height]).toEqual([height, 70 + height]);
+      expect(placeOfTask()).toEqual(before);
+    }
+  });
+
   test.each([false, true])('cells from several lanes that are dragged together stay apart, copies: %s', isCopy => {
     const pool = vertex([0, 0, 400, 320], stackStyle);
     const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
