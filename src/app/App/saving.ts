@@ -133,7 +133,7 @@ const saving = feature<App>()({
     };
     if (!this.spinner.spin(document.body, qzResources.get('saving'), fail, this.timeout * 3)) return;
     this.editor.setStatus('');
-    this.applyTypedText();
+    this.applyTextAndGoOn();
     try {
       if (name === file.getTitle()) file.save(true, succeed, fail);
       else file.saveAs(name, succeed, fail);

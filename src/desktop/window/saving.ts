@@ -65,7 +65,7 @@ wrap(
     function (forceDialog = false, success) {
       const file = this.getCurrentFile();
       if (!file) return;
-      this.applyTypedText();
+      this.applyTextAndGoOn();
       const finish = (): void => {
         file.handleFileSuccess(true);
         success?.();

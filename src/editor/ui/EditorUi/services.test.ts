@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -71,6 +72,18 @@ test('colours for a dark page: only those that are written as numbers', () => {
     strokeColor: 'red',
     fontColor: 'default',
   });
+});
+
+test('who saves while typing types on at the same place', async () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex('html=1');
+  graph.startEditingAtCell(cell);
+  await userEvent.keyboard('ad{ArrowLeft}b');
+  ui.applyTextAndGoOn();
+  expect(cell.value).toBe('abd');
+  await userEvent.keyboard('c');
+  graph.stopEditing();
+  expect(cell.value).toBe('abcd');
 });
 
 test('a floating window stays inside the page', () => {
