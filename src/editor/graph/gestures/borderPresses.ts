@@ -29,9 +29,19 @@ const getBorders = (graph: Graph, { cell, x, y, width, height }: qzCellState, si
   return borders;
 };
 
+/** The cell of a table at the pointer, also where it has no fill and the line itself was hit, which is the table's. */
+const findTableCell = (graph: Graph, me: qzMouseEvent, pressed: qzCellState): qzCellState => {
+  if (!graph.isTable(pressed.cell) && !graph.isTableRow(pressed.cell)) return pressed;
+  const [x, y] = [me.getGraphX(), me.getGraphY()];
+  const isPart = ({ cell }: qzCellState): boolean =>
+    graph.isTableCell(cell) && graph.model.isAncestor(pressed.cell, cell);
+  return graph.view.stateIndex.getStatesAt(x, y).find(isPart) ?? pressed;
+};
+
 /** Drags the line between two rows or columns, although the table isn't selected yet. */
-const pressTableBorder = (graph: Graph, me: qzMouseEvent, state: qzCellState, hit: qzRectangle): void => {
+const pressTableBorder = (graph: Graph, me: qzMouseEvent, pressed: qzCellState, hit: qzRectangle): void => {
   const { model } = graph;
+  const state = findTableCell(graph, me, pressed);
   const { cell } = state;
   const table = graph.isTableCell(cell) ? model.getParent(model.getParent(cell)) : null;
   if (!table || !graph.isCellMovable(cell) || graph.isCellSelected(cell) || graph.isCellSelected(table)) return;

@@ -46,6 +46,12 @@ describe('tables', () => {
     drag({ x: 160, y: 120 }, 20, 0);
     const widths = graph.model.getChildCells(table.getChildAt(0)!, true).map(cell => cell.geometry!.width);
     expect([widths, edits.count]).toEqual([[80, 40, 60], 1]);
+
+    // Its cells have no fill, so the line is hit as a part of the table
+    const lanes = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 100, 100, ''));
+    graph.moveCells([lanes], 400, 300);
+    drag({ x: 540, y: 480 }, 20, 0);
+    expect(lanes.getChildAt(1)!.getChildAt(0)!.geometry!.width).toBe(120);
   });
 
   test.each([
