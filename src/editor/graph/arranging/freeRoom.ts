@@ -33,6 +33,17 @@ function getBox(graph: Graph, container: qzCell, child: qzCell): qzRectangle | [
   return qzUtils.getBoundingBox(upright, getRotation(graph, child) - getRotation(graph, container)) ?? upright;
 }
 
+/** How far a border can move inwards before it meets one of these children. */
+export function getRoomBeside(graph: Graph, cell: qzCell, side: Side, children = cell.children ?? []): number {
+  const { place, size, start } = getAxisOf(side);
+  const title = graph.getActualStartSize(cell, true);
+  const length = cell.geometry![size] - title[size];
+  const rooms = children
+    .flatMap(child => getBox(graph, cell, child))
+    .map(box => (side === start ? box[place] - title[place] : length - box[place] - box[size]));
+  return Math.max(0, Math.min(...rooms));
+}
+
 /** How far a border of a pool or a lane can move inwards before it meets a title or something that lies inside. */
 export function getFreeRoom(graph: Graph, cell: qzCell, side: Side): number {
   const axis = getAxisOf(side);
@@ -41,15 +52,11 @@ export function getFreeRoom(graph: Graph, cell: qzCell, side: Side): number {
   const title = graph.getActualStartSize(cell, true);
   const lanes = getLanes(graph, cell);
   const others = (cell.children ?? []).filter(child => !lanes?.cells.includes(child));
-  const boxes = others.flatMap(child => getBox(graph, cell, child));
-  const content = [
-    ...boxes.map(box => ({ from: box[place] - title[place], to: box[place] + box[size] + title[size] })),
-    ...getBends(graph, cell).map(point => ({ from: point[place], to: point[place] })),
-  ];
   const rooms = [
     length - getTitleLength(graph, cell, axis),
     length - title[place] - title[size] - graph.gridSize,
-    ...content.map(({ from, to }) => (side === start ? from : length - to)),
+    getRoomBeside(graph, cell, side, others),
+    ...getBends(graph, cell).map(point => (side === start ? point[place] : length - point[place])),
     ...(lanes ? getLanesAt(lanes, side).map(lane => getFreeRoom(graph, lane, side)) : []),
   ];
   return Math.max(0, Math.min(...rooms));

@@ -51,7 +51,14 @@ describe('tables', () => {
     const lanes = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 100, 100, ''));
     graph.moveCells([lanes], 400, 300);
     drag({ x: 540, y: 480 }, 20, 0);
-    expect(lanes.getChildAt(1)!.getChildAt(0)!.geometry!.width).toBe(120);
+    const [left, right] = lanes.getChildAt(1)!.children!;
+    expect(left.geometry!.width).toBe(120);
+
+    // The room for it comes from the next column, as far as there is some beside the task
+    const task = graph.insertVertex(right, null, '', 30, 50, 40, 20, '');
+    graph.clearSelection();
+    drag({ x: 560, y: 480 }, 60, 0);
+    expect([left.geometry!.width, task.geometry!.x]).toEqual([150, 0]);
   });
 
   test.each([

@@ -8,6 +8,8 @@ import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { TableLineShape } from '../../shapes/tables';
+import { getRoomBeside } from '../arranging/freeRoom';
+import type { Side } from '../arranging/lanes';
 import { Graph } from '../Graph';
 import { ownSize, type TableLine } from './tableGrid';
 import { getRotation, turnInState } from './turnedTables';
@@ -158,15 +160,26 @@ class TableBorderHandle extends qzHandle {
     return this.getAllParts().slice(index, index + 2);
   }
 
-  /** Keeps what becomes smaller large enough to be used. */
+  /** Keeps what becomes smaller large enough to be used, and for what is in it. */
   private limit(index: number, distance: number, isExtending: boolean): number {
-    const [before, after] = this.getParts(index).map(part =>
-      this.axis === 'x' ? ownSize(part).width : (part.getGeometry()?.height ?? 0),
-    );
     const minimum = this.axis === 'x' ? Graph.minTableColumnWidth : MIN_ROW_HEIGHT;
-    const low = Math.min(0, minimum - before);
-    const high = isExtending || after === undefined ? Number.POSITIVE_INFINITY : Math.max(0, after - minimum);
+    const getRoom = (part: qzCell, position: number, side: Side): number => {
+      const size = this.axis === 'x' ? ownSize(part).width : (part.getGeometry()?.height ?? 0);
+      const rooms = this.getCells(position).map(cell => getRoomBeside(this.graph, cell, side));
+      return Math.max(0, Math.min(size - minimum, ...rooms));
+    };
+    const [before, after] = this.getParts(index);
+    const [start, end]: Side[] = this.axis === 'x' ? ['left', 'right'] : ['top', 'bottom'];
+    const low = -getRoom(before, index, end);
+    const high = isExtending || !after ? Number.POSITIVE_INFINITY : getRoom(after, index + 1, start);
     return Math.min(high, Math.max(low, distance));
+  }
+
+  /** The cells of a row or a column. */
+  private getCells(index: number): qzCell[] {
+    const { model } = this.graph;
+    const rows = model.getChildCells(this.state.cell, true).map(row => model.getChildCells(row, true));
+    return this.axis === 'y' ? rows[index] : rows.flatMap(cells => cells[index] ?? []);
   }
 
   private isExtending(me: qzMouseEvent): boolean {

@@ -2,8 +2,10 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { keepTurnedCorner } from '../../../core/util/turnedCorner';
+import { isAttached } from '../arranging/lanes';
 import { Graph } from '../Graph';
 import { MergedCells } from './MergedCells';
 import { ownSize } from './tableGrid';
@@ -20,9 +22,13 @@ const tableEditing = feature<Graph>()({
     const rows = model.getChildCells(table, true);
     const next = rows[rows.indexOf(row) + 1];
     transaction(model, () => {
-      this.resizeTablePart(row, 0, dy);
-      if (next && !extend) this.resizeTablePart(next, 0, -dy, 0, dy);
-      if (table && (extend || !next)) this.resizeTablePart(table, 0, dy);
+      const givesRoom = next && !extend ? model.getChildCells(next, true) : [];
+      this.keepContents(givesRoom, () => {
+        this.resizeTablePart(row, 0, dy);
+        if (next && !extend) this.resizeTablePart(next, 0, -dy, 0, dy);
+        if (table && (extend || !next)) this.resizeTablePart(table, 0, dy);
+        if (table) this.layoutManager?.executeLayout(table);
+      });
     });
   },
 
@@ -34,15 +40,34 @@ const tableEditing = feature<Graph>()({
     if (!row || !table) return;
     const column = model.getChildCells(row, true).indexOf(cell);
     const isLast = column === model.getChildCells(row, true).length - 1;
+    const rows = model.getChildCells(table, true).map(other => model.getChildCells(other, true));
+    const givesRoom = extend ? [] : rows.flatMap(cells => cells[column + 1] ?? []);
     transaction(model, () => {
-      for (const other of model.getChildCells(table, true)) {
-        const cells = model.getChildCells(other, true);
-        if (cells[column]) this.resizeTablePart(cells[column], dx, 0);
-        if (cells[column + 1]) this.resizeTablePart(cells[column + 1], extend ? 0 : -dx, 0, dx);
-      }
-      if (extend || isLast) this.resizeTablePart(table, dx, 0);
-      this.layoutManager?.executeLayout(table);
+      this.keepContents(givesRoom, () => {
+        for (const cells of rows) {
+          if (cells[column]) this.resizeTablePart(cells[column], dx, 0);
+          if (cells[column + 1]) this.resizeTablePart(cells[column + 1], extend ? 0 : -dx, 0, dx);
+        }
+        if (extend || isLast) this.resizeTablePart(table, dx, 0);
+        this.layoutManager?.executeLayout(table);
+      });
     });
+  },
+
+  /** Leaves what is in these cells of a table where it is on the page while the cells change. */
+  keepContents(cells: qzCell[], change: () => void): void {
+    const getPlaces = (): qzPoint[] =>
+      cells.map(({ geometry, parent }) => {
+        const row = parent!.geometry!;
+        return new qzPoint(row.x + geometry!.x, row.y + geometry!.y);
+      });
+    const before = getPlaces();
+    change();
+    for (const [i, { x, y }] of getPlaces().entries()) {
+      const [dx, dy] = [before[i].x - x, before[i].y - y];
+      if (dx || dy)
+        for (const child of cells[i].children ?? []) if (!isAttached(child)) this.translateCell(child, dx, dy);
+    }
   },
 
   insertTableRow(cell: qzCell, before: boolean): void {
