@@ -190,7 +190,8 @@ describe('pools and stacks', () => {
     graph.insertLane(lanes[0], true);
     expect(bends()).toEqual([210, 230, 310, 330]);
     graph.duplicateCells([lanes[0], lanes[1]]);
-    expect(bends()).toEqual([210, 230, 310, 330]);
+    expect(pool.children!.indexOf(lanes[2])).toBe(pool.children!.indexOf(lanes[1]) + 3);
+    expect(bends()).toEqual([210, 230, 310, 530]);
   });
 
   test('bends of edges between lanes go along when a lane is dragged past another one', () => {
