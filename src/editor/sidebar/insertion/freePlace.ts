@@ -20,6 +20,8 @@ function getVisibleArea(graph: Graph): qzRectangle {
 /** Places in columns and rows around the middle one, as far as they are visible, nearest first. */
 function getPlaces(graph: Graph, middle: qzPoint, width: number, height: number): qzPoint[] {
   const area = getVisibleArea(graph);
+  // The handles around the new shape have to be seen too
+  area.grow(-graph.gridSize);
   const gap = 2 * graph.gridSize;
   const [dx, dy] = [width + gap, height + gap].map(size => graph.gridSize * Math.ceil(size / graph.gridSize));
   const columns = Math.ceil(area.width / dx / 2);
