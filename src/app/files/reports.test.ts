@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, type MockInstance, vi } from 'vitest';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { withoutQuotes } from '../../editor/ui/EditorUi/reportedTexts';
 import { openWindow } from '../../editor/ui/openWindow.testing';
 import { CorvaneFile } from './index';
 
@@ -68,4 +69,12 @@ it('the diagram that a link holds in its address stays there', () => {
   for (const report of reports) expect(report).not.toContain(secret);
   expect(reports).toHaveLength(2);
   vi.restoreAllMocks();
+});
+
+it.each([
+  [`Unexpected token 'З', "{"a": "${secret}... is not valid JSON`, `Unexpected token '…', "…" is not valid JSON`],
+  [`The tag name provided ('${secret} 5') is not a valid name.`, "The tag name provided ('…') is not a valid name."],
+  ["Cannot read properties of null (reading 'style')", "Cannot read properties of null (reading 'style')"],
+])('of what engines quote in errors, only names are reported: %s', (message, reported) => {
+  expect(withoutQuotes(message)).toBe(reported);
 });

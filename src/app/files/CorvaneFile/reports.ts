@@ -6,6 +6,7 @@ import type { PagePatch } from '../../../editor/diff/patchFormat';
 import { Graph } from '../../../editor/graph';
 import type { DiagramPage } from '../../../editor/pages';
 import { EditorUi } from '../../../editor/ui/EditorUi';
+import { withoutQuotes } from '../../../editor/ui/EditorUi/reportedTexts';
 import { qzSettings } from '../../start/qzSettings';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -139,8 +140,8 @@ const reports = feature<CorvaneFile>()({
         `Plugins=${qzSettings.settings ? qzSettings.getPlugins() : 'null'}`,
         ...['', 'Stats:', JSON.stringify(this.stats, null, 2)],
         ...(details ? ['', details] : []),
-        ...(error ? ['', `Error: ${error.message}`] : []),
-        ...['', 'Stack:', (error ?? new Error()).stack ?? ''],
+        ...(error ? ['', `Error: ${withoutQuotes(error.message)}`] : []),
+        ...['', 'Stack:', withoutQuotes((error ?? new Error()).stack ?? '')],
         ...['', 'Shadow:', writePages(this.getShadowPages())],
         ...['', 'Data:', writePages(ui.pages)],
       ];

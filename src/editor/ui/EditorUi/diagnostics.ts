@@ -1,4 +1,5 @@
 import { EditorUi } from './EditorUi';
+import { withoutFragments, withoutQuotes } from './reportedTexts';
 
 /** Failures that come from the user's network or machine. */
 const outsideCauses = ['NetworkError', 'SecurityError', 'NS_ERROR_FAILURE', 'out of memory'];
@@ -9,9 +10,6 @@ const foreignSources = ['extension:', '<anonymous>:', '/math/es5/'];
 const includesAny = (text: string, parts: string[]): boolean => parts.some(part => text.includes(part));
 
 const getLogAddress = (): string => (globalThis as { CORVANE_LOG_URL?: string }).CORVANE_LOG_URL ?? '';
-
-/** Links can hold whole diagrams behind the "#" of an address, which nobody but the user may see. */
-const withoutFragments = (text: string): string => text.replaceAll(/(\b[a-z][a-z\d+.-]*:\/\/[^\s#]*)#\S*/gi, '$1');
 
 /** Sends by asking for a picture: nobody waits for it, and any site may be asked. */
 const request = (address: string): void => {
@@ -51,9 +49,9 @@ const diagnostics = {
         const encode = encodeURIComponent;
         const place = `:url:${encode(withoutFragments(location.href))}:lnum:${encode(line ?? '')}`;
         request(
-          `/log?severity=${level}&v=${encode(EditorUi.VERSION)}&msg=clientError:${encode(withoutFragments(message))}${place}` +
+          `/log?severity=${level}&v=${encode(EditorUi.VERSION)}&msg=clientError:${encode(withoutQuotes(message))}${place}` +
             (column == null ? '' : `:colno:${encode(column)}`) +
-            (stack && `&stack=${encode(withoutFragments(stack))}`),
+            (stack && `&stack=${encode(withoutQuotes(stack))}`),
         );
       }
       if (!quiet) console.error(level, message, url, line, column, cause);
