@@ -35,6 +35,7 @@ export function createPage(element: string, script: string, { title, redirect, b
     heading ? `<title>${qzUtils.htmlEntities(heading)}</title>` : null,
     redirect ? `<meta http-equiv="refresh" content="0;URL='${target}'"/>` : null,
     '<meta charset="utf-8"/>',
+    '<meta name="viewport" content="width=device-width,initial-scale=1"/>',
     '</head>',
     style ? `<body style="${qzUtils.htmlEntities(style)}">` : '<body>',
     element,

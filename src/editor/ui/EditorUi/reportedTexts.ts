@@ -5,5 +5,5 @@ export const withoutFragments = (text: string): string =>
 /** Engines quote in errors what they could not read, which may be a text of the user. Names of the code stay. */
 export const withoutQuotes = (text: string): string =>
   withoutFragments(text)
-    .replaceAll(/"[^]*?(?= is not valid JSON)/g, '"…"')
-    .replaceAll(/(?<![\p{L}\d])(['"])(?![\w$.-]*\1)[^]*?\1(?![\p{L}\d])/gu, '$1…$1');
+    .replaceAll(/".*?(?= is not valid JSON)/gs, '"…"')
+    .replaceAll(/(?<![\p{L}\d])(['"])(?![\w$.-]*\1).*?\1(?![\p{L}\d])/gsu, '$1…$1');
