@@ -188,6 +188,7 @@ export class qzShapeMockupMapNavigator extends widget({
     setStroke('strokeColor3'),
     stroke('M(0.5w, 0.67h) L(0.5w, 0.75h) M(0.43w, 0.71h) L(0.57w, 0.71h) M(0.43w, 0.91h) L(0.57w, 0.91h)'),
   ],
+  points: '(0.5, 0) (1, 0.3) (0.65, 0.8) (0.5, 1) (0.35, 0.8) (0, 0.3)',
 }) {}
 
 registerFamily('qzgraph.mockup.navigation', {
