@@ -108,7 +108,7 @@ export class MovedCells {
         // Painted anew even if it has not moved
         shape.bounds = null;
       }
-      if (state.control?.node?.style.visibility === 'hidden') state.control.node.style.visibility = 'visible';
+      if (state.control?.node?.style.visibility === 'hidden') state.control.node.style.visibility = '';
       view.invalidate(state.cell);
     }
     this.preview.end();

@@ -169,7 +169,7 @@ export class qzCellEditor {
   stopEditing(cancel: boolean = false): void {
     const cell = this.editingCell;
     if (!cell) return;
-    if (this.textNode) this.textNode.style.visibility = 'visible';
+    if (this.textNode) this.textNode.style.visibility = '';
     this.textNode = null;
     const { initialValue } = this;
     const { model, view } = this.graph;
