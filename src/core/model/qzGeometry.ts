@@ -104,3 +104,7 @@ export class qzGeometry extends qzRectangle {
     );
   }
 }
+
+// Most places and sizes are whole numbers. V8 gives each number an object of its own while a field has only held
+// numbers, some of them with fractions; once there was something else, it keeps whole ones in the field itself.
+Object.assign(new qzGeometry(), { x: null, y: null, width: null, height: null });

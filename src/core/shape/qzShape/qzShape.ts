@@ -226,10 +226,13 @@ export class qzShape {
   protected repaintNode(): void {
     const { node } = this;
     const lastOld = node.lastChild;
+    if (!lastOld) {
+      this.redrawShape();
+      return;
+    }
     this.lastOldChild = lastOld;
     this.redrawShape();
     this.lastOldChild = null;
-    if (!lastOld) return;
     const firstNew = lastOld.nextSibling;
     let [before, after] = [node.firstChild, firstNew];
     while (before !== firstNew && after && before!.isEqualNode(after)) {

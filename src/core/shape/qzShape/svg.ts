@@ -94,8 +94,10 @@ const svg = feature<qzShape>()({
     count(canvas.fillPatterns);
     this.releaseSvgGradients(this.oldGradients);
     this.releaseSvgFillPatterns(this.oldFillPatterns);
-    this.oldGradients = keepUsed(canvas.gradients);
-    this.oldFillPatterns = keepUsed(canvas.fillPatterns);
+    const [gradients, patterns] = [keepUsed(canvas.gradients), keepUsed(canvas.fillPatterns)];
+    // Most shapes never have any: they do without these fields
+    if (gradients !== this.oldGradients) this.oldGradients = gradients;
+    if (patterns !== this.oldFillPatterns) this.oldFillPatterns = patterns;
   },
 
   releaseSvgGradients(gradients: Record<string, Element> | null): void {

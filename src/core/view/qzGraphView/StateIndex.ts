@@ -16,7 +16,6 @@ interface Entry {
   order: number;
   /** In the units of the model, so that it stays the same while the view moves. */
   box: qzRectangle;
-  tiles: Set<Entry>[];
 }
 
 /**
@@ -29,7 +28,8 @@ export class StateIndex {
   private entries = new Map<qzCellState, Entry>();
   private tiles = new Map<number, Set<Entry>>();
   private large = new Set<Entry>();
-  private changed = new Set<qzCellState>();
+  /** Null before the first search, which has to look at all states. */
+  private changed: Set<qzCellState> | null = null;
   private ordered = true;
 
   constructor(view: qzGraphView) {
@@ -38,7 +38,7 @@ export class StateIndex {
 
   /** Call after a state was repainted. */
   update(state: qzCellState): void {
-    this.changed.add(state);
+    this.changed?.add(state);
     if (!this.entries.has(state)) this.ordered = false;
   }
 
@@ -48,7 +48,7 @@ export class StateIndex {
   }
 
   remove(state: qzCellState): void {
-    this.changed.delete(state);
+    this.changed?.delete(state);
     const entry = this.entries.get(state);
     if (!entry) return;
     this.takeOut(entry);
@@ -59,8 +59,8 @@ export class StateIndex {
     this.entries.clear();
     this.tiles.clear();
     this.large.clear();
-    this.changed.clear();
-    for (const state of this.view.states.map.values()) this.update(state);
+    this.changed = null;
+    this.ordered = false;
   }
 
   /**
@@ -92,8 +92,8 @@ export class StateIndex {
   }
 
   private refresh(): void {
-    for (const state of this.changed) this.putIn(state);
-    this.changed.clear();
+    for (const state of this.changed ?? this.view.states.map.values()) this.putIn(state);
+    this.changed = new Set();
     if (this.ordered) return;
     let order = 0;
     const count = (cell: qzCell): void => {
@@ -114,34 +114,25 @@ export class StateIndex {
     if (entry) {
       this.takeOut(entry);
     } else {
-      entry = { state, order: 0, box: state, tiles: [] };
+      entry = { state, order: 0, box: state };
       this.entries.set(state, entry);
     }
     const box = this.view.getTurnedBounds(state);
     box.add(state.boundingBox);
     entry.box = this.view.toModelUnits(box);
 
-    const { left, top, right, bottom } = tilesOf(entry.box);
-    // The condition is negated so that it also holds for boxes that aren't numbers.
-    if (!((right - left + 1) * (bottom - top + 1) <= MAX_TILES)) {
-      this.large.add(entry);
-      return;
-    }
-    for (let column = left; column <= right; column++) {
-      for (let row = top; row <= bottom; row++) {
-        const key = column * ROW + row;
-        const tile = this.tiles.get(key) ?? new Set<Entry>();
-        this.tiles.set(key, tile);
-        tile.add(entry);
-        entry.tiles.push(tile);
-      }
+    const keys = keysOf(entry.box);
+    if (!keys) this.large.add(entry);
+    for (const key of keys ?? []) {
+      const tile = this.tiles.get(key) ?? new Set<Entry>();
+      this.tiles.set(key, tile);
+      tile.add(entry);
     }
   }
 
   private takeOut(entry: Entry): void {
     this.large.delete(entry);
-    for (const tile of entry.tiles) tile.delete(entry);
-    entry.tiles = [];
+    for (const key of keysOf(entry.box) ?? []) this.tiles.get(key)?.delete(entry);
   }
 }
 
@@ -154,3 +145,15 @@ const tilesOf = (box: qzRectangle): { left: number; top: number; right: number; 
   right: Math.floor((box.x + box.width) / TILE),
   bottom: Math.floor((box.y + box.height) / TILE),
 });
+
+/** The keys of the squares under a box; null when there are too many of them. */
+function keysOf(box: qzRectangle): number[] | null {
+  const { left, top, right, bottom } = tilesOf(box);
+  // The condition is negated so that it also holds for boxes that aren't numbers.
+  if (!((right - left + 1) * (bottom - top + 1) <= MAX_TILES)) return null;
+  const keys: number[] = [];
+  for (let column = left; column <= right; column++) {
+    for (let row = top; row <= bottom; row++) keys.push(column * ROW + row);
+  }
+  return keys;
+}

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../compose';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
@@ -10,8 +11,7 @@ const cellGeometry = feature<qzGraphView>()({
   updateCellState(state: qzCellState): void {
     state.absoluteOffset.x = 0;
     state.absoluteOffset.y = 0;
-    state.origin.x = 0;
-    state.origin.y = 0;
+    state.origin = new qzPoint();
 
     if (state.cell !== this.currentRoot) {
       const parent = this.getState(state.cell.parent);
@@ -24,6 +24,8 @@ const cellGeometry = feature<qzGraphView>()({
         state.origin.x += childOffset.x;
         state.origin.y += childOffset.y;
       }
+      // There may be thousands of edges, which mostly begin where their parents do
+      if (state.cell.edge && parent?.origin.equals(state.origin)) state.origin = parent.origin;
       const geometry = this.graph.getCellGeometry(state.cell);
       if (geometry) this.updateBounds(state, parent, geometry);
       // Has to move with the view: the canvas would grow towards it at each change otherwise
