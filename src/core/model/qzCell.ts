@@ -1,3 +1,4 @@
+import { appendTo } from '../util/appendTo';
 import { clone } from '../util/utils/clone';
 import type { qzCellOverlay } from '../view/qzCellOverlay';
 import type { qzGeometry } from './qzGeometry';
@@ -178,10 +179,7 @@ export class qzCell {
     edge.removeFromTerminal(isOutgoing);
     edge.setTerminal(this, isOutgoing);
     this.edges ??= [];
-    if (this.edges.includes(edge)) return edge;
-    // Most cells have a few edges, and `push` makes room for 17
-    if (this.edges.length < 8) this.edges = this.edges.concat([edge]);
-    else this.edges.push(edge);
+    if (!this.edges.includes(edge)) this.edges = appendTo(this.edges, edge);
     return edge;
   }
 

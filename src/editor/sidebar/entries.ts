@@ -1,4 +1,5 @@
 import { extend, feature } from '../../core/compose';
+import { appendTo } from '../../core/util/appendTo';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../ui/Editor';
 import { createCells } from './createCells';
@@ -69,10 +70,9 @@ const entries = feature<Sidebar>()({
   addEntryForTag(tag: string, fn: EntryFunction): void {
     if (!this.taglist) return;
     this.taggedEntries.add(fn);
-    const known = this.taglist[tag]?.entries;
-    // Most words stand for one entry, and an array that begins empty gets room for 17
+    const known = this.taglist[tag];
     if (!known) this.taglist[tag] = { entries: [fn] };
-    else if (known.at(-1) !== fn) known.push(fn);
+    else if (known.entries.at(-1) !== fn) known.entries = appendTo(known.entries, fn);
   },
 
   /**
@@ -112,9 +112,7 @@ const entries = feature<Sidebar>()({
   addLocalizedShapeName(title: string | null | undefined, fn: EntryFunction): void {
     if (!title) return;
     for (const name of new Set([getShownTitle(title, this.currentSearchEntryLibrary), title])) {
-      const known = this.localizedShapeByName.get(name);
-      if (known) known.push(fn);
-      else this.localizedShapeByName.set(name, [fn]);
+      this.localizedShapeByName.set(name, appendTo(this.localizedShapeByName.get(name) ?? [], fn));
     }
   },
 
