@@ -16,10 +16,11 @@ const page = globalThis as unknown as {
 export const run: Benchmark = async (count = 10_000) => {
   const ui = await new Promise<EditorUi>(resolve => page.Kestle.loadPlugin(resolve));
   await pause(START);
-  const xml = createPage({ count });
+  // Each load takes its text along: one that the benchmark keeps would count as memory of the program
+  const texts = Array.from({ length: 3 }, () => createPage({ count }));
   const show = (text: string): void => void ui.fileLoaded(new page.LocalFile(ui, text, null, true));
   const load = () => {
-    show(xml);
+    show(texts.pop()!);
     return ui.editor.graph;
   };
   const close = (): void => show(createPage({ count: 0 }));

@@ -2,6 +2,7 @@ import { readPlainXml } from '../../core/io/plainXml';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzUtils } from '../../core/util/qzUtils';
+import { RestingText } from '../../core/util/RestingText';
 import { Graph } from '../graph';
 import { Editor } from '../ui/Editor';
 
@@ -33,14 +34,17 @@ export class DiagramPage {
   diagramModified = false;
   /** A model that holds the cells while the page is not on view. */
   model: qzGraphModel | null = null;
+  /** What stands in the element, as long as nobody has asked for that: parsing it takes long. */
+  private unparsed: RestingText | null;
 
   constructor(
     /** The page's element. What stands in it may be missing: use `node` for more than its attributes. */
     readonly shell: Element,
     id?: string,
-    /** What stands in the element, as long as nobody has asked for that: parsing it takes long. */
-    private unparsed: string | null = null,
+    /** What stands in the element, if it isn't there yet. */
+    unparsed: string | null = null,
   ) {
+    this.unparsed = unparsed === null ? null : RestingText.of(unparsed);
     if (!shell.hasAttribute('id')) shell.setAttribute('id', id ?? Editor.guid());
   }
 
@@ -55,13 +59,13 @@ export class DiagramPage {
 
   /** True for pages whose stored texts are equal; others may still hold the same. */
   hasTextOf(other: DiagramPage): boolean {
-    return this.unparsed !== null && this.unparsed === other.unparsed;
+    return this.unparsed !== null && this.unparsed.toString() === other.unparsed?.toString();
   }
 
   /** The model as it was stored, only for reading, if it can be had without the browser's parser. */
   readPlainModel(): Element | null {
     let model: Element | null = null;
-    if (this.unparsed !== null) model = readPlainXml(this.unparsed);
+    if (this.unparsed !== null) model = readPlainXml(this.unparsed.toString());
     else if (this.isCompressed()) model = decompressPlainModel(this.shell.textContent!);
     return model?.nodeName === 'qzGraphModel' ? model : null;
   }

@@ -33,8 +33,6 @@ export class CorvaneFile extends qzEventSource {
   stats = Object.fromEntries(counters.map(name => [name, 0])) as FileStats;
   /** Milliseconds since 1970, like all times here that are numbers. */
   created = Date.now();
-  /** The text as it was read. */
-  initialData: string;
 
   // Settings
 

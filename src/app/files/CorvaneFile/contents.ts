@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { RestingText } from '../../../core/util/RestingText';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import { isEmpty } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
@@ -135,6 +136,8 @@ type Contents = typeof contents;
 declare module './CorvaneFile' {
   interface CorvaneFile extends Contents {
     data: string;
+    /** The text as it was read. */
+    initialData: string;
     compressed: boolean;
     modified: boolean;
     shadowModified: boolean;
@@ -145,11 +148,25 @@ declare module './CorvaneFile' {
   }
 }
 extend(CorvaneFile, contents);
+
+// The texts are only read when the file is written, merged or reported
+for (const name of ['data', 'initialData', 'shadowData'] as const) {
+  const texts = new WeakMap<CorvaneFile, RestingText>();
+  Object.defineProperty(CorvaneFile.prototype, name, {
+    configurable: true,
+    get(this: CorvaneFile): string | null {
+      return texts.get(this)?.toString() ?? null;
+    },
+    set(this: CorvaneFile, text: string | null) {
+      if (text === null) texts.delete(this);
+      else texts.set(this, RestingText.of(text));
+    },
+  });
+}
 Object.assign(CorvaneFile.prototype, {
   compressed: false,
   modified: false,
   shadowModified: false,
   shadowPages: null,
-  shadowData: null,
   shadowLabels: null,
 });
