@@ -70,32 +70,39 @@ function isMovable(graph: Graph, cell: qzCell, side: Side): boolean {
   return getLanesAt(lanes, side).every(lane => (isAcross || isOpenLane(graph, lane)) && isMovable(graph, lane, side));
 }
 
-/** Moves a border between two lanes. The lanes behind it make room, or come closer. */
-function moveInnerBorder(
-  graph: Graph,
-  lane: qzCell,
-  { cells, axis, layout }: Lanes,
-  side: Side,
-  distance: number,
-): void {
+/**
+ * Moves a border between two lanes. The lanes behind it make room, or come closer. Where other lanes have the length of
+ * this pool, the neighbour alone gives or takes the room.
+ */
+function moveInnerBorder(graph: Graph, lane: qzCell, lanes: Lanes, side: Side, distance: number): void {
+  const { cells, axis, layout } = lanes;
+  const pool = lane.parent!;
+  const isAtEnd = side === axis.end;
+  const neighbour = cells[cells.indexOf(lane) + (isAtEnd ? 1 : -1)];
+  const opposite = isAtEnd ? axis.start : axis.end;
+  const shareRoom = (room: number): void => {
+    moveBorder(graph, lane, side, room);
+    moveBorder(graph, neighbour, opposite, -room);
+    keepBends(graph, cells, axis.place);
+  };
   const pushOthers = (resized: qzCell): void => {
     moveBorder(graph, resized, axis.end, distance);
-    layout.execute(lane.parent!);
+    layout.execute(pool);
   };
-  if (side === axis.end) {
+
+  const outer = getLanes(graph, pool.parent);
+  if (outer && outer.axis !== axis) {
+    if (isOpenLane(graph, neighbour)) shareRoom(Math.min(distance, getFreeRoom(graph, neighbour, opposite)));
+    return;
+  }
+  if (isAtEnd) {
     pushOthers(lane);
     return;
   }
   // The room comes to the lane before this one first, so that all that is in this one makes way.
-  const previous = cells[cells.indexOf(lane) - 1];
-  const handOver = (): void => {
-    moveBorder(graph, previous, axis.end, -distance);
-    moveBorder(graph, lane, axis.start, distance);
-    keepBends(graph, cells, axis.place);
-  };
-  if (distance < 0) handOver();
-  pushOthers(previous);
-  if (distance > 0) handOver();
+  if (distance < 0) shareRoom(distance);
+  pushOthers(neighbour);
+  if (distance > 0) shareRoom(distance);
 }
 
 /** Moves a border as a user drags it: outwards, or inwards as far as there is room. */

@@ -98,6 +98,16 @@ describe('pools and stacks', () => {
     expect([tasks[0].geometry!.y, ...flow.geometry!.points!.map(({ y }) => y)]).toEqual(places);
   });
 
+  test('lanes of a pool that is a lane itself give each other room, as far as they have some', () => {
+    const pool = vertex([0, 0, 200, 140], stackStyle);
+    const inner = vertex([0, 20, 200, 120], `${stackStyle}horizontalStack=1;`, pool);
+    const lanes = [0, 100].map(x => vertex([x, 20, 100, 100], 'swimlane;startSize=20;', inner));
+    const task = vertex([30, 40, 40, 30], '', lanes[1]);
+    graph.resizeCell(lanes[0], new qzRectangle(0, 20, 150, 100));
+    expect([...lanes, inner].map(cell => cell.geometry!.width)).toEqual([130, 70, 200]);
+    expect(task.geometry!.x).toBe(0);
+  });
+
   test('what is in a turned pool stays on the page too when a border is dragged', () => {
     const pool = vertex([100, 100, 200, 120], stackStyle);
     const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
