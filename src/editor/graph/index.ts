@@ -62,6 +62,7 @@ import './tables/tableGestures';
 import './pages/pageGuides';
 import './edges/connectionPreview';
 import './arranging/stackResizing';
+import './arranging/nestedPools';
 import './arranging/poolResizing';
 import './labels/labelValues';
 import './edges/lineJumps';

@@ -37,3 +37,6 @@ export function getLanesAt({ cells, axis }: Lanes, side: Side): qzCell[] {
   if (axis !== getAxisOf(side)) return cells;
   return [side === axis.start ? cells[0] : cells.at(-1)!];
 }
+
+export const isOpenLane = (graph: Graph, cell: qzCell): boolean =>
+  graph.isContainer(cell) && !graph.isCellCollapsed(cell);

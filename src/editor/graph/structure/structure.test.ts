@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { drag } from '../../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUndoManager } from '../../../core/util/qzUndoManager';
@@ -101,11 +102,21 @@ describe('pools and stacks', () => {
   test('lanes of a pool that is a lane itself give each other room, as far as they have some', () => {
     const pool = vertex([0, 0, 200, 140], stackStyle);
     const inner = vertex([0, 20, 200, 120], `${stackStyle}horizontalStack=1;`, pool);
-    const lanes = [0, 100].map(x => vertex([x, 20, 100, 100], 'swimlane;startSize=20;', inner));
+    const lanes = transaction(graph.model, () =>
+      [0, 100].map(x => vertex([x, 20, 100, 100], 'swimlane;startSize=20;', inner)),
+    );
     const task = vertex([30, 40, 40, 30], '', lanes[1]);
     graph.resizeCell(lanes[0], new qzRectangle(0, 20, 150, 100));
     expect([...lanes, inner].map(cell => cell.geometry!.width)).toEqual([130, 70, 200]);
     expect(task.geometry!.x).toBe(0);
+
+    const widths = (): number[] => [pool, inner, lanes[1]].map(cell => cell.geometry!.width);
+    for (const isFolded of [true, false]) graph.foldCells(isFolded, false, [lanes[0]]);
+    expect(widths()).toEqual([200, 200, 70]);
+    graph.duplicateCells([lanes[0]]);
+    expect(widths()).toEqual([330, 330, 70]);
+    graph.removeCells([lanes[0]]);
+    expect(widths()).toEqual([330, 330, 200]);
   });
 
   test('what is in a turned pool stays on the page too when a border is dragged', () => {
