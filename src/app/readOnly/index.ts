@@ -9,3 +9,9 @@ import css from './readOnly.css?inline';
 const style = document.createElement('style');
 style.textContent = css;
 document.head.append(style);
+
+/** Phones show this window at their own size. The editor gets the width of a desktop there, which its panels need. */
+const viewport = document.createElement('meta');
+viewport.name = 'viewport';
+viewport.content = 'width=device-width,initial-scale=1';
+document.head.append(viewport);
