@@ -3,7 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { startExport, tellMissing } from '../export/exportTask';
+import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 
 /** Free space around copied pictures, and how much larger than the diagram they are, so that they stay sharp. */
@@ -50,19 +50,17 @@ const copying = feature<EditorUi>()({
   /** Puts a picture of the cells, or of the whole diagram, on the clipboard. It carries the diagram text. */
   copyImage(cells?: qzCell[] | null, xml?: string | null, scale = pictureScale): void {
     if (!navigator.clipboard || typeof ClipboardItem === 'undefined') return;
-    const task = startExport(this, () => this.copyImage(cells, xml, scale));
-    if (!task) return;
     const { editor } = this;
-    const write = (canvas: HTMLCanvasElement, root: SVGSVGElement): void => {
-      const uri = this.createImageDataUri(canvas, xml ?? null, 'png');
+    const write = (uri: string, root: SVGSVGElement): void => {
       const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name)!, 10));
       this.writeImageToClipboard(uri, width, height, error => this.handleError(error));
     };
     const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
-    drawCanvas(editor, editor.graph, picture, { imageCache: this.getImageCache() }).then(
-      ({ canvas, root, missing }) => task.finish(() => tellMissing(this, missing, () => write(canvas, root))),
-      task.fail,
-    );
+    const draw = async () => {
+      const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: this.getImageCache() });
+      return { ...drawing, uri: this.createImageDataUri(drawing.canvas, xml ?? null, 'png') };
+    };
+    runExport(this, draw, ({ uri, root, missing }) => tellMissing(this, missing, () => write(uri, root)));
   },
 });
 

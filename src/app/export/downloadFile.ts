@@ -5,7 +5,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { getExportedCells } from '../formats/pictures/documentCopy';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
 import { prepareFormulas } from '../formats/resources/math';
-import { startExport } from './exportTask';
+import { runExport } from './exportTask';
 import { createRequest, type PageRange, type RequestOptions } from './requests';
 
 /** Extensions that differ from the name of their format. */
@@ -33,14 +33,11 @@ async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }
 
 /** Draws an SVG file while the busy indicator shows; false when that shows something else already. */
 function saveSvgFile(ui: EditorUi, name: string, format: string, options: DocumentOptions): boolean {
-  const task = startExport(ui, () => saveSvgFile(ui, name, format, options));
-  if (!task) return false;
-  const drawing =
+  const draw = (): Promise<string> =>
     format === 'svg'
       ? drawSvgFile(ui, options)
-      : new Promise<string>(resolve => ui.getFileData(false, true, null, resolve, options.ignoreSelection));
-  drawing.then(svg => task.finish(() => ui.saveSvg(name, svg)), task.fail);
-  return true;
+      : new Promise(resolve => ui.getFileData(false, true, null, resolve, options.ignoreSelection));
+  return runExport(ui, draw, svg => ui.saveSvg(name, svg));
 }
 
 /** Saves the document in a format, with a name made from its own. */

@@ -7,7 +7,7 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { drawOutput } from '../formats/pictures/drawOutput';
 import type { ImageFormat } from '../formats/pictures/embeddedPng';
-import { startExport, tellMissing } from './exportTask';
+import { runExport, tellMissing } from './exportTask';
 import { createRequest } from './requests';
 
 interface Picture {
@@ -23,18 +23,16 @@ const canvasFormats: Record<string, ImageFormat> = { png: 'png', jpg: 'jpeg', jp
 /** Draws the page in the window and saves the picture under the name that the user has typed. */
 function exportPicture(ui: EditorUi, name: string, format: string, picture: Picture): void {
   const { bg, s, b, dpi, grid } = picture;
-  const task = startExport(ui, () => exportPicture(ui, name, format, picture));
-  if (!task) return;
   const type = canvasFormats[format];
-  const save = (canvas: HTMLCanvasElement): void => {
-    const uri = ui.createImageDataUri(canvas, null, type, dpi);
-    ui.saveData(name, format, uri.slice(uri.indexOf(',') + 1), `image/${type}`, true);
-  };
   const { editor } = ui;
   const options = { background: bg, scale: s, border: b, isShadowInBorder: !!b, hasGrid: grid };
-  drawCanvas(editor, editor.graph, options, { imageCache: ui.getImageCache() }).then(
-    ({ canvas, missing }) => task.finish(() => tellMissing(ui, missing, () => save(canvas))),
-    task.fail,
+  const draw = async () => {
+    const { canvas, missing } = await drawCanvas(editor, editor.graph, options, { imageCache: ui.getImageCache() });
+    const uri = ui.createImageDataUri(canvas, null, type, dpi);
+    return { missing, data: uri.slice(uri.indexOf(',') + 1) };
+  };
+  runExport(ui, draw, ({ missing, data }) =>
+    tellMissing(ui, missing, () => ui.saveData(name, format, data, `image/${type}`, true)),
   );
 }
 
@@ -45,9 +43,12 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
   ui.tryAndHandle(() => {
     if (format === 'xml') ui.saveData(name, format, qzUtils.getXml(editor.getGraphXml()), 'text/xml');
     else if (format === 'svg') {
-      const svg = drawOutput(editor, editor.graph, { background: color, scale: s, border: b });
-      editor.embedOwnImages(svg, ui.getImageCache());
-      ui.completeSvg(qzUtils.getXml(svg)).then(text => ui.saveData(name, format, text, 'image/svg+xml'));
+      const draw = async (): Promise<string> => {
+        const svg = drawOutput(editor, editor.graph, { background: color, scale: s, border: b });
+        editor.embedOwnImages(svg, ui.getImageCache());
+        return ui.completeSvg(qzUtils.getXml(svg), null);
+      };
+      runExport(ui, draw, text => ui.saveData(name, format, text, 'image/svg+xml'));
     } else if (Object.hasOwn(canvasFormats, format) && ui.isExportToCanvas()) {
       exportPicture(ui, name, format, { bg: color, s, b, dpi, grid });
     } else {

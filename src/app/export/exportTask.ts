@@ -1,35 +1,61 @@
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
 
-/** An export while the busy indicator shows. What comes after its time-out is dropped. */
-interface ExportTask {
-  /** Ends it and goes on with its result; a failure of that is shown. */
-  finish(work: () => void): void;
-  fail(error: unknown): void;
+/** How often a running export is looked after, in milliseconds. */
+const interval = 1000;
+
+/** For how long the running export, of which there is one at a time, has only waited for others. */
+let waited = 0;
+
+/** Tells that an export goes on. Only one that hangs is given up, however long others take. */
+export const continueExport = (): void => {
+  waited = 0;
+};
+
+/** Resolves when the page shows what has changed, which one that is out of sight never does. */
+const painted = (): Promise<unknown> =>
+  Promise.race([
+    new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))),
+    new Promise(resolve => setTimeout(resolve, 100)),
+  ]);
+
+/** Saves what first has to be made into a file, which keeps the page busy, while the indicator shows. */
+export async function saveBusily(ui: EditorUi, work: () => void): Promise<void> {
+  if (ui.spinner.spin(document.body, qzResources.get('saving'))) await painted();
+  ui.tryAndHandle(work);
+  ui.spinner.stop();
 }
 
-/** Starts an export, or gives null while something else is going on. `retry` runs when the user tries again. */
-export function startExport(ui: EditorUi, retry: () => void): ExportTask | null {
+/**
+ * Makes an export while the busy indicator shows, and goes on with its result; failures are shown. Gives false when
+ * something else is going on.
+ */
+export function runExport<T>(ui: EditorUi, make: () => Promise<T>, finish: (result: T) => void): boolean {
+  if (!ui.spinner.spin(document.body, qzResources.get('exporting'))) return false;
   let isOver = false;
-  const onTimeout = (error: unknown): void => {
-    isOver = true;
-    Editor.addRetryToError(error as object, retry);
-    ui.handleError(error);
-  };
-  // Large diagrams take their time to be drawn.
-  const timeout = 4 * ui.timeout;
-  if (!ui.spinner.spin(document.body, qzResources.get('exporting'), onTimeout, timeout)) return null;
   const end = (work: () => void): void => {
     if (isOver) return;
     isOver = true;
+    clearInterval(timer);
     ui.spinner.stop();
-    work();
+    ui.tryAndHandle(work);
   };
-  return {
-    finish: work => end(() => ui.tryAndHandle(work)),
-    fail: error => end(() => ui.handleError(error)),
-  };
+  const fail = (error: unknown): void => end(() => ui.handleError(error));
+  continueExport();
+  // While the page is busy, this doesn't count.
+  const timer = setInterval(() => {
+    waited += interval;
+    if (waited < 4 * ui.timeout) return;
+    const error = { code: ERROR_TIMEOUT, message: qzResources.get('timeout') };
+    Editor.addRetryToError(error as object, () => runExport(ui, make, finish));
+    fail(error);
+  }, interval);
+  painted()
+    .then(make)
+    .then(result => end(() => finish(result)), fail);
+  return true;
 }
 
 /** Goes on with a picture once the user knows what it lacks. */

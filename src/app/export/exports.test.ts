@@ -5,6 +5,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import { LocalFile } from '../files';
 import '../formats/index';
+import { continueExport, runExport } from './exportTask';
 
 const label = 'ä (b) "c" & <d>\r\n%41 привет <div class="qzgraph" data-qzgraph="x">pasted</div>';
 
@@ -187,4 +188,27 @@ it.each([
   ['"a, ""b""", c,', ['a, "b"', ' c', '']],
 ])('reads the values of %s', (line, fields) => {
   expect(Editor.prototype.csvToArray(line)).toEqual(fields);
+});
+
+it('gives an export up only when it hangs, and offers to try again', () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  try {
+    const { ui } = openDocument('plan.kestle');
+    const handleError = vi.spyOn(ui, 'handleError').mockImplementation(() => {});
+    runExport(
+      ui,
+      () => new Promise(() => {}),
+      () => {},
+    );
+    for (let i = 0; i < 3; i++) {
+      vi.advanceTimersByTime(4 * ui.timeout - 1000);
+      continueExport();
+    }
+    expect([ui.spinner.active, handleError.mock.calls.length]).toEqual([true, 0]);
+    vi.advanceTimersByTime(4 * ui.timeout);
+    expect(ui.spinner.active).toBe(false);
+    expect(handleError.mock.lastCall![0]).toMatchObject({ retry: expect.any(Function) });
+  } finally {
+    vi.useRealTimers();
+  }
 });

@@ -22,8 +22,8 @@ const visioExport = feature<EditorUi>()({
       this.handleError(error);
     };
     const write = (): void => {
-      this.spinner.stop();
-      if (!this.writeVsdx(currentPage)) fail({ message: qzResources.get('unknownError') });
+      if (this.writeVsdx(currentPage)) this.spinner.stop();
+      else fail({ message: qzResources.get('unknownError') });
     };
     // The long export waits until the user can see that something goes on.
     setTimeout(() => this.useConverter(() => page.VsdxExport, write, fail));

@@ -61,7 +61,7 @@ interface Application {
     border?: number,
   ): void;
   getPngFileProperties(node: Element | null): { scale: number; border: number };
-  completeSvg(text: string): Promise<string>;
+  completeSvg(text: string, timeout?: number | null): Promise<string>;
 }
 
 export type FileWindow = EditorUi & Partial<Application>;

@@ -28,7 +28,7 @@ function getFilters(format: string): { name: string; extensions: string[] }[] {
   return [{ name: qzResources.get(text, [name]), extensions }];
 }
 
-/** The busy indicator needs a moment to go before the native dialog opens. */
+/** The busy indicator needs a moment to come, and to go before the native dialog opens. */
 const indicatorDelay = 50;
 const folderKey = '.lastExpDir';
 
@@ -55,6 +55,9 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));
   if (!data) throw new Error(qzResources.get('errorSavingFile'));
   resume();
+  // Most exports have ended their own indicator by now. It shows before the data keeps the page busy.
+  ui.spinner.spin(document.body, qzResources.get('saving'));
+  await new Promise(resolve => setTimeout(resolve, indicatorDelay));
   await requestSync({ action: 'writeFile', path, data, enc: isBase64 ? 'base64' : 'utf-8' });
 }
 

@@ -32,7 +32,7 @@ async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): 
     throw new Error(qzResources.get('drawingTooLarge'));
   }
   const image = await loadSvg(root);
-  canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height);
+  canvas.getContext('2d', { willReadFrequently: true })!.drawImage(image, 0, 0, canvas.width, canvas.height);
   return canvas;
 }
 

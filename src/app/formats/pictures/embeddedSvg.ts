@@ -61,9 +61,9 @@ const embeddedSvg = feature<EditorUi>()({
 
   /**
    * Makes a picture that was written at once look the same in every viewer. Whoever saves a document doesn't wait for
-   * that forever: then it stays as it is.
+   * that forever: then it stays as it is. Null for the time-out waits until the picture is complete.
    */
-  completeSvg(text: string): Promise<string> {
+  completeSvg(text: string, timeout: number | null = completionTimeout): Promise<string> {
     const complete = async (): Promise<string> => {
       const root = qzUtils.parseXml(text).documentElement as unknown as SVGSVGElement;
       if (root.localName !== 'svg') return text;
@@ -73,8 +73,10 @@ const embeddedSvg = feature<EditorUi>()({
       await new Promise(resolve => this.replaceAlternateContent(root, null, resolve));
       return text.slice(0, text.indexOf('<svg')) + qzUtils.getXml(root);
     };
-    const patience = new Promise<string>(resolve => setTimeout(() => resolve(text), completionTimeout));
-    return Editor.foreignObjectImages ? Promise.race([complete().catch(() => text), patience]) : Promise.resolve(text);
+    if (!Editor.foreignObjectImages) return Promise.resolve(text);
+    const completion = complete().catch(() => text);
+    if (timeout === null) return completion;
+    return Promise.race([completion, new Promise<string>(resolve => setTimeout(() => resolve(text), timeout))]);
   },
 
   /** Puts the fonts that a picture uses into it. */

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { startExport, tellMissing } from '../../export/exportTask';
+import { runExport, saveBusily, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { drawCanvas } from './canvasExport';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
@@ -13,8 +13,6 @@ export interface ImageFileOptions extends FileOptions {
 
 /** Saves a picture of the page on view that consists of pixels. */
 export function exportImageFile(ui: EditorUi, format: ImageFormat, options: ImageFileOptions): void {
-  const task = startExport(ui, () => exportImageFile(ui, format, options));
-  if (!task) return;
   const save = (canvas: HTMLCanvasElement): void => {
     const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
     ui.saveCanvas(canvas, copy, format, !ui.pages, options.dpi);
@@ -23,9 +21,10 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
   // Nothing shines through a JPEG: it would be black there.
   const isTransparent = format === 'jpeg' ? false : options.isTransparent;
   const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
-  drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() }).then(
-    ({ canvas, missing }) => task.finish(() => tellMissing(ui, missing, () => save(canvas))),
-    task.fail,
+  runExport(
+    ui,
+    () => drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() }),
+    ({ canvas, missing }) => tellMissing(ui, missing, () => saveBusily(ui, () => save(canvas))),
   );
 }
 

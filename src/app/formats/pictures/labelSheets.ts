@@ -1,9 +1,11 @@
 import { Graph } from '../../../editor/graph';
-import { loadHtml } from '../../../editor/graph/labels/htmlPictures';
+import { loadXhtml } from '../../../editor/graph/labels/htmlPictures';
 import { Editor } from '../../../editor/ui/Editor';
+import { continueExport } from '../../export/exportTask';
 
 /** Markup that is to become a picture. */
 export interface Markup {
+  /** As an XML serialiser has written it. */
   html: string;
   width: number;
   height: number;
@@ -53,7 +55,7 @@ async function drawSheet(labels: Markup[], css: string, sheet: Surface, piece: S
   const zoom = Editor.htmlRasterScale;
   const width = Math.max(...labels.map(label => label.width));
   const height = labels.reduce((sum, label) => sum + label.height, 0);
-  const image = await loadHtml(labels.map(toBox).join(''), width, height, css);
+  const image = await loadXhtml(labels.map(toBox).join(''), width, height, css);
   const { canvas } = sheet;
   sheet.draw(image, Math.max(canvas.width, width * zoom), Math.max(canvas.height, height * zoom), 0, zoom);
   let top = 0;
@@ -78,6 +80,7 @@ export async function drawLabels(labels: Markup[], css: string): Promise<Map<str
     for (const [i, label] of sheet.entries()) {
       pictures.set(label.html, drawn ? drawn[i] : await drawAlone(label, css));
     }
+    continueExport();
   }
   return pictures;
 }

@@ -4,7 +4,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { startExport, tellMissing } from '../../export/exportTask';
+import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
@@ -55,13 +55,12 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
 
 /** Saves an SVG picture of the page on view, or gives its text to the callback. */
 export function exportSvgFile(ui: EditorUi, options: SvgFileOptions, callback?: ((svg: string) => void) | null): void {
-  const task = startExport(ui, () => exportSvgFile(ui, options, callback));
-  if (!task) return;
   const name = `${ui.getBaseFilename()}${options.isEditable ? '.kestle' : ''}.svg`;
   const deliver = callback ?? ((svg: string) => ui.saveSvg(name, svg));
-  writeSvg(ui, options).then(
-    ({ svg, missing }) => task.finish(() => tellMissing(ui, missing, () => deliver(svg))),
-    task.fail,
+  runExport(
+    ui,
+    () => writeSvg(ui, options),
+    ({ svg, missing }) => tellMissing(ui, missing, () => deliver(svg)),
   );
 }
 

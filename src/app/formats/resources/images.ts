@@ -3,6 +3,7 @@ import { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import { Editor } from '../../../editor/ui/Editor';
+import { continueExport } from '../../export/exportTask';
 import { getProxyAddress, isSuccess } from './urls';
 
 /** Converted images by the address that they were loaded from. */
@@ -204,6 +205,7 @@ const images = feature<Editor>()({
     const work = async (): Promise<void> => {
       for (const [url, elements] of waiting) {
         await load(url);
+        continueExport();
         for (const show of elements) show();
       }
     };

@@ -5,22 +5,21 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 
-const createSvg = (html: string, w: number, h: number, css: string): string => {
-  const canvas = new qzSvgCanvas2D(document.createElementNS(qzConstants.NS_SVG, 'svg'));
+const createSvg = (xhtml: string, w: number, h: number, css: string): string => {
   const style = css ? `<defs><style type="text/css">${qzUtils.htmlEntities(css, false)}</style></defs>` : '';
   return (
     `<svg xmlns="${qzConstants.NS_SVG}" width="${w}" height="${h}">${style}<foreignObject width="100%" height="100%">` +
-    `<div xmlns="http://www.w3.org/1999/xhtml">${canvas.convertHtml(html)}</div></foreignObject></svg>`
+    `<div xmlns="http://www.w3.org/1999/xhtml">${xhtml}</div></foreignObject></svg>`
   );
 };
 
-/** Loads markup as an image that can be drawn. */
-export const loadHtml = (html: string, w: number, h: number, css = ''): Promise<HTMLImageElement> =>
+/** Loads well-formed markup as an image that can be drawn. Images run no scripts and load nothing. */
+export const loadXhtml = (xhtml: string, w: number, h: number, css = ''): Promise<HTMLImageElement> =>
   new Promise((resolve, reject) => {
     const image = new Image();
     image.onerror = () => reject(new Error('The markup cannot be drawn'));
     image.onload = () => resolve(image);
-    image.src = `data:image/svg+xml,${encodeURIComponent(createSvg(html, w, h, css))}`;
+    image.src = `data:image/svg+xml,${encodeURIComponent(createSvg(xhtml, w, h, css))}`;
   });
 
 const statics = {
@@ -46,7 +45,8 @@ const statics = {
       return dataUri.startsWith('data:image/png') ? dataUri : null;
     };
     // A picture that refers to something that the page may not read cannot be drawn either.
-    loadHtml(html, w, h, css ?? '')
+    const canvas = new qzSvgCanvas2D(document.createElementNS(qzConstants.NS_SVG, 'svg'));
+    loadXhtml(canvas.convertHtml(html), w, h, css ?? '')
       .then(draw)
       .catch(() => null)
       .then(fn);
