@@ -1,5 +1,4 @@
 /** What a diagram on view takes to be shown and changed, beside the floor: the same drawing as one SVG text. */
-import { qzUtils } from '../../src/core/util/qzUtils';
 import type { qzGraph } from '../../src/core/view/qzGraph';
 import { painted, pause, type Result, time, wholePageScale } from './measuring';
 
@@ -48,7 +47,7 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
   });
   await measure('pan, one step of a drag', 15, run => graph.panGraph(-20 * (run + 1), -10 * run));
   // Where the container scrolls, there is nothing left to do when the drag ends.
-  if (qzUtils.hasScrollbars(graph.container)) times['pan for good'] = times['pan, one step of a drag'];
+  if (getComputedStyle(graph.container!).overflow === 'auto') times['pan for good'] = times['pan, one step of a drag'];
   else {
     graph.panGraph(0, 0);
     await measure('pan for good', 15, run => view.setTranslate(-20 * (run + 1), -10 * run));

@@ -30,6 +30,12 @@ const print = results => {
   }
 };
 
+/** Without the scripts that Playwright's own way of waiting leaves in the page: they would count as the program's. */
+const waitForGlobal = (page, name) =>
+  page.evaluate(async name => {
+    while (!(name in window)) await new Promise(resolve => setTimeout(resolve, 20));
+  }, name);
+
 /** Those that start the program themselves. */
 const programs = ['program', 'waits'];
 
@@ -63,10 +69,10 @@ try {
       const address = server.resolvedUrls.local[0];
       if (name === 'window') {
         await page.goto(`${address}${program.slice(1)}index.html?splash=0`);
-        await page.waitForFunction(() => 'LocalFile' in window);
+        await waitForGlobal(page, 'LocalFile');
         await page.addScriptTag({ type: 'module', url: '/scripts/bench/page.ts' });
       } else await page.goto(`${address}scripts/bench/page.html`);
-      await page.waitForFunction(() => 'runBenchmark' in window);
+      await waitForGlobal(page, 'runBenchmark');
       print(await page.evaluate(([name, size]) => window.runBenchmark(name, size), [name, size]));
       await page.close();
     }
