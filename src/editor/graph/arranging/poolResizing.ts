@@ -6,6 +6,7 @@ import { transaction } from '../../../core/model/transaction';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
+import { keepRoomForTasks } from '../tables/smallestTable';
 import { getFreeRoom } from './freeRoom';
 import { axes, getAxisOf, getLanes, isAttached, isOpenLane, type Side } from './lanes';
 import { getStackLayout } from './layouts';
@@ -84,7 +85,7 @@ const poolResizing = feature<Graph>()({
         return shift;
       });
       const fitted = shifts.map((shift, i) => {
-        if (!shift) return bounds[i];
+        if (!shift) return keepRoomForTasks(this, cells[i], bounds[i]);
         const fitted = cells[i].geometry!.clone();
         fitted.translate(shift.x, shift.y);
         return fitted;

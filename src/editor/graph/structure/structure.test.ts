@@ -241,6 +241,20 @@ describe('pools and stacks', () => {
     expect(pool.geometry!.height).toBe(280);
   });
 
+  test('a swimlane table stays large enough for its tasks', () => {
+    const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 100, 100, 'Pool'));
+    const cell = table.children![1].children![1];
+    vertex([20, 10, 60, 40], '', cell);
+    graph.resizeCell(table, new qzRectangle(100, 0, 100, 100));
+    const { x, width } = table.geometry!;
+    expect([x + width, cell.geometry!.width >= 80, cell.geometry!.height >= 50, width < 240]).toEqual([
+      240,
+      true,
+      true,
+      true,
+    ]);
+  });
+
   test('tasks that are moved from several cells of a swimlane table keep their columns', () => {
     const table = graph.createCrossFunctionalSwimlane(2, 2, 120, 120, 'Pool');
     graph.addCell(table);
