@@ -4,14 +4,14 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** What writes VSDX packages. It loads with the converters of other programs' formats. */
 interface PageExporters {
-  VsdxExport?: new (ui: EditorUi) => { exportCurrentDiagrams(currentPage?: boolean): boolean };
+  VsdxExport?: new (ui: EditorUi) => { exportCurrentDiagrams(currentPage?: boolean, done?: () => void): boolean };
 }
 const page = globalThis as PageExporters;
 
 const visioExport = feature<EditorUi>()({
   /** Gives the package to `saveData` when the converters have loaded; false when it can't be written. */
-  writeVsdx(currentPage?: boolean): boolean {
-    return new page.VsdxExport!(this).exportCurrentDiagrams(currentPage);
+  writeVsdx(currentPage?: boolean, done?: () => void): boolean {
+    return new page.VsdxExport!(this).exportCurrentDiagrams(currentPage, done);
   },
 
   /** Saves the document, or only the page on view, as a VSDX package. */
@@ -22,8 +22,8 @@ const visioExport = feature<EditorUi>()({
       this.handleError(error);
     };
     const write = (): void => {
-      if (this.writeVsdx(currentPage)) this.spinner.stop();
-      else fail({ message: qzResources.get('unknownError') });
+      const isWritten = this.writeVsdx(currentPage, () => this.spinner.stop());
+      if (!isWritten) fail({ message: qzResources.get('unknownError') });
     };
     // The long export waits until the user can see that something goes on.
     setTimeout(() => this.useConverter(() => page.VsdxExport, write, fail));

@@ -66,9 +66,9 @@ export class VsdxExport {
 
   /**
    * Writes all pages, or only the one on view. The window gets the package once all pictures in it are loaded, which
-   * may be after this has returned.
+   * may be after this has returned; `done` tells when that is over.
    */
-  exportCurrentDiagrams(currentPage?: boolean): boolean {
+  exportCurrentDiagrams(currentPage?: boolean, done?: () => void): boolean {
     const { editorUi, canvas } = this;
     const pages = this.getPages(!!currentPage);
     const zip: Zippable = {};
@@ -96,8 +96,15 @@ export class VsdxExport {
       }
       editorUi.saveData(name, 'vsdx', btoa(Graph.arrayBufferToString(zipSync(zip))), mimeType, true);
     };
-    if (canvas.filesLoading) canvas.onFilesLoaded = () => editorUi.tryAndHandle(finish);
-    else finish();
+    if (canvas.filesLoading) {
+      canvas.onFilesLoaded = () => {
+        editorUi.tryAndHandle(finish);
+        done?.();
+      };
+    } else {
+      finish();
+      done?.();
+    }
     return true;
   }
 

@@ -30,8 +30,11 @@ const toByteText = (text: string): string => {
   return result;
 };
 
+/** In milliseconds. The window waits while pictures load. */
+const loadingTimeout = 25_000;
+
 export async function loadPicture(address: string): Promise<PictureData> {
-  const response = await fetch(address);
+  const response = await fetch(address, { signal: AbortSignal.timeout(loadingTimeout) });
   if (!response.ok) throw new Error(`${address}: ${response.status}`);
   const uri = await new Promise<string>((resolve, reject) => {
     const reader = new FileReader();
