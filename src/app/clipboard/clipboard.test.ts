@@ -120,7 +120,7 @@ test('copied rows go below the selected row, also in another list', () => {
   expect([getNames(list), getNames(other)]).toEqual(['a,a,a,b', 'a,a,b']);
 });
 
-test('rows of tables are pasted into the selected table; a cell gives another one its text, and itself a row', () => {
+test('rows of tables are pasted into the selected table; a cell gives only its text', () => {
   const tables = [1, 2].map(i => graph.addCell(graph.createTable(2, i + 1, 40, 30)));
   const getCell = (table: number, row: number, column: number): qzCell =>
     tables[table].getChildAt(row)!.getChildAt(column)!;
@@ -130,11 +130,10 @@ test('rows of tables are pasted into the selected table; a cell gives another on
   graph.setSelectionCell(getCell(0, 0, 1));
   const cell = press('copy');
   press('paste', cell);
-  press('paste', cell);
   graph.setSelectionCell(getCell(1, 1, 0));
   press('paste', cell);
   expect(tables.map(getTexts)).toEqual([
-    ['-a', '-a', '-a', '--'],
+    ['-a', '--'],
     ['---', 'a--'],
   ]);
   graph.setSelectionCell(tables[0].getChildAt(0));

@@ -50,17 +50,12 @@ const pastedRows = feature<Graph>()({
     return true;
   },
 
-  /** A cell that is pasted where it was copied stands for its row, as when it is duplicated. */
   pasteTableText(cells: qzCell[], target: qzCell): qzCell[] | null {
     const isCell = (cell: qzCell): boolean => this.getCurrentCellStyle(cell)['shape'] === 'partialRectangle';
     if (cells.length !== 1 || !isCell(cells[0]) || !this.isTableCell(target) || this.isCellLocked(target)) return null;
     const text = this.convertValueToString(cells[0]);
     this.cellsRemoved(cells);
-    if (text === this.convertValueToString(target)) {
-      const [row] = this.duplicateCells([target], false);
-      return [row.getChildAt(target.parent!.getIndex(target))!];
-    }
-    this.labelChanged(target, text);
+    if (text !== this.convertValueToString(target)) this.labelChanged(target, text);
     return [target];
   },
 });
