@@ -137,3 +137,8 @@ test('links in labels look as on light paper when the window is dark', () => {
   expect(getColor()).toBe(color);
   root.style.colorScheme = '';
 });
+
+test('cells of tables in labels stand apart', () => {
+  const runs = getMarkupRuns('<table><tr><td>Name</td><td>Sum</td></tr><tr><td>Anna</td></tr></table>', {});
+  expect(runs.map(run => run.text + (run.style.blockElem ? '\n' : '')).join('')).toBe('Name\tSum\nAnna\n');
+});

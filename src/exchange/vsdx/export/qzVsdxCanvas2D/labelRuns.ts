@@ -62,8 +62,10 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
       if (isLineStart && !isPreformatted) text = text.trimStart();
       if (text) runs.push({ text, style: { ...style } });
     } else if (node instanceof HTMLElement) {
-      const isLine = lineDisplays.test(getComputedStyle(node).display);
+      const { display } = getComputedStyle(node);
+      const isLine = lineDisplays.test(display);
       if (isLine && runs.length) endLine(false);
+      if (display === 'table-cell' && node.previousElementSibling) runs.push({ text: '\t', style: { ...style } });
       if (node.nodeName === 'BR') endLine(true);
       else if (node.nodeName === 'LI') runs.push({ text: getListMark(node), style: getStyle(node, style) });
       processNodeChildren(node.childNodes, getStyle(node, style), runs);
