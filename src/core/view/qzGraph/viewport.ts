@@ -9,6 +9,9 @@ import { qzGraph } from './qzGraph';
 /** Smaller scales show nothing, and a scale of 0 could never be zoomed in again. */
 const MIN_SCALE = 0.01;
 
+/** What is scrolled to gets this much room around it, so that its handles show too. */
+const SURROUNDINGS = 20;
+
 /** How far to scroll so that a stretch of the drawing shows. One that is too long shows its start, or fills the view. */
 const scrollDistance = (start: number, length: number, visibleStart: number, visibleLength: number): number => {
   const end = start + length;
@@ -17,6 +20,13 @@ const scrollDistance = (start: number, length: number, visibleStart: number, vis
   if (length > visibleLength && shownLength >= visibleLength / 2) return 0;
   if (start < visibleStart || length > visibleLength) return start - visibleStart;
   return Math.max(0, end - visibleEnd);
+};
+
+/** The same for a cell, which gets room on both sides if it has to be scrolled to. */
+const cellScrollDistance = (start: number, length: number, visibleStart: number, visibleLength: number): number => {
+  if (scrollDistance(start, length, visibleStart, visibleLength) === 0) return 0;
+  const room = Math.max(0, Math.min(SURROUNDINGS, (visibleLength - length) / 2));
+  return scrollDistance(start - room, length + 2 * room, visibleStart, visibleLength);
 };
 
 /** Which part of the diagram shows, and at what scale. */
@@ -114,17 +124,17 @@ const viewport = feature<qzGraph>()({
           clientHeight,
         )
       : state;
-    this.scrollRectToVisible(bounds);
+    this.scrollRectToVisible(bounds, cellScrollDistance);
   },
 
   /** Scrolls a container with scroll bars and moves the view in one without, as little as needed. */
-  scrollRectToVisible(rect: qzRectangle): void {
+  scrollRectToVisible(rect: qzRectangle, getDistance = scrollDistance): void {
     const { view, container } = this;
     if (!container) return;
     const { clientWidth, clientHeight, scrollLeft, scrollTop } = container;
     const scrolls = qzUtils.hasScrollbars(container);
-    const dx = scrollDistance(rect.x, rect.width, scrolls ? scrollLeft : 0, clientWidth);
-    const dy = scrollDistance(rect.y, rect.height, scrolls ? scrollTop : 0, clientHeight);
+    const dx = getDistance(rect.x, rect.width, scrolls ? scrollLeft : 0, clientWidth);
+    const dy = getDistance(rect.y, rect.height, scrolls ? scrollTop : 0, clientHeight);
     if (dx === 0 && dy === 0) return;
     if (scrolls) {
       container.scrollLeft += dx;

@@ -2,9 +2,13 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
+
+/** How far the arrows around a shape reach, with its handles. */
+const ARROWS_ROOM = 45;
 
 /** The arrows around a shape, as far as they follow a new connection. */
 interface ConnectionArrows {
@@ -69,6 +73,15 @@ const splitting = feature<Graph>()({
     if (parent.getIndex(edge) > index) model.add(parent, edge, index);
   },
 
+  /** Shows a new vertex with the arrows around it: the next one is often drawn from there. */
+  scrollToConnect(vertex: qzCell): void {
+    const state = this.view.getState(vertex);
+    if (!state) return;
+    const area = qzRectangle.fromRectangle(state);
+    area.grow(ARROWS_ROOM);
+    this.scrollRectToVisible(area);
+  },
+
   /** Selects a new vertex without the edge that connects it, so that the next one can be drawn from it. */
   selectCellsForConnectVertex(cells: qzCell[], evt: Event | null, hoverIcons?: ConnectionArrows | null): void {
     const vertex = cells[1];
@@ -77,7 +90,7 @@ const splitting = feature<Graph>()({
       return;
     }
     this.setSelectionCell(vertex);
-    this.scrollCellToVisible(vertex);
+    this.scrollToConnect(vertex);
     // The pointer is on its way anyway, but a finger has to find the arrows.
     if (evt && qzEvent.isTouchEvent(evt)) hoverIcons?.update(hoverIcons.getState(this.view.getState(vertex)));
     else hoverIcons?.reset();

@@ -26,6 +26,15 @@ test('beside a cell, the chosen shape is connected to it in one step', () => {
   expect(ui.isShapePickerVisible()).toBe(false);
 });
 
+test('shapes that are added in a row are shown with the arrows that add the next one', () => {
+  const { ui, graph, addVertex } = opened;
+  graph.setSelectionCell(addVertex('', 200, 200));
+  for (let i = 0; i < 8; i++) choose(ui.showShapePicker(0, 0, graph.getSelectionCell(), null, 'south'), 1);
+  const { y, height } = graph.view.getState(graph.getSelectionCell()!)!;
+  const { scrollTop, clientHeight } = graph.container!;
+  expect(scrollTop + clientHeight - (y + height)).toBeGreaterThanOrEqual(40);
+});
+
 test('without a cell, it offers edges too and inserts where it is told', () => {
   const { ui, graph } = opened;
   const picker = ui.showShapePicker(0, 0, null, null, null, false, () => new qzPoint(70, 90));

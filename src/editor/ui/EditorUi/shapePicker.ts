@@ -197,7 +197,8 @@ const shapePicker = feature<EditorUi>()({
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [cell]));
     });
     graph.setSelectionCell(cell);
-    graph.scrollCellToVisible(cell);
+    if (isNeighbour) graph.scrollToConnect(cell);
+    else graph.scrollCellToVisible(cell);
     if (startEditing) graph.startEditing(event);
   },
 
