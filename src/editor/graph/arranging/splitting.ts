@@ -19,6 +19,26 @@ interface ConnectionArrows {
 
 /** Edges that lead through a new cell, and what becomes of their labels. */
 const splitting = feature<Graph>()({
+  /**
+   * What a cell belongs to that is put into an edge at a point of the view: the lane or the table cell there, never the
+   * pool or the table itself, where it would become a lane or a row.
+   */
+  getParentInEdge(edge: qzCell, cells: qzCell[], x: number | null, y: number | null): qzCell | null {
+    const { model } = this;
+    if (x !== null && y !== null) {
+      const isCompartment = ({ cell }: qzCellState): boolean =>
+        this.getDividedShape(cell) !== null && !cells.some(inserted => model.isAncestor(inserted, cell));
+      const compartment = this.getContainerAt(x, y, isCompartment);
+      if (compartment) return compartment;
+    }
+    let outer = model.getParent(edge);
+    if (this.isTable(outer) || this.isTableRow(outer)) {
+      return x === null || y === null ? null : this.getCellAt(x, y, null, true, false);
+    }
+    while (this.isStack(outer)) outer = model.getParent(outer);
+    return outer;
+  },
+
   /** The new edge is always a copy of the old one. `_newEdge` is there for callers of the core operation. */
   splitEdge(
     edge: qzCell,
@@ -31,10 +51,7 @@ const splitting = feature<Graph>()({
     parent: qzCell | null = null,
   ): qzCell {
     const { model } = this;
-    let outer = parent ?? model.getParent(edge);
-    if (!parent && (this.isTable(outer) || this.isTableRow(outer))) {
-      outer = x === null || y === null ? null : this.getCellAt(x, y, null, true, false);
-    }
+    const outer = parent ?? this.getParentInEdge(edge, cells, x, y);
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
       model.setValue(first, '');

@@ -141,6 +141,19 @@ describe('pools and stacks', () => {
     }
   });
 
+  test.each([
+    ['the lane there', 100, 1],
+    ['the page beside the pool', 500, -1],
+  ])('a task that is put into the flow between two lanes belongs to %s', (_place, x, index) => {
+    const pool = vertex([0, 0, 400, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+    const [first, last] = lanes.map(lane => vertex([80, 10, 40, 30], '', lane));
+    const flow = edge(first, last, [[x, 140]], pool);
+    const task = vertex([0, 0, 40, 30]);
+    graph.splitEdge(flow, [task], null, x - 20, 125, x, 140);
+    expect([lanes.indexOf(task.parent!), pool.children!.includes(task), flow.source]).toEqual([index, false, task]);
+  });
+
   test.each([false, true])('cells from several lanes that are dragged together stay apart, copies: %s', isCopy => {
     const pool = vertex([0, 0, 400, 320], stackStyle);
     const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
