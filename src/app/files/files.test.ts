@@ -297,6 +297,18 @@ describe('saving by itself', () => {
     vi.advanceTimersByTime(60_000);
     expect(save).toHaveBeenCalledTimes(2);
   });
+
+  it('keeps a draft of what it may not save before the user has settled a conflict', () => {
+    vi.useFakeTimers();
+    open(fileXml(pageXml('p1', '')));
+    vi.spyOn(file, 'isAutosave').mockReturnValue(true);
+    const save = vi.spyOn(file, 'saveDraft').mockReturnValue();
+    file.fileChanged();
+    file.inConflictState = true;
+    file.addConflictStatus();
+    vi.advanceTimersByTime(10_000);
+    expect(save).toHaveBeenCalledOnce();
+  });
 });
 
 it('drafts what is unsaved at once when the user turns to something else', () => {

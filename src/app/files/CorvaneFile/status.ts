@@ -75,6 +75,8 @@ const status = feature<CorvaneFile>()({
     this.setConflictStatus(withReason(qzResources.get('fileChangedSync'), reason), fn);
     this.ui.spinner.stop();
     this.clearAutosave();
+    // What was about to be saved waits for the user's decision now
+    if (this.isModified()) this.scheduleDraft();
   },
 
   setConflictStatus(message: string, fn?: (() => void) | null): void {
