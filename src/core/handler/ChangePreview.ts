@@ -5,10 +5,34 @@ import type { Change } from '../util/qzUndoableEdit';
 import type { qzGraph } from '../view/qzGraph';
 
 /**
- * Shows what changes of the model would look like, with all that follows from them: layouts, constraints, routes.
- *
- * The changes are made for real, painted and taken back at once, so that nobody but the view learns of them.
- * A gesture that previews the same work that its release does can't promise anything else than it keeps.
+ * Makes changes for real, with all that follows from them, lets somebody look at the result and takes them back at once,
+ * so that nobody else learns of them. Without layouts, containers leave the cells where the work puts them.
+ */
+export function tryChanges(
+  { model }: qzGraph,
+  work: () => void,
+  look: (changes: Change[]) => void,
+  layouts = true,
+): void {
+  const { openEdit } = model;
+  const trial = model.createUndoableEdit();
+  model.openEdit = trial;
+  model.beginUpdate();
+  try {
+    work();
+    // Layouts join in here
+    if (layouts) model.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', trial));
+    look(trial.changes);
+  } finally {
+    for (const change of trial.changes.toReversed()) change.execute();
+    model.openEdit = openEdit;
+    model.endUpdate();
+  }
+}
+
+/**
+ * Shows what changes of the model would look like. A gesture that previews the same work that its release does can't
+ * promise anything else than it keeps.
  */
 export class ChangePreview {
   graph: qzGraph;
@@ -24,23 +48,16 @@ export class ChangePreview {
     return this.shown.length > 0;
   }
 
-  /** Replaces what was shown before. Without layouts, containers leave the cells where the work puts them. */
+  /** Replaces what was shown before. */
   show(work: () => void, layouts = true): void {
-    const { model } = this.graph;
-    const { openEdit } = model;
-    const trial = model.createUndoableEdit();
-    model.openEdit = trial;
-    model.beginUpdate();
+    const look = (changes: Change[]): void => {
+      const before = this.shown;
+      this.shown = changes;
+      this.paint([...before, ...changes]);
+    };
     try {
-      work();
-      // Layouts join in here
-      if (layouts) model.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', trial));
-      this.paint([...this.shown, ...trial.changes]);
+      tryChanges(this.graph, work, look, layouts);
     } finally {
-      for (const change of trial.changes.toReversed()) change.execute();
-      model.openEdit = openEdit;
-      model.endUpdate();
-      this.shown = trial.changes;
       this.restoreStyles();
     }
   }

@@ -2,6 +2,7 @@ import './selecting';
 import './gesture';
 import './moveStart';
 import './preview';
+import './makingRoom';
 import './guideStates';
 import './release';
 

@@ -75,17 +75,17 @@ const preview = feature<qzGraphHandler>()({
     const cells = this.cells!;
     const parent = graph.getModel().getParent(this.cell);
     const stays = !this.target && !(this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent));
+    const [x, y] = [dx, dy].map(distance => this.roundLength(distance / scale));
+    const places = this.findPlacesAfterDrop(x, y, stays);
     this.moved ??= new MovedCells(graph, this.allCells!);
     this.moved.show(() => {
-      graph.cellsMoved(
-        cells,
-        this.roundLength(dx / scale),
-        this.roundLength(dy / scale),
-        graph.isTearingOff(cells, this.lastEvent),
-        stays,
-        stays && graph.isExtendParentsOnMove(),
-      );
+      const isTornOff = graph.isTearingOff(cells, this.lastEvent);
+      graph.cellsMoved(cells, x, y, isTornOff, stays, stays && graph.isExtendParentsOnMove());
+      for (const [cell, geometry] of places) graph.getModel().setGeometry(cell, geometry);
     });
+    // Outlines of containers that have made room
+    this.highlight?.repaint();
+    for (const handler of graph.selectionCellsHandler.getHandlers()) handler.updateParentHighlight();
   },
 
   resetLivePreview(): void {

@@ -29,7 +29,7 @@ const dropTargets = feature<Graph>()({
     if (cells.some(isLabelAlone)) return null;
 
     const target = super.getDropTarget(cells, evt, cell, clone);
-    const pool = this.getPoolAtTitle(target, cells, evt);
+    const pool = this.getPoolOfLane(target, cells, evt);
     if (pool) return !clone && cells.every(lane => model.getParent(lane) === pool) ? null : pool;
     if (!cells.every(row => this.isTableRow(row))) return target;
     const row = this.isTableCell(target) ? model.getParent(target) : target;
@@ -37,12 +37,12 @@ const dropTargets = feature<Graph>()({
     return this.isTable(table) ? table : null;
   },
 
-  /** Lanes that are dropped on the title of another lane go beside it, instead of inside. */
-  getPoolAtTitle(lane: qzCell | null, cells: qzCell[], evt: Event | null): qzCell | null {
+  /** Lanes that are dropped on another lane go beside it. Only one that is a pool itself takes them, below its title. */
+  getPoolOfLane(lane: qzCell | null, cells: qzCell[], evt: Event | null): qzCell | null {
     if (!lane || !evt || !this.isStackChild(lane) || !this.isSwimlane(lane)) return null;
     if (!cells.every(cell => this.isSwimlane(cell) && this.isStackChild(cell))) return null;
     const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
-    return this.hitsSwimlaneContent(lane, x, y) ? null : this.model.getParent(lane);
+    return this.isStack(lane) && this.hitsSwimlaneContent(lane, x, y) ? null : this.model.getParent(lane);
   },
 
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {

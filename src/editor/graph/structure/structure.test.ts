@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { drag } from '../../../core/handler/handlerGraph.testing';
+import { drag, moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -193,6 +193,28 @@ describe('pools and stacks', () => {
     },
   );
 
+  test.each([
+    ['lane', [10, 70], [10, 190]],
+    ['task', [120, 65], [220, 125]],
+  ])('what makes room for a dragged %s shows it before the release', (_name, from, to) => {
+    const pool = vertex([0, 0, 400, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    const tasks = lanes.map(lane => vertex([100, 20, 40, 60], '', lane));
+    const cells = [pool, lanes[1], tasks[1], tasks[0]];
+    const getShown = (): number[][] =>
+      cells.map(cell => graph.view.getState(cell)!).map(({ y, height }) => [y, height]);
+    const before = getShown();
+    press(from[0], from[1]);
+    moveTo(to[0], to[1]);
+    const preview = getShown();
+    expect([cells.slice(0, 2).map(cell => cell.geometry!.y), preview]).toEqual([
+      [0, 120],
+      expect.not.arrayContaining(before),
+    ]);
+    release(to[0], to[1]);
+    expect(getShown()).toEqual(preview);
+  });
+
   test('of tasks that are dragged out of a pool, those that still lie in it stay in a lane', () => {
     const pool = vertex([0, 0, 300, 220], stackStyle);
     const lanes = [20, 120].map(y => vertex([0, y, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
@@ -365,12 +387,17 @@ describe('dropping', () => {
     expect(graph.isValidDropTarget(vertex(box, target), [vertex(box, dragged)], null)).toBe(expected);
   });
 
-  test('a lane changes places with its neighbours by their titles, and goes into them below', () => {
-    const pool = vertex([0, 0, 200, 200], 'swimlane;startSize=20;childLayout=stackLayout;');
-    const [first, second] = [1, 2].map(() => vertex([0, 0, 100, 180], 'swimlane;startSize=20;', pool));
-    const dropAt = (clientX: number, clientY: number): qzCell | null =>
-      graph.getDropTarget([first], new PointerEvent('pointermove', { clientX, clientY }), second);
-    expect([dropAt(150, 30), dropAt(150, 100)]).toEqual([null, second]);
+  test('a lane changes places with its neighbours, and goes into those only that have lanes, below their titles', () => {
+    const poolStyle = 'swimlane;startSize=20;childLayout=stackLayout;';
+    const pool = vertex([0, 0, 300, 200], poolStyle);
+    const lanes = ['swimlane;startSize=20;', 'swimlane;startSize=20;', poolStyle].map(style =>
+      vertex([0, 0, 100, 180], style, pool),
+    );
+    const dropAt = (lane: number, clientY: number): qzCell | null => {
+      const drop = new PointerEvent('pointermove', { clientX: lane * 100 + 50, clientY });
+      return graph.getDropTarget([lanes[0]], drop, lanes[lane]);
+    };
+    expect([dropAt(1, 30), dropAt(1, 100), dropAt(2, 30), dropAt(2, 100)]).toEqual([null, null, null, lanes[2]]);
   });
 
   test('a lane that is dropped on the title of one in another pool becomes its neighbour, with room for its tasks', () => {

@@ -1,0 +1,59 @@
+import { extend, feature } from '../../compose';
+import { qzChildChange, qzGeometryChange } from '../../model/changes';
+import type { qzCell } from '../../model/qzCell';
+import type { qzGeometry } from '../../model/qzGeometry';
+import type { Change } from '../../util/qzUndoableEdit';
+import { originOfChildren, placeOnCanvas } from '../../view/qzGraph/canvasPlace';
+import { tryChanges } from '../ChangePreview';
+import { qzGraphHandler } from './qzGraphHandler';
+
+/** What else changes its place when the dragged cells are dropped. */
+const makingRoom = feature<qzGraphHandler>()({
+  /**
+   * The places that a release would give to cells, in the parents that they have now: lanes and rows make room for
+   * others, containers grow, and what comes into one stays inside. Dragged lanes and rows follow the pointer instead.
+   */
+  findPlacesAfterDrop(dx: number, dy: number, stays: boolean): Map<qzCell, qzGeometry> {
+    const { graph, target } = this;
+    const model = graph.getModel();
+    const cells = this.cells!;
+    const places = new Map<qzCell, qzGeometry>();
+    const parents = new Map(cells.map(cell => [cell, model.getParent(cell)]));
+    const isArranged = (cell: qzCell): boolean => graph.layoutManager?.hasLayout(parents.get(cell)!) === true;
+    if (model.isEdge(target) || !(target || (stays && cells.some(isArranged)))) return places;
+
+    const free = cells.filter(cell => model.isVertex(cell) && !isArranged(cell));
+    const look = (changes: Change[]): void => {
+      for (const cell of this.getCellsMakingRoom(changes)) places.set(cell, cell.geometry!.clone());
+      for (const cell of free) {
+        const geometry = graph.getCellGeometry(cell);
+        if (!geometry || geometry.relative) continue;
+        const place = placeOnCanvas(graph, cell, geometry);
+        const origin = originOfChildren(graph, parents.get(cell)!);
+        const shown = geometry.clone();
+        shown.x = place.x - origin.x;
+        shown.y = place.y - origin.y;
+        places.set(cell, shown);
+      }
+    };
+    tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, target, this.lastEvent), look);
+    return places;
+  },
+
+  /** What changes of the model have moved or resized, apart from the dragged cells and the edges that follow these. */
+  getCellsMakingRoom(changes: Change[]): Set<qzCell> {
+    const elsewhere = new Set(changes.flatMap(change => (change instanceof qzChildChange ? [change.child] : [])));
+    const isFollowing = ({ source, target }: qzCell): boolean =>
+      [source, target].some(terminal => terminal && this.isCellMoving(terminal));
+    const changed = changes.flatMap(change => (change instanceof qzGeometryChange ? [change.cell] : []));
+    return new Set(
+      changed.filter(cell => cell.geometry && !this.isCellMoving(cell) && !elsewhere.has(cell) && !isFollowing(cell)),
+    );
+  },
+});
+
+type MakingRoom = typeof makingRoom;
+declare module './qzGraphHandler' {
+  interface qzGraphHandler extends MakingRoom {}
+}
+extend(qzGraphHandler, makingRoom);
