@@ -5,8 +5,11 @@ import { readAsDataUri } from '../files/readAsDataUri';
 export const isBinaryType = (type: string): boolean => /^image\/(?!svg)|^application\/pdf/.test(type);
 
 /** What a file holds: a data URI of binary files, else the text. */
-export const readContent = (file: File): Promise<string> =>
-  isBinaryType(file.type) ? readAsDataUri(file) : file.text();
+export async function readContent(file: File): Promise<string> {
+  if (isBinaryType(file.type)) return readAsDataUri(file);
+  const text = await file.text();
+  return text.includes('\ufffd') ? (decodeLocalText(text, await file.arrayBuffer()) ?? text) : text;
+}
 
 export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
 
@@ -21,10 +24,21 @@ const svgWithContent = /<svg\b(?:[^>"']|"[^"]*"|'[^']*')*?\scontent=["'][^"']/;
 /** Whether a diagram can stand in a text: plainly, or inside of a web page. Those that carry their viewer are long. */
 export const mayHoldDiagram = (text: string): boolean => /<qz|&lt;qz|qzgraph/.test(text) || svgWithContent.test(text);
 
-/** Whether something was read as text that is none. */
-export const isBinary = (text: string): boolean =>
+const hasControls = (text: string): boolean =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: these tell binary data from text
-  /[\0-\x08\x0e-\x1a\ufffd]/.test(text.slice(0, 4000));
+  /[\0-\x08\x0e-\x1a]/.test(text.slice(0, 4000));
+
+/** Whether something was read as text that is none. */
+export const isBinary = (text: string): boolean => hasControls(text) || text.slice(0, 4000).includes('\ufffd');
+
+/**
+ * A file that is no UTF-8, as `text` shows, in the encoding that spreadsheets still use for tables. Null for other data
+ * and for diagrams, which are damaged then.
+ */
+export function decodeLocalText(text: string, bytes: BufferSource): string | null {
+  if (hasControls(text) || /^\s*[<{[]/.test(text) || mayHoldDiagram(text)) return null;
+  return new TextDecoder(qzLanguage === 'ru' ? 'windows-1251' : 'windows-1252').decode(bytes);
+}
 
 /** A length in pixels; 0 for none and for a share of what is around. */
 function readLength(svg: Element, name: string): number {

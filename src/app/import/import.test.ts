@@ -150,6 +150,13 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('tables in the encoding of spreadsheets keep their letters', async () => {
+    const encode = (text: string): Uint8Array<ArrayBuffer> =>
+      Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
+    await importFiles(new File([encode('Имя;Отдел\r\nАнна;Склад')], 'staff.csv', { type: 'text/csv' }));
+    expect(getLabels()).toEqual(['Анна']);
+  });
+
   test('large pictures are made smaller only when the user agrees', async () => {
     app.resampleThreshold = 100;
     const file = new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' });

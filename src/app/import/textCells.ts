@@ -55,7 +55,7 @@ const textCells = feature<EditorUi>()({
     if (data.startsWith('data:application/pdf')) {
       const diagram = Editor.extractGraphModelFromPdf(data);
       if (diagram) return insertDiagram(diagram);
-      this.handleError({ message: qzResources.get('formatNotSupported') });
+      this.handleError({ message: qzResources.get('notADiagramFile') });
     } else if (data.startsWith('data:image/') || asImage) {
       const diagram = data.startsWith('data:image/png') ? Editor.extractGraphModelFromPng(data) : null;
       if (diagram) return insertDiagram(diagram);

@@ -2,7 +2,7 @@ import type { App } from '../../app/App';
 import { toBytes } from '../../app/files/fileHandles';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { explainFailure, isErased } from '../../app/import/explainFailure';
-import { isLibrary } from '../../app/import/fileContents';
+import { decodeLocalText, isLibrary } from '../../app/import/fileContents';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
@@ -24,7 +24,7 @@ interface Content {
 }
 
 /** A text whose beginning names another encoding than UTF-8. Saving writes it as UTF-8. */
-function decodeText(bytes: Uint8Array): Content {
+function decodeText(bytes: Uint8Array<ArrayBuffer>): Content {
   const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
   const encoding = wideTexts[(bytes[0] << 8) | bytes[1]] ?? declared;
   try {
@@ -34,6 +34,8 @@ function decodeText(bytes: Uint8Array): Content {
     // Some of it is in another encoding, or no text at all.
   }
   const data = new TextDecoder().decode(bytes);
+  const local = decodeLocalText(data, bytes);
+  if (local !== null) return { data: local };
   const loss = new DamagedFileError(qzResources.get(isErased(data) ? 'fileIsErased' : 'fileHasWrongText'));
   return { data, loss };
 }

@@ -15,8 +15,8 @@ const statics = {
   },
 };
 
-/** The fields of one line of comma-separated values. Quotes inside quoted fields are doubled. */
-function csvToArray(text: string): string[] {
+/** The fields of one line of separated values. Quotes inside quoted fields are doubled. */
+function csvToArray(text: string, separator = ','): string[] {
   if (!text) return [];
   const fields = [''];
   let isQuoted = false;
@@ -25,7 +25,7 @@ function csvToArray(text: string): string[] {
     if (character === '"') {
       if (!isQuoted && previous === '"') fields[fields.length - 1] += character;
       isQuoted = !isQuoted;
-    } else if (character === ',' && !isQuoted) {
+    } else if (character === separator && !isQuoted) {
       fields.push('');
       previous = '';
       continue;

@@ -43,6 +43,14 @@ test('rows are connected with those that they name, with labels from both ends',
   expect(overlap).toBe(false);
 });
 
+test.each([';', '\t'])('tables of spreadsheets are read, also with %j between their values', separator => {
+  const { shapes } = importTable(
+    '# label: %b%',
+    ...['a|"b, c"|b', '1|2|"x;\ty"'].map(line => line.replaceAll('|', separator)),
+  );
+  expect([...shapes.keys()]).toEqual(['x;\ty']);
+});
+
 test('what is there already stays in its place, and one undo takes the import back', () => {
   const { graph, undoManager } = app.editor;
   const present = graph.insertVertex(null, null, 'here', 40, 40, 100, 50);

@@ -26,6 +26,10 @@ function joinQuoted(lines: string[]): string[] {
   return joined;
 }
 
+/** Spreadsheets write semicolons where numbers have commas, and copy tables with tabs. */
+const findSeparator = (columns = ''): string =>
+  [',', ';', '\t'].find(separator => columns.replace(/"[^"]*"/g, '').includes(separator)) ?? ',';
+
 const csv = feature<EditorUi>()({
   /** Turns a table into a diagram on the current page. Errors in the text are shown, and nothing changes. */
   importCsv(text: string, done?: Done): void {
@@ -41,7 +45,9 @@ const csv = feature<EditorUi>()({
   /** The shapes of a table before they come into the diagram: all that lie on the page, and those of the rows. */
   drawCsv(text: string): { cells: qzCell[]; made: qzCell[] } {
     const { settings, rows } = readCsvText(text);
-    const [columns, ...lines] = joinQuoted(rows).map(line => this.editor.csvToArray(line));
+    const texts = joinQuoted(rows);
+    const separator = findSeparator(texts[0]);
+    const [columns, ...lines] = texts.map(line => this.editor.csvToArray(line, separator));
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
     const { graph } = this.editor;
     const names = toPropertyNames(columns);
