@@ -1,12 +1,16 @@
 import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMorphing } from '../../../core/util/qzMorphing';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { EditorUi } from './EditorUi';
 
 /** With more changes than this, an animation would only stutter. */
 const animatedChanges = 1000;
+
+/** Room around what a layout has placed, in pixels. */
+const MARGIN = 20;
 
 const layouts = feature<EditorUi>()({
   /**
@@ -18,6 +22,9 @@ const layouts = feature<EditorUi>()({
     const { model } = graph;
     const end = (): void => {
       model.endUpdate();
+      // Cells can have gone far from what the user was looking at
+      const area = graph.getBoundingBox(graph.getSelectionCells()) ?? graph.getGraphBounds();
+      if (area.width > 0) graph.scrollRectToVisible(qzRectangle.fromRectangle(area).grow(MARGIN));
       post?.();
     };
     model.beginUpdate();

@@ -63,6 +63,16 @@ test('an animated layout is one step of the history, which ends with the animati
   expect(history.length).toBe(steps + 2);
 });
 
+test('what a layout has moved out of sight is shown', () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex();
+  ui.executeLayout(() => graph.moveCells([cell], 3000, 0));
+  const { x, width } = graph.view.getState(cell)!;
+  const { scrollLeft, clientWidth } = graph.container!;
+  expect(x).toBeGreaterThan(scrollLeft);
+  expect(x + width).toBeLessThan(scrollLeft + clientWidth);
+});
+
 test('colours for a dark page: only those that are written as numbers', () => {
   const { ui, graph, addVertex } = opened;
   const cell = addVertex('fillColor=#ffffff;strokeColor=red;fontColor=default;');
