@@ -5,6 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { askForPath } from './savePath';
+import { explainWriteFault } from './writeFaults';
 
 /** Exports go through the native save dialog, and what the page cannot draw through the main process. */
 
@@ -63,7 +64,7 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
 
 EditorUi.prototype.saveData = function (filename, format, data, _mimeType, base64Encoded) {
   writeExport(this, filename, format, data, !!base64Encoded)
-    .catch(error => this.handleError(error, qzResources.get('errorSavingFile')))
+    .catch(error => this.handleError(explainWriteFault(error), qzResources.get('errorSavingFile')))
     .finally(() => this.spinner.stop());
 };
 

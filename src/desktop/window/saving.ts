@@ -11,6 +11,7 @@ import { baseName } from './readDiagram';
 import { type FileObject, readGraphFile } from './readGraphFile';
 import { askForPath } from './savePath';
 import { unwatchFile, watchFile } from './watching';
+import { explainWriteFault } from './writeFaults';
 
 /** Drafts of drawings of other programs cannot be written back: they are saved under a new name. */
 const isForeign = (file: any): boolean => /\.vsd$/i.test(file.fileObject?.name ?? '');
@@ -132,16 +133,6 @@ wrap(
     },
 );
 
-/** Why files are not written most often, by the system's codes. */
-const refusals: Record<string, string> = {
-  ENOSPC: 'diskFull',
-  EDQUOT: 'diskFull',
-  EACCES: 'noWriteAccess',
-  EPERM: 'noWriteAccess',
-  EROFS: 'noWriteAccess',
-  ENOENT: 'folderMissing',
-};
-
 /** The main process writes the content, and tells the status that the file then has. */
 wrap(
   LocalFile.prototype,
@@ -160,11 +151,10 @@ wrap(
         this.inConflictState = false;
         if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;
       } catch (cause) {
-        const { message, stat, code = '' } = cause as { message?: string; stat?: unknown; code?: string };
+        const { message, stat } = cause as { message?: string; stat?: unknown };
         // A write that failed half way was taken back, which the watcher must not take for somebody else's change.
         if (stat) this.stat = stat;
-        if (Object.hasOwn(refusals, code)) throw { code, message: qzResources.get(refusals[code]) };
-        if (message !== 'conflict') throw cause;
+        if (message !== 'conflict') throw explainWriteFault(cause);
         this.inConflictState = true;
         throw undefined;
       }

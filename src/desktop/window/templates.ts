@@ -3,6 +3,7 @@ import { wrap } from '../../core/compose';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
 import { readGraphFile } from './readGraphFile';
+import { explainWriteFault } from './writeFaults';
 
 /** The path on disk behind an address such as "file:///home/me/plan.xml". */
 const toPath = (address: string): string => decodeURIComponent(new URL(address).pathname).replace(/^\/(?=[a-z]:)/i, '');
@@ -33,7 +34,7 @@ defineActions(({ ui }) => ({
       const title = `${ui.getBaseFilename(true)}.xml`;
       await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
     } catch (error) {
-      ui.handleError(error);
+      ui.handleError(explainWriteFault(error));
     }
   },
 }));
