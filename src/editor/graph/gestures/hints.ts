@@ -79,12 +79,16 @@ wrap(
     function () {
       const { bounds, pBounds, currentDx, currentDy } = this;
       if (!pBounds || !bounds || !(this.shape || this.livePreviewActive)) return;
-      const { scale, translate } = this.graph.view;
+      const { view } = this.graph;
+      const { scale, translate } = view;
       const [dx, dy] = [currentDx ?? 0, currentDy ?? 0];
+      // Containers hold cells back that are dragged beyond their borders
+      const shown = this.livePreviewActive ? view.getBounds(this.cells!) : null;
+      const { x, y } = shown ?? { x: bounds.x + dx, y: bounds.y + dy };
       const format = formatFor(this);
-      const x = this.roundLength((bounds.x + dx) / scale - translate.x);
-      const y = this.roundLength((bounds.y + dy) / scale - translate.y);
-      showHint(this, `${format(x)}, ${format(y)}`, pBounds.getCenterX() + dx, pBounds.y + pBounds.height + dy);
+      const place = [x / scale - translate.x, y / scale - translate.y].map(length => format(this.roundLength(length)));
+      const [left, top] = [x - bounds.x, y - bounds.y];
+      showHint(this, place.join(', '), pBounds.getCenterX() + left, pBounds.y + pBounds.height + top);
     },
 );
 
