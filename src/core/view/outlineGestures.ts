@@ -54,6 +54,7 @@ export function installOutlineGestures(outline: qzOutline, svg: SVGSVGElement): 
       scrollTop: 0,
       scale: Math.max(box.width / width, box.height / height),
     };
+    outline.dragging = true;
     if (qzEvent.getSource(event) !== outline.viewport) jump(drag);
     drag.scrollLeft = source.container.scrollLeft;
     drag.scrollTop = source.container.scrollTop;
@@ -82,11 +83,13 @@ export function installOutlineGestures(outline: qzOutline, svg: SVGSVGElement): 
     if (!outline.isScrolling() && outline.source) {
       moveView((qzEvent.getClientX(event) - x) * scale, (qzEvent.getClientY(event) - y) * scale);
     }
+    outline.update(false);
     qzEvent.consume(event);
   };
 
   const stop = (): void => {
     drag = null;
+    outline.dragging = false;
     qzEvent.removeGestureListeners(document, null, move, end);
   };
 

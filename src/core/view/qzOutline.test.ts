@@ -62,3 +62,13 @@ test('dragging the frame moves the diagram', () => {
   expect(graph.panDx).toBe(0);
   expect(graph.view.translate.x).toBeCloseTo(-40 * scale);
 });
+
+test('the frame stays inside when the diagram is moved out of the window', async () => {
+  graph.view.setTranslate(300, -900);
+  await vi.waitFor(() => {
+    const [x, y, width, height] = outline.svg!.getAttribute('viewBox')!.split(' ').map(Number);
+    expect(y).toBeLessThan(-800);
+    expect([x, y + height]).toEqual([0, 200]);
+    expect(width).toBeGreaterThan(1000);
+  });
+});

@@ -31,6 +31,8 @@ export class qzOutline {
   viewportColor!: string;
   enabled = true;
   suspended = false;
+  /** While the user drags in the outline, the miniature stays where it is. */
+  dragging = false;
 
   thread: ReturnType<typeof setTimeout> | null = null;
   /** Set while the pending update must copy the drawing, not only move the frame. */
@@ -102,25 +104,37 @@ export class qzOutline {
   }
 
   private scheduleCopy(): void {
+    // Nobody should look at an empty outline for long
+    const timeout = this.svg ? 1000 : 100;
     this.cancelCopy ??= whenIdle(() => {
       this.cancelCopy = null;
       if (this.suspended || !this.source?.container) return;
       this.updateSvg();
       this.updateViewport();
-    }, 1000);
+    }, timeout);
   }
 
   /**
-   * The part of the drawing that is shown: the diagram, and around a small one as much as the container can show, so
-   * that the frame has room.
+   * The part of the drawing that is shown: the frame and the diagram, and around a small one as much as the container
+   * can show, so that the frame has room.
    */
   getViewBox(): qzRectangle {
-    const { source } = this;
-    const bounds = qzRectangle.fromRectangle(source!.getGraphBounds());
-    const { clientWidth, clientHeight } = source!.container!;
-    const width = Math.max(bounds.width, clientWidth);
-    const height = Math.max(bounds.height, clientHeight);
-    return new qzRectangle(bounds.getCenterX() - width / 2, bounds.getCenterY() - height / 2, width, height);
+    const bounds = qzRectangle.fromRectangle(this.source!.getGraphBounds());
+    const frame = this.getFrame();
+    const width = Math.max(bounds.width, frame.width);
+    const height = Math.max(bounds.height, frame.height);
+    const box = new qzRectangle(bounds.getCenterX() - width / 2, bounds.getCenterY() - height / 2, width, height);
+    box.add(frame);
+    return box;
+  }
+
+  /** What the diagram's container shows. */
+  private getFrame(): qzRectangle {
+    const { container, panDx, panDy } = this.source!;
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = container!;
+    return this.isScrolling()
+      ? new qzRectangle(scrollLeft, scrollTop, clientWidth, clientHeight)
+      : new qzRectangle(-panDx, -panDy, clientWidth, clientHeight);
   }
 
   updateSvg(): void {
@@ -131,8 +145,6 @@ export class qzOutline {
       this.addGestureListeners(this.svg);
       container.append(this.svg);
     }
-    const { x, y, width, height } = this.getViewBox();
-    this.svg.setAttribute('viewBox', [x, y, width, height].map(value => Math.round(value)).join(' '));
     const { background } = source;
     this.svg.style.backgroundColor = background && background !== qzConstants.NONE ? background : '';
     this.updateDrawPane();
@@ -182,12 +194,18 @@ export class qzOutline {
     if (!svg || !source?.container) return;
     this.viewport ??= this.createViewport();
     if (svg.lastChild !== this.viewport) svg.append(this.viewport);
-    const { scrollLeft, scrollTop, clientWidth, clientHeight } = source.container;
-    const scrolls = this.isScrolling();
-    this.viewport.setAttribute('x', String(scrolls ? scrollLeft : -source.panDx));
-    this.viewport.setAttribute('y', String(scrolls ? scrollTop : -source.panDy));
-    this.viewport.setAttribute('width', String(clientWidth));
-    this.viewport.setAttribute('height', String(clientHeight));
+    const { x, y, width, height } = this.getFrame();
+    for (const [name, value] of Object.entries({ x, y, width, height })) {
+      this.viewport.setAttribute(name, String(value));
+    }
+    this.updateViewBox();
+  }
+
+  private updateViewBox(): void {
+    // The old miniature would be out of place until the new one is there
+    if (this.dragging || this.cancelCopy) return;
+    const { x, y, width, height } = this.getViewBox();
+    this.svg!.setAttribute('viewBox', [x, y, width, height].map(value => Math.round(value)).join(' '));
   }
 
   createViewport(): SVGRectElement {
