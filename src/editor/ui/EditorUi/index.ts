@@ -15,6 +15,7 @@ import './scrolling';
 import './chromelessView';
 import './keyboard';
 import './newTexts';
+import './currentLayer';
 import './selectionState';
 import './popupMenus';
 import './actionStates';

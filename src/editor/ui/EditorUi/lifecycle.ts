@@ -44,6 +44,7 @@ const lifecycle = feature<EditorUi>()({
     this.editDataForLabels();
     this.followLabelEditor();
     this.followNewTexts();
+    this.followNewCells();
     this.guardTextSelection();
     this.addUndoListener();
     this.addBeforeUnloadListener();

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { qzCell } from '../../../core/model/qzCell';
 import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -71,6 +72,21 @@ test('what a layout has moved out of sight is shown', () => {
   const { scrollLeft, clientWidth } = graph.container!;
   expect(x).toBeGreaterThan(scrollLeft);
   expect(x + width).toBeLessThan(scrollLeft + clientWidth);
+});
+
+test('a hidden layer shows again when something is drawn on it, but not when cells are moved there', () => {
+  const { graph, addVertex } = opened;
+  const { model } = graph;
+  const seen = addVertex();
+  const layer = graph.addCell(new qzCell(), model.root);
+  graph.setDefaultParent(layer);
+  model.setVisible(layer, false);
+  graph.moveCells([seen], 0, 0, false, layer);
+  expect(model.isVisible(layer)).toBe(false);
+  addVertex();
+  expect(model.isVisible(layer)).toBe(true);
+  opened.ui.undo();
+  expect(model.isVisible(layer)).toBe(false);
 });
 
 test('colours for a dark page: only those that are written as numbers', () => {

@@ -1,0 +1,32 @@
+import { extend, feature } from '../../../core/compose';
+import { qzChildChange } from '../../../core/model/changes';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
+import { EditorUi } from './EditorUi';
+
+/** What the user draws has to be seen: a hidden layer shows again when it gets new cells. */
+const currentLayer = feature<EditorUi>()({
+  followNewCells(): void {
+    const { graph } = this.editor;
+    const { model } = graph;
+    model.addListener(qzEvent.BEFORE_UNDO, (_sender: unknown, event: any) => {
+      const layer = graph.getLayerForCell(graph.getDefaultParent());
+      if (!layer || model.isVisible(layer)) return;
+      const { changes }: qzUndoableEdit = event.getProperty('edit');
+      const isNewHere = changes.some(
+        change =>
+          change instanceof qzChildChange &&
+          change.previous === null &&
+          change.child !== layer &&
+          graph.getLayerForCell(change.child) === layer,
+      );
+      if (isNewHere) model.setVisible(layer, true);
+    });
+  },
+});
+
+type CurrentLayer = typeof currentLayer;
+declare module './EditorUi' {
+  interface EditorUi extends CurrentLayer {}
+}
+extend(EditorUi, currentLayer);
