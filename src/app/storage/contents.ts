@@ -1,4 +1,4 @@
-import { Graph } from '../../editor/graph';
+import { toBase64 } from '../../core/io/base64';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App/App';
 import { createWrittenContent, isPngName, type WrittenContent } from '../files/writtenContent';
@@ -46,7 +46,7 @@ export function decodeContent(title: string, base64: string): string {
   return new TextDecoder().decode(Uint8Array.from(atob(base64), character => character.charCodeAt(0)));
 }
 
-export const encodeText = (text: string): string => btoa(Graph.arrayBufferToString(new TextEncoder().encode(text)));
+export const encodeText = (text: string): string => toBase64(new TextEncoder().encode(text));
 
 const convertedName = /\.(vdx|vsdx?|gliffy|pdf)$/i;
 

@@ -1,5 +1,5 @@
 import { gcm } from '@noble/ciphers/aes.js';
-import { Graph } from '../../editor/graph';
+import { toBase64 } from '../../core/io/base64';
 import { toBytes } from '../files/fileHandles';
 
 /**
@@ -10,7 +10,6 @@ import { toBytes } from '../files/fileHandles';
 const NONCE_LENGTH = 12;
 const KEY_LENGTH = 32;
 
-const toBase64 = (bytes: Uint8Array): string => btoa(Graph.arrayBufferToString(bytes));
 const utf8 = (text: string): Uint8Array => new TextEncoder().encode(text);
 
 function createCipher(key: string, channelId: string, nonce: Uint8Array): ReturnType<typeof gcm> {

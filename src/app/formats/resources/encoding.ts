@@ -1,17 +1,12 @@
+import { toBase64 } from '../../../core/io/base64';
 import { Editor } from '../../../editor/ui/Editor';
-
-const chunkSize = 0x8000;
 
 const statics = {
   /** Base64 of a text that holds a byte in the low 8 bits of every character, as binary answers do. */
   base64Encode(text: string): string {
     const bytes = new Uint8Array(text.length);
     for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i);
-    let binary = '';
-    for (let i = 0; i < bytes.length; i += chunkSize) {
-      binary += String.fromCharCode(...bytes.subarray(i, i + chunkSize));
-    }
-    return btoa(binary);
+    return toBase64(bytes);
   },
 };
 

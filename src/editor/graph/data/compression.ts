@@ -1,4 +1,5 @@
 import { deflateSync, inflateSync, unzlibSync, zlibSync } from 'fflate';
+import { toBase64 } from '../../../core/io/base64';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
@@ -16,7 +17,7 @@ const compression = {
   compress<T extends string | null | undefined>(text: T, zlib = false): T {
     if (!text) return text;
     const bytes = Graph.stringToArrayBuffer(encodeURIComponent(text));
-    return btoa(Graph.arrayBufferToString(zlib ? zlibSync(bytes) : deflateSync(bytes))) as T;
+    return toBase64(zlib ? zlibSync(bytes) : deflateSync(bytes)) as T;
   },
 
   /**

@@ -8,6 +8,7 @@ const side = (x: number, y: number, startX: number, startY: number, endX: number
 const markup = /(<[^>]*>|&[^;\s]+;)/;
 
 interface ParentOf<T> {
+  readonly children: ArrayLike<T>;
   readonly firstElementChild: T | null;
 }
 
@@ -16,10 +17,11 @@ export const qzVsdxUtils = {
   /** Pixels of an inch: 40 pixels a centimetre, as the export writes them. */
   conversionFactor: 40 * 2.54,
 
-  getDirectChildElements<T extends XmlElement>(parent: ParentOf<T>): T[] {
+  getDirectChildElements<T extends XmlElement>(parent: ParentOf<T>): readonly T[] {
+    if (Array.isArray(parent.children)) return parent.children;
     // The browser's collections take several times as long.
     const elements: T[] = [];
-    for (let child = parent.firstElementChild; child; child = child.nextElementSibling as T | null) {
+    for (let child = parent.firstElementChild; child; child = (child as T & Element).nextElementSibling as T | null) {
       elements.push(child);
     }
     return elements;

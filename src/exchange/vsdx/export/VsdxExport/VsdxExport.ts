@@ -1,6 +1,7 @@
 import type { Zippable } from 'fflate';
 import { strToU8, zipSync } from 'fflate';
 import { defaults } from '../../../../core/compose';
+import { toBase64 } from '../../../../core/io/base64';
 import { Graph } from '../../../../editor/graph';
 import type { DiagramPage } from '../../../../editor/pages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
@@ -94,7 +95,7 @@ export class VsdxExport {
         // Pictures are compressed already.
         zip[VISIO_MEDIA + file] = [new Uint8Array(Graph.stringToArrayBuffer(atob(data))), { level: 0 }];
       }
-      editorUi.saveData(name, 'vsdx', btoa(Graph.arrayBufferToString(zipSync(zip))), mimeType, true);
+      editorUi.saveData(name, 'vsdx', toBase64(zipSync(zip)), mimeType, true);
     };
     if (canvas.filesLoading) {
       canvas.onFilesLoaded = () => {

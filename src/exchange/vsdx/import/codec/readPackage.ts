@@ -1,5 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { checkArchiveSize } from '../../../../core/io/archiveSize';
+import { toBase64 } from '../../../../core/io/base64';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
 import { packageFolder } from '../model/packageFolder';
@@ -13,8 +14,6 @@ export interface PackageParts {
   /** The pictures in base64 by their paths. */
   mediaData: Map<string, string>;
 }
-
-const toBase64 = (bytes: Uint8Array): string => btoa(strFromU8(bytes, true));
 
 const isUtf16 = (bytes: Uint8Array): boolean =>
   (bytes[0] === 0xff && bytes[1] === 0xfe) || (bytes[0] === 0x3c && bytes[1] === 0);

@@ -5,13 +5,11 @@ import type { XmlDocument, XmlElement, XmlNode } from './types';
  * documents take ten times as long.
  */
 
-/** An element with its attributes as they are written, or a text; then everything else has to be in order. */
-const token =
-  /<(?:\/([^\s<>]+)\s*|([^\s<>/!?="']+)((?:\s+[^\s<>/="']+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?))>|([^<]+)/y;
+const startTag = /^<([^\s<>/!?="']+)((?:\s+[^\s<>/="']+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?)>$/;
 const declaration = /^\ufeff?\s*<\?xml\s[^>]*\?>/;
 
-/** Comments, instructions, character data sections, types of documents and references that need one. */
-const unusual = /<[!?]|&(?!(?:amp|lt|gt|quot|apos|#\d+|#x[\da-fA-F]+);)/;
+/** References that need the type of the document. */
+const unknownReference = /&(?!(?:amp|lt|gt|quot|apos|#\d+|#x[\da-fA-F]+);)/;
 
 const characters: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
 
@@ -28,57 +26,96 @@ class SheetText implements XmlNode {
   constructor(readonly textContent: string) {}
 }
 
-class SheetElement implements XmlElement {
-  firstElementChild: SheetElement | null = null;
-  lastElementChild: SheetElement | null = null;
-  nextElementSibling: SheetElement | null = null;
-  childNodes: (SheetElement | SheetText)[] = [];
+/** A start tag. Those that are written alike are read once. */
+class Tag {
+  /** Names and values by turns. */
+  private attributes: string[] | null = null;
+  /** The element, if the tag is all of it. */
+  leaf: SheetElement | null = null;
 
   constructor(
-    readonly nodeName: string,
-    private readonly attributes: string,
+    readonly name: string,
+    private readonly text: string,
+  ) {}
+
+  getAttribute(name: string): string | null {
+    this.attributes ??= this.readAttributes();
+    const { attributes } = this;
+    for (let i = 0; i < attributes.length; i += 2) if (attributes[i] === name) return attributes[i + 1];
+    return null;
+  }
+
+  private readAttributes(): string[] {
+    const { text } = this;
+    const attributes: string[] = [];
+    for (let end = -1; ; ) {
+      const start = end + 1;
+      const equals = text.indexOf('=', start);
+      if (equals < 0) return attributes;
+      let quote = equals + 1;
+      while (text[quote] !== '"' && text[quote] !== "'") quote++;
+      end = text.indexOf(text[quote], quote + 1);
+      const value = text.slice(quote + 1, end).replace(/[\t\n]/g, ' ');
+      attributes.push(text.slice(start, equals).trim(), decode(value));
+    }
+  }
+}
+
+/** Elements don't know what is around them: those that are written alike can be the same. */
+class SheetElement implements XmlElement {
+  readonly children: SheetElement[] = [];
+  /** The children with the texts between them; null without texts. */
+  private nodes: (SheetElement | SheetText)[] | null = null;
+
+  constructor(
+    private readonly tag: Tag,
     readonly ownerDocument: XmlDocument,
   ) {}
 
-  addElement(child: SheetElement): void {
-    if (this.lastElementChild) this.lastElementChild.nextElementSibling = child;
-    else this.firstElementChild = child;
-    this.lastElementChild = child;
-    this.childNodes.push(child);
+  get nodeName(): string {
+    return this.tag.name;
   }
 
-  /** Looks through the text each time: most elements have two or three attributes and are asked once for each. */
-  getAttribute(name: string): string | null {
-    const { attributes } = this;
-    for (let end = -1; ; ) {
-      const start = end + 1;
-      const equals = attributes.indexOf('=', start);
-      if (equals < 0) return null;
-      let quote = equals + 1;
-      while (attributes[quote] !== '"' && attributes[quote] !== "'") quote++;
-      end = attributes.indexOf(attributes[quote], quote + 1);
-      if (attributes.slice(start, equals).trim() === name) {
-        return decode(attributes.slice(quote + 1, end).replace(/[\t\n]/g, ' '));
-      }
-    }
+  get firstElementChild(): SheetElement | null {
+    return this.children[0] ?? null;
+  }
+
+  get childNodes(): readonly (SheetElement | SheetText)[] {
+    return this.nodes ?? this.children;
   }
 
   get textContent(): string {
     return this.childNodes.map(child => child.textContent).join('');
   }
 
+  addElement(child: SheetElement): void {
+    this.children.push(child);
+    this.nodes?.push(child);
+  }
+
+  addText(text: string): void {
+    this.nodes ??= [...this.children];
+    this.nodes.push(new SheetText(text));
+  }
+
+  getAttribute(name: string): string | null {
+    return this.tag.getAttribute(name);
+  }
+
   getElementsByTagName(name: string): SheetElement[] {
-    const found: SheetElement[] = [];
-    for (let child = this.firstElementChild; child; child = child.nextElementSibling) {
-      if (child.nodeName === name) found.push(child);
-      found.push(...child.getElementsByTagName(name));
-    }
-    return found;
+    return this.children.flatMap(child => [
+      ...(child.nodeName === name ? [child] : []),
+      ...child.getElementsByTagName(name),
+    ]);
   }
 }
 
 class SheetDocument implements XmlDocument {
   documentElement: SheetElement | null = null;
+
+  get children(): SheetElement[] {
+    return this.documentElement ? [this.documentElement] : [];
+  }
 
   get firstElementChild(): SheetElement | null {
     return this.documentElement;
@@ -90,32 +127,92 @@ class SheetDocument implements XmlDocument {
   }
 }
 
-/** Null for a text that isn't well-formed or has more than elements and texts: that is for the browser to read. */
-export function readSheetXml(source: string): XmlDocument | null {
-  const text = source.replace(declaration, '').replace(/\r\n?/g, '\n').trim();
-  if (unusual.test(text)) return null;
-  const document = new SheetDocument();
-  const open: SheetElement[] = [];
-  let parent: SheetElement | null = null;
-  token.lastIndex = 0;
-  while (token.lastIndex < text.length) {
-    const match = token.exec(text);
-    if (!match) return null;
-    const [, closed, name, attributes, isEmpty, content] = match;
-    if (name) {
-      const element = new SheetElement(name, attributes, document);
-      if (parent) parent.addElement(element);
-      else if (document.documentElement) return null;
-      else document.documentElement = element;
-      if (!isEmpty) {
+const SECTION = 'Section';
+const SECTION_END = `</${SECTION}>`;
+
+class SheetReader {
+  readonly document = new SheetDocument();
+  private readonly tags = new Map<string, Tag>();
+  private readonly sections = new Map<string, SheetElement>();
+
+  /** The only element of a text. Null for anything unusual. */
+  readElement(text: string): SheetElement | null {
+    const open: SheetElement[] = [];
+    let parent: SheetElement | undefined;
+    for (let at = 0; at < text.length; ) {
+      const start = at;
+      if (text[start] !== '<') {
+        at = text.indexOf('<', start);
+        const content = text.slice(start, at);
+        if (!parent || at < 0 || unknownReference.test(content)) return null;
+        parent.addText(decode(content));
+        continue;
+      }
+      if (text[start + 1] === '/') {
+        at = text.indexOf('>', start) + 1;
+        if (!parent || at === 0 || text.slice(start + 2, at - 1).trimEnd() !== parent.nodeName) return null;
+        const closed = open.pop()!;
+        parent = open.at(-1);
+        if (!parent) return at === text.length ? closed : null;
+        continue;
+      }
+      const tagText = this.findTag(text, start);
+      const tag = this.tags.get(tagText);
+      if (!tag) return null;
+      at = start + tagText.length;
+      let element = tag.leaf;
+      if (!element && parent && tag.name === SECTION) {
+        at = text.indexOf(SECTION_END, at) + SECTION_END.length;
+        element = this.readSection(text.slice(start, at));
+        if (!element) return null;
+      }
+      if (element) {
+        if (!parent) return at === text.length ? element : null;
+        parent.addElement(element);
+      } else {
+        element = new SheetElement(tag, this.document);
+        parent?.addElement(element);
         open.push(element);
         parent = element;
       }
-    } else if (closed) {
-      if (open.pop()?.nodeName !== closed) return null;
-      parent = open.at(-1) ?? null;
-    } else if (parent) parent.childNodes.push(new SheetText(decode(content)));
-    else return null;
+    }
+    return null;
   }
-  return document.documentElement && !parent ? document : null;
+
+  /** Most shapes of a drawing have the same text formats, and many the same outline. */
+  private readSection(text: string): SheetElement | null {
+    const known = this.sections.get(text);
+    if (known) return known;
+    const section = this.readElement(text);
+    if (section) this.sections.set(text, section);
+    return section;
+  }
+
+  /** The text of the start tag at a place, which is known then. Empty for anything else. */
+  private findTag(text: string, start: number): string {
+    // Values can hold the sign for the end.
+    const next = text.indexOf('<', start + 1);
+    for (let end = text.indexOf('>', start); end >= 0; end = text.indexOf('>', end + 1)) {
+      if (next >= 0 && next < end) break;
+      const tagText = text.slice(start, end + 1);
+      if (this.tags.has(tagText)) return tagText;
+      const match = startTag.exec(tagText);
+      if (match) {
+        const [, name, attributes, isLeaf] = match;
+        if (unknownReference.test(attributes)) return '';
+        const tag = new Tag(name, attributes);
+        if (isLeaf) tag.leaf = new SheetElement(tag, this.document);
+        this.tags.set(tagText, tag);
+        return tagText;
+      }
+    }
+    return '';
+  }
+}
+
+/** Null for a text that isn't well-formed or has more than elements and texts: that is for the browser to read. */
+export function readSheetXml(source: string): XmlDocument | null {
+  const reader = new SheetReader();
+  reader.document.documentElement = reader.readElement(source.replace(declaration, '').replace(/\r\n?/g, '\n').trim());
+  return reader.document.documentElement && reader.document;
 }

@@ -6,12 +6,12 @@ export interface XmlNode {
 }
 
 interface XmlParent {
+  readonly children: ArrayLike<XmlElement>;
   readonly firstElementChild: XmlElement | null;
   getElementsByTagName(name: string): ArrayLike<XmlElement> & Iterable<XmlElement>;
 }
 
 export interface XmlElement extends XmlNode, XmlParent {
-  readonly nextElementSibling: XmlElement | null;
   readonly childNodes: Iterable<XmlNode>;
   readonly ownerDocument: XmlDocument;
   getAttribute(name: string): string | null;
