@@ -42,6 +42,14 @@ export function turnPlace<T extends Bounds>(
   return place;
 }
 
+/** Brings a distance from a container that stands upright to one that is turned. */
+export function turnShift(dx: number, dy: number, rotation: number): qzPoint {
+  if (rotation === 0) return new qzPoint(dx, dy);
+  const angle = qzUtils.toRadians(rotation);
+  const { x, y } = qzUtils.getRotatedPoint({ x: dx, y: dy }, Math.cos(angle), Math.sin(angle));
+  return new qzPoint(round(x), round(y));
+}
+
 /** Gives cells the rotation of their container, if that is turned. */
 export function turnWithContainer(graph: qzGraph, container: qzCell, cells: qzCell[]): void {
   const rotation = getRotation(graph, container);

@@ -1,14 +1,34 @@
 import { extend, feature } from '../../compose';
+import { getRotation, turnPlace, turnShift } from '../../layout/turnedContent';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { transaction } from '../../model/transaction';
 import { qzRectangle } from '../../util/qzRectangle';
+import { qzUtils } from '../../util/qzUtils';
+import { keepTurnedCorner } from '../../util/turnedCorner';
 import { placeInParent, turnedBox } from './canvasPlace';
 import { qzGraph } from './qzGraph';
 
 /** The nearest place for an extent of this size between two limits; one that is too large starts at the first. */
 const nearest = (place: number, size: number, low: number, high: number): number =>
   Math.max(low, Math.min(place, high - size));
+
+/** The rotation of a vertex that others lie in. What is placed relative to it turns with it anyway. */
+const getParentRotation = (graph: qzGraph, cell: qzCell): number => {
+  const model = graph.getModel();
+  const parent = model.getParent(cell);
+  return parent && model.isVertex(parent) && !graph.getCellGeometry(cell)?.relative ? getRotation(graph, parent) : 0;
+};
+
+/** The box around a cell in the space of its parent, as if that stood upright. */
+function getBoxInParent(graph: qzGraph, cell: qzCell, geometry: qzGeometry): qzRectangle {
+  const place = placeInParent(graph, cell, geometry);
+  const rotation = getParentRotation(graph, cell);
+  if (rotation === 0) return turnedBox(graph, cell, place, geometry);
+  const bounds = new qzRectangle(place.x, place.y, geometry.width, geometry.height);
+  const upright = turnPlace(graph, graph.getModel().getParent(cell)!, bounds, true);
+  return qzUtils.getBoundingBox(upright, getRotation(graph, cell) - rotation) ?? upright;
+}
 
 /** Containers hold their children inside and grow with them. */
 const containment = feature<qzGraph>()({
@@ -90,7 +110,7 @@ const containment = feature<qzGraph>()({
     if (!parent || !outer || !geometry || geometry.relative) return;
     if (!model.isVertex(parent) || this.isCellCollapsed(parent)) return;
 
-    const box = turnedBox(this, cell, geometry, geometry);
+    const box = getBoxInParent(this, cell, geometry);
     const title = this.getActualStartSize(parent, true);
     if (!cut && this.isConstrainChildren()) {
       const overlap = this.getOverlap(cell);
@@ -99,9 +119,13 @@ const containment = feature<qzGraph>()({
     }
     const width = Math.max(outer.width, box.x + box.width + title.width);
     const height = Math.max(outer.height, box.y + box.height + title.height);
-    if (width > outer.width || height > outer.height) {
-      this.cellsResized([parent], [new qzRectangle(outer.x, outer.y, width, height)], false);
-    }
+    if (width <= outer.width && height <= outer.height) return;
+    const bounds = new qzRectangle(outer.x, outer.y, width, height);
+    keepTurnedCorner(bounds, outer, getRotation(this, parent));
+    const [dx, dy] = [outer.x - bounds.x, outer.y - bounds.y];
+    this.cellsResized([parent], [bounds], false);
+    // The corner that a turned container is measured from has moved, but not what is inside
+    if (dx || dy) for (const child of model.getChildren(parent) ?? []) this.translateCell(child, dx, dy);
   },
 
   /** The area that a vertex stays in, in the space of its parent; null when it is free. */
@@ -133,8 +157,7 @@ const containment = feature<qzGraph>()({
     const area = this.getCellContainmentArea(cell) ?? this.getMaximumGraphBounds();
     if (!area) return;
 
-    const place = placeInParent(this, cell, geometry);
-    const box = turnedBox(this, cell, place, geometry);
+    const box = getBoxInParent(this, cell, geometry);
     const overlap = this.getOverlap(cell);
     const left = area.x - box.width * overlap;
     const top = area.y - box.height * overlap;
@@ -142,6 +165,7 @@ const containment = feature<qzGraph>()({
     const bottom = area.y + area.height + box.height * overlap;
     if (box.x >= left && box.y >= top && box.x + box.width <= right && box.y + box.height <= bottom) return;
 
+    const rotation = getParentRotation(this, cell);
     const changed: qzGeometry = geometry.clone();
     const turned = box.width !== geometry.width || box.height !== geometry.height;
     const inside = Math.min(box.x + box.width, right) > left && Math.min(box.y + box.height, bottom) > top;
@@ -150,12 +174,12 @@ const containment = feature<qzGraph>()({
       changed.y = Math.max(box.y, top);
       changed.width = Math.min(box.x + box.width, right) - changed.x;
       changed.height = Math.min(box.y + box.height, bottom) - changed.y;
+      if (rotation !== 0) turnPlace(this, model.getParent(cell)!, changed);
     } else {
-      this.shiftGeometry(
-        changed,
-        nearest(box.x, box.width, left, right) - box.x,
-        nearest(box.y, box.height, top, bottom) - box.y,
-      );
+      const dx = nearest(box.x, box.width, left, right) - box.x;
+      const dy = nearest(box.y, box.height, top, bottom) - box.y;
+      const shift = turnShift(dx, dy, rotation);
+      this.shiftGeometry(changed, shift.x, shift.y);
     }
     model.setGeometry(cell, changed);
   },

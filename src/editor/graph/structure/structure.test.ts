@@ -154,6 +154,26 @@ describe('pools and stacks', () => {
     expect([lanes.indexOf(task.parent!), pool.children!.includes(task), flow.source]).toEqual([index, false, task]);
   });
 
+  test('a turned lane holds its tasks back at the borders that are seen, and grows for larger ones', () => {
+    const pool = vertex([200, 100, 300, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    const task = vertex([60, 10, 40, 30], '', lanes[0]);
+    graph.turnShapes([pool]);
+    const boxOnPage = (cell: qzCell): number[] => {
+      const { x, y, width, height } = qzUtils.getBoundingBox(graph.view.getState(cell)!, 90)!;
+      return [x, y, width, height].map(Math.round);
+    };
+    // The pool covers 240 to 460 from left to right, with its title on the right, and 60 to 360 downwards
+    expect(boxOnPage(lanes[0])).toEqual([340, 60, 100, 300]);
+    graph.moveCells([task], -20, 50);
+    expect(boxOnPage(task)).toEqual([380, 170, 30, 40]);
+    graph.moveCells([task], -100, 500);
+    expect(boxOnPage(task)).toEqual([340, 320, 30, 40]);
+    const large = vertex([300, 70, 150, 130], 'rotation=90;');
+    graph.moveCells([large], 0, 0, false, lanes[0]);
+    expect([lanes[0].geometry!.height, pool.geometry!.height]).toEqual([130, 250]);
+  });
+
   test.each([false, true])('cells from several lanes that are dragged together stay apart, copies: %s', isCopy => {
     const pool = vertex([0, 0, 400, 320], stackStyle);
     const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
