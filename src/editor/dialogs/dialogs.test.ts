@@ -109,6 +109,18 @@ test('layers are copied with their connections, merged, named and removed', () =
   layers.destroy();
 });
 
+test('who locks the layer on which he works goes on with the other one', () => {
+  const { ui, graph } = window;
+  const layers = new LayersWindow(ui, 0, 0, 240, 200);
+  layers.window.setVisible(true);
+  const background = graph.getDefaultParent();
+  pressIn(layers.window.div, 'addLayer');
+  const added = graph.getDefaultParent();
+  pressIn(layers.window.div, 'lockLayer');
+  expect([graph.isCellLocked(added), graph.getDefaultParent()]).toEqual([true, background]);
+  layers.destroy();
+});
+
 test('a click on another layer while a name is typed applies the name and chooses that layer', async () => {
   const { ui, graph } = window;
   const layers = new LayersWindow(ui, 0, 0, 240, 200);

@@ -20,9 +20,17 @@ export function selectLayer(graph: Graph, layer: qzCell): void {
   graph.setDefaultParent(layer);
 }
 
+/** Who locks the layer on which he works goes on with another one, mostly above it. */
 export function toggleLocked(graph: Graph, layer: qzCell): void {
   graph.setCellStyles('locked', graph.isCellLocked(layer) ? null : '1', [layer]);
-  if (graph.isCellLocked(layer)) graph.removeSelectionCells(graph.model.getDescendants(layer));
+  if (!graph.isCellLocked(layer)) return;
+  graph.removeSelectionCells(graph.model.getDescendants(layer));
+  if (layer !== getCurrentLayer(graph)) return;
+  const layers = getLayers(graph);
+  const index = layers.indexOf(layer);
+  const others = [...layers.slice(index + 1), ...layers.slice(0, index).reverse()];
+  const next = others.find(other => graph.model.isVisible(other) && !graph.isCellLocked(other));
+  if (next) selectLayer(graph, next);
 }
 
 export function addLayer(graph: Graph, layer: qzCell): void {
