@@ -60,6 +60,8 @@ export class PrintDialog {
     this.sheetsDown = this.addNumber(size, 'sheetsDown', '1', 1, 99);
     this.scale = this.addNumber(size, 'scalePercent', '100', 1, 1000);
     this.border = this.addNumber(this.addRow('border'), null, '0', 0, 500);
+    this.border.ariaLabel = qzResources.get('border');
+    this.border.after('px');
 
     const options = this.addRow('options');
     this.selection = editorUi.addCheckbox(options, qzResources.get('selectionOnly'), false, graph.isSelectionEmpty());
@@ -93,7 +95,10 @@ export class PrintDialog {
     };
     for (const input of [this.pagesFrom, this.pagesTo]) setVisible(input, !this.allPages.checked);
     for (const input of [this.sheetsAcross, this.sheetsDown]) setVisible(input, this.fit.checked);
-    setVisible(this.scale, !this.fit.checked);
+    for (const input of [this.scale, this.crop]) if (input) setVisible(input, !this.fit.checked);
+    // Diagrams that are laid out on pages keep their places there.
+    const isPlaced = this.fit.checked || (this.crop ?? this.selection).checked;
+    this.border.closest<HTMLElement>('.geDialogRow')!.hidden = this.editorUi.editor.graph.pageVisible && !isPlaced;
   }
 
   private createButtons(): HTMLElement {
