@@ -21,12 +21,8 @@ function findPicture(data: DataTransfer | null, isEditing: boolean): File | null
 /** Keys for the clipboard: the browser brings and takes the data with its events, without asking the user. */
 const systemClipboard = feature<EditorUi>()({
   installNativeClipboardHandler(): void {
-    this.pasteArea = this.createDiv('gePasteArea');
-    this.pasteArea.contentEditable = 'true';
-    this.pasteArea.ariaHidden = 'true';
-    this.pasteArea.tabIndex = -1;
-    document.body.append(this.pasteArea);
-    this.destroyFunctions?.push(() => this.pasteArea?.remove());
+    // Not in the page, where the browser would lay out the text of a large diagram
+    this.pasteArea = document.createElement('div');
   },
 
   /** Pictures that are pasted go into the diagram, or into the label that is being edited. */
