@@ -42,7 +42,8 @@ const pageLinks = feature<EditorUi>()({
     const { graph } = this.editor;
     const link = graph.getLinkForCell(cell);
     if (link) graph.setLinkForCell(cell, this.updatePageLink(mapping, link));
-    if (graph.isMarkupLabel(cell)) this.updatePageLinksInLabel(mapping, cell);
+    const mayHoldLinks = /<a\b/i.test(graph.convertValueToString(cell));
+    if (mayHoldLinks && graph.isMarkupLabel(cell)) this.updatePageLinksInLabel(mapping, cell);
     for (const child of cell.children ?? []) this.updatePageLinksForCell(mapping, child);
   },
 

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../core/compose';
+import { readPlainXml } from '../../core/io/plainXml';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { transaction } from '../../core/model/transaction';
@@ -46,7 +47,11 @@ const importXml = feature<EditorUi>()({
   },
 
   importDiagram(xml: string, dx: number, dy: number, crop: boolean, addAsPages: boolean): qzCell[] {
-    const document = qzUtils.parseXml(this.validateFileData(xml));
+    const text = this.validateFileData(xml);
+    // A copy has to keep its texts without keeping everything that came with them in memory.
+    const model = readPlainXml(text, false);
+    if (model?.nodeName === 'qzGraphModel') return this.importModel(model, dx, dy, crop, Object.create(null));
+    const document = qzUtils.parseXml(text);
     const cause = Editor.extractParserError(document);
     if (cause) throw createParserError(cause);
     const node = this.editor.extractGraphModel(document.documentElement, !!this.pages);
@@ -66,8 +71,8 @@ const importXml = feature<EditorUi>()({
     const pages = diagrams.map(diagram => this.createImportedPage(diagram, mapping));
     this.updatePageLinks(mapping, pages);
     this.insertImportedPages(pages, !first);
-    const model = first ? Editor.parseDiagramNode(first) : null;
-    return model ? this.importModel(model, dx, dy, crop && isMerged, mapping) : [];
+    const page = first ? Editor.parseDiagramNode(first) : null;
+    return page ? this.importModel(page, dx, dy, crop && isMerged, mapping) : [];
   },
 
   /** A page of another document, with an id of its own here. */
