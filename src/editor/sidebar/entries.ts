@@ -136,8 +136,13 @@ const entries = feature<Sidebar>()({
 
   /** Begins to learn the styles of all entries, or goes on with those that were registered since. */
   learnStyles(): void {
-    for (const [fn, library] of this.unknownStyles) this.registerLater(() => this.recordStyles(fn, library));
-    this.unknownStyles.clear();
+    this.expectQuestions();
+    if (this.laterWork.size === 0 && this.unknownStyles.size === 0) return;
+    // Some entries may have yet to be registered themselves
+    this.registerLater(() => {
+      for (const [fn, library] of this.unknownStyles) this.registerLater(() => this.recordStyles(fn, library));
+      this.unknownStyles.clear();
+    });
   },
 
   /** Learns the styles of an entry's vertices from the cells that it would make an item of. */
@@ -175,7 +180,6 @@ const entries = feature<Sidebar>()({
   },
 
   getLibsForStyle(keyStyle: string): LibraryReference[] | null {
-    this.finishRegistration();
     this.learnStyles();
     this.finishRegistration();
     return this.libraryByStyle.get(keyStyle) ?? null;

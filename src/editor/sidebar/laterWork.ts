@@ -3,8 +3,8 @@ import { whenIdle } from '../../core/util/whenIdle';
 import { Sidebar } from './Sidebar';
 
 /**
- * Thousands of entries are known to the search, but none is needed to open a window. They are registered while the
- * window is idle, or at once when something asks for them.
+ * Thousands of entries are known to the search, but many windows never search. They are registered while the window is
+ * idle once somebody is likely to ask for them, or at once when something does.
  */
 const laterWork = feature<Sidebar>()({
   /** The returned function registers at once what wasn't yet, and gives the result. */
@@ -25,9 +25,16 @@ const laterWork = feature<Sidebar>()({
       }
       return result.value;
     };
-    if (this.laterWork.size === 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
+    if (this.isExpectingQuestions && this.laterWork.size === 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
     this.laterWork.set(run, isBuilding);
     return run;
+  },
+
+  /** From now on, what can wait is registered while the window is idle. */
+  expectQuestions(): void {
+    if (this.isExpectingQuestions) return;
+    this.isExpectingQuestions = true;
+    if (this.laterWork.size > 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
   },
 
   workInIdleTime(freeTime: number): void {

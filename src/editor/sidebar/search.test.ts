@@ -120,6 +120,15 @@ describe('the search field', () => {
     expect(find('arrow')).toEqual([first, beginning, named, tagged]);
   });
 
+  test('has the palettes registered while the pointer comes to it, not before', async () => {
+    let registered = 0;
+    sidebar.registerLater(() => registered++);
+    await new Promise(resolve => requestIdleCallback(resolve));
+    expect(registered).toBe(0);
+    sidebar.container.querySelector('.geSearchField')!.dispatchEvent(new Event('pointerenter'));
+    await expect.poll(() => registered).toBe(1);
+  });
+
   test('shows nothing of the search before', async () => {
     for (let i = 0; i < 30; i++) shape(`Box ${i}`, 'box');
     shape('Star', 'star');

@@ -2,7 +2,6 @@ import magnifier from '@tabler/icons/outline/search.svg?raw';
 import cross from '@tabler/icons/outline/x.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { whenIdle } from '../../core/util/whenIdle';
 import { ShapeSearch } from './ShapeSearch';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
@@ -87,12 +86,13 @@ const searchPalette = feature<Sidebar>()({
         this.fillPalette(results, more ? [...items, createMoreButton] : items);
       });
 
-    const prepare = (): void => {
-      this.finishRegistration();
-      this.updateSearchIndex();
-    };
     // Before the first word is typed, there is time for what the search has to know
-    input.addEventListener('focus', () => whenIdle(prepare), { once: true });
+    field.addEventListener('pointerenter', () => this.expectQuestions(), { once: true });
+    const prepare = (): void => {
+      this.expectQuestions();
+      this.registerLater(() => this.updateSearchIndex());
+    };
+    input.addEventListener('focus', prepare, { once: true });
     input.addEventListener('input', () => {
       window.clearTimeout(timer);
       timer = window.setTimeout(search, TYPING_PAUSE);
