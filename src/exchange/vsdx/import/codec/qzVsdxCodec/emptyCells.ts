@@ -6,10 +6,12 @@ import { qzVsdxCodec } from './qzVsdxCodec';
 const withoutContent = new Set(['label', 'tags']);
 
 /** A label or data of its own. */
-const hasContent = (graph: Graph, cell: qzCell): boolean => {
-  const value = cell.getValue();
-  const names = value instanceof Element ? value.getAttributeNames() : [];
-  return graph.convertValueToString(cell) !== '' || names.some(name => !withoutContent.has(name));
+const hasContent = (cell: qzCell): boolean => {
+  const value: string | Element | null = cell.getValue();
+  if (typeof value !== 'object') return value !== '';
+  return (
+    !!value && (!!value.getAttribute('label') || value.getAttributeNames().some(name => !withoutContent.has(name)))
+  );
 };
 
 /** Removes what would show nothing and gives all cells sizes above zero. */
@@ -39,7 +41,7 @@ const emptyCells = feature<qzVsdxCodec>()({
     const style = cell.getStyle() ?? '';
     const isUnpainted =
       style.includes('fillColor=none') && style.includes('strokeColor=none') && !style.includes('image=');
-    return cell.isVertex() && cell.getChildCount() === 0 && isUnpainted && !hasContent(graph, cell);
+    return cell.isVertex() && cell.getChildCount() === 0 && isUnpainted && !hasContent(cell);
   },
 });
 

@@ -1,4 +1,5 @@
 import { qzCodec } from '../../../../../core/io/qzCodec';
+import { XmlDraft } from '../../../../../core/io/XmlDraft';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzResources } from '../../../../../core/util/qzResources';
@@ -31,8 +32,8 @@ export class qzVsdxCodec {
   readonly parentsMap = new ShapePageMap<qzCell>();
   /** The lines of the current page that hold on to shapes. */
   gluedLines: ReadonlySet<number> = new Set();
-  /** Makes the elements that hold the data of cells. */
-  readonly dataDocument = qzUtils.createXmlDocument();
+  /** Makes the elements of the diagram and those that hold the data of its cells. */
+  readonly draft = new XmlDraft();
   readonly groupHeights = new Map<qzCell, number>();
   /** The names of the current page's layers by their index. */
   layerNames: ReadonlyMap<number, string> = new Map();
@@ -120,14 +121,14 @@ export class qzVsdxCodec {
 
   /** The model of a page as text, with the size of its paper when the page is given. */
   protected getModelText(graph: Graph, page?: qzVsdxPage): string {
-    const model = new qzCodec().encode(graph.getModel())!;
+    const model = new qzCodec(this.draft as unknown as Document).encode(graph.getModel())!;
     model.setAttribute('style', 'default-style2');
     const { x: width, y: height } = page?.getPaperSize() ?? new qzPoint();
     if (width > 0 && height > 0) {
       model.setAttribute('pageWidth', String(Math.round(width)));
       model.setAttribute('pageHeight', String(Math.round(height)));
     }
-    return qzUtils.getXml(model);
+    return this.draft.getText(model);
   }
 
   processPage(graph: Graph, page: qzVsdxPage): string {

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { qzCell } from '../model/qzCell';
+import { qzGeometry } from '../model/qzGeometry';
+import { qzGraphModel } from '../model/qzGraphModel';
+import { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
+import { qzCodec } from './qzCodec';
+import { XmlDraft } from './XmlDraft';
+
+test('a draft of a diagram has the text of the elements that the browser makes', () => {
+  const write = (document: { createElement(name: string): Element }): Element => {
+    const value = document.createElement('UserObject');
+    for (const [name, text] of [
+      ['label', '<b>"A" & \'B\'</b>\n\r\tЯ\u00a0\u{1f600}\u2028'],
+      ['id', 'x'],
+      ['tags', ''],
+      ['link', '1'],
+      ['link', '2'],
+    ]) {
+      value.setAttribute(name, text);
+    }
+    const geometry = new qzGeometry(1.5, 2, 30, 40);
+    geometry.points = [new qzPoint(1, 2)];
+    const model = new qzGraphModel();
+    model.beginUpdate();
+    for (const content of [value, 'text\u0001', null]) {
+      const cell = new qzCell(content, geometry, 'shape=x;');
+      cell.vertex = true;
+      model.add(model.getRoot()!.getChildAt(0), cell);
+    }
+    const element = new qzCodec(document as Document).encode(model)!;
+    element.setAttribute('page', '1');
+    return element;
+  };
+  const draft = new XmlDraft();
+  expect(draft.getText(write(draft))).toBe(qzUtils.getXml(write(qzUtils.createXmlDocument())));
+});
