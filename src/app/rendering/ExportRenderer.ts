@@ -123,6 +123,8 @@ export class ExportRenderer {
     const graph = this.graph!;
     finishLinks(document, graph, pages);
     ui.destroy();
+    // All that is measured is on the paper now: the browser would lay it out twice.
+    if (paper) graph.container!.style.display = 'none';
     await this.waitForLoads();
 
     const { x, y, width, height } = drawn[0].getBoundingClientRect();
