@@ -9,6 +9,20 @@ import type { Graph } from '../../graph';
 import type { Sidebar } from '../Sidebar';
 import { DropSigns } from './DropSigns';
 
+/** The straight piece of an edge that is nearest to a point of the view. */
+function findPieceAt({ absolutePoints }: qzCellState, { x, y }: qzPoint): [qzPoint, qzPoint] | null {
+  let nearest: [qzPoint, qzPoint] | null = null;
+  let shortest = Number.POSITIVE_INFINITY;
+  absolutePoints?.forEach((end, i, points) => {
+    const start = points[i - 1];
+    const distance = start ? qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) : shortest;
+    if (distance >= shortest) return;
+    shortest = distance;
+    nearest = [start, end];
+  });
+  return nearest;
+}
+
 /** Drags an item of the sidebar into the diagram and shows all the while what a release would do. */
 export class ItemDragSource extends qzDragSource {
   /** The first vertex of the item. */
@@ -128,11 +142,24 @@ export class ItemDragSource extends qzDragSource {
     style.width = `${this.previewSize.x}px`;
     style.height = `${this.previewSize.y}px`;
     this.showContent(preview, true);
-    const target = this.currentHighlight?.state?.cell;
-    if (!target || !this.graph.model.isEdge(target)) return;
+    const edge = this.currentHighlight?.state;
+    if (!edge || !this.graph.model.isEdge(edge.cell)) return;
     // An edge is led through the middle of the item
-    style.left = `${Math.round(parseFloat(style.left) - this.previewSize.x / 2)}px`;
-    style.top = `${Math.round(parseFloat(style.top) - this.previewSize.y / 2)}px`;
+    const { x, y } = this.moveOntoEdge(edge);
+    style.left = `${Math.round(x - this.previewSize.x / 2)}px`;
+    style.top = `${Math.round(y - this.previewSize.y / 2)}px`;
+  }
+
+  /** The edge stays straight where the item comes into it. Gives the place in the view. */
+  private moveOntoEdge(edge: qzCellState): qzPoint {
+    const { scale, translate } = this.graph.view;
+    const point = this.currentPoint!;
+    const place = new qzPoint((point.x + translate.x) * scale, (point.y + translate.y) * scale);
+    const [start, end] = findPieceAt(edge, place) ?? [place, place];
+    if (Math.abs(end.y - start.y) < 0.5) place.y = start.y;
+    else if (Math.abs(end.x - start.x) < 0.5) place.x = start.x;
+    this.currentPoint = new qzPoint(place.x / scale - translate.x, place.y / scale - translate.y);
+    return place;
   }
 
   /** Shows the place and the size that the item gets beside the cell. */

@@ -88,12 +88,12 @@ describe('a dropped shape', () => {
     expect(getCells()).toHaveLength(3);
   });
 
-  test('is put into the middle of the edge below', () => {
-    const [left, right] = [addVertex(0, 200, 80, 80), addVertex(400, 200, 80, 80)];
+  test('is put into the middle of the edge below, which stays straight', () => {
+    const [left, right] = [addVertex(0, 205, 80, 80), addVertex(400, 205, 80, 80)];
     const edge = addLine([0, 0, 0, 0], left, right);
-    drag(createBox(), 240, 240);
+    drag(createBox(), 240, 243);
     const shape = graph.getSelectionCell()!;
-    expect(place(shape)).toEqual([180, 210, 120, 60]);
+    expect(place(shape)).toEqual([180, 215, 120, 60]);
     expect([edge.getTerminal(true), edge.getTerminal(false)]).toEqual([shape, right]);
     expect(graph.getOpposites(graph.getEdges(shape), shape)).toEqual(expect.arrayContaining([left, right]));
   });
