@@ -50,7 +50,7 @@ test('the link of a cell covers its label and no other link', async () => {
   await renderer.render({ format: 'pdf', xml });
   const [left, right] = [...document.body.getElementsByTagName('a')].map(element => element.getBoundingClientRect());
   expect(left.right).toBeLessThan(right.left);
-  const label = [...document.querySelectorAll('foreignObject div')].at(-1)!.getBoundingClientRect();
+  const label = [...document.body.querySelectorAll('foreignObject div')].at(-1)!.getBoundingClientRect();
   expect(label.left).toBeGreaterThan(right.left);
 });
 
