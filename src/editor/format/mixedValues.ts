@@ -9,7 +9,7 @@ function getKeys(ui: EditorUi, selection: SelectionState): Set<string> {
   const known = keysOf.get(selection);
   if (known) return known;
   const keys = new Set<string>();
-  for (const cell of selection.cells) {
+  for (const cell of selection.looks) {
     for (const key in ui.editor.graph.getCurrentCellStyle(cell)) keys.add(key);
   }
   keysOf.set(selection, keys);
@@ -22,12 +22,11 @@ function getKeys(ui: EditorUi, selection: SelectionState): Set<string> {
  */
 export function isMixed(ui: EditorUi, key: string, defaultValue: unknown = null): boolean {
   const selection = ui.getSelectionState();
-  const { cells, style } = selection;
-  if (cells.length < 2 || style[key] != null || !getKeys(ui, selection).has(key)) return false;
+  const { looks, style } = selection;
+  if (looks.size < 2 || style[key] != null || !getKeys(ui, selection).has(key)) return false;
   const { graph } = ui.editor;
-  const read = (index: number): string => String(graph.getCurrentCellStyle(cells[index])[key] ?? defaultValue);
-  const first = read(0);
-  return cells.some((_cell, i) => read(i) !== first);
+  const [first, ...others] = Array.from(looks, cell => String(graph.getCurrentCellStyle(cell)[key] ?? defaultValue));
+  return others.some(value => value !== first);
 }
 
 /** Lets a control tell that the cells differ. A field hides its text until the user comes to change it. */

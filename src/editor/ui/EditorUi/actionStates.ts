@@ -89,10 +89,10 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
       isEnabled &&
       vertices.some(
         cell =>
+          (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) &&
           !graph.isTable(cell) &&
           !graph.isTableRow(cell) &&
-          !graph.isTableCell(cell) &&
-          (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)),
+          !graph.isTableCell(cell),
       ),
     'ungroup',
   ],

@@ -15,6 +15,8 @@ export interface SelectionState {
   cells: qzCell[];
   vertices: qzCell[];
   edges: qzCell[];
+  /** The first cell of each look among them. Whatever depends on styles only has to be asked of these. */
+  looks: Set<qzCell>;
   x: SharedValue;
   y: SharedValue;
   width: SharedValue;
@@ -78,6 +80,24 @@ const forAnyVertex: [Flag, (graph: Graph, cell: qzCell) => boolean][] = [
   ['cell', (graph, cell) => graph.isTableCell(cell)],
 ];
 
+/** What a style may hold beyond its text: readable colours where the cell lies, and titles that turn in stacks. */
+const dependentKeys = ['fontColor', 'strokeColor', 'fillColor', 'labelBackgroundColor', 'horizontal'];
+
+/** Tells cells that look like a former one: all of them have their parent, kind and style in common. */
+function createLookTest(): (state: qzCellState) => boolean {
+  const vertices = new Map<qzCell | null, Map<string | null, StyleMap>>();
+  const edges: typeof vertices = new Map();
+  return ({ cell, style }) => {
+    const groups = cell.edge ? edges : vertices;
+    const styles = groups.get(cell.parent) ?? new Map<string | null, StyleMap>();
+    if (styles.size === 0) groups.set(cell.parent, styles);
+    const former = styles.get(cell.style);
+    if (former && dependentKeys.every(key => former[key] === style[key])) return true;
+    styles.set(cell.style, style);
+    return false;
+  };
+}
+
 const share = (shared: SharedValue, value: number): SharedValue => (shared === null || shared === value ? value : '');
 
 /** The last selection state of each window, until something that it tells about changes. */
@@ -110,10 +130,17 @@ const selectionState = feature<EditorUi>()({
     const { graph } = this.editor;
     const cells = graph.getSelectionCells();
     const result = this.initSelectionState();
+    const isKnown = createLookTest();
+    let last: qzCellState | null = null;
     for (const cell of cells) {
-      if (String(graph.getCurrentCellStyle(cell).editable) === '0') continue;
+      const state = graph.view.getState(cell);
+      const { editable } = state?.style ?? graph.getCurrentCellStyle(cell);
+      if (String(editable) === '0') continue;
+      if (!state || !isKnown(state)) result.looks.add(cell);
       this.updateSelectionStateForCell(result, cell, cells, result.cells.length === 0);
+      last = state ?? last;
     }
+    if (last) result.gradient = result.fill && graph.isGradientState(last);
     this.updateSelectionStateForTableCells(result);
     return result;
   },
@@ -123,6 +150,7 @@ const selectionState = feature<EditorUi>()({
       cells: [],
       vertices: [],
       edges: [],
+      looks: new Set(),
       x: null,
       y: null,
       width: null,
@@ -163,11 +191,10 @@ const selectionState = feature<EditorUi>()({
       result.rotatable = false;
       result.movable = false;
     }
-    const state = graph.view.getState(cell);
+    const state = result.looks.has(cell) ? graph.view.getState(cell) : null;
     if (!state) return;
     for (const [name, test] of forAllStates) result[name] &&= test(graph, state);
     for (const [name, test] of forAnyState) result[name] ||= test(graph, state);
-    result.gradient = result.fill && graph.isGradientState(state);
     graph.mergeStyle(state.style, result.style, initial);
   },
 
@@ -175,8 +202,10 @@ const selectionState = feature<EditorUi>()({
     const { graph } = this.editor;
     result.vertices.push(cell);
     result.connections = graph.model.getEdgeCount(cell) > 0;
-    for (const [name, test] of forAllVertices) result[name] &&= test(graph, cell);
-    for (const [name, test] of forAnyVertex) result[name] ||= test(graph, cell);
+    if (result.looks.has(cell)) {
+      for (const [name, test] of forAllVertices) result[name] &&= test(graph, cell);
+      for (const [name, test] of forAnyVertex) result[name] ||= test(graph, cell);
+    }
     const { geometry } = cell;
     if (!geometry) return;
     for (const name of ['width', 'height'] as const) {
