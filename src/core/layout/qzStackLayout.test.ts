@@ -94,7 +94,7 @@ test('rows that are dragged together change places with the others and keep thei
     const dy = y - cells[0].geometry!.y - 15;
     graph.moveCells(cells, 0, dy, false, null, new MouseEvent('mouseup', { clientX: 100, clientY }));
   };
-  drop([a, b], 85);
+  drop([a, b], 55);
   expect(list.children).toEqual([c, a, b, d]);
   drop([b, d], 5);
   expect(list.children).toEqual([b, d, c, a]);

@@ -34,6 +34,12 @@ const depth = (cell: qzCell): number => {
   return count;
 };
 
+/** Moved cells, the foremost first: it decides how far those go that are moved together. */
+const inOrderOfMove = (cells: qzCell[], dx: number, dy: number): qzCell[] => {
+  const getProgress = ({ geometry }: qzCell): number => (geometry ? geometry.x * dx + geometry.y * dy : 0);
+  return cells.toSorted((a, b) => getProgress(b) - getProgress(a));
+};
+
 /**
  * Lays out containers again after every change of what they hold, in the same undoable step. Which containers have a
  * layout, and which one, is up to `hasLayout` and `getLayout`: replace both.
@@ -49,7 +55,10 @@ export class qzLayoutManager extends qzEventSource {
   constructor(graph?: qzGraph | null) {
     super();
     this.undoHandler = (_sender, event) => this.beforeUndo(event.getProperty('edit'));
-    this.moveHandler = (_sender, event) => this.cellsMoved(event.getProperty('cells'), event.getProperty('event'));
+    this.moveHandler = (_sender, event) => {
+      const [cells, dx, dy] = ['cells', 'dx', 'dy'].map(name => event.getProperty(name));
+      this.cellsMoved(inOrderOfMove(cells, dx, dy), event.getProperty('event'));
+    };
     this.resizeHandler = (_sender, event) =>
       this.cellsResized(event.getProperty('cells'), event.getProperty('bounds'), event.getProperty('previous'));
     this.setGraph(graph ?? null);
