@@ -119,6 +119,30 @@ test('alignment reaches the selected paragraphs, or the whole label', async () =
   expect(cell.style).toContain('align=center');
 });
 
+test.each([
+  ['a<b>b<i>c</i></b>', 'i', '<b><i>c</i></b>'],
+  ['<ul><li>a</li><li>b</li></ul>', 'ul', '<ul><li>a</li><li>b</li></ul>'],
+  ['<ul><li>a</li><li>b</li></ul>', 'li', 'a'],
+])('text is copied with its own formats only: %s', async (label, selected, expected) => {
+  const element = await edit(insert(label, 'html=1'));
+  select(element.querySelector(selected)!);
+  const data = new DataTransfer();
+  element.dispatchEvent(new ClipboardEvent('copy', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(data.getData('text/html')).toBe(expected);
+  element.dispatchEvent(new ClipboardEvent('cut', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(element.textContent).not.toContain(data.getData('text/plain').trim());
+});
+
+test('copied shapes are pasted into a text as their texts', async () => {
+  const element = await edit(insert('', 'html=1'));
+  const cell = (content: string): string => `<qzCell vertex="1" ${content}/>`;
+  const shapes = `${cell('value="&lt;b&gt;one&lt;/b&gt;" style="html=1;"')}${cell('value=""')}<object label="a&lt;b"/>`;
+  const data = new DataTransfer();
+  data.setData('text/plain', encodeURIComponent(`<qzGraphModel><root>${shapes}</root></qzGraphModel>`));
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(element.textContent).toMatch(/^one\n?a<b$/);
+});
+
 test('pasted markup is cleaned and can be undone while typing', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();

@@ -5,6 +5,8 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { getSelectedMarkup } from './copiedMarkup';
+import { readTextsOfShapes } from './copiedShapes';
 import { keepLinesVisible } from './cutOffLabels';
 import { inlineStyleSheets } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
@@ -77,15 +79,29 @@ const labelEditor = feature<qzCellEditor>()({
     if (!isVertical) document.execCommand(`justify${align.toLowerCase()}`, false);
   },
 
+  /** Copies what is selected with its own formats. Browsers add those of the page, such as the colour of the canvas. */
+  copyText(event: ClipboardEvent): void {
+    const { textarea } = this;
+    const selection = window.getSelection();
+    if (!event.clipboardData || !textarea || !selection || selection.isCollapsed) return;
+    event.preventDefault();
+    event.clipboardData.setData('text/plain', selection.toString());
+    if (this.isContentEditing() && !this.codeViewMode) {
+      event.clipboardData.setData('text/html', getSelectedMarkup(selection.getRangeAt(0), textarea));
+    }
+    if (event.type === 'cut') document.execCommand('delete');
+  },
+
   /** Pasted text takes the look of the label; of its markup only what a label can hold is left. */
   pasteText(event: ClipboardEvent): void {
     const { clipboardData: data } = event;
     if (!data || data.files.length > 0) return;
     const isContent = this.isContentEditing() && !this.codeViewMode;
     const markup = isContent ? data.getData('text/html') : '';
-    const text = data.getData('text/plain');
-    if (!markup && !text) return;
+    const plain = data.getData('text/plain');
+    if (!markup && !plain) return;
     event.preventDefault();
+    const text = readTextsOfShapes(plain) ?? plain;
     // Unlike changes of the elements, these commands can be undone while typing.
     if (markup) {
       const content = parseLabel(inlineStyleSheets(markup, ['font-family', 'font-size', 'color', 'background']));
@@ -109,6 +125,7 @@ wrap(
   previous =>
     function (element) {
       previous.call(this, element);
+      for (const name of ['copy', 'cut']) qzEvent.addListener(element, name, event => this.copyText(event));
       qzEvent.addListener(element, 'paste', event => this.pasteText(event));
     },
 );
