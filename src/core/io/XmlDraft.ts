@@ -61,12 +61,20 @@ class DraftElement {
     return copy;
   }
 
-  /** The same text as the browser's for an element of its own. */
-  toString(): string {
+  /** Adds the pieces of the same text that the browser has for an element of its own. */
+  write(text: string[]): void {
     const { nodeName, attributes, children } = this;
-    let text = `<${nodeName}`;
-    for (let i = 0; i < attributes.length; i += 2) text += ` ${attributes[i]}="${writeValue(attributes[i + 1])}"`;
-    return children.length ? `${text}>${children.join('')}</${nodeName}>` : `${text}/>`;
+    text.push('<', nodeName);
+    for (let i = 0; i < attributes.length; i += 2) {
+      text.push(' ', attributes[i], '="', writeValue(attributes[i + 1]), '"');
+    }
+    if (!children.length) {
+      text.push('/>');
+      return;
+    }
+    text.push('>');
+    for (const child of children) child.write(text);
+    text.push('</', nodeName, '>');
   }
 }
 Object.assign(DraftElement.prototype, { nodeType: qzConstants.NODETYPE_ELEMENT });
@@ -86,6 +94,8 @@ export class XmlDraft {
 
   /** Without the characters that no parser accepts. */
   getText(element: Element): string {
-    return qzUtils.zapGremlins(String(element));
+    const text: string[] = [];
+    (element as unknown as DraftElement).write(text);
+    return qzUtils.zapGremlins(text.join(''));
   }
 }

@@ -10,8 +10,11 @@ interface GroupFrame {
   flipV: boolean;
 }
 
-const getNumber = (style: string, key: string): number =>
-  Number.parseFloat(new RegExp(`(?:^|;)${key}=([^;]*)`).exec(style)?.[1] ?? '') || 0;
+const getNumber = (style: string, key: string): number => {
+  // Most styles have none of these.
+  if (!style.includes(key)) return 0;
+  return Number.parseFloat(new RegExp(`(?:^|;)${key}=([^;]*)`).exec(style)?.[1] ?? '') || 0;
+};
 
 export const getGroupFrame = (group: qzCell): GroupFrame => {
   const style = group.getStyle() ?? '';

@@ -13,6 +13,9 @@ const flags = {
   NoQuickDrag: 'noQuickDrag',
 } as const;
 
+/** Figures never change: shapes whose outlines are written alike, and so the same element, share one. */
+const known = new WeakMap<XmlElement, { geometry: qzVsdxGeometry; inherited: qzVsdxGeometry | undefined }>();
+
 /** One figure of a shape's outline, with the rows that trace it. */
 export class qzVsdxGeometry {
   readonly index: number;
@@ -24,9 +27,18 @@ export class qzVsdxGeometry {
   /** In the order of their numbers. Rows of kinds that aren't known are null. */
   rows: (Row | null)[] = [];
 
-  constructor(element: XmlElement, parentGeomList: readonly qzVsdxGeometry[] | null) {
+  /** What the element leaves out comes from the figure of the same number in the list. */
+  static read(element: XmlElement, parentGeomList: readonly qzVsdxGeometry[] | null): qzVsdxGeometry {
+    const inherited = parentGeomList?.[qzVsdxUtils.getIntAttr(element, 'IX')];
+    const last = known.get(element);
+    if (last && last.inherited === inherited) return last.geometry;
+    const geometry = new qzVsdxGeometry(element, inherited);
+    known.set(element, { geometry, inherited });
+    return geometry;
+  }
+
+  private constructor(element: XmlElement, inherited: qzVsdxGeometry | undefined) {
     this.index = qzVsdxUtils.getIntAttr(element, 'IX');
-    const inherited = parentGeomList?.[this.index];
     if (inherited) this.inheritGeo(inherited);
     this.processGeoElem(element);
     if (element.getAttribute('Del') === '1') this.noShow = true;

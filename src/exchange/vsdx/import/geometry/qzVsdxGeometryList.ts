@@ -37,7 +37,7 @@ export class qzVsdxGeometryList {
   }
 
   addGeometry(element: XmlElement): void {
-    const geometry = new qzVsdxGeometry(element, this.parentGeomList);
+    const geometry = qzVsdxGeometry.read(element, this.parentGeomList);
     const index = geometry.getIndex();
     if (index >= 0 && index < this.geomList.length) this.geomList[index] = geometry;
     else {

@@ -99,8 +99,8 @@ export class qzVsdxPage {
 
   /** Shapes with two ends are lines. */
   isEdge(shape: XmlElement | null): boolean {
-    const cells = shape ? qzVsdxUtils.getDirectChildNamedElements(shape, 'Cell') : [];
-    return cells.some(cell => endCells.has(cell.getAttribute('N')));
+    const children = shape ? qzVsdxUtils.getDirectChildElements(shape) : [];
+    return children.some(child => endCells.has(child.getAttribute('N')) && child.nodeName === 'Cell');
   }
 
   private createCell(element: XmlElement, isVertex: boolean, master: qzVsdxMaster | null): VsdxShape {
