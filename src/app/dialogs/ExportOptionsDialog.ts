@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { getDrawnArea, getPictureSize } from '../../editor/graph/svg/svgDrawing';
 import { addDialogRow, createDialogButtons, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
@@ -130,10 +131,9 @@ export class ExportOptionsDialog {
     const { scale, border, selectionOnly, cropToSelection } = this.getOptions();
     const { graph } = this.editorUi.editor;
     const isPart = selectionOnly && (cropToSelection || !this.inputs.has('cropToSelection'));
-    const bounds = isPart ? graph.getBoundingBox(graph.getSelectionCells()) : graph.getGraphBounds();
-    const [width, height] = [bounds?.width ?? 0, bounds?.height ?? 0].map(
-      length => Math.ceil((length / graph.view.scale) * scale) + 2 * border,
-    );
+    const cells = isPart ? graph.getSelectionCells() : null;
+    const area = getDrawnArea(graph, { cells, nocrop: false, backgroundImage: graph.backgroundImage });
+    const { width, height } = getPictureSize(area, scale, border);
     this.result.textContent = qzResources.get('pictureSize', [width, height]);
   }
 

@@ -156,6 +156,19 @@ export const getCorner = (
   return { left: Math.floor(x * scale + half), top: Math.floor(y * scale + half), half };
 };
 
+/** How large a picture of an area becomes, which ends on whole pixels. */
+export const getPictureSize = (
+  area: qzRectangle,
+  scale: number,
+  border: number,
+  crisp = true,
+): { width: number; height: number } => {
+  const { left, top, half } = getCorner(area, scale, crisp);
+  const measure = (start: number, end: number): number =>
+    Math.max(1, Math.ceil(end * scale - start + half)) + 2 * border;
+  return { width: measure(left, area.x + area.width), height: measure(top, area.y + area.height) };
+};
+
 /** Draws an area of what the graph's view shows into a new SVG document. */
 export const drawSvg = (
   graph: Graph,
@@ -165,8 +178,7 @@ export const drawSvg = (
   const { scale, border, background } = options;
   const place = getPlace(graph);
   const { left, top, half } = getCorner(area, scale, options.crisp);
-  const width = Math.max(1, Math.ceil((area.x + area.width) * scale - left + half)) + 2 * border;
-  const height = Math.max(1, Math.ceil((area.y + area.height) * scale - top + half)) + 2 * border;
+  const { width, height } = getPictureSize(area, scale, border, options.crisp);
 
   const root = Graph.createSvgNode(0 - half, 0 - half, width, height, background);
   root.setAttribute('width', String(width));
