@@ -22,6 +22,11 @@ export class qzGraphLayout {
   /** What the second argument means is up to each layout. */
   execute(_parent: qzCell, _argument?: any): void {}
 
+  /** True when the children stand in a row: while one of them is dragged, the others make room at each step. */
+  isInOrder(): boolean {
+    return false;
+  }
+
   /** Told where the user dropped a cell: the pointer's place in the container of the graph. */
   moveCell(_cell: qzCell, _x: number, _y: number): void {}
 

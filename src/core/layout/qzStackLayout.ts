@@ -57,6 +57,10 @@ export class qzStackLayout extends qzGraphLayout {
     this.y0 = 0;
   }
 
+  override isInOrder(): boolean {
+    return true;
+  }
+
   isHorizontal(): boolean {
     return this.horizontal;
   }

@@ -19,6 +19,7 @@ import type { qzGraph } from './qzGraph';
 
 /** What the manager asks of the layout of a container. */
 export interface ContainerLayout {
+  isInOrder?(): boolean;
   execute(parent: qzCell): void;
   moveCell(cell: qzCell, x: number, y: number): void;
   resizeCell(cell: qzCell, bounds: qzRectangle, previous: qzRectangle | null): void;

@@ -21,6 +21,8 @@ const makingRoom = feature<qzGraphHandler>()({
     const parents = new Map(cells.map(cell => [cell, model.getParent(cell)]));
     const isArranged = (cell: qzCell): boolean => graph.layoutManager?.hasLayout(parents.get(cell)!) === true;
     if (model.isEdge(target) || !(target || (stays && cells.some(isArranged)))) return places;
+    // Trees and the like are only arranged anew once the cells are there
+    if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return places;
 
     const free = cells.filter(cell => model.isVertex(cell) && !isArranged(cell));
     const look = (changes: Change[]): void => {
@@ -38,6 +40,16 @@ const makingRoom = feature<qzGraphHandler>()({
     };
     tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, target, this.lastEvent), look);
     return places;
+  },
+
+  /** True for a container, or what is in one, whose layout finds places for all its cells by itself. */
+  isInFreeLayout(container: qzCell | null): boolean {
+    const { layoutManager } = this.graph;
+    for (let cell = container; cell; cell = cell.getParent()) {
+      const layout = layoutManager?.hasLayout(cell) ? layoutManager.getLayout(cell) : null;
+      if (layout && !layout.isInOrder?.()) return true;
+    }
+    return false;
   },
 
   /** What changes of the model have moved or resized, apart from the dragged cells and the edges that follow these. */

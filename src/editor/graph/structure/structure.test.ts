@@ -235,6 +235,21 @@ describe('pools and stacks', () => {
     expect(getShown()).toEqual(preview);
   });
 
+  test('what arranges itself freely is left alone until the release', () => {
+    const flow = vertex([0, 0, 400, 300], 'swimlane;childLayout=flowLayout;flowOrientation=west;');
+    const last = vertex([60, 100, 60, 40], '', flow);
+    const first = vertex([500, 100, 60, 40]);
+    edge(first, last);
+    const getPlace = (): number => graph.view.getState(last)!.x;
+    const before = getPlace();
+    const { height } = graph.view.getState(flow)!;
+    press(510, 110);
+    moveTo(5, height - 5);
+    expect(getPlace()).toBe(before);
+    release(5, height - 5);
+    expect([first.parent, getPlace() > before]).toEqual([flow, true]);
+  });
+
   test('of tasks that are dragged out of a pool, those that still lie in it stay in a lane', () => {
     const pool = vertex([0, 0, 300, 220], stackStyle);
     const lanes = [20, 120].map(y => vertex([0, y, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));

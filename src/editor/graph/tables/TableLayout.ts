@@ -23,6 +23,10 @@ export class TableLayout extends qzGraphLayout {
   /** Geometries of the run in progress. They go to the model when all is settled, as far as they differ. */
   private settled: Map<qzCell, qzGeometry> | null = null;
 
+  override isInOrder(): boolean {
+    return true;
+  }
+
   override execute(table: qzCell | null): void {
     const { model } = this.graph;
     const geometry = table && this.getGeometry(table);
