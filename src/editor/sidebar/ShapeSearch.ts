@@ -4,7 +4,7 @@ import type { LibraryGroup } from './paletteTypes';
 import { getPronunciation } from './pronunciation';
 import type { EntryFunction, Sidebar } from './Sidebar';
 import { getMeanings, wordsWithMeanings } from './searchWords';
-import { getWords, isFormOf } from './wordForms';
+import { getWords, isFormOf, mayHold } from './wordForms';
 
 /** How well entries fit, from 0. Those that don't are missing. */
 type Findings = Map<EntryFunction, number>;
@@ -67,11 +67,11 @@ function addPalettes(sidebar: Sidebar, word: string, findings: Findings): void {
   for (const family of paletteFamilies) {
     const library = getTitle(family.title);
     for (const palette of family.palettes) {
+      const title = `${library} ${getTitle(palette.title)}`;
+      if (!mayHold(title, word)) continue;
       const { id, lib } = getLibrary(family, palette);
       if (isLibrary(library, word)) fitsById.set(lib ?? id, fits.library);
-      else if (getWords(`${library} ${getTitle(palette.title)}`).some(other => isFormOf(word, other))) {
-        fitsById.set(lib ?? id, fits.palette);
-      }
+      else if (getWords(title).some(other => isFormOf(word, other))) fitsById.set(lib ?? id, fits.palette);
     }
   }
   if (!fitsById.size) return;
@@ -94,12 +94,12 @@ const getNamedEntries = (sidebar: Sidebar): [name: string, entries: EntryFunctio
 function findByWord(sidebar: Sidebar, word: string): Findings {
   const findings: Findings = new Map();
   for (const [name, entries] of getNamedEntries(sidebar)) {
-    const fit = getFitOfName(name, word);
+    const fit = mayHold(name, word) ? getFitOfName(name, word) : null;
     if (fit !== null) add(findings, entries, fit);
   }
-  for (const [tag, { entries }] of Object.entries(sidebar.taglist ?? {})) {
-    const fit = getFitOfTag(tag, word);
-    if (fit !== null) add(findings, entries, fit);
+  for (const tag of Object.keys(sidebar.taglist ?? {})) {
+    const fit = mayHold(tag, word) ? getFitOfTag(tag, word) : null;
+    if (fit !== null) add(findings, sidebar.getEntriesForTag(tag), fit);
   }
   addPalettes(sidebar, word, findings);
   return findings;

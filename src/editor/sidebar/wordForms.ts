@@ -34,12 +34,14 @@ const declensions: { shortestStem: number; endings: Set<string> }[] = [
 
 /** The longest ending that words are compared without. */
 const LONGEST_ENDING = 4;
+/** What forms of a word have in common at least. */
+const SHORTEST_STEM = 2;
 
 export function isFormOf(word: string, other: string): boolean {
   if (word === other) return true;
   let common = 0;
   while (common < word.length && word[common] === other[common]) common++;
-  for (let stem = common; stem >= Math.max(2, common - LONGEST_ENDING); stem--) {
+  for (let stem = common; stem >= Math.max(SHORTEST_STEM, common - LONGEST_ENDING); stem--) {
     const [ending, otherEnding] = [word.slice(stem), other.slice(stem)];
     for (const { shortestStem, endings: forms } of declensions) {
       if (stem >= shortestStem && forms.has(ending) && forms.has(otherEnding)) return true;
@@ -47,3 +49,9 @@ export function isFormOf(word: string, other: string): boolean {
   }
   return false;
 }
+
+/**
+ * False for texts in which neither the word nor a form of it can stand, nor a longer word with it: they lack its first
+ * letters. That is most texts, and much sooner found out than their words.
+ */
+export const mayHold = (text: string, word: string): boolean => normalize(text).includes(word.slice(0, SHORTEST_STEM));
