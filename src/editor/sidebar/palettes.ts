@@ -76,7 +76,9 @@ const palettes = feature<Sidebar>()({
         const retry = (): void => {
           toMake.push(index);
           toMake.sort((a, b) => a - b);
-          fillLater();
+          // Further stencils that arrive may keep the window busy for long
+          if (index === shown) fillFor(FIRST_SLICE);
+          else fillLater();
         };
         const item = qzStencilRegistry.drawOrWait(() => fns[index](content), retry);
         if (item) items[index] = item;
@@ -90,11 +92,13 @@ const palettes = feature<Sidebar>()({
     const fillLater = (): void => {
       if (isWaiting) return;
       isWaiting = true;
-      whenIdle(fillMore, 100);
+      whenIdle(freeTime => {
+        isWaiting = false;
+        fillFor(freeTime);
+      }, 100);
     };
-    const fillMore = (freeTime: number): void => {
-      isWaiting = false;
-      const end = performance.now() + freeTime;
+    const fillFor = (time: number): void => {
+      const end = performance.now() + time;
       if (this.graph && this.container.contains(content)) fill(() => end - performance.now() > 2);
     };
     if (this.isOpening) {

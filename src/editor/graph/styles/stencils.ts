@@ -2,6 +2,7 @@ import { qzStencil } from '../../../core/shape/qzStencil';
 import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzXmlRequest } from '../../../core/util/qzXmlRequest';
+import { whenIdle } from '../../../core/util/whenIdle';
 import { qzCellRenderer } from '../../../core/view/qzCellRenderer';
 import { getFolder } from '../pageGlobals';
 
@@ -15,6 +16,8 @@ type StencilLoaded = (
 ) => void;
 
 const DEFAULT_SIZE = 80;
+/** Milliseconds after which a set that has arrived is read even if the window is busy. */
+const PATIENCE = 500;
 
 const getRegistered = qzStencilRegistry.getStencil;
 const handledFiles = new Set<string>();
@@ -156,7 +159,8 @@ const stencils = {
     if (!done) return getDocument(qzUtils.load(file));
     qzUtils.get(
       file,
-      request => done(getDocument(request)),
+      // Reading a large set takes as long as several frames, and the search asks for many sets at a time
+      request => whenIdle(() => done(getDocument(request)), PATIENCE),
       () => done(null),
     );
     return null;
