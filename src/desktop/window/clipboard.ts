@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { readPlainXml } from '../../core/io/plainXml';
 import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzClipboard } from '../../core/util/qzClipboard';
@@ -27,9 +28,10 @@ const clipboard = feature<EditorUi>()({
     try {
       const text = await requestSync<string>({ action: 'clipboardAction', method: 'readText' });
       if (!text?.startsWith('%3CqzGraphModel')) return;
-      const document = qzUtils.parseXml(decodeURIComponent(text));
+      const xml = decodeURIComponent(text);
+      const element = readPlainXml(xml, false) ?? qzUtils.parseXml(xml).documentElement;
       const model = new qzGraphModel();
-      new qzCodec(document).decode(document.documentElement, model);
+      new qzCodec(element.ownerDocument).decode(element, model);
       const cells = model.getChildren(model.root.getChildAt(0));
       if (cells?.length) qzClipboard.setCells(model.cloneCells(cells, true));
     } catch (error) {

@@ -66,8 +66,9 @@ const poolResizing = feature<Graph>()({
     absolute = false,
   ): void {
     const axis = getLanes(this, parent)?.axis;
-    const entering = cells.filter(cell => cell.parent !== parent && !isAttached(cell) && isOpenLane(this, cell));
-    const side = axis && entering.length > 0 ? axes.find(other => other !== axis)!.end : null;
+    const isEntering = (cell: qzCell): boolean => cell.parent !== parent && !isAttached(cell) && isOpenLane(this, cell);
+    const entering = axis ? cells.filter(isEntering) : [];
+    const side = entering.length > 0 ? axes.find(other => other !== axis)!.end : null;
     transaction(this.model, () => {
       const missing = side ? getMissingRoom(this, parent!, side, entering) : 0;
       super.cellsAdded(cells, parent, index, source, target, absolute);

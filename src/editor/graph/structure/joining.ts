@@ -26,9 +26,10 @@ const joining = feature<Graph>()({
   /** True for a free lane or row that fits among those of a pool or a list, such as a copy of one of them. */
   isLikeSibling(cell: qzCell, member: qzCell): boolean {
     const { model } = this;
+    if (!this.isStackChild(member) || this.isCellLocked(member)) return false;
     const [own, other] = [this.getCellGeometry(cell), this.getCellGeometry(member)];
     const hasOwnLanes = this.getCurrentCellStyle(cell)['childLayout'] != null;
-    if (!own || !other || hasOwnLanes || !this.isStackChild(member) || this.isCellLocked(member)) return false;
+    if (!own || !other || hasOwnLanes) return false;
     const areLanes = this.isSwimlane(cell) && this.isSwimlane(member);
     if (!areLanes && model.getStyle(cell) !== model.getStyle(member)) return false;
     return own.width === other.width || own.height === other.height;
