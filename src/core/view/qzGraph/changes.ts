@@ -14,6 +14,12 @@ import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
 import { qzGraph } from './qzGraph';
 
+/** What a style says about colours and texts. No cell or edge takes another place for it. */
+const lookEntries =
+  /(?<=^|;)(?:(?:fill|stroke|font|gradient|labelBackground|labelBorder|swimlaneFill)Color|(?:fill|stroke|text|)[oO]pacity|font(?:Size|Style|Family|Source))=[^;]*(?:;|$)/g;
+
+const getPlacing = (style: string | null): string => (style ?? '').replace(lookEntries, '').replace(/;$/, '');
+
 /** Brings the view and the selection in step with the model. */
 const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
@@ -41,7 +47,13 @@ const changes = feature<qzGraph>()({
       this.removeStateForCell(cell);
     } else {
       const state = this.view.getState(cell);
-      if (state && change instanceof qzStyleChange) state.invalidStyle = true;
+      if (change instanceof qzStyleChange) {
+        if (state) state.invalidStyle = true;
+        if (getPlacing(change.style) === getPlacing(change.previous)) {
+          this.view.invalidateLook(cell);
+          return;
+        }
+      }
       if (change instanceof qzTerminalChange && change.previous) this.view.invalidateRoutes(change.previous);
       this.view.invalidate(cell);
     }

@@ -48,6 +48,23 @@ test('children are placed by their parent, also when it is turned', () => {
   expect(bounds(fixed).map(Math.round)).toEqual([120, 40, 40, 20]);
 });
 
+test('an edge follows a terminal that is coloured and moved in one step', () => {
+  const [source, target] = [vertex(0, 0), vertex(300, 0)];
+  const edge = graph.insertEdge(null, null, '', source, target);
+  transaction(graph.getModel(), () => {
+    graph.moveCells([target], 0, 80);
+    graph.setCellStyles('strokeColor', 'red', [source, target, edge]);
+  });
+  const end = graph.view.getState(edge)!.absolutePoints!.at(-1)!;
+  expect(end.y).toBeGreaterThan(40);
+  graph.setCellStyles('strokeColor', 'green', [edge]);
+  transaction(graph.getModel(), () => {
+    graph.setCellStyles('strokeColor', 'blue', [source, target, edge]);
+    graph.moveCells([target], 0, -80);
+  });
+  expect(graph.view.getState(edge)!.absolutePoints!.at(-1)!.y).toBe(20);
+});
+
 test.each([
   ['labelPosition=left;labelWidth=80', [-160, 0]],
   ['labelPosition=left', [-200, 0]],

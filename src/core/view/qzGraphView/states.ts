@@ -5,6 +5,21 @@ import { qzCellState } from '../qzCellState';
 import { MAX_NEIGHBOURS } from '../routing/RouteEnd';
 import { qzGraphView } from './qzGraphView';
 
+/** A cell and what may change with it: with `recurse` all that it holds, with `includeEdges` the edges at any of them. */
+function getConcernedCells(cell: qzCell | null, recurse: boolean, includeEdges: boolean): Set<qzCell> {
+  const concerned = new Set<qzCell>();
+  const waiting = [cell];
+  while (waiting.length > 0) {
+    const next = waiting.pop();
+    if (!next || concerned.has(next)) continue;
+    concerned.add(next);
+    // The labels of an edge lie on its route, and so do the ends of edges at any of them.
+    if ((recurse || next.edge) && next.children) waiting.push(...next.children);
+    if ((includeEdges || next.edge || next.parent?.edge) && next.edges) waiting.push(...next.edges);
+  }
+  return concerned;
+}
+
 /** Makes, finds, marks and discards the states of cells. */
 const states = feature<qzGraphView>()({
   createState(cell: qzCell): qzCellState {
@@ -50,20 +65,27 @@ const states = feature<qzGraphView>()({
    * edges at any of them. Without a cell, everything.
    */
   invalidate(cell?: qzCell | null, recurse = true, includeEdges = true): void {
-    const seen = new Set<qzCell>();
-    const waiting = [cell ?? this.graph.getModel().getRoot()];
-    while (waiting.length > 0) {
-      const next = waiting.pop();
-      if (!next || seen.has(next)) continue;
-      seen.add(next);
+    const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
+    for (const next of concerned) {
       const state = this.getState(next);
-      if (state) state.invalid = true;
+      if (state) {
+        state.invalid = true;
+        this.recolored.delete(state);
+      }
       this.markOutdated(next);
-      // The labels of an edge lie on its route, and so do the ends of edges at any of them.
-      if ((recurse || next.edge) && next.children) waiting.push(...next.children);
-      if ((includeEdges || next.edge || next.parent?.edge) && next.edges) waiting.push(...next.edges);
     }
-    if (cell && includeEdges) this.invalidateNeighbours(seen);
+    if (cell && includeEdges) this.invalidateNeighbours(concerned);
+  },
+
+  /** The same for a cell that looks different but stays where it is: nothing takes more from it than colours. */
+  invalidateLook(cell: qzCell): void {
+    for (const next of getConcernedCells(cell, true, true)) {
+      const state = this.getState(next);
+      if (!state || state.invalid) continue;
+      state.invalid = true;
+      this.recolored.add(state);
+      this.markOutdated(next);
+    }
   },
 
   /** Edges go around what their terminals are connected to, so they may take another way when that has moved. */
