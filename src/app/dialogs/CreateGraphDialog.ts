@@ -11,6 +11,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzCellOverlay } from '../../core/view/qzCellOverlay';
 import { createDialogGraph } from '../../editor/dialogs/createDialogGraph';
 import type { Graph } from '../../editor/graph';
+import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { layoutGroups } from '../../editor/ui/Menus/arrangingMenus';
@@ -229,7 +230,7 @@ export class CreateGraphDialog {
     const { graph } = this.editorUi.editor;
     const cells = this.graph.getChildCells(this.graph.getDefaultParent());
     const bounds = this.graph.getBoundingBoxFromGeometry(cells, true)!;
-    const { x, y } = graph.getCenterInsertPoint(new qzRectangle(0, 0, bounds.width, bounds.height));
+    const { x, y } = findFreePlace(graph, new qzRectangle(0, 0, bounds.width, bounds.height));
     const inserted = transaction(graph.model, () => {
       const copies = graph.importCells(cells, x - bounds.x, y - bounds.y, graph.getDefaultParent());
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', copies));

@@ -5,6 +5,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { turnOffCorrection } from '../../editor/dialogs/TextareaDialog';
 import type { Graph } from '../../editor/graph';
+import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { drawAside, insertDrawing } from '../import/drawings';
@@ -148,7 +149,7 @@ export class ParseDialog {
       const config = EditorUi.defaultMermaidConfig;
       const show = (data: string, width: number, height: number): void =>
         this.finish(() => {
-          const { x, y } = at ?? editorUi.editor.graph.getCenterInsertPoint(new qzRectangle(0, 0, width, height));
+          const { x, y } = at ?? findFreePlace(editorUi.editor.graph, new qzRectangle(0, 0, width, height));
           const xml = editorUi.createMermaidXml(source, config, data, width, height);
           editorUi.selectInserted(editorUi.importXml(xml, x, y, true, true));
         });
@@ -174,7 +175,7 @@ export class ParseDialog {
   ): void {
     const { editorUi } = this;
     const { graph } = editorUi.editor;
-    const { x, y } = at ?? graph.getCenterInsertPoint(new qzRectangle(0, 0, width, height));
+    const { x, y } = at ?? findFreePlace(graph, new qzRectangle(0, 0, width, height));
     let cell!: qzCell;
     transaction(graph.model, () => {
       const style = `${plantUmlStyle}${editorUi.convertDataUri(data)};`;

@@ -4,6 +4,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
+import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /**
@@ -36,7 +37,7 @@ export function encodeDrawing(ui: EditorUi, cells: qzCell[]): string {
 }
 
 interface Placement {
-  /** Where the top left corner comes; without it, the cells come into the middle of what is shown. */
+  /** Where the top left corner comes; without it, the cells go into the middle of what is shown, or beside what is there. */
   at?: qzPoint | null;
   /** The cells follow the styles that new shapes have now. */
   withCurrentStyles?: boolean;
@@ -47,7 +48,7 @@ export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentSt
   const { graph } = ui.editor;
   const bounds = graph.getBoundingBoxFromGeometry(cells, true);
   if (!bounds) return;
-  const { x, y } = at ?? graph.getCenterInsertPoint(bounds);
+  const { x, y } = at ?? findFreePlace(graph, bounds);
   for (const cell of cells) cell.geometry?.translate(x - bounds.x, y - bounds.y);
   transaction(graph.model, () => {
     graph.addCells(cells);

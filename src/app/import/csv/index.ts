@@ -38,7 +38,7 @@ const csv = feature<EditorUi>()({
 
   doImportCsv(text: string, done?: Done): void {
     const { cells, made } = this.drawCsv(text);
-    insertDrawing(this, cells, { at: this.isDiagramEmpty() ? null : this.editor.graph.getFreeInsertPoint() });
+    insertDrawing(this, cells);
     done?.(made);
   },
 
