@@ -190,6 +190,21 @@ it.each([
   expect(Editor.prototype.csvToArray(line)).toEqual(fields);
 });
 
+it('saves an SVG file with pictures of all labels, however long it takes to draw them', async () => {
+  const { ui } = openDocument('plan.svg');
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  try {
+    const { replaceAlternateContent } = ui;
+    ui.replaceAlternateContent = (...args) => {
+      vi.advanceTimersByTime(60_000);
+      replaceAlternateContent.apply(ui, args);
+    };
+    expect(await ui.completeSvg(ui.getFileData(false, true))).toContain('data:image/png');
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
 it('gives an export up only when it hangs, and offers to try again', () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   try {

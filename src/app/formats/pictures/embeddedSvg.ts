@@ -9,7 +9,7 @@ import { drawOutput, embedResources } from './drawOutput';
 const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
 
 /** In milliseconds. */
-const completionTimeout = 10_000;
+const loadingTimeout = 10_000;
 
 /** Documents that are stored as SVG pictures. */
 const embeddedSvg = feature<EditorUi>()({
@@ -60,23 +60,27 @@ const embeddedSvg = feature<EditorUi>()({
   },
 
   /**
-   * Makes a picture that was written at once look the same in every viewer. Whoever saves a document doesn't wait for
-   * that forever: then it stays as it is. Null for the time-out waits until the picture is complete.
+   * Makes a picture that was written at once look the same in every viewer. Whoever saves a document doesn't wait
+   * forever for fonts and images from elsewhere: then it stays as it is. Null for the time-out waits for all of them.
    */
-  completeSvg(text: string, timeout: number | null = completionTimeout): Promise<string> {
-    const complete = async (): Promise<string> => {
+  async completeSvg(text: string, timeout: number | null = loadingTimeout): Promise<string> {
+    if (!Editor.foreignObjectImages) return text;
+    try {
       const root = qzUtils.parseXml(text).documentElement as unknown as SVGSVGElement;
       if (root.localName !== 'svg') return text;
       // The note for viewers that show simplified labels
       root.querySelector(':scope > switch')?.remove();
-      await embedResources(this.editor, root, { fontsOf: this.editor.graph, imageCache: this.getImageCache() });
+      const options = { fontsOf: this.editor.graph, imageCache: this.getImageCache() };
+      const loading = embedResources(this.editor, root, options).then(() => true);
+      const late = new Promise<boolean>(resolve => {
+        if (timeout !== null) setTimeout(() => resolve(false), timeout);
+      });
+      if (!(await Promise.race([loading, late]))) return text;
       await new Promise(resolve => this.replaceAlternateContent(root, null, resolve));
       return text.slice(0, text.indexOf('<svg')) + qzUtils.getXml(root);
-    };
-    if (!Editor.foreignObjectImages) return Promise.resolve(text);
-    const completion = complete().catch(() => text);
-    if (timeout === null) return completion;
-    return Promise.race([completion, new Promise<string>(resolve => setTimeout(() => resolve(text), timeout))]);
+    } catch {
+      return text;
+    }
   },
 
   /** Puts the fonts that a picture uses into it. */
