@@ -97,7 +97,8 @@ export class RouteEnd {
   }
 
   getPorts(): Port[] {
-    const sides = SIDES.filter(side => (this.getSides() & MASKS[side]) !== 0);
+    const free = this.getSides();
+    const sides = SIDES.filter(side => (free & MASKS[side]) !== 0);
     const stub = this.getStub();
     if (this.fixed) {
       const { x, y } = this.fixed;

@@ -14,6 +14,7 @@ const { STYLE_IMAGE_BORDER, STYLE_IMAGE_BACKGROUND } = qzConstants;
 /** Which of the theme's two colours "default" stands for. */
 const lineKeys = ['fontColor', 'gradientColor', 'strokeColor', STYLE_IMAGE_BORDER, 'labelBorderColor'];
 const fillKeys = ['fillColor', STYLE_IMAGE_BACKGROUND, 'swimlaneFillColor', 'labelBackgroundColor'];
+const colorKeys = [...lineKeys, ...fillKeys];
 
 const rgbTexts = new Map<string, string>();
 
@@ -33,7 +34,7 @@ const styleRules = feature<Graph>()({
     const processed = super.postProcessCellStyle(cell, style);
     if (!processed) return processed;
     // A named style can only say "none" where a cell removes the key. Both mean the same.
-    for (const key of [...lineKeys, ...fillKeys]) if (processed[key] === qzConstants.NONE) delete processed[key];
+    for (const key of colorKeys) if (processed[key] === qzConstants.NONE) delete processed[key];
     return this.replaceDefaultColors(cell, this.updateHorizontalStyle(cell, processed));
   },
 
