@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { qzCodec } from '../io/qzCodec';
+import type { StyleMap } from '../types';
 import { qzUtils } from '../util/qzUtils';
 import { qzStylesheet } from './qzStylesheet';
 
@@ -18,6 +19,10 @@ it.each([
   const before = { ...base };
   const result = stylesheet.getCellStyle(style, base);
   expect(result).toEqual(expected);
+  const unresolved: StyleMap = stylesheet.getCellStyle(style, base, false);
+  for (const key of ['size', 'align', 'fillColor']) {
+    expect(stylesheet.getValue(style, base, key)).toBe(unresolved[key]);
+  }
   // What a caller does to the result must reach neither the default nor the next answer
   result.fillColor = 'changed';
   expect(stylesheet.getCellStyle(style, base)).toEqual(expected);

@@ -119,4 +119,17 @@ export class qzStylesheet {
     }
     return style;
   }
+  /** A single value of what `getCellStyle` gives without `resolve`, for whoever asks thousands of cells for it. */
+  getValue(name: string | null | undefined, defaultStyle: StyleMap | null, key: string): unknown {
+    const tokens = name ? parse(name) : [];
+    for (let i = tokens.length - 1; i >= 0; i--) {
+      const [token, value] = tokens[i];
+      if (value !== undefined) {
+        if (token === key) return value;
+      } else if (Object.hasOwn(this.styles, token) && Object.hasOwn(this.styles[token], key)) {
+        return this.styles[token][key];
+      }
+    }
+    return name?.startsWith(';') ? undefined : defaultStyle?.[key];
+  }
 }

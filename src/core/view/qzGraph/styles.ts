@@ -29,12 +29,15 @@ const styles = feature<qzGraph>()({
     return (!ignoreState && cell && this.view.getState(cell)?.style) || this.getCellStyle(cell);
   },
 
+  /** What holds for the cell unless its own style says otherwise; only for reading. */
+  getDefaultStyle(cell: qzCell | null | undefined): StyleMap {
+    return this.model.isEdge(cell) ? this.stylesheet.getDefaultEdgeStyle() : this.stylesheet.getDefaultVertexStyle();
+  },
+
   /** A new map with the cell's own style over the default for its kind. */
   getCellStyle(cell: qzCell | null | undefined, resolve = true): StyleMap {
     const text = this.model.getStyle(cell);
-    const fallback = this.model.isEdge(cell)
-      ? this.stylesheet.getDefaultEdgeStyle()
-      : this.stylesheet.getDefaultVertexStyle();
+    const fallback = this.getDefaultStyle(cell);
     const style = text ? this.stylesheet.getCellStyle(text, fallback, resolve) : fallback && { ...fallback };
     if (!style) return {};
     return resolve ? this.postProcessCellStyle(cell, style) : style;

@@ -113,7 +113,10 @@ const layouts = feature<Graph>()({
   initLayoutManager(): void {
     const manager = new qzLayoutManager(this);
     // Asked for every changed cell and all that is around it, so only the key itself is looked up.
-    manager.hasLayout = cell => (this.getCellStyle(cell, false)['childLayout'] ?? 'none') !== 'none';
+    manager.hasLayout = cell => {
+      const layout = this.stylesheet.getValue(this.model.getStyle(cell), this.getDefaultStyle(cell), 'childLayout');
+      return (layout ?? 'none') !== 'none';
+    };
     manager.getLayout = (cell, eventName) => this.createChildLayout(cell, eventName);
     this.layoutManager = manager;
   },
