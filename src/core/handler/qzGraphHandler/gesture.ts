@@ -4,6 +4,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
+import { originOfChildren } from '../../view/qzGraph/canvasPlace';
 import { qzCellHighlight } from '../qzCellHighlight';
 import { qzGraphHandler } from './qzGraphHandler';
 
@@ -125,17 +126,40 @@ const gesture = feature<qzGraphHandler>()({
   /** The cell under the pointer that the moved ones may cover. */
   getCellBelow(me: qzMouseEvent): qzCell | null {
     const cell = me.getCell();
-    if (cell && !this.isCellMoving(cell)) return cell;
+    return cell && !this.isCellMoving(cell) ? cell : this.getCellBeside(me);
+  },
+
+  /** The cell at the pointer as the view has it now, apart from the moved ones. */
+  getCellBeside(me: qzMouseEvent): qzCell | null {
     return this.graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, state =>
       this.isCellMoving(state.cell),
     );
   },
 
+  /** True when the pointer is where the model has a container. Turned ones are taken as they are shown. */
+  isWithin(container: qzCell, me: qzMouseEvent): boolean {
+    const { graph } = this;
+    const geometry = graph.getModel().isVertex(container) ? graph.getCellGeometry(container) : null;
+    if (!geometry || Number(graph.getCellStyle(container)[qzConstants.STYLE_ROTATION] ?? 0) !== 0) return true;
+    const { scale, translate } = graph.view;
+    const origin = originOfChildren(graph, container);
+    const x = me.getGraphX() / scale - translate.x - origin.x;
+    const y = me.getGraphY() / scale - translate.y - origin.y;
+    return x >= 0 && y >= 0 && x <= geometry.width && y <= geometry.height;
+  },
+
   /** Finds out where a release would put the cells, and shows it. */
   updateTarget(me: qzMouseEvent): void {
     const { graph } = this;
-    const below = this.getCellBelow(me);
+    const former = this.target;
+    let below = this.getCellBelow(me);
     this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
+    if (this.moved && (this.target ? !this.isWithin(this.target, me) : former)) {
+      // The preview shows a container where it will be after the release: what counts is where it is
+      this.resetLivePreview();
+      below = this.getCellBeside(me);
+      this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
+    }
     // While the pressed cell stays in its container, those from elsewhere that move along don't come into it.
     const isStaying = !this.cloning && this.target === graph.getModel().getParent(this.cell);
     if (isStaying && !graph.isSharingDrop(this.cells!, this.target)) this.target = null;

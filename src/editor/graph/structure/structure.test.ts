@@ -235,6 +235,19 @@ describe('pools and stacks', () => {
     expect(getShown()).toEqual(preview);
   });
 
+  test('a pool that makes room for a lane during a drag is left where it ends by itself', () => {
+    const pools = [0, 200].map(y => vertex([0, y, 300, 120], stackStyle));
+    const [lane] = pools.map(pool => vertex([0, 20, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    const getHeight = (): number => graph.view.getState(pools[1])!.height;
+    press(10, 70);
+    moveTo(10, 270);
+    expect(getHeight()).toBe(220);
+    moveTo(10, 340);
+    expect(getHeight()).toBe(120);
+    release(10, 340);
+    expect(lane.parent).toBe(graph.getDefaultParent());
+  });
+
   test('what arranges itself freely is left alone until the release', () => {
     const flow = vertex([0, 0, 400, 300], 'swimlane;childLayout=flowLayout;flowOrientation=west;');
     const last = vertex([60, 100, 60, 40], '', flow);
