@@ -23,7 +23,8 @@ const archives = ['PK\x03\x04', 'PK\x03\x06'];
 
 /** Damaged documents can leave a file without pages, which would open as an empty diagram. */
 function requirePages(text: string): string {
-  if (/<qzfile[^>]*>\s*<\/qzfile>\s*$/.test(text)) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
+  if (/^\s*(?:<\?xml[^>]*>\s*)?<qzfile[^>]*>\s*<\/qzfile>\s*$/.test(text))
+    throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
   return text;
 }
 

@@ -1,5 +1,6 @@
 import { deflateSync, inflateSync, unzlibSync, zlibSync } from 'fflate';
 import { toBase64 } from '../../../core/io/base64';
+import { percentEncode } from '../../../core/io/percentEncoding';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
@@ -16,7 +17,7 @@ const compression = {
   /** Throws for a text with half a surrogate pair, since no encoding can keep it. */
   compress<T extends string | null | undefined>(text: T, zlib = false): T {
     if (!text) return text;
-    const bytes = Graph.stringToArrayBuffer(encodeURIComponent(text));
+    const bytes = percentEncode(text);
     return toBase64(zlib ? zlibSync(bytes) : deflateSync(bytes)) as T;
   },
 
