@@ -29,6 +29,20 @@ test('pages that are not on view print with their names and all of their backgro
   ui.hideDialog();
 });
 
+test('margins are offered where they take effect: not for diagrams that lie on pages', () => {
+  const { ui, graph } = openWindow();
+  const isOffered = (isOnPages: boolean, fit: boolean): boolean => {
+    graph.pageVisible = isOnPages;
+    const { container } = new PrintDialog(ui, '', () => {});
+    document.body.append(container);
+    const [, fitToSheets] = container.querySelectorAll<HTMLElement>('[type=checkbox]');
+    if (fit) fitToSheets.click();
+    container.remove();
+    return !container.querySelector('[max="500"]')!.closest('[hidden]');
+  };
+  expect([isOffered(true, false), isOffered(true, true), isOffered(false, false)]).toEqual([false, true, true]);
+});
+
 test('a burst of calls runs at its start and at its end', async () => {
   const calls: number[] = [];
   const run = debounce((value: number) => calls.push(value), 30);
