@@ -71,12 +71,12 @@ const pageSetUp = feature<EditorUi>()({
 
   /** Undo, redo and transactions that end on another page also change pages that are not on view. */
   markStoredPages(changes: Change[]): void {
+    const removed = changes.flatMap(change => (change instanceof ChangePage ? [change.relatedPage] : []));
+    const hidden = [...(this.pages ?? []), ...removed].filter(page => page !== this.currentPage);
+    if (hidden.length === 0) return;
     const cells = changes.flatMap(change => Object.values(change).filter(value => value instanceof qzCell));
     const roots = new Set(cells.map(cell => this.editor.graph.model.getRoot(cell)));
-    const removed = changes.flatMap(change => (change instanceof ChangePage ? [change.relatedPage] : []));
-    for (const page of [...(this.pages ?? []), ...removed]) {
-      if (page !== this.currentPage && roots.has(page.root!)) page.needsUpdate = true;
-    }
+    for (const page of hidden) if (roots.has(page.root!)) page.needsUpdate = true;
   },
 
   /** Finishes showing the page on view: where it was scrolled to, or a fresh start. */

@@ -160,17 +160,19 @@ const adding = feature<qzGraph>()({
   /** Rewrites a cell's geometry for a space that begins elsewhere, so that the cell stays where it is shown. */
   rebase(cell: qzCell, origin: qzPoint): void {
     const model = this.getModel();
-    const geometry = this.getCellGeometry(cell)?.clone();
-    if (!geometry) return;
-    if (geometry.relative && !model.isEdge(cell)) {
+    const current = this.getCellGeometry(cell);
+    if (!current) return;
+    const isRelative = current.relative && !model.isEdge(cell);
+    const previous = originOfChildren(this, model.getParent(cell));
+    if (!isRelative && previous.x === origin.x && previous.y === origin.y) return;
+    const geometry = current.clone();
+    if (isRelative) {
       const place = placeOnCanvas(this, cell, geometry);
       geometry.relative = false;
       geometry.offset = null;
       geometry.x = place.x - origin.x;
       geometry.y = place.y - origin.y;
     } else {
-      const previous = originOfChildren(this, model.getParent(cell));
-      if (previous.x === origin.x && previous.y === origin.y) return;
       geometry.translate(previous.x - origin.x, previous.y - origin.y);
     }
     model.setGeometry(cell, geometry);
