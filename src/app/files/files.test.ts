@@ -323,6 +323,26 @@ it('drafts what is unsaved at once when the user turns to something else', () =>
   expect(save).toHaveBeenCalledOnce();
 });
 
+it('drafts a text while it is typed, which is no change of the document yet', () => {
+  vi.useFakeTimers();
+  open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+  const { graph } = win;
+  const { cellEditor } = graph;
+  const drafts: string[] = [];
+  vi.spyOn(win.ui, 'setDatabaseItem').mockImplementation((_key, data) => void drafts.push(String(data)));
+  graph.startEditingAtCell(cell('2'));
+  vi.advanceTimersByTime(60_000);
+  expect(drafts).toEqual([]);
+  cellEditor.textarea!.textContent = 'typed';
+  cellEditor.textarea!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  vi.advanceTimersByTime(60_000);
+  expect(drafts.map(draft => /value=..typed/.test(draft))).toEqual([true]);
+  const remove = vi.spyOn(file, 'removeDraft');
+  graph.stopEditing(true);
+  expect(remove).toHaveBeenCalled();
+  expect([file.isModified(), cell('2').value, win.ui.getFileData(true).includes('typed')]).toEqual([false, 'A', false]);
+});
+
 it('saves what was drawn during a write after it', async () => {
   open(fileXml(pageXml('p1', cellXml('2', 'A'))));
   win.graph.model.setValue(cell('2'), 'first');

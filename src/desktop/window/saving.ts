@@ -166,23 +166,24 @@ wrap(
   'saveDraft',
   previous =>
     function (this: LocalFile, data) {
-      if (!this.isModified()) return;
+      const isUnsaved = (): boolean => this.isModified() || this.isTyping();
+      if (!isUnsaved()) return;
       const { fileObject } = this;
       if (!fileObject) {
         previous.call(this, data);
         return;
       }
-      const text = data ?? this.ui.getFileData(true);
+      const text = data ?? this.getDraftText();
       requestSync<string>({ action: 'saveDraft', fileObject, data: text }).then(
         draft => {
           fileObject.draftFileName = draft;
           claimDraft(draft);
           // The document was saved or closed while the draft was on its way.
-          if (!this.isModified() || !this.isCurrent()) this.removeDraft();
+          if (!isUnsaved() || !this.isCurrent()) this.removeDraft();
         },
         () => {
           // Nothing new can be written beside the file.
-          if (this.isModified() && this.isCurrent()) previous.call(this, text);
+          if (isUnsaved() && this.isCurrent()) previous.call(this, text);
         },
       );
     },

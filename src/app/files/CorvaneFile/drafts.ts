@@ -55,7 +55,7 @@ const drafts = feature<CorvaneFile>()({
         created: this.created,
         modified: Date.now(),
         // The picture that some forms of a file come with is left out.
-        data: data ?? ui.getFileData(true),
+        data: data ?? this.getDraftText(),
         title: this.getTitle(),
         fileObject: this.fileObject ?? undefined,
       };

@@ -7,6 +7,7 @@ import './opening';
 import './writing';
 import './autosave';
 import './drafts';
+import './typing';
 import './status';
 import './outcomes';
 import './merging';

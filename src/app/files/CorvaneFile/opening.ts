@@ -56,11 +56,13 @@ const opening = feature<CorvaneFile>()({
     graph.model.addListener(qzEvent.CHANGE, changeListener);
     for (const name of graphOptionEvents) graph.addListener(name, changeListener);
     for (const name of windowOptionEvents) ui.addListener(name, changeListener);
+    this.followTyping();
   },
 
   removeListeners(): void {
     const { ui, changeListener } = this;
     this.changeListener = null;
+    this.stopFollowingTyping();
     if (!changeListener || !ui.editor) return;
     for (const source of [ui.editor.graph.model, ui.editor.graph, ui]) source.removeListener(changeListener);
   },
