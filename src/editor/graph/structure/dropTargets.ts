@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { getLanes, isOpenLane } from '../arranging/lanes';
 import { Graph } from '../Graph';
 
 /** What can be dropped where. */
@@ -30,7 +31,8 @@ const dropTargets = feature<Graph>()({
 
     const target = super.getDropTarget(cells, evt, cell, clone);
     const pool = this.getPoolOfLane(target, cells, evt);
-    if (pool) return !clone && cells.every(lane => model.getParent(lane) === pool) ? null : pool;
+    const container = pool ?? this.getLaneBeside(target, cells, evt);
+    if (container) return !clone && cells.every(cell => model.getParent(cell) === container) ? null : container;
     if (!cells.every(row => this.isTableRow(row))) return target;
     const row = this.isTableCell(target) ? model.getParent(target) : target;
     const table = this.isTableRow(row) ? model.getParent(row) : row;
@@ -43,6 +45,20 @@ const dropTargets = feature<Graph>()({
     if (!cells.every(cell => this.isSwimlane(cell) && this.isStackChild(cell))) return null;
     const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
     return this.isStack(lane) && this.hitsSwimlaneContent(lane, x, y) ? null : this.model.getParent(lane);
+  },
+
+  /** What is dropped on the title of a pool goes into the lane beside the pointer, unless it can be a lane itself. */
+  getLaneBeside(pool: qzCell | null, cells: qzCell[], evt: Event | null): qzCell | null {
+    const lanes = getLanes(this, pool)?.cells ?? [];
+    if (!evt || cells.some(cell => this.isSwimlane(cell)) || !lanes.every(lane => isOpenLane(this, lane))) return null;
+    const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    const getDistance = (lane: qzCell): number => {
+      const state = this.view.getState(lane);
+      const box = state && qzUtils.getBoundingBox(state, this.getCellRotation(lane));
+      if (!box) return Number.POSITIVE_INFINITY;
+      return Math.hypot(Math.max(box.x - x, 0, x - box.x - box.width), Math.max(box.y - y, 0, y - box.y - box.height));
+    };
+    return lanes.toSorted((a, b) => getDistance(a) - getDistance(b))[0] ?? null;
   },
 
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {

@@ -248,6 +248,17 @@ describe('pools and stacks', () => {
     expect(lane.parent).toBe(graph.getDefaultParent());
   });
 
+  test.each([0, 1])('a task that is dropped on the title of its pool goes into lane %s beside the pointer', index => {
+    const pool = vertex(
+      [0, 0, 300, 200],
+      'swimlane;horizontal=0;horizontalStack=0;childLayout=stackLayout;startSize=20;resizeParentMax=0;',
+    );
+    const lanes = [0, 100].map(y => vertex([20, y, 280, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    const task = vertex([100, 30, 40, 30], '', lanes[0]);
+    drag({ x: 140, y: 45 }, -130, index * 100);
+    expect([lanes.indexOf(task.parent!), boxOf(task)]).toEqual([index, [20, 30, 40, 30]]);
+  });
+
   test('what arranges itself freely is left alone until the release', () => {
     const flow = vertex([0, 0, 400, 300], 'swimlane;childLayout=flowLayout;flowOrientation=west;');
     const last = vertex([60, 100, 60, 40], '', flow);

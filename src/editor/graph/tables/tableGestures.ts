@@ -62,7 +62,10 @@ wrap(
     },
 );
 
-/** Only a drop elsewhere takes rows and cells out of their table, and ports off their shape. */
+/**
+ * Only a drop elsewhere takes rows and cells out of their table, and ports off their shape. The titles of a pool still
+ * belong to all its lanes.
+ */
 wrap(
   qzGraphHandler.prototype,
   'shouldRemoveCellsFromParent',
@@ -72,7 +75,7 @@ wrap(
       const isBound = (cell: qzCell): boolean =>
         getTable(graph, cell) !== null ||
         (graph.model.isVertex(cell) && graph.getCellGeometry(cell)?.relative === true);
-      return !cells.some(isBound) && previous.call(this, parent, cells, event);
+      return !cells.some(isBound) && previous.call(this, graph.getDividedShape(parent) ?? parent, cells, event);
     },
 );
 
