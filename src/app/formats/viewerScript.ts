@@ -1,4 +1,5 @@
 import { gzipSync, strToU8 } from 'fflate';
+import { toBase64 } from '../../core/io/base64';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -33,11 +34,7 @@ function loadText(path: string): string {
   return request.getText();
 }
 
-function pack(text: string): string {
-  let characters = '';
-  for (const byte of gzipSync(strToU8(text), { level: 9 })) characters += String.fromCharCode(byte);
-  return btoa(characters);
-}
+const pack = (text: string): string => toBase64(gzipSync(strToU8(text), { level: 9 }));
 
 /** The names of the program's files that a document needs where it is shown, as its cells' styles tell. */
 function findFiles(ui: EditorUi): string[] {

@@ -2,6 +2,7 @@ import eye from '@tabler/icons/outline/eye.svg?raw';
 import eyeOff from '@tabler/icons/outline/eye-off.svg?raw';
 import photoOff from '@tabler/icons/outline/photo-off.svg?raw';
 import { icons } from '../../../core/handler/look';
+import { toBase64 } from '../../../core/io/base64';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzImage } from '../../../core/util/qzImage';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -51,10 +52,7 @@ const appearance = {
   },
 
   createSvgDataUri(svg: string): string {
-    const bytes = new TextEncoder().encode(svg);
-    let text = '';
-    for (const byte of bytes) text += String.fromCharCode(byte);
-    return `data:image/svg+xml;base64,${btoa(text)}`;
+    return `data:image/svg+xml;base64,${toBase64(new TextEncoder().encode(svg))}`;
   },
 
   /** What a reader sees of the markup. Nothing in it is run or loaded. */

@@ -1,3 +1,4 @@
+import { toBase64 } from '../../../core/io/base64';
 import type { ISvgElement } from '../ISvgElement';
 import type { KestleElement } from '../KestleElement';
 import { SVGStyle } from '../style';
@@ -58,7 +59,5 @@ export function createPicture(element: ISvgElement, box: KestleElement, strokeWi
   const svg =
     `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx}" ` +
     `viewBox="${xPx} ${yPx} ${widthPx} ${heightPx}">${content}</svg>`;
-  let text = '';
-  for (const byte of new TextEncoder().encode(svg)) text += String.fromCharCode(byte);
-  return btoa(text);
+  return toBase64(new TextEncoder().encode(svg));
 }
