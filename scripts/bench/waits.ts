@@ -35,6 +35,8 @@ const groups: Group[] = [
   },
   {
     page: createPage({ count: 3000, vertexStyle, endsOf: () => null }),
+    // Its page loads while they choose the options.
+    prepare: () => (globalThis as any).ui.showPdfExport(),
     steps: {
       'write a PDF file of 3,000 boxes': ui =>
         new Promise(resolve => {
