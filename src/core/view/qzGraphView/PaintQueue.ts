@@ -79,7 +79,7 @@ export class PaintQueue {
     if (next instanceof qzCellState) return qzUtils.intersects(this.area, this.view.getTurnedBounds(next), true);
     const shape = next;
     const { bounds, rotation, state } = shape;
-    let box = qzUtils.getBoundingBox(bounds, rotation);
+    let box = rotation ? qzUtils.getBoundingBox(bounds, rotation) : bounds;
     if (bounds && shape === state?.text) {
       // The text of a label may reach from its anchor into every direction. Labels of edges have a box without a size.
       box = new qzRectangle(bounds.x, bounds.y, 0, 0);

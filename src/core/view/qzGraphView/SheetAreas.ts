@@ -1,3 +1,4 @@
+import type { qzShape } from '../../shape/qzShape';
 import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { Pane, qzGraphView } from './qzGraphView';
@@ -9,8 +10,11 @@ const USUAL_ROOM = 300;
 /** The drawing has to be left alone for this long before its sheets are measured, in milliseconds. */
 const REST = 500;
 
-const contains = (area: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
-  x >= area.x && y >= area.y && x + width <= area.x + area.width && y + height <= area.y + area.height;
+const hasRoomFor = (area: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
+  x - LEAST_ROOM >= area.x &&
+  y - LEAST_ROOM >= area.y &&
+  x + width + LEAST_ROOM <= area.x + area.width &&
+  y + height + LEAST_ROOM <= area.y + area.height;
 
 /**
  * Tells the browser where the cells of each sheet of a large drawing lie. It would ask every element whether the pointer
@@ -40,7 +44,9 @@ export class SheetAreas {
     for (const state of this.view.states.map.values()) {
       const { boundingBox } = state;
       if (!boundingBox) continue;
-      for (const sheet of this.getSheets(state)) {
+      for (const shape of [state.shape, state.text]) {
+        const sheet = this.getSheet(shape);
+        if (!sheet) continue;
         const box = boxes.get(sheet);
         if (box) box.add(boundingBox);
         else boxes.set(sheet, boundingBox.clone());
@@ -49,18 +55,19 @@ export class SheetAreas {
     for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));
   }
 
-  private getSheets({ shape, text }: qzCellState): Set<Pane> {
-    const nodes = [shape?.node, text?.node].filter(node => node && this.view.isInDrawing(node));
-    return new Set(nodes.map(node => node!.parentNode as Pane));
+  private getSheet(shape: qzShape | null): Pane | null {
+    const node = shape?.node;
+    return node && this.view.isInDrawing(node) ? (node.parentNode as Pane) : null;
   }
 
   /** Makes sure that a state is seen that was painted or put elsewhere. */
   cover(state: qzCellState): void {
     if (this.areas.size === 0 || state.isBare || !state.boundingBox) return;
     const box = this.view.toModelUnits(state.boundingBox);
-    for (const sheet of this.getSheets(state)) {
-      const area = this.areas.get(sheet);
-      if (!area || contains(area, box.clone().grow(LEAST_ROOM))) continue;
+    for (const shape of [state.shape, state.text]) {
+      const sheet = this.getSheet(shape);
+      const area = sheet && this.areas.get(sheet);
+      if (!area || hasRoomFor(area, box)) continue;
       const larger = box.clone().grow(USUAL_ROOM);
       larger.add(area);
       this.set(sheet, larger);

@@ -123,7 +123,7 @@ const layouts = feature<Graph>()({
 
   /** A new layout for the children of a cell, set up from its style. */
   createChildLayout(cell: qzCell | null, eventName?: string): ContainerLayout | null {
-    if (!cell) return null;
+    if (!cell || this.layoutManager?.hasLayout(cell) === false) return null;
     const style = this.getCellStyle(cell);
     const name = style['childLayout'];
     // A rack keeps its devices in their places even while it is folded.
