@@ -78,8 +78,9 @@ const changes = feature<qzGraph>()({
     // How a cell looks may depend on what holds it
     if (state && parent !== previousParent) state.invalidStyle = true;
     // What has left the entered group isn't seen any more, either.
-    if (this.model.isAncestor(this.getCurrentRoot() ?? this.model.getRoot(), cell)) this.view.invalidate(cell);
-    else this.removeStateForCell(cell);
+    if (!this.model.isAncestor(this.getCurrentRoot() ?? this.model.getRoot(), cell)) this.removeStateForCell(cell);
+    else if (parent === previousParent) this.view.invalidateLook(cell);
+    else this.view.invalidate(cell);
     // Parents show whether they can be folded
     for (const other of new Set([parent, previousParent])) {
       if (other && this.model.contains(other)) this.view.invalidate(other, false, false);

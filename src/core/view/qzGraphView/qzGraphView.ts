@@ -44,8 +44,8 @@ export class qzGraphView extends qzEventSource {
 
   /** Cells that the next validation must visit: those with an invalid state in their subtree. */
   outdated = new Set<qzCell>();
-  /** Invalid states that only look different: they have their place already. */
-  recolored = new WeakSet<qzCellState>();
+  /** Invalid states that have to be painted anew where they are. */
+  placed = new WeakSet<qzCellState>();
   /** Edges that can't be shown, since what they connect is hidden. Tried again once they are out of date. */
   unfinished = new Set<qzCell>();
   /** States whose extent has to be measured at the end of the running validation. */

@@ -70,20 +70,24 @@ const states = feature<qzGraphView>()({
       const state = this.getState(next);
       if (state) {
         state.invalid = true;
-        this.recolored.delete(state);
+        this.placed.delete(state);
       }
       this.markOutdated(next);
     }
     if (cell && includeEdges) this.invalidateNeighbours(concerned);
   },
 
-  /** The same for a cell that looks different but stays where it is: nothing takes more from it than colours. */
+  /**
+   * The same for a cell that looks different, or lies above others now, but stays in its place. Nothing takes more from
+   * it than colours.
+   */
   invalidateLook(cell: qzCell): void {
     for (const next of getConcernedCells(cell, true, true)) {
       const state = this.getState(next);
-      if (!state || state.invalid) continue;
-      state.invalid = true;
-      this.recolored.add(state);
+      if (state && !state.invalid) {
+        state.invalid = true;
+        this.placed.add(state);
+      }
       this.markOutdated(next);
     }
   },

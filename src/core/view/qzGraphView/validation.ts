@@ -159,7 +159,7 @@ const validation = feature<qzGraphView>()({
       const isMissing = end !== null && (end.invalid || (end.cell.edge && this.getPoint(end) === null));
       state.setVisibleTerminalState(isMissing ? null : end, source);
     }
-    if (!this.recolored.delete(state)) this.updateCellState(state);
+    if (!this.placed.delete(state)) this.updateCellState(state);
     if (isRoot || state.invalid) return;
     if (!this.largeDrawing?.queue.postpone(state)) {
       state.isBare = false;
