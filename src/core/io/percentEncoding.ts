@@ -1,6 +1,11 @@
 const encoder = new TextEncoder();
+const decoder = new TextDecoder('utf-8', { fatal: true, ignoreBOM: true });
 const digits = encoder.encode('0123456789ABCDEF');
 const PERCENT = 37;
+
+/** The values of digits by their character codes; 16 for other characters. */
+const values = new Uint8Array(256).fill(16);
+for (const [value, digit] of digits.entries()) values[digit] = value;
 const unreserved = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.!~*'()";
 
 /** How many bytes a byte becomes. */
@@ -49,4 +54,29 @@ export function percentEncode(text: string): Uint8Array<ArrayBuffer> {
     }
   });
   return encoded;
+}
+
+/**
+ * The text that `percentEncode` has encoded. The bytes are used up: they become those of the text. Null for bytes that
+ * it doesn't give, which `decodeURIComponent` may still understand.
+ */
+export function percentDecode(encoded: Uint8Array): string | null {
+  let size = 0;
+  for (let i = 0; i < encoded.length; i++) {
+    let byte = encoded[i];
+    if (byte === PERCENT) {
+      // What is missing at the end counts as no digit.
+      const high = values[encoded[i + 1]] ?? 16;
+      const low = values[encoded[i + 2]] ?? 16;
+      if (high > 15 || low > 15) return null;
+      byte = high * 16 + low;
+      i += 2;
+    } else if (byte > 127) return null;
+    encoded[size++] = byte;
+  }
+  try {
+    return decoder.decode(encoded.subarray(0, size));
+  } catch {
+    return null;
+  }
 }

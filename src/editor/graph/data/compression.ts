@@ -1,6 +1,6 @@
 import { deflateSync, inflateSync, unzlibSync, zlibSync } from 'fflate';
 import { toBase64 } from '../../../core/io/base64';
-import { percentEncode } from '../../../core/io/percentEncoding';
+import { percentDecode, percentEncode } from '../../../core/io/percentEncoding';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
@@ -28,7 +28,9 @@ const compression = {
   decompress<T extends string | null | undefined>(data: T, zlib?: boolean | null, checked?: boolean): T {
     if (!data) return data;
     const bytes = Graph.stringToArrayBuffer(atob(data));
-    const text = decodeURIComponent(utf8.decode(zlib ? unzlibSync(bytes) : inflateSync(bytes)));
+    const inflate = (): Uint8Array => (zlib ? unzlibSync(bytes) : inflateSync(bytes));
+    // Other programs may leave more characters as they are, or write digits in small letters.
+    const text = percentDecode(inflate()) ?? decodeURIComponent(utf8.decode(inflate()));
     return (checked ? text : Graph.zapGremlins(text)) as T;
   },
 
