@@ -38,7 +38,7 @@ const conflicts = feature<CorvaneFile>()({
     const message = this.getErrorMessage(error);
     if (CorvaneFile.SYNC === 'none') this.showCopyDialog(success, failure, () => save(true));
     else if (this.invalidChecksum && manual) this.showRefreshDialog(success, failure, message);
-    else if (manual) this.showConflictDialog(() => save(true), synchronize);
+    else if (manual) this.showConflictDialog(() => save(true), synchronize, message);
     else this.addConflictStatus(message, synchronizeQuietly);
   },
 
@@ -94,10 +94,12 @@ const conflicts = feature<CorvaneFile>()({
     });
   },
 
-  showConflictDialog(overwrite: () => void, synchronize: () => void): void {
+  /** `reason` tells why the last choice led back here: the other version may be damaged. */
+  showConflictDialog(overwrite: () => void, synchronize: () => void, reason?: string | null): void {
+    const question = qzResources.get('fileChangedSyncDialog');
     this.showConflictChoices({
       title: qzResources.get('externalChanges'),
-      message: qzResources.get('fileChangedSyncDialog'),
+      message: reason ? `${qzUtils.htmlEntities(reason)}. ${question}` : question,
       height: 130,
       cancel: () => {
         this.ui.hideDialog();
