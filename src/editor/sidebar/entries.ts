@@ -72,7 +72,7 @@ const entries = feature<Sidebar>()({
     this.taggedEntries.add(fn);
     const known = this.taglist[tag];
     if (!known) this.taglist[tag] = { entries: [fn] };
-    else if (known.entries.at(-1) !== fn) known.entries = appendTo(known.entries, fn);
+    else if (known.entries.at(-1) !== fn) known.entries.push(fn);
   },
 
   /**
@@ -111,9 +111,10 @@ const entries = feature<Sidebar>()({
   /** Entries can be found by a part of the name that users see, and of their title. */
   addLocalizedShapeName(title: string | null | undefined, fn: EntryFunction): void {
     if (!title) return;
-    for (const name of new Set([getShownTitle(title, this.currentSearchEntryLibrary), title])) {
-      this.localizedShapeByName.set(name, appendTo(this.localizedShapeByName.get(name) ?? [], fn));
-    }
+    const names = this.localizedShapeByName;
+    const shown = getShownTitle(title, this.currentSearchEntryLibrary);
+    names.set(shown, appendTo(names.get(shown) ?? [], fn));
+    if (title !== shown) names.set(title, appendTo(names.get(title) ?? [], fn));
   },
 
   /** Entries registered from now on belong to this library, or to none. */
