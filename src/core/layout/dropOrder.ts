@@ -1,3 +1,4 @@
+import { qzChildChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import { qzPoint } from '../util/qzPoint';
 import type { qzUndoableEdit } from '../util/qzUndoableEdit';
@@ -12,6 +13,13 @@ export const toChildSpace = (graph: qzGraph, parent: qzCell, x: number, y: numbe
   const { scale, translate } = graph.getView();
   const origin = originOfChildren(graph, parent);
   return new qzPoint(x / scale - translate.x - origin.x, y / scale - translate.y - origin.y);
+};
+
+/** True for a cell that had another parent before the running transaction, or none. */
+export const hasComeIn = (graph: qzGraph, cell: qzCell): boolean => {
+  const model = graph.getModel();
+  const first = model.openEdit.changes.find(change => change instanceof qzChildChange && change.child === cell);
+  return first instanceof qzChildChange && first.previous !== model.getParent(cell);
 };
 
 /**

@@ -115,3 +115,15 @@ test('rows change places when one is dropped half over the other, wherever the u
   drop(a, -20, 105);
   expect(list.children).toEqual([a, b]);
 });
+
+test.each([
+  [40, ['a', 'new', 'b']],
+  [55, ['a', 'b', 'new']],
+])('a row from elsewhere that is dropped at %s goes before or behind the one under the pointer', (y, expected) => {
+  const list = stack('list', {});
+  for (const id of ['a', 'b']) insert(list, id);
+  const row = insert(graph.getDefaultParent(), 'new');
+  const event = new MouseEvent('mouseup', { clientX: 100, clientY: y + list.geometry!.y });
+  graph.moveCells([row], 0, y + list.geometry!.y - 15, false, list, event);
+  expect(list.children!.map(cell => cell.id)).toEqual(expected);
+});

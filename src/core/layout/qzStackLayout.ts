@@ -7,7 +7,7 @@ import { qzUtils } from '../util/qzUtils';
 import { keepTurnedCorner } from '../util/turnedCorner';
 import type { qzGraph } from '../view/qzGraph';
 import { carryBends } from './carryBends';
-import { moveInOrder, toChildSpace } from './dropOrder';
+import { hasComeIn, moveInOrder, toChildSpace } from './dropOrder';
 import { qzGraphLayout } from './qzGraphLayout';
 import { getRotation, turnPlace, turnWithContainer } from './turnedContent';
 
@@ -103,8 +103,8 @@ export class qzStackLayout extends qzGraphLayout {
   }
 
   /**
-   * A cell changes places with those that the pointer or its own front edge has been dragged half over. With gaps, its
-   * position alone decides.
+   * A cell changes places with those that the pointer or its own front edge has been dragged half over. One that comes
+   * from elsewhere goes where the pointer is. With gaps, its position alone decides.
    */
   override moveCell(cell: qzCell, x: number, y: number): void {
     const parent = this.graph.getModel().getParent(cell);
@@ -119,7 +119,8 @@ export class qzStackLayout extends qzGraphLayout {
     if (Number.isNaN(pointer)) return;
     const dropped = this.getUprightBounds(parent, cell);
     const isBack = dropped[place] < bounds[cells.indexOf(cell)]?.[place];
-    const front = isBack ? Math.min(pointer, dropped[place]) : Math.max(pointer, dropped[place] + dropped[size]);
+    const edge = isBack ? Math.min(pointer, dropped[place]) : Math.max(pointer, dropped[place] + dropped[size]);
+    const front = hasComeIn(this.graph, cell) ? pointer : edge;
     const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= front));
     moveInOrder(this.graph, cell, cells, place, sibling => passed.has(sibling));
   }

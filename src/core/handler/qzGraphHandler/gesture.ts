@@ -148,13 +148,23 @@ const gesture = feature<qzGraphHandler>()({
     return x >= 0 && y >= 0 && x <= geometry.width && y <= geometry.height;
   },
 
+  /** True when the pointer comes back to where the container of the cells is that they are shown to have left. */
+  isReturning(me: qzMouseEvent): boolean {
+    const model = this.graph.getModel();
+    if (!this.leaving) return false;
+    for (let parent = model.getParent(this.cell); model.isVertex(parent); parent = model.getParent(parent)) {
+      if (this.isWithin(parent!, me)) return true;
+    }
+    return false;
+  },
+
   /** Finds out where a release would put the cells, and shows it. */
   updateTarget(me: qzMouseEvent): void {
     const { graph } = this;
     const former = this.target;
     let below = this.getCellBelow(me);
     this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
-    if (this.moved && (this.target ? !this.isWithin(this.target, me) : former)) {
+    if (this.moved && (this.target ? !this.isWithin(this.target, me) : former || this.isReturning(me))) {
       // The preview shows a container where it will be after the release: what counts is where it is
       this.resetLivePreview();
       below = this.getCellBeside(me);

@@ -11,7 +11,8 @@ import { qzGraphHandler } from './qzGraphHandler';
 const makingRoom = feature<qzGraphHandler>()({
   /**
    * The places that a release would give to cells, in the parents that they have now: lanes and rows make room for
-   * others, containers grow, and what comes into one stays inside. Dragged lanes and rows follow the pointer instead.
+   * others or close up behind them, containers grow, and what comes into one stays inside. Dragged lanes and rows follow
+   * the pointer instead.
    */
   findPlacesAfterDrop(dx: number, dy: number, stays: boolean): Map<qzCell, qzGeometry> {
     const { graph, target } = this;
@@ -20,7 +21,8 @@ const makingRoom = feature<qzGraphHandler>()({
     const places = new Map<qzCell, qzGeometry>();
     const parents = new Map(cells.map(cell => [cell, model.getParent(cell)]));
     const isArranged = (cell: qzCell): boolean => graph.layoutManager?.hasLayout(parents.get(cell)!) === true;
-    if (model.isEdge(target) || !(target || (stays && cells.some(isArranged)))) return places;
+    if (model.isEdge(target) || !(target || cells.some(isArranged))) return places;
+    const destination = target ?? (stays ? null : graph.getDefaultParent());
     // Trees and the like are only arranged anew once the cells are there
     if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return places;
 
@@ -38,7 +40,7 @@ const makingRoom = feature<qzGraphHandler>()({
         places.set(cell, shown);
       }
     };
-    tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, target, this.lastEvent), look);
+    tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, destination, this.lastEvent), look);
     return places;
   },
 

@@ -74,7 +74,8 @@ const preview = feature<qzGraphHandler>()({
     const { scale } = graph.view;
     const cells = this.cells!;
     const parent = graph.getModel().getParent(this.cell);
-    const stays = !this.target && !(this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent));
+    this.leaving = !this.target && this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent);
+    const stays = !this.target && !this.leaving;
     const [x, y] = [dx, dy].map(distance => this.roundLength(distance / scale));
     const places = this.findPlacesAfterDrop(x, y, stays);
     this.moved ??= new MovedCells(graph, this.allCells!);

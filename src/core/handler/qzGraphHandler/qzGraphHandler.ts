@@ -62,6 +62,8 @@ export class qzGraphHandler {
   cloning = false;
   /** Where the cells would be dropped; null when they stay in their parent. */
   target: qzCell | null = null;
+  /** The preview shows the cells outside of their container, which may have closed up behind them. */
+  leaving = false;
   shape: qzRectangleShape | null = null;
   highlight: qzCellHighlight | null = null;
   guide: qzGuide | null = null;

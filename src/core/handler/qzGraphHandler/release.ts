@@ -128,7 +128,7 @@ const release = feature<qzGraphHandler>()({
     this.currentDx = this.currentDy = this.suspended = this.blockDelayedSelection = null;
     this.cellCount = 0;
     this.cloning = this.delayedSelection = this.cellWasClicked = false;
-    this.livePreviewActive = this.livePreviewUsed = false;
+    this.livePreviewActive = this.livePreviewUsed = this.leaving = false;
   },
 });
 

@@ -32,6 +32,14 @@ export function getLanes(graph: Graph, pool: qzCell | null): Lanes | null {
   return { cells, axis: layout.horizontal ? horizontal : vertical, layout };
 }
 
+/** True for a pool without lanes. Its title stands beside the place for them; that of a list is above its rows. */
+export function isEmptyPool(graph: Graph, cell: qzCell | null): boolean {
+  const layout = getStackLayout(graph, cell);
+  if (!cell || !layout?.resizeParent || layout.resizeParentMax || !graph.isSwimlane(cell)) return false;
+  const isUpright = Number(graph.getCellStyle(cell)['horizontal'] ?? 1) === 1;
+  return isUpright === layout.horizontal && layout.getLayoutCells(cell).every(isAttached);
+}
+
 /** The lanes that a border of their pool is also a border of. */
 export function getLanesAt({ cells, axis }: Lanes, side: Side): qzCell[] {
   if (axis !== getAxisOf(side)) return cells;

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { Graph } from '../Graph';
+import { isEmptyPool } from './lanes';
 
 /**
  * Moving cells as the editor does it: rows keep to tables, cells of several lanes don't all end up in one, and links
@@ -27,6 +28,9 @@ const moving = feature<Graph>()({
       : cells;
 
     return transaction(model, () => {
+      // Tasks aren't lanes: they would be as long as the pool
+      const isUndivided = isEmptyPool(this, target) && !given.some(cell => this.isSwimlane(cell));
+      if (isUndivided) this.setCellStyles('childLayout', null, [target!]);
       const compartments = this.findCompartments(given, target, dx, dy, evt !== null);
       const move = (): qzCell[] => {
         if (compartments && !clone) return this.moveIntoCompartments(given, compartments, dx, dy);

@@ -30,9 +30,12 @@ const dropTargets = feature<Graph>()({
     if (cells.some(isLabelAlone)) return null;
 
     const target = super.getDropTarget(cells, evt, cell, clone);
-    const pool = this.getPoolOfLane(target, cells, evt);
-    const container = pool ?? this.getLaneBeside(target, cells, evt);
-    if (container) return !clone && cells.every(cell => model.getParent(cell) === container) ? null : container;
+    // Edges that are selected with lanes or tasks follow these
+    const vertices = cells.filter(cell => model.isVertex(cell));
+    if (vertices.length === 0) return target;
+    const pool = this.getPoolOfLane(target, vertices, evt);
+    const container = pool ?? this.getLaneBeside(target, vertices, evt);
+    if (container) return !clone && vertices.every(cell => model.getParent(cell) === container) ? null : container;
     if (!cells.every(row => this.isTableRow(row))) return target;
     const row = this.isTableCell(target) ? model.getParent(target) : target;
     const table = this.isTableRow(row) ? model.getParent(row) : row;

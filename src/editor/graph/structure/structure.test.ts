@@ -248,6 +248,36 @@ describe('pools and stacks', () => {
     expect(lane.parent).toBe(graph.getDefaultParent());
   });
 
+  test('a pool closes up behind a lane that is dragged out, and opens again when it comes back', () => {
+    const pool = vertex([0, 0, 300, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    const flow = edge(...(lanes.map(lane => vertex([60, 10, 40, 30], '', lane)) as [qzCell, qzCell]));
+    // As an undone step leaves them
+    graph.setSelectionCells([lanes[0], flow]);
+    const getHeight = (): number => graph.view.getState(pool)!.height;
+    press(10, 70);
+    moveTo(10, 400);
+    expect(getHeight()).toBe(120);
+    moveTo(10, 190);
+    expect(getHeight()).toBe(220);
+    release(10, 190);
+    expect([...lanes.map(lane => lane.geometry!.y), getHeight()]).toEqual([120, 20, 220]);
+  });
+
+  test('tasks lie freely in a pool without lanes, and the first lane reaches across it', () => {
+    const pools = [0, 200].map(y => vertex([0, y, 300, 120], `${stackStyle}horizontal=0;`));
+    const task = vertex([400, 50, 40, 30]);
+    graph.moveCells([task], -300, 0, false, pools[0]);
+    graph.insertLane(pools[1], true);
+    const lane = pools[1].children![0];
+    expect([pools[0], task, lane].map(boxOf)).toEqual([
+      [0, 0, 300, 120],
+      [100, 50, 40, 30],
+      [20, 0, 280, 60],
+    ]);
+    expect(graph.isValidDropTarget(lane, [task])).toBe(true);
+  });
+
   test.each([0, 1])('a task that is dropped on the title of its pool goes into lane %s beside the pointer', index => {
     const pool = vertex(
       [0, 0, 300, 200],

@@ -2,10 +2,13 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
+import { isEmptyPool } from '../arranging/lanes';
 import { Graph } from '../Graph';
 
 /** Shapes with a title band along one side; families of shapes add theirs. */
 export const swimlaneShapes: string[] = [qzConstants.SHAPE_SWIMLANE, 'table', 'tableRow'];
+
+const ROW = 'html=1;whiteSpace=wrap;';
 
 /** Pools and other stacks: a stack holds lanes, and a lane stands for the stack that it is in. */
 const swimlanes = feature<Graph>()({
@@ -25,9 +28,15 @@ const swimlanes = feature<Graph>()({
     transaction(model, () => {
       const added = lane
         ? this.createEmptyCopy(lane)
-        : this.createVertex(null, null, '', 0, 0, 120, 60, 'html=1;whiteSpace=wrap;');
+        : this.createVertex(null, null, '', 0, 0, 120, 60, isEmptyPool(this, pool) ? this.getLaneStyle(pool) : ROW);
       model.add(pool, added, lane ? pool.getIndex(lane) + (before ? 0 : 1) : null);
     });
+  },
+
+  /** The style of the first lane of a pool. */
+  getLaneStyle(pool: qzCell): string {
+    const { horizontal = 1, startSize = 24 } = this.getCellStyle(pool);
+    return `swimlane;horizontal=${horizontal};startSize=${startSize};collapsible=0;${ROW}`;
   },
 
   /** Removes a lane, or the last one of a pool; an empty pool goes itself. */
