@@ -162,7 +162,7 @@ const gesture = feature<qzGraphHandler>()({
   updateTarget(me: qzMouseEvent): void {
     const { graph } = this;
     const former = this.target;
-    let below = this.getCellBelow(me);
+    let below = this.room?.end() ? this.getCellBeside(me) : this.getCellBelow(me);
     this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
     if (this.moved && (this.target ? !this.isWithin(this.target, me) : former || this.isReturning(me))) {
       // The preview shows a container where it will be after the release: what counts is where it is

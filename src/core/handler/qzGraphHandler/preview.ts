@@ -6,6 +6,7 @@ import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzRectangle } from '../../util/qzRectangle';
+import { RoomPreview } from '../RoomPreview';
 import { CopyPreview } from './CopyPreview';
 import { MovedCells } from './MovedCells';
 import { qzGraphHandler } from './qzGraphHandler';
@@ -52,6 +53,7 @@ const preview = feature<qzGraphHandler>()({
     if (!this.first || this.currentDx === null || this.currentDy === null) return;
     if (!this.livePreviewActive || remote) {
       this.updatePreviewShape();
+      if (this.copies) this.showRoomForCopies();
     } else if (this.cells) {
       this.setHandlesVisibleForCells(this.graph.selectionCellsHandler.getHandledSelectionCells(), false);
       this.updateLivePreview(this.currentDx, this.currentDy);
@@ -66,6 +68,17 @@ const preview = feature<qzGraphHandler>()({
     if (!shape || !pBounds) return;
     shape.bounds = new qzRectangle(pBounds.x + dx, pBounds.y + dy, pBounds.width, pBounds.height);
     shape.redraw();
+  },
+
+  /** Shows containers with room for the copies that a release would put into them. */
+  showRoomForCopies(): void {
+    const { graph, target, lastEvent } = this;
+    const { scale } = graph.view;
+    const [x, y] = [this.currentDx!, this.currentDy!].map(distance => this.roundLength(distance / scale));
+    const cells = graph.getCloneableCells(this.cells!);
+    this.room ??= new RoomPreview(graph);
+    this.room.show(target, () => graph.moveCells(cells, x, y, true, target, lastEvent));
+    this.highlight?.repaint();
   },
 
   /** Shows the cells where a release would put them, with the edges that follow them. */
@@ -100,6 +113,7 @@ const preview = feature<qzGraphHandler>()({
     const { graph } = this;
     const model = graph.getModel();
     if (this.livePreviewUsed) this.resetLivePreview();
+    this.room?.end();
     this.copies?.destroy();
     this.copies = null;
 
@@ -151,6 +165,8 @@ const preview = feature<qzGraphHandler>()({
     this.shape = null;
     this.copies?.destroy();
     this.copies = null;
+    this.room?.end();
+    this.room = null;
   },
 
   destroyShapes(): void {

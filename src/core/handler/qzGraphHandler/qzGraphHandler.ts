@@ -9,6 +9,7 @@ import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
 import type { qzCellHighlight } from '../qzCellHighlight';
 import type { qzGuide } from '../qzGuide';
+import type { RoomPreview } from '../RoomPreview';
 import type { CopyPreview } from './CopyPreview';
 import type { MovedCells } from './MovedCells';
 
@@ -81,6 +82,8 @@ export class qzGraphHandler {
   /** The live preview, while there is one. */
   moved: MovedCells | null = null;
   copies: CopyPreview | null = null;
+  /** What makes room for copies. */
+  room: RoomPreview | null = null;
 
   panHandler: EventHandler;
   escapeHandler: EventHandler;

@@ -14,6 +14,7 @@ const release = feature<qzGraphHandler>()({
     try {
       if (!me.isConsumed()) {
         if (this.livePreviewUsed) this.resetLivePreview();
+        this.room?.end();
         const isShown = this.shape !== null || this.livePreviewUsed || this.cloning;
         if (this.cell && this.first && this.currentDx !== null && this.currentDy !== null && isShown) this.drop(me);
         else if (this.isSelectEnabled() && this.delayedSelection && !this.blockDelayedSelection && this.cell) {

@@ -214,9 +214,10 @@ describe('pools and stacks', () => {
   );
 
   test.each([
-    ['lane', [10, 70], [10, 190]],
-    ['task', [120, 65], [220, 125]],
-  ])('what makes room for a dragged %s shows it before the release', (_name, from, to) => {
+    ['lane', [10, 70], [10, 190], {}],
+    ['task', [120, 65], [220, 125], {}],
+    ['copy of a task', [120, 65], [220, 205], { ctrlKey: true }],
+  ])('what makes room for a dragged %s shows it before the release', (_name, from, to, keys) => {
     const pool = vertex([0, 0, 400, 220], stackStyle);
     const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;startSize=20;', pool));
     const tasks = lanes.map(lane => vertex([100, 20, 40, 60], '', lane));
@@ -224,14 +225,14 @@ describe('pools and stacks', () => {
     const getShown = (): number[][] =>
       cells.map(cell => graph.view.getState(cell)!).map(({ y, height }) => [y, height]);
     const before = getShown();
-    press(from[0], from[1]);
-    moveTo(to[0], to[1]);
+    press(from[0], from[1], keys);
+    moveTo(to[0], to[1], keys);
     const preview = getShown();
     expect([cells.slice(0, 2).map(cell => cell.geometry!.y), preview]).toEqual([
       [0, 120],
       expect.not.arrayContaining(before),
     ]);
-    release(to[0], to[1]);
+    release(to[0], to[1], keys);
     expect(getShown()).toEqual(preview);
   });
 

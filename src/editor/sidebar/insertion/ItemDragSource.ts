@@ -1,3 +1,4 @@
+import { RoomPreview } from '../../../core/handler/RoomPreview';
 import type { qzCell } from '../../../core/model/qzCell';
 import { type DropHandler, qzDragSource } from '../../../core/util/qzDragSource';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -30,6 +31,7 @@ export class ItemDragSource extends qzDragSource {
   /** An edge that the cell below the item takes at its loose end, instead of a new one. */
   private readonly looseEdge: number | null;
   private signs: DropSigns | null = null;
+  private room: RoomPreview | null = null;
   private previewSize = new qzPoint();
   private lastEvent: any = null;
   private readonly cancelHandler = (): void => this.cancel();
@@ -63,6 +65,7 @@ export class ItemDragSource extends qzDragSource {
   }
 
   override getDropTarget(graph: qzGraph, x: number, y: number, event: any): qzCell | null {
+    this.room?.end();
     return graph.getDropTarget(this.cells, event, graph.getCellAt(x, y), true);
   }
 
@@ -101,6 +104,8 @@ export class ItemDragSource extends qzDragSource {
   override dragExit(graph: qzGraph, event?: any): void {
     super.dragExit(graph, event);
     this.signs?.reset();
+    this.room?.end();
+    this.room = null;
   }
 
   private createSigns(): DropSigns {
@@ -134,7 +139,17 @@ export class ItemDragSource extends qzDragSource {
       this.showAtNeighbour(previewElement, signs.hovered, signs.direction);
     } else {
       this.showAtPointer(previewElement);
+      this.showRoom(event);
     }
+  }
+
+  /** Shows lanes and lists with room for the item. */
+  private showRoom(event: any): void {
+    const { graph, cells, currentDropTarget: target, currentPoint: point } = this;
+    if (!point) return;
+    this.room ??= new RoomPreview(graph);
+    this.room.show(target, () => graph.importCells(graph.getImportableCells(cells), point.x, point.y, target, event));
+    this.currentHighlight?.repaint();
   }
 
   private showAtPointer(preview: HTMLElement): void {
@@ -201,6 +216,7 @@ export class ItemDragSource extends qzDragSource {
     const graph = dropGraph as Graph;
     const { signs, sidebar } = this;
     signs?.cancelTimer();
+    this.room?.end();
     if (signs?.active === signs?.style && signs?.styleTarget) {
       this.replaceStyle(signs.styleTarget.cell);
     } else if (signs?.active && signs.hovered) {

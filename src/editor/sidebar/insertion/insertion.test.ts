@@ -88,6 +88,19 @@ describe('a dropped shape', () => {
     expect(getCells()).toHaveLength(3);
   });
 
+  test('shows the room that its container makes, as long as the pointer is there', () => {
+    const container = addVertex(100, 100, 300, 100, 'swimlane;');
+    const getHeight = (): number => graph.view.getState(container)!.height / graph.view.scale;
+    const pointer = press(createBox());
+    const heights = [180, 220, 190].map(y => {
+      pointer.moveTo(150, y);
+      return getHeight();
+    });
+    expect([heights, container.geometry!.height]).toEqual([[140, 100, 150], 100]);
+    pointer.releaseAt(150, 190);
+    expect(getHeight()).toBe(150);
+  });
+
   test('is put into the middle of the edge below, which stays straight', () => {
     const [left, right] = [addVertex(0, 205, 80, 80), addVertex(400, 205, 80, 80)];
     const edge = addLine([0, 0, 0, 0], left, right);
