@@ -21,11 +21,11 @@ const PHRASE = 3;
  * come last.
  */
 const NO_ICON = 0.6;
-const preferences: Partial<Record<LibraryGroup, number>> = { cloud: 0, networking: 0, other: -0.1 };
-/** Among names with the word, the word alone, short ones and those that begin with it come first. */
+const preferences: Partial<Record<LibraryGroup, number>> = { cloud: 0, networking: 0, other: -1.2 };
+/** Among names with the word, the word alone, short ones and those that it is the main word of come first. */
 const WHOLE_NAME = 1;
 const FURTHER_WORD = 0.1;
-const FIRST_WORD = 0.5;
+const MAIN_WORD = 0.5;
 
 function add(findings: Findings, entries: Iterable<EntryFunction>, fit: number): void {
   for (const entry of entries) {
@@ -45,8 +45,10 @@ function getFitOfName(name: string, word: string): number | null {
     const isPart = word.length >= SHORTEST_PART && words.some(other => other.includes(word));
     return isPart ? fits.partOfName : null;
   }
-  if (words.length === 1) return fit + FIRST_WORD + WHOLE_NAME;
-  return fit + (place === 0 ? FIRST_WORD : 0) - FURTHER_WORD * Math.min(words.length - 1, 9);
+  if (words.length === 1) return fit + MAIN_WORD + WHOLE_NAME;
+  // An English name ends with what the thing is: a pool table is no pool
+  const main = /[a-z]/.test(word) ? words.length - 1 : 0;
+  return fit + (place === main ? MAIN_WORD : 0) - FURTHER_WORD * Math.min(words.length - 1, 9);
 }
 
 function getFitOfTag(tag: string, word: string): number | null {

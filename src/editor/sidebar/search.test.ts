@@ -114,10 +114,10 @@ describe('the search field', () => {
 
   test('shows what is named so before what is only tagged so, each once', () => {
     const tagged = shape('Wall', 'arrow');
-    const named = shape('Big Arrow', 'arrow');
-    const beginning = shape('Arrow Head', 'arrow');
+    const named = shape('Arrow Head', 'arrow');
+    const kind = shape('Big Arrow', 'arrow');
     const first = shape('Arrow', 'arrow');
-    expect(find('arrow')).toEqual([first, beginning, named, tagged]);
+    expect(find('arrow')).toEqual([first, kind, named, tagged]);
   });
 
   test('has the palettes registered while the pointer comes to it, not before', async () => {
