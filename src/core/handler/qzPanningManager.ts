@@ -9,6 +9,9 @@ import type { qzGraph } from '../view/qzGraph';
 const distanceOutside = (place: number, start: number, end: number): number =>
   place <= start ? place - start - 1 : place >= end - 1 ? place - end + 2 : 0;
 
+/** Pixels of a step. Who drags something over the panels beside the diagram would lose sight of it. */
+const LONGEST_STEP = 10;
+
 /** Scrolls while something is dragged to the border of the diagram's area, the faster the farther it is outside. */
 export class qzPanningManager {
   graph: qzGraph;
@@ -56,7 +59,8 @@ export class qzPanningManager {
     const y = qzEvent.getClientY(this.lastMove);
     const isOut = x < area.left || y < area.top || x > area.right || y > area.bottom;
     if (isOut && !this.handleMouseOut) return null;
-    const toStep = (distance: number): number => Math.sign(distance) * Math.ceil(Math.abs(distance) * this.damper);
+    const toStep = (distance: number): number =>
+      Math.sign(distance) * Math.min(Math.ceil(Math.abs(distance) * this.damper), LONGEST_STEP);
     const { border } = this;
     const right = area.left + container.clientWidth;
     const bottom = area.top + container.clientHeight;

@@ -61,6 +61,12 @@ export class MovedCells {
     this.preview.show(work, false);
   }
 
+  /** Brings back the places that the model has, until something is shown again. */
+  rewind(): void {
+    this.preview.end();
+    this.graph.view.validate();
+  }
+
   private lift(): void {
     const { view, dialect } = this.graph;
     if (dialect !== qzConstants.DIALECT_SVG || !view.overlayPane?.parentNode) return;
@@ -111,7 +117,6 @@ export class MovedCells {
       if (state.control?.node?.style.visibility === 'hidden') state.control.node.style.visibility = '';
       view.invalidate(state.cell);
     }
-    this.preview.end();
-    view.validate();
+    this.rewind();
   }
 }

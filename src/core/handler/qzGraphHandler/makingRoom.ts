@@ -20,13 +20,12 @@ const makingRoom = feature<qzGraphHandler>()({
     const cells = this.cells!;
     const places = new Map<qzCell, qzGeometry>();
     const parents = new Map(cells.map(cell => [cell, model.getParent(cell)]));
-    const isArranged = (cell: qzCell): boolean => graph.layoutManager?.hasLayout(parents.get(cell)!) === true;
-    if (model.isEdge(target) || !(target || cells.some(isArranged))) return places;
+    if (model.isEdge(target) || !(target || cells.some(cell => this.isArranged(cell)))) return places;
     const destination = target ?? (stays ? null : graph.getDefaultParent());
     // Trees and the like are only arranged anew once the cells are there
     if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return places;
 
-    const free = cells.filter(cell => model.isVertex(cell) && !isArranged(cell));
+    const free = cells.filter(cell => model.isVertex(cell) && !this.isArranged(cell));
     const look = (changes: Change[]): void => {
       for (const cell of this.getCellsMakingRoom(changes)) places.set(cell, cell.geometry!.clone());
       for (const cell of free) {
@@ -40,8 +39,16 @@ const makingRoom = feature<qzGraphHandler>()({
         places.set(cell, shown);
       }
     };
+    // Where each of several cells goes is looked up in the view
+    if (cells.length > 1) this.moved?.rewind();
     tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, destination, this.lastEvent), look);
     return places;
+  },
+
+  /** True for a lane, a row or whatever else gets its place from the layout of its container. */
+  isArranged(cell: qzCell): boolean {
+    const { graph } = this;
+    return graph.layoutManager?.hasLayout(graph.getModel().getParent(cell)) === true;
   },
 
   /** True for a container, or what is in one, whose layout finds places for all its cells by itself. */

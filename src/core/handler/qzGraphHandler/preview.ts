@@ -92,9 +92,11 @@ const preview = feature<qzGraphHandler>()({
     const [x, y] = [dx, dy].map(distance => this.roundLength(distance / scale));
     const places = this.findPlacesAfterDrop(x, y, stays);
     this.moved ??= new MovedCells(graph, this.allCells!);
+    // Several lanes would lie on each other at the end of their pool
+    const isHeldBack = stays && !(cells.length > 1 && cells.some(cell => this.isArranged(cell)));
     this.moved.show(() => {
       const isTornOff = graph.isTearingOff(cells, this.lastEvent);
-      graph.cellsMoved(cells, x, y, isTornOff, stays, stays && graph.isExtendParentsOnMove());
+      graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove());
       for (const [cell, geometry] of places) graph.getModel().setGeometry(cell, geometry);
     });
     // Outlines of containers that have made room

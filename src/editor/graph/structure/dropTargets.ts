@@ -53,7 +53,7 @@ const dropTargets = feature<Graph>()({
   /** What is dropped on the title of a pool goes into the lane beside the pointer, unless it can be a lane itself. */
   getLaneBeside(pool: qzCell | null, cells: qzCell[], evt: Event | null): qzCell | null {
     const lanes = getLanes(this, pool)?.cells ?? [];
-    if (!evt || cells.some(cell => this.isSwimlane(cell)) || !lanes.every(lane => isOpenLane(this, lane))) return null;
+    if (!evt || cells.some(cell => this.isSwimlane(cell)) || !lanes.every(lane => this.isContainer(lane))) return null;
     const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
     const getDistance = (lane: qzCell): number => {
       const state = this.view.getState(lane);
@@ -61,7 +61,8 @@ const dropTargets = feature<Graph>()({
       if (!box) return Number.POSITIVE_INFINITY;
       return Math.hypot(Math.max(box.x - x, 0, x - box.x - box.width), Math.max(box.y - y, 0, y - box.y - box.height));
     };
-    return lanes.toSorted((a, b) => getDistance(a) - getDistance(b))[0] ?? null;
+    const open = lanes.filter(lane => isOpenLane(this, lane));
+    return (open.length > 0 ? open : lanes).toSorted((a, b) => getDistance(a) - getDistance(b))[0] ?? null;
   },
 
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {

@@ -202,8 +202,14 @@ describe('pools and stacks', () => {
       const task = (x: number, y: number, lane?: qzCell): qzCell => vertex([x, y, 40, 30], '', lane);
       const tasks = [task(100, 30, lanes[0]), task(200, 150, lanes[0]), task(300, 30, lanes[1]), task(600, 0)];
       graph.setSelectionCells(tasks);
+      const getShown = (): number[] => tasks.map(cell => graph.view.getState(cell)!.y);
       const state = graph.view.getState(tasks[pressed])!;
-      drag({ x: state.getCenterX(), y: state.getCenterY() }, 0, 80);
+      const [x, y] = [state.getCenterX(), state.getCenterY()];
+      press(x, y);
+      for (const dy of [60, 80]) moveTo(x, y + dy);
+      const preview = getShown();
+      release(x, y + 80);
+      expect(getShown()).toEqual(preview);
       expect(tasks.map(({ parent, geometry }) => [lanes.indexOf(parent!), geometry!.y])).toEqual([
         [0, 110],
         [1, 30],
@@ -279,15 +285,20 @@ describe('pools and stacks', () => {
     expect(graph.isValidDropTarget(lane, [task])).toBe(true);
   });
 
-  test.each([0, 1])('a task that is dropped on the title of its pool goes into lane %s beside the pointer', index => {
+  test.each([
+    [0, 0, []],
+    [1, 100, []],
+    [0, 65, [1]],
+  ])('a task that is dropped on the title of its pool goes into open lane %s beside it', (index, dy, folded) => {
     const pool = vertex(
       [0, 0, 300, 200],
       'swimlane;horizontal=0;horizontalStack=0;childLayout=stackLayout;startSize=20;resizeParentMax=0;',
     );
     const lanes = [0, 100].map(y => vertex([20, y, 280, 100], 'swimlane;horizontal=0;startSize=20;', pool));
     const task = vertex([100, 30, 40, 30], '', lanes[0]);
-    drag({ x: 140, y: 45 }, -130, index * 100);
-    expect([lanes.indexOf(task.parent!), boxOf(task)]).toEqual([index, [20, 30, 40, 30]]);
+    for (const i of folded) graph.foldCells(true, false, [lanes[i]]);
+    drag({ x: 140, y: 45 }, -130, dy);
+    expect([lanes.indexOf(task.parent!), boxOf(task)]).toEqual([index, [20, folded.length ? 70 : 30, 40, 30]]);
   });
 
   test('what arranges itself freely is left alone until the release', () => {
