@@ -7,9 +7,11 @@ import { areOverlapping, findRoute, type RouteOptions } from './routing/automati
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
+import { runsThrough } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
 import { MASKS } from './routing/sides';
 import { getTakenSides, hasOneCorner } from './routing/takenSides';
+import { getLanes } from './routing/treeLanes';
 import { followWaypoints } from './routing/waypointRoute';
 
 type Points = (qzPoint | null)[] | null;
@@ -65,7 +67,12 @@ const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: Route
   let route = find(options) ?? (options?.line == null ? null : find({ ...options, line: null }));
   if (route && !options && hasOneCorner(route)) {
     const taken = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
-    if (taken[0] & MASKS[route.from.side] || taken[1] & MASKS[route.to.side]) route = find({ taken });
+    const obstacles = [...start.getTreeRow(end), ...end.getTreeRow(start)];
+    if (runsThrough(route, obstacles)) {
+      route = find({ taken, obstacles, lanes: getLanes(start) });
+    } else if (taken[0] & MASKS[route.from.side] || taken[1] & MASKS[route.to.side]) {
+      route = find({ taken, obstacles });
+    }
   }
   if (!route) return;
   const { from, to, bends } = route;

@@ -11,6 +11,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/takenSides';
+import type { TreeRows } from '../routing/treeRows';
 import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
@@ -52,6 +53,7 @@ export class qzGraphView extends qzEventSource {
   repainted = new Set<qzCellState>();
   /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
+  treeRows: TreeRows | null = null;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */

@@ -2,7 +2,7 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzCellState } from '../qzCellState';
-import { MAX_NEIGHBOURS } from '../routing/RouteEnd';
+import { MAX_NEIGHBOURS, TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
 
 /** A cell and what may change with it: with `recurse` all that it holds, with `includeEdges` the edges at any of them. */
@@ -92,11 +92,23 @@ const states = feature<qzGraphView>()({
     }
   },
 
-  /** Edges go around what their terminals are connected to, so they may take another way when that has moved. */
+  /**
+   * Edges go around what their terminals are connected to, and around what lies beside these in a tree, so they may
+   * take another way when that has moved.
+   */
   invalidateNeighbours(cells: Set<qzCell>): void {
     const terminals = new Set<qzCell>();
+    const trees = new TreeRows();
     for (const cell of cells) {
-      for (const terminal of cell.edge ? [cell.source, cell.target] : []) if (terminal) terminals.add(terminal);
+      for (const isSource of cell.edge ? [true, false] : []) {
+        const terminal = cell.getTerminal(isSource);
+        if (!terminal) continue;
+        terminals.add(terminal);
+        const opposite = cell.getTerminal(!isSource);
+        // The row below a cell that has moved alone is where it was.
+        if (cells.has(terminal) && !(opposite && cells.has(opposite))) continue;
+        for (const next of trees.getBelow(terminal, isSource)) terminals.add(next);
+      }
     }
     for (const terminal of terminals) this.invalidateRoutes(terminal, cells);
   },

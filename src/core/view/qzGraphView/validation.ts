@@ -5,6 +5,7 @@ import { qzLog } from '../../util/qzLog';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzResources } from '../../util/qzResources';
 import type { qzCellState } from '../qzCellState';
+import { TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
 
 const showStatus = (key: string): void => {
@@ -48,10 +49,12 @@ const validation = feature<qzGraphView>()({
   /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
   updateStates(root: qzCell | null): void {
     this.expectedRoutes = new Map();
+    this.treeRows = new TreeRows();
     try {
       this.validateCellState(this.validateCell(root));
     } finally {
       this.expectedRoutes = null;
+      this.treeRows = null;
     }
   },
 

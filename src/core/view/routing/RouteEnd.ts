@@ -1,3 +1,4 @@
+import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
@@ -6,6 +7,7 @@ import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
 import type { Box, Port } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
+import { MAX_NEIGHBOURS, TreeRows } from './treeRows';
 
 /** How far an end may move along a side to let an edge run straight: a share of the side, but at least this much. */
 const MIN_PLAY = 4;
@@ -15,8 +17,8 @@ const MAX_DEPTH = 0.1;
 /** The same for the least distance: more only lies beside a tip. */
 const MAX_DEPTH_NEARBY = 0.02;
 
-/** Terminals with more edges than this don't look out for what they are connected to. */
-export const MAX_NEIGHBOURS = 30;
+/** How far beside its ends an edge may come across something. */
+const NEARBY = 40;
 
 const toBox = (rect: qzRectangle, scale: number): Box => ({
   left: rect.x / scale,
@@ -254,25 +256,49 @@ export class RouteEnd {
 
   /** What the terminal is connected to by other edges: a clear route doesn't run through that. */
   getNeighbours(other: RouteEnd): Box[] {
-    const { terminal, edge, scale } = this;
+    const { terminal, edge } = this;
     const edges = terminal?.cell?.edges ?? [];
     if (edges.length > MAX_NEIGHBOURS) return [];
-    const { view } = edge;
-    const boxes = new Map<qzCellState, Box>();
+    const neighbours = new Set<qzCell>();
     for (const next of edges) {
       if (next === edge.cell) continue;
       for (const isSource of [true, false]) {
-        const cell = view.getVisibleTerminal(next, isSource);
-        if (!cell?.vertex || cell === terminal!.cell || cell === other.terminal?.cell) continue;
-        // The place of a label follows from the way of its edge, which may be this one.
-        if (cell.parent?.edge) continue;
-        const state = view.validateCellState(cell, false);
-        if (state) boxes.set(state, toBox(state, scale));
+        const cell = edge.view.getVisibleTerminal(next, isSource);
+        if (cell?.vertex) neighbours.add(cell);
       }
+    }
+    return this.getObstacles(neighbours, other);
+  }
+
+  /** What lies beside the terminal in a tree: the edge shouldn't run through that on its way to the next row. */
+  getTreeRow(other: RouteEnd): Box[] {
+    const cell = this.terminal?.cell;
+    if (!cell) return [];
+    const trees = this.edge.view.treeRows ?? new TreeRows();
+    const row = new Set([...trees.getAround(cell, true), ...trees.getAround(cell, false)]);
+    const [a, b] = [this.box, other.box];
+    return this.getObstacles(row, other).filter(
+      ({ left, top, right, bottom }) =>
+        right > Math.min(a.left, b.left) - NEARBY &&
+        left < Math.max(a.right, b.right) + NEARBY &&
+        bottom > Math.min(a.top, b.top) - NEARBY &&
+        top < Math.max(a.bottom, b.bottom) + NEARBY,
+    );
+  }
+
+  private getObstacles(cells: Set<qzCell>, other: RouteEnd): Box[] {
+    const { terminal, edge, scale } = this;
+    const boxes: Box[] = [];
+    for (const cell of cells) {
+      if (cell === terminal!.cell || cell === other.terminal?.cell) continue;
+      // The place of a label follows from the way of its edge, which may be this one.
+      if (cell.parent?.edge) continue;
+      const state = edge.view.validateCellState(cell, false);
+      if (state) boxes.push(toBox(state, scale));
     }
     // Groups around the ends, and parts of the ends, are in nobody's way.
     const ends = [this.box, other.box];
-    return [...boxes.values()].filter(box => !ends.some(end => holds(box, end) || holds(end, box)));
+    return boxes.filter(box => !ends.some(end => holds(box, end) || holds(end, box)));
   }
 
   /** The length of the first segment, which by default leaves room for the arrow. */

@@ -72,6 +72,17 @@ const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number):
   return isBorder ? 0 : lengthOver(box, x0, y0, x1, y1);
 };
 
+/** Whether a route leads through one of some boxes. */
+export const runsThrough = ({ from, to, bends }: Route, boxes: Box[]): boolean => {
+  const points = [from.x, from.y, ...bends, to.x, to.y];
+  return boxes.some(box => {
+    for (let i = 2; i < points.length; i += 2) {
+      if (lengthInside(box, points[i - 2], points[i - 1], points[i], points[i + 1]) > 0) return true;
+    }
+    return false;
+  });
+};
+
 /**
  * Finds the best way between two ports among all with up to four bends: few bends, short, with room for the arrows,
  * around the terminals.

@@ -1,6 +1,7 @@
 import type { RouteEnd } from './RouteEnd';
 import { BEND, type Box, type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
 import { DX, DY, isHorizontal, MASKS, opposite } from './sides';
+import type { Lanes } from './treeLanes';
 
 /** Looks up how many bends join two directions; see `getRoutePattern` of the edge styles. */
 export type PatternLookup = (dir: number[], quad: number, dx: number, dy: number) => number;
@@ -14,20 +15,20 @@ const quadrantOf = (dx: number, dy: number): number => {
   return dy > 0 ? 2 : 3;
 };
 
-/** Lines between two spans, or none when these overlap. */
-export const between = (a0: number, a1: number, b0: number, b1: number): number[] => {
-  if (a1 < b0) return [Math.round((a1 + b0) / 2)];
-  if (b1 < a0) return [Math.round((b1 + a0) / 2)];
+/** Lines between two spans, at a share of the way from the first, or none when these overlap. */
+export const between = (a0: number, a1: number, b0: number, b1: number, share = 0.5): number[] => {
+  if (a1 < b0) return [Math.round(a1 + (b0 - a1) * share)];
+  if (b1 < a0) return [Math.round(a0 + (b1 - a0) * share)];
   return [];
 };
 
-export function createScene(start: RouteEnd, end: RouteEnd, avoidsNeighbours: boolean): Scene {
+export function createScene(start: RouteEnd, end: RouteEnd, avoidsNeighbours: boolean, lanes?: Lanes): Scene {
   const a = start.box;
   const b = end.box;
   const s = start.getStub();
   const t = end.getStub();
-  const xs = between(a.left, a.right, b.left, b.right);
-  const ys = between(a.top, a.bottom, b.top, b.bottom);
+  const xs = between(a.left, a.right, b.left, b.right, lanes?.x);
+  const ys = between(a.top, a.bottom, b.top, b.bottom, lanes?.y);
   if (!start.isOutside) {
     xs.push(a.right + s, a.left - s);
     ys.push(a.top - s, a.bottom + s);
@@ -132,6 +133,9 @@ export interface RouteOptions {
   taken?: number[];
   /** Runs through what else the terminals are connected to. */
   ignoresNeighbours?: boolean;
+  /** More that the edge shouldn't run through. */
+  obstacles?: Box[];
+  lanes?: Lanes;
 }
 
 const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): Port[] => {
@@ -150,9 +154,10 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken, ignoresNeighbours = false }: RouteOptions = {},
+  { horizontal, line, taken, ignoresNeighbours = false, obstacles = [], lanes }: RouteOptions = {},
 ): Route | null {
-  const scene = createScene(start, end, !ignoresNeighbours);
+  const scene = createScene(start, end, !ignoresNeighbours, lanes);
+  scene.neighbours.push(...obstacles);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;

@@ -472,3 +472,45 @@ test('an elbow whose pinned ends face away from its control point still runs acr
     expect(points[i][0] === points[i - 1][0] || points[i][1] === points[i - 1][1]).toBe(true);
   }
 });
+
+describe('the edges of a tree', () => {
+  /** A root with three departments below it. */
+  const createTree = () => {
+    const root = vertex([0, 0, 100, 40]);
+    const row = [0, 120, 240].map(x => vertex([x, 100, 100, 40]));
+    for (const cell of row) edge(root, cell, ORTHOGONAL);
+    return row;
+  };
+
+  test('go around what lies beside their source, also when that comes there later or leaves', () => {
+    const [first, second, third] = createTree();
+    edge(first, vertex([0, 220, 100, 40]), ORTHOGONAL);
+    const cell = edge(first, vertex([120, 220, 100, 40]), ORTHOGONAL);
+    const around = [
+      [50, 140],
+      [50, 180],
+      [170, 180],
+      [170, 220],
+    ];
+    const corner = [
+      [100, 120],
+      [170, 120],
+      [170, 220],
+    ];
+    expect(route(cell)).toEqual(around);
+    graph.moveCells([second], 400, 0);
+    expect(route(cell)).toEqual(corner);
+    graph.moveCells([third], -120, 0);
+    expect(route(cell)).toEqual(around);
+    graph.removeCells([third]);
+    expect(route(cell)).toEqual(corner);
+  });
+
+  test('run on lines of their own for each node, and not through the children of another', () => {
+    const [first, second] = createTree();
+    const places = [0, 120, 240, 360].map(x => vertex([x, 220, 100, 40]));
+    const edges = places.map((cell, i) => edge(i < 2 ? first : second, cell, ORTHOGONAL)).slice(1);
+    const lines = edges.map(cell => route(cell)[1][1]);
+    expect(lines).toEqual([193, 167, 167]);
+  });
+});

@@ -2,9 +2,10 @@ import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { qzCellState } from '../qzCellState';
 import { findRoute, type PatternLookup } from './automaticRoute';
-import { MAX_NEIGHBOURS, RouteEnd } from './RouteEnd';
+import { RouteEnd } from './RouteEnd';
 import type { Route } from './RouteSearch';
 import { MASKS } from './sides';
+import { MAX_NEIGHBOURS } from './treeRows';
 
 /** The way that an edge takes when nothing else has to be considered; null for one that is led by points or a style. */
 export interface ExpectedRoute {

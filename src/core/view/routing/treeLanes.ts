@@ -1,0 +1,50 @@
+import type { qzCell } from '../../model/qzCell';
+import type { RouteEnd } from './RouteEnd';
+import { getChildNodes, TreeRows } from './treeRows';
+
+/** Where the edges between two rows of a tree cross the gap, as a share of the way from the first row. */
+export interface Lanes {
+  x: number;
+  y: number;
+}
+
+/** Where a cell is along an axis. */
+const getPlace = (cell: qzCell, { edge: { view }, scale }: RouteEnd, axis: keyof Lanes): number[] => {
+  const state = view.validateCellState(cell, false);
+  return state ? [(axis === 'x' ? state.getCenterX() : state.getCenterY()) / scale] : [];
+};
+
+/** A node's lane, by how the edges of others that reach over the same part of an axis lie beside its own. */
+const getLane = (start: RouteEnd, row: Iterable<qzCell>, axis: keyof Lanes): number => {
+  const getSpan = (node: qzCell): [low: number, high: number] => {
+    const places = [node, ...getChildNodes(node, true)].flatMap(cell => getPlace(cell, start, axis));
+    return [Math.min(...places), Math.max(...places)];
+  };
+  const node = start.terminal!.cell;
+  const [low, high] = getSpan(node);
+  let before = 0;
+  let after = 0;
+  for (const other of row) {
+    if (other === node) continue;
+    const [from, to] = getSpan(other);
+    const isStraight = to - from < 1;
+    if (isStraight || Math.max(low, from) > Math.min(high, to) + 1) continue;
+    if (getPlace(other, start, axis)[0] < start.centre[axis]) before++;
+    else after++;
+  }
+  return (after + 1) / (before + after + 2);
+};
+
+/**
+ * Edges of different nodes that ran on one line would look like those of one node. As trees grow to the right and
+ * downwards, they cross each other least when those of the first node run nearest to the next row.
+ */
+export function getLanes(start: RouteEnd): Lanes {
+  const node = start.terminal?.cell;
+  if (!node) return { x: 0.5, y: 0.5 };
+  const trees = start.edge.view.treeRows ?? new TreeRows();
+  const row = trees.getAround(node, true);
+  const lanes = trees.lanes.get(node) ?? { x: getLane(start, row, 'y'), y: getLane(start, row, 'x') };
+  trees.lanes.set(node, lanes);
+  return lanes;
+}
