@@ -5,6 +5,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 
 const steps: Record<string, { x: number; y: number }> = {
@@ -108,9 +109,9 @@ const connectedVertices = feature<Graph>()({
     const parent = model.getParent(shape);
     const container = this.isContainer(parent) ? parent : null;
     const { scale, translate } = this.view;
-    const isTaken = ({ x, y, width, height }: qzRectangle): boolean => {
+    const findTaken = ({ x, y, width, height }: qzRectangle): qzCellState[] => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
-      return this.view.stateIndex.getStatesIn(area).some(({ cell }) => {
+      return this.view.stateIndex.getStatesIn(area).filter(({ cell }) => {
         const isAround = cell !== shape && model.isAncestor(cell, shape);
         // What lies beside a container makes way when that grows.
         const isBeside = container !== null && !model.isAncestor(container, cell);
@@ -125,11 +126,16 @@ const connectedVertices = feature<Graph>()({
       free.x = Math.max(free.x, origin.x + area.x + this.gridSize);
       free.y = Math.max(free.y, origin.y + area.y + this.gridSize);
     }
-    for (let i = 0; i < MAX_NEIGHBOURS && isTaken(free); i++) {
-      free.x += Math.abs(step.y) * (place.width + 2 * this.gridSize);
-      free.y += Math.abs(step.x) * (place.height + 2 * this.gridSize);
+    for (let i = 0; i < MAX_NEIGHBOURS; i++) {
+      const taken = findTaken(free);
+      if (taken.length === 0) return free;
+      // Texts may reach out of their shapes, so the end of these needn't be enough.
+      const right = Math.max(...taken.map(state => (state.x + state.width) / scale - translate.x));
+      const bottom = Math.max(...taken.map(state => (state.y + state.height) / scale - translate.y));
+      if (step.x === 0) free.x = Math.max(free.x, right) + 2 * this.gridSize;
+      else free.y = Math.max(free.y, bottom) + 2 * this.gridSize;
     }
-    return isTaken(free) ? place : free;
+    return place;
   },
 
   isLabelOfEdge(cell: qzCell | null | undefined): boolean {
