@@ -1,4 +1,6 @@
-import { qzStyleChange } from '../model/changes';
+import { qzGeometryChange, qzStyleChange } from '../model/changes';
+import type { qzCell } from '../model/qzCell';
+import type { qzGeometry } from '../model/qzGeometry';
 import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
 import type { Change } from '../util/qzUndoableEdit';
@@ -30,6 +32,14 @@ export function tryChanges(
   }
 }
 
+/** Where changes that were taken back have put cells. */
+const getPlaces = (changes: Change[]): Map<qzCell, qzGeometry> =>
+  new Map(
+    changes.flatMap(change =>
+      change instanceof qzGeometryChange && change.previous ? [[change.cell, change.previous]] : [],
+    ),
+  );
+
 /**
  * Shows what changes of the model would look like. A gesture that previews the same work that its release does can't
  * promise anything else than it keeps.
@@ -48,12 +58,20 @@ export class ChangePreview {
     return this.shown.length > 0;
   }
 
-  /** Replaces what was shown before. */
-  show(work: () => void, layouts = true): void {
+  /**
+   * Replaces what was shown before. Cells that `mayRest` accepts aren't painted anew, nor what is in them, where the last
+   * preview has put them already.
+   */
+  show(work: () => void, layouts = true, mayRest: (cell: qzCell) => boolean = () => false): void {
     const look = (changes: Change[]): void => {
       const before = this.shown;
       this.shown = changes;
-      this.paint([...before, ...changes]);
+      const places = getPlaces(before);
+      const isResting = (change: Change): boolean =>
+        change instanceof qzGeometryChange &&
+        mayRest(change.cell) &&
+        places.get(change.cell)?.equals(change.cell.geometry) === true;
+      this.paint([...before, ...changes].filter(change => !isResting(change)));
     };
     try {
       tryChanges(this.graph, work, look, layouts);

@@ -29,16 +29,20 @@ export class RoomPreview {
       });
     }
     if (places.size === 0 && !preview.isActive()) return;
-    preview.show(() => {
+    const makeRoom = (): void => {
       for (const [cell, geometry] of places) if (model.contains(cell)) model.setGeometry(cell, geometry);
-    }, false);
+    };
+    preview.show(makeRoom, false, cell => !cell.edge);
   }
 
-  /** Brings back the places that the model has: these tell what lies under the pointer. False when nothing was shown. */
-  end(): boolean {
-    if (!this.preview.isActive()) return false;
+  isActive(): boolean {
+    return this.preview.isActive();
+  }
+
+  /** Brings back the places that the model has. */
+  end(): void {
+    if (!this.isActive()) return;
     this.preview.end();
     this.graph.view.validate();
-    return true;
   }
 }

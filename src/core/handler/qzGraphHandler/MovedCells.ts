@@ -58,7 +58,7 @@ export class MovedCells {
   show(work: () => void): void {
     // Edges that come off their terminals start from where they were, not from where the last step has shown them
     for (const [state, points] of this.routes) state.absolutePoints = points;
-    this.preview.show(work, false);
+    this.preview.show(work, false, cell => !this.states.has(cell) && !cell.edge);
   }
 
   /** Brings back the places that the model has, until something is shown again. */

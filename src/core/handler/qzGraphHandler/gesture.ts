@@ -137,23 +137,23 @@ const gesture = feature<qzGraphHandler>()({
   },
 
   /** True when the pointer is where the model has a container. Turned ones are taken as they are shown. */
-  isWithin(container: qzCell, me: qzMouseEvent): boolean {
+  isWithin(container: qzCell, pointer: qzPoint): boolean {
     const { graph } = this;
     const geometry = graph.getModel().isVertex(container) ? graph.getCellGeometry(container) : null;
     if (!geometry || Number(graph.getCellStyle(container)[qzConstants.STYLE_ROTATION] ?? 0) !== 0) return true;
     const { scale, translate } = graph.view;
     const origin = originOfChildren(graph, container);
-    const x = me.getGraphX() / scale - translate.x - origin.x;
-    const y = me.getGraphY() / scale - translate.y - origin.y;
+    const x = pointer.x / scale - translate.x - origin.x;
+    const y = pointer.y / scale - translate.y - origin.y;
     return x >= 0 && y >= 0 && x <= geometry.width && y <= geometry.height;
   },
 
   /** True when the pointer comes back to where the container of the cells is that they are shown to have left. */
-  isReturning(me: qzMouseEvent): boolean {
+  isReturning(pointer: qzPoint): boolean {
     const model = this.graph.getModel();
     if (!this.leaving) return false;
     for (let parent = model.getParent(this.cell); model.isVertex(parent); parent = model.getParent(parent)) {
-      if (this.isWithin(parent!, me)) return true;
+      if (this.isWithin(parent!, pointer)) return true;
     }
     return false;
   },
@@ -162,11 +162,14 @@ const gesture = feature<qzGraphHandler>()({
   updateTarget(me: qzMouseEvent): void {
     const { graph } = this;
     const former = this.target;
-    let below = this.room?.end() ? this.getCellBeside(me) : this.getCellBelow(me);
+    const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
+    let below = this.getCellBelow(me);
     this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
-    if (this.moved && (this.target ? !this.isWithin(this.target, me) : former || this.isReturning(me))) {
+    const isPreviewed = this.moved !== null || this.room?.isActive();
+    if (isPreviewed && (this.target ? !this.isWithin(this.target, pointer) : former || this.isReturning(pointer))) {
       // The preview shows a container where it will be after the release: what counts is where it is
       this.resetLivePreview();
+      this.room?.end();
       below = this.getCellBeside(me);
       this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
     }

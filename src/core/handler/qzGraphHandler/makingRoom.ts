@@ -40,7 +40,7 @@ const makingRoom = feature<qzGraphHandler>()({
       }
     };
     // Where each of several cells goes is looked up in the view
-    if (cells.length > 1) this.moved?.rewind();
+    if (model.isLayer(destination) || graph.isSharingDrop(cells, destination)) this.moved?.rewind();
     tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, destination, this.lastEvent), look);
     return places;
   },

@@ -77,6 +77,7 @@ const preview = feature<qzGraphHandler>()({
     const [x, y] = [this.currentDx!, this.currentDy!].map(distance => this.roundLength(distance / scale));
     const cells = graph.getCloneableCells(this.cells!);
     this.room ??= new RoomPreview(graph);
+    if (graph.isSharingDrop(cells, target)) this.room.end();
     this.room.show(target, () => graph.moveCells(cells, x, y, true, target, lastEvent));
     this.highlight?.repaint();
   },

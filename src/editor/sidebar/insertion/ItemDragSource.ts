@@ -65,8 +65,12 @@ export class ItemDragSource extends qzDragSource {
   }
 
   override getDropTarget(graph: qzGraph, x: number, y: number, event: any): qzCell | null {
-    this.room?.end();
-    return graph.getDropTarget(this.cells, event, graph.getCellAt(x, y), true);
+    const find = (): qzCell | null => graph.getDropTarget(this.cells, event, graph.getCellAt(x, y), true);
+    const target = find();
+    if (!this.room?.isActive() || (target && graph.graphHandler.isWithin(target, new qzPoint(x, y)))) return target;
+    // What counts is where a container is, not where it would be after the release
+    this.room.end();
+    return find();
   }
 
   override createPreviewElement(graph: qzGraph): HTMLElement {
@@ -130,7 +134,10 @@ export class ItemDragSource extends qzDragSource {
     const { x, y } = graph.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
     signs.update(x, y, qzEvent.isAltDown(event) || !graph.isEnabled());
     this.sidebar.editorUi.hideShapePicker();
-    if (signs.active) this.currentGuide?.hide();
+    if (signs.active) {
+      this.currentGuide?.hide();
+      this.room?.end();
+    }
     if (signs.active === signs.style) {
       previewElement.style.visibility = 'hidden';
       this.currentHighlight?.highlight(signs.styleTarget);
