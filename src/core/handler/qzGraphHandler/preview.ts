@@ -6,6 +6,7 @@ import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzRectangle } from '../../util/qzRectangle';
+import { originOfChildren } from '../../view/qzGraph/canvasPlace';
 import { RoomPreview } from '../RoomPreview';
 import { CopyPreview } from './CopyPreview';
 import { MovedCells } from './MovedCells';
@@ -98,7 +99,15 @@ const preview = feature<qzGraphHandler>()({
     this.moved.show(() => {
       const isTornOff = graph.isTearingOff(cells, this.lastEvent);
       graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove());
+      const following = cells.filter(cell => !places.has(cell));
+      const origins = following.map(cell => originOfChildren(graph, cell.getParent()));
       for (const [cell, geometry] of places) graph.getModel().setGeometry(cell, geometry);
+      // Turned pools lie elsewhere when they get another size
+      following.forEach((cell, i) => {
+        const origin = originOfChildren(graph, cell.getParent());
+        const [shiftX, shiftY] = [origins[i].x - origin.x, origins[i].y - origin.y];
+        if (shiftX || shiftY) graph.translateCell(cell, shiftX, shiftY);
+      });
     });
     // Outlines of containers that have made room
     this.highlight?.repaint();

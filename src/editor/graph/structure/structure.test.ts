@@ -271,6 +271,20 @@ describe('pools and stacks', () => {
     expect([...lanes.map(lane => lane.geometry!.y), getHeight()]).toEqual([120, 20, 220]);
   });
 
+  test('a lane that is dragged out of a turned pool stays under the pointer while the pool closes up', () => {
+    const pool = vertex([200, 200, 300, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    graph.turnShapes([pool]);
+    graph.clearSelection();
+    press(390, 170);
+    moveTo(640, 300);
+    const getShown = (): number[] =>
+      lanes.flatMap(lane => [graph.view.getState(lane)!.x, graph.view.getState(lane)!.y]);
+    const preview = getShown();
+    release(640, 300);
+    expect([pool.children, getShown()]).toEqual([[lanes[1]], preview]);
+  });
+
   test('tasks lie freely in a pool without lanes, and the first lane reaches across it', () => {
     const pools = [0, 200].map(y => vertex([0, y, 300, 120], `${stackStyle}horizontal=0;`));
     const task = vertex([400, 50, 40, 30]);
