@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzChildChange } from '../../../core/model/changes';
+import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { EditorUi } from './EditorUi';
@@ -13,12 +14,14 @@ const currentLayer = feature<EditorUi>()({
       const layer = graph.getLayerForCell(graph.getDefaultParent());
       if (!layer || model.isVisible(layer)) return;
       const { changes }: qzUndoableEdit = event.getProperty('edit');
-      const isNewHere = changes.some(
-        change =>
-          change instanceof qzChildChange &&
-          change.previous === null &&
-          change.child !== layer &&
-          graph.getLayerForCell(change.child) === layer,
+      const moves = changes.filter(change => change instanceof qzChildChange);
+      const removed = moves.filter(({ parent }) => parent === null).map(({ child }) => child);
+      // Pasted cells come out of a model of their own.
+      const isFromElsewhere = (cell: qzCell): boolean =>
+        !model.contains(cell) && !removed.some(other => model.isAncestor(other, cell));
+      const isNewHere = moves.some(
+        ({ child, previous }) =>
+          (previous === null || isFromElsewhere(previous)) && child !== layer && graph.getLayerForCell(child) === layer,
       );
       if (isNewHere) model.setVisible(layer, true);
     });

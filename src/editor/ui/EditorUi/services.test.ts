@@ -83,10 +83,13 @@ test('a hidden layer shows again when something is drawn on it, but not when cel
   model.setVisible(layer, false);
   graph.moveCells([seen], 0, 0, false, layer);
   expect(model.isVisible(layer)).toBe(false);
-  addVertex();
-  expect(model.isVisible(layer)).toBe(true);
-  opened.ui.undo();
-  expect(model.isVisible(layer)).toBe(false);
+  const copy = graph.encodeCells([seen]);
+  for (const draw of [addVertex, () => graph.importGraphModel(copy!)]) {
+    draw();
+    expect(model.isVisible(layer)).toBe(true);
+    opened.ui.undo();
+    expect(model.isVisible(layer)).toBe(false);
+  }
 });
 
 test('colours for a dark page: only those that are written as numbers', () => {
