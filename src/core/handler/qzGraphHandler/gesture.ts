@@ -2,7 +2,7 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
-import type { qzMouseEvent } from '../../util/qzMouseEvent';
+import { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
 import { originOfChildren } from '../../view/qzGraph/canvasPlace';
 import { qzCellHighlight } from '../qzCellHighlight';
@@ -77,16 +77,16 @@ const gesture = feature<qzGraphHandler>()({
     return this.graph.isCloneEvent(event) && this.graph.isCellsCloneable() && this.isCloneEnabled();
   },
 
-  /** Lets the keyboard switch between moving and copying. */
-  updateCloning(event: KeyboardEvent): void {
-    const { container } = this.graph;
-    if (!this.first || this.suspended || !container || container.style.visibility === 'hidden') return;
-    const cloning = this.isCloning(event);
-    if (cloning === this.cloning) return;
-    this.cloning = cloning;
-    if (this.currentDx === null) return;
-    this.checkPreview();
-    this.updatePreview();
+  /** Lets the keyboard change what the drag does while the pointer rests: whether it copies, and where it drops. */
+  updateKeys(event: KeyboardEvent): void {
+    const { graph, lastEvent } = this;
+    if (!this.first || this.suspended || !lastEvent || graph.container?.style.visibility === 'hidden') return;
+    const { altKey, ctrlKey, metaKey, shiftKey } = event;
+    const keys = { altKey, ctrlKey, metaKey, shiftKey };
+    if (Object.entries(keys).every(([key, isHeld]) => lastEvent[key] === isHeld)) return;
+    const { clientX, clientY, buttons, pointerId, pointerType } = lastEvent;
+    const move = new PointerEvent('pointermove', { clientX, clientY, buttons, pointerId, pointerType, ...keys });
+    graph.fireMouseEvent(qzEvent.MOUSE_MOVE, new qzMouseEvent(move));
   },
 
   /** How far the cells move for the pointer's place: to a guide line, else on the grid, or along one axis only. */

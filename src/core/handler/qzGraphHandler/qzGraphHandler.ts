@@ -115,7 +115,7 @@ export class qzGraphHandler {
     graph.getModel().addListener(qzEvent.CHANGE, this.refreshHandler);
     graph.addListener(qzEvent.REFRESH, this.refreshHandler);
 
-    this.keyHandler = event => this.updateCloning(event);
+    this.keyHandler = event => this.updateKeys(event);
     qzEvent.addListener(document, 'keydown', this.keyHandler);
     qzEvent.addListener(document, 'keyup', this.keyHandler);
   }

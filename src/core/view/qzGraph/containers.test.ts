@@ -62,6 +62,22 @@ test('what is dropped on a title goes below it, and the parent grows as much as 
   ]);
 });
 
+test('a parent grows for all that is moved into it, and what is moved keeps its arrangement', () => {
+  const parent = vertex(null, 0, 0, 200, 100);
+  const children = [
+    [300, 50],
+    [300, 150],
+    [500, 50],
+  ].map(([x, y]) => vertex(null, x, y, 40, 40));
+  graph.moveCells(children, -200, 20, false, parent);
+  expect([parent, ...children].map(box)).toEqual([
+    [0, 0, 340, 210],
+    [100, 70, 40, 40],
+    [100, 170, 40, 40],
+    [300, 70, 40, 40],
+  ]);
+});
+
 test('children follow their parent, as far as their styles say', () => {
   const parent = vertex(null, 0, 0, 100, 100);
   const free = vertex(parent, 10, 10, 20, 20);

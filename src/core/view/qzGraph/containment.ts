@@ -128,6 +128,20 @@ const containment = feature<qzGraph>()({
     if (dx || dy) for (const child of model.getChildren(parent) ?? []) this.translateCell(child, dx, dy);
   },
 
+  /** Lets the parents grow until all the cells fit, as far as they do so. */
+  extendParentsOf(cells: qzCell[]): void {
+    const model = this.getModel();
+    const growing = cells.filter(cell => this.isExtendParent(cell));
+    const wanted = growing.map(cell => model.getGeometry(cell));
+    growing.forEach((cell, i) => {
+      // A parent that grows for one of them has held the others back
+      if (wanted[i] !== model.getGeometry(cell) && getParentRotation(this, cell) === 0) {
+        model.setGeometry(cell, wanted[i]);
+      }
+      this.extendParent(cell);
+    });
+  },
+
   /** The area that a vertex stays in, in the space of its parent; null when it is free. */
   getCellContainmentArea(cell: qzCell | null): qzRectangle | null {
     const model = this.getModel();

@@ -107,10 +107,8 @@ const moving = feature<qzGraph>()({
         }
         this.bendsMoved(cells, dx, dy);
       }
-      for (const cell of cells) {
-        if (extend && this.isExtendParent(cell)) this.extendParent(cell);
-        if (constrain) this.constrainChild(cell, false);
-      }
+      if (extend) this.extendParentsOf(cells);
+      if (constrain) for (const cell of cells) this.constrainChild(cell, false);
       this.fireEvent(
         new qzEventObject(qzEvent.CELLS_MOVED, 'cells', cells, 'dx', dx, 'dy', dy, 'disconnect', disconnect),
       );

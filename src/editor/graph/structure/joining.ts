@@ -152,10 +152,8 @@ const joining = feature<Graph>()({
       if (parent) this.cellsAdded([cell], parent, parent.getChildCount(), null, null, true);
     }
     this.cellsMoved(moved, dx, dy);
-    for (const cell of moved) {
-      if (entering.has(cell) && this.isExtendParent(cell)) this.extendParent(cell);
-      this.constrainChild(cell, false);
-    }
+    this.extendParentsOf([...entering]);
+    for (const cell of moved) this.constrainChild(cell, false);
     return moved;
   },
 });

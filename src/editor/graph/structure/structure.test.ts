@@ -242,6 +242,18 @@ describe('pools and stacks', () => {
     expect(getShown()).toEqual(preview);
   });
 
+  test('a copy goes into the lane that it lies on, also when the key is pressed at the end of the drag', () => {
+    const pool = vertex([0, 0, 400, 120], stackStyle);
+    const lane = vertex([0, 20, 400, 100], 'swimlane;horizontal=0;startSize=20;', pool);
+    const task = vertex([100, 20, 40, 60], '', lane);
+    press(120, 65);
+    moveTo(220, 65);
+    document.dispatchEvent(new KeyboardEvent('keydown', { ctrlKey: true, bubbles: true }));
+    release(220, 65, { ctrlKey: true });
+    expect(lane.children!.map(({ geometry }) => geometry!.x)).toEqual([100, 200]);
+    expect(lane.children).toContain(task);
+  });
+
   test('a pool that makes room for a lane during a drag is left where it ends by itself', () => {
     const pools = [0, 200].map(y => vertex([0, y, 300, 120], stackStyle));
     const [lane] = pools.map(pool => vertex([0, 20, 300, 100], 'swimlane;horizontal=0;startSize=20;', pool));
