@@ -230,7 +230,7 @@ export class CreateGraphDialog {
     const { graph } = this.editorUi.editor;
     const cells = this.graph.getChildCells(this.graph.getDefaultParent());
     const bounds = this.graph.getBoundingBoxFromGeometry(cells, true)!;
-    const { x, y } = findFreePlace(graph, new qzRectangle(0, 0, bounds.width, bounds.height));
+    const { x, y } = findFreePlace(graph, new qzRectangle(0, 0, bounds.width, bounds.height), true);
     const inserted = transaction(graph.model, () => {
       const copies = graph.importCells(cells, x - bounds.x, y - bounds.y, graph.getDefaultParent());
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', copies));

@@ -149,7 +149,7 @@ export class ParseDialog {
       const config = EditorUi.defaultMermaidConfig;
       const show = (data: string, width: number, height: number): void =>
         this.finish(() => {
-          const { x, y } = at ?? findFreePlace(editorUi.editor.graph, new qzRectangle(0, 0, width, height));
+          const { x, y } = at ?? findFreePlace(editorUi.editor.graph, new qzRectangle(0, 0, width, height), true);
           const xml = editorUi.createMermaidXml(source, config, data, width, height);
           editorUi.selectInserted(editorUi.importXml(xml, x, y, true, true));
         });
@@ -175,7 +175,7 @@ export class ParseDialog {
   ): void {
     const { editorUi } = this;
     const { graph } = editorUi.editor;
-    const { x, y } = at ?? findFreePlace(graph, new qzRectangle(0, 0, width, height));
+    const { x, y } = at ?? findFreePlace(graph, new qzRectangle(0, 0, width, height), true);
     let cell!: qzCell;
     transaction(graph.model, () => {
       const style = `${plantUmlStyle}${editorUi.convertDataUri(data)};`;

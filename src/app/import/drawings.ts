@@ -48,7 +48,7 @@ export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentSt
   const { graph } = ui.editor;
   const bounds = graph.getBoundingBoxFromGeometry(cells, true);
   if (!bounds) return;
-  const { x, y } = at ?? findFreePlace(graph, bounds);
+  const { x, y } = at ?? findFreePlace(graph, bounds, true);
   for (const cell of cells) cell.geometry?.translate(x - bounds.x, y - bounds.y);
   transaction(graph.model, () => {
     graph.addCells(cells);

@@ -21,6 +21,6 @@ export function placeSideBySide(graph: Graph, groups: qzCell[][]): void {
     x = graph.snap(x + bounds.width + gap);
     return [place];
   });
-  const corner = findFreePlace(graph, all);
+  const corner = findFreePlace(graph, all, true);
   for (const { cells, dx, dy } of places) graph.cellsMoved(cells, corner.x + dx, corner.y + dy);
 }

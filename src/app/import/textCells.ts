@@ -126,7 +126,7 @@ const textCells = feature<EditorUi>()({
     const { graph } = this.editor;
     if (!cells?.length) return;
     graph.setSelectionCells(cells);
-    graph.scrollCellToVisible(cells[0]);
+    graph.scrollCellsToVisible(cells);
   },
 });
 

@@ -127,6 +127,11 @@ const viewport = feature<qzGraph>()({
     this.scrollRectToVisible(bounds, cellScrollDistance);
   },
 
+  scrollCellsToVisible(cells: qzCell[]): void {
+    const area = this.getBoundingBox(cells);
+    if (area) this.scrollRectToVisible(area, cellScrollDistance);
+  },
+
   /** Scrolls a container with scroll bars and moves the view in one without, as little as needed. */
   scrollRectToVisible(rect: qzRectangle, getDistance = scrollDistance): void {
     const { view, container } = this;

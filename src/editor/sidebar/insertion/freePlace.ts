@@ -60,9 +60,9 @@ function isHiding({ absolutePoints, text }: qzCellState, place: qzRectangle): bo
 
 /**
  * Where something of this size goes that has no place of its own: into the middle of what is visible, or beside what is
- * there already.
+ * there already. A shape may lie on a line rather than out of sight; a whole drawing may not.
  */
-export function findFreePlace(graph: Graph, size: qzRectangle): qzPoint {
+export function findFreePlace(graph: Graph, size: qzRectangle, isDrawing = false): qzPoint {
   const { view } = graph;
   const { scale, translate } = view;
   const middle = graph.getCenterInsertPoint(size);
@@ -80,14 +80,18 @@ export function findFreePlace(graph: Graph, size: qzRectangle): qzPoint {
   const empty = places.find(place => !getStates(place).length);
   if (empty) return empty;
   const uncovered = places.filter(place => !getCovered(place).length);
-  if (uncovered.length) return uncovered.find(place => !getStates(place, isHiding).length) ?? uncovered[0];
+  const clear = uncovered.find(place => !getStates(place, isHiding).length);
+  if (clear || (uncovered.length > 0 && !isDrawing)) return clear ?? uncovered[0];
 
   // Nothing is free in sight: the next place beside or below all that is in the way there
   const moveOut = (axis: 'x' | 'y', side: 'width' | 'height'): qzPoint => {
     const place = middle.clone();
-    for (let covered = getCovered(place); covered.length > 0; covered = getCovered(place)) {
-      const end = Math.max(...covered.map(state => state[axis] + state[side])) / scale - translate[axis];
-      place[axis] = graph.gridSize * (Math.floor(end / graph.gridSize) + 2);
+    const getObstacles = (): qzCellState[] =>
+      getStates(place, (state, area) => isCovered(graph, state, area) || (isDrawing && isHiding(state, area)));
+    for (let found = getObstacles(); found.length > 0; found = getObstacles()) {
+      const end = Math.max(...found.map(state => state[axis] + state[side])) / scale - translate[axis];
+      // Labels may reach out of what they belong to.
+      place[axis] = graph.gridSize * (Math.floor(Math.max(end, place[axis]) / graph.gridSize) + 2);
     }
     return place;
   };

@@ -7,6 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import type { Sidebar } from '..';
 import { openSidebar } from '../sidebar.testing';
+import { findFreePlace } from './freePlace';
 
 let sidebar: Sidebar;
 let graph: Graph;
@@ -208,6 +209,15 @@ test('an item with a loose edge is connected by that edge', () => {
   expect(moreEdges).toEqual([]);
   expect(edge.getTerminal(false)).toBe(added);
   expect(edge.getStyle()).toContain('endArrow=none');
+});
+
+test('a drawing goes out of sight rather than over a line, a shape does not', () => {
+  const { clientWidth, clientHeight } = graph.container!;
+  const size = new qzRectangle(0, 0, clientWidth - 60, clientHeight - 60);
+  const { x, y } = graph.getCenterInsertPoint(size);
+  addLine([x + 100, y - 10, x + 100, y + size.height / 2]);
+  expect(findFreePlace(graph, size)).toEqual(new qzPoint(x, y));
+  expect(findFreePlace(graph, size, true).x).toBeGreaterThan(x + 100);
 });
 
 describe('a click on a shape', () => {
