@@ -72,12 +72,12 @@ const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number):
   return isBorder ? 0 : lengthOver(box, x0, y0, x1, y1);
 };
 
-/** Whether a route leads through one of some boxes. */
+/** Whether a route leads through one of some boxes, or along its border. */
 export const runsThrough = ({ from, to, bends }: Route, boxes: Box[]): boolean => {
   const points = [from.x, from.y, ...bends, to.x, to.y];
   return boxes.some(box => {
     for (let i = 2; i < points.length; i += 2) {
-      if (lengthInside(box, points[i - 2], points[i - 1], points[i], points[i + 1]) > 0) return true;
+      if (lengthOver(box, points[i - 2], points[i - 1], points[i], points[i + 1]) > 0) return true;
     }
     return false;
   });
@@ -198,7 +198,7 @@ export class RouteSearch {
     const inEnd = end && !isLast ? lengthOver(end, x0, y0, x1, y1) : 0;
     if (inStart > 0) cost += CROSSING + inStart * CROSSING_LENGTH;
     if (inEnd > 0) cost += CROSSING + inEnd * CROSSING_LENGTH;
-    for (const box of neighbours) if (lengthInside(box, x0, y0, x1, y1) > 0) cost += NEIGHBOUR;
+    for (const box of neighbours) if (lengthOver(box, x0, y0, x1, y1) > 0) cost += NEIGHBOUR;
     return cost;
   }
 }

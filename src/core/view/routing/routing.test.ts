@@ -506,6 +506,19 @@ describe('the edges of a tree', () => {
     expect(route(cell)).toEqual(corner);
   });
 
+  test('do not run along the border of another child', () => {
+    const root = vertex([0, 0, 120, 60]);
+    const [, cell] = [vertex([0, 140, 120, 60]), vertex([140, 140, 120, 60]), vertex([200, 0, 120, 60])].map(child =>
+      edge(root, child, ORTHOGONAL),
+    );
+    expect(route(cell)).toEqual([
+      [60, 60],
+      [60, 100],
+      [200, 100],
+      [200, 140],
+    ]);
+  });
+
   test('run on lines of their own for each node, and not through the children of another', () => {
     const [first, second] = createTree();
     const places = [0, 120, 240, 360].map(x => vertex([x, 220, 100, 40]));
