@@ -323,6 +323,33 @@ it('drafts what is unsaved at once when the user turns to something else', () =>
   expect(save).toHaveBeenCalledOnce();
 });
 
+/** What happens while a long draft is written after the first of two edits, and the edits that the database then holds. */
+const endings: Record<string, [event: () => void, drafted: string[] | null]> = {
+  'the user goes on': [() => vi.advanceTimersByTime(1000), ['first']],
+  'the user saves, which no older draft may follow': [() => file.save(true), ['first']],
+  'the user turns to something else': [() => file.saveWaitingDraft(), ['first', 'second']],
+  'the user discards the document': [() => file.removeDraft(), null],
+};
+it.each(Object.entries(endings))('writes drafts as the document was at one moment when %s', (_, ending) => {
+  vi.useFakeTimers();
+  open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+  const drafts: string[] = [];
+  vi.spyOn(win.ui, 'setDatabaseItem').mockImplementation(
+    (_key, data) => void drafts.push(JSON.parse(String(data)).data),
+  );
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
+  win.graph.model.setValue(cell('2'), 'first');
+  vi.advanceTimersByTime(5000);
+  expect(drafts).toEqual([]);
+  win.graph.model.setValue(cell('3'), 'second');
+  const [event, drafted] = ending;
+  event();
+  expect(drafts.map(draft => draft.match(/first|second|<.qzfile>/g))).toEqual(
+    drafted ? [[...drafted, '</qzfile>']] : [],
+  );
+});
+
 it('drafts a text while it is typed, which is no change of the document yet', () => {
   vi.useFakeTimers();
   open(fileXml(pageXml('p1', cellXml('2', 'A'))));

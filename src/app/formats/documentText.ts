@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { DiagramPage } from '../../editor/pages';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { convertPage } from './convertPage';
 
@@ -36,6 +37,22 @@ const writePage = (diagram: Element, plain: boolean): string => {
 const printStart = (element: Element, plain: boolean): string =>
   (plain ? qzUtils.getPrettyXml(element) : qzUtils.getXml(element)).replace(/\s*\/>\s*$/, '>');
 
+/** Levels of elements from a page to its cells. */
+const cellDepth = 3;
+
+/** The same text as that of `getPrettyXml`, in pieces that begin at the given depth at the latest. */
+function* printPieces(element: Element, depth: number, at: string, ns: string | null = null): Generator<string> {
+  if (depth === 0 || !element.firstElementChild) {
+    yield qzUtils.zapGremlins(qzUtils.getPrettyXml(element, indent, at, '\n', ns));
+    return;
+  }
+  const start = qzUtils.getPrettyXml(element.cloneNode(false), indent, at, '\n', ns);
+  yield qzUtils.zapGremlins(start.replace(/ \/>\n$/, '>\n'));
+  const namespace = element.namespaceURI ?? ns;
+  for (const child of element.children) yield* printPieces(child, depth - 1, at + indent, namespace);
+  yield `${at}</${element.nodeName}>\n`;
+}
+
 /** The text of a page that nobody has touched since it was read; null when the browser has to parse it first. */
 function printStoredPage(page: DiagramPage): string | null {
   const model = page.readPlainModel();
@@ -67,21 +84,49 @@ export function keepPageIdsUnique(ui: EditorUi): void {
 const documentText = feature<EditorUi>()({
   /** The text of the whole open document. */
   getDocumentText(plain: boolean, compact = false, scale?: number | null, border?: number | null): string {
+    const model = this.editor.getGraphXml();
+    this.currentPage!.storeModel(model);
+    return [...this.writeDocument(model, plain, compact, scale, border)].join('');
+  },
+
+  /**
+   * The text of the whole open document as it is now, in pieces: most of the work is done when they are asked for, and
+   * what happens to the document in between doesn't matter.
+   */
+  captureDocument(): Iterable<string> {
+    if (!this.fileNode || !this.currentPage) return [this.getFileData(true)];
+    return this.writeDocument(this.editor.getGraphXml(), !Editor.defaultCompressed);
+  },
+
+  /** `model` is that of the page on view, which nobody else may change. */
+  writeDocument(
+    model: Element,
+    plain: boolean,
+    compact = false,
+    scale?: number | null,
+    border?: number | null,
+  ): Iterable<string> {
     const current = this.currentPage!;
     const pages = this.pages!;
     keepPageIdsUnique(this);
-    this.writeCurrentPage();
+    const diagram = current.shell.cloneNode(false) as Element;
+    diagram.append(model);
     const texts = pages.map(page => {
-      if (page === current) return writePage(page.node, plain);
+      if (page === current) return plain ? printPieces(diagram, cellDepth, indent) : [writePage(diagram, plain)];
       if (page.needsUpdate) this.updatePageNode(page);
-      return getPageText(page, plain);
+      return [getPageText(page, plain)];
     });
     const root = this.writeFileAttributes(this.fileNode!.cloneNode(false) as Element, compact);
     if (!compact && pages.length > 1) root.setAttribute('pages', String(pages.length));
     if (scale != null) root.setAttribute('scale', String(scale));
     if (border != null) root.setAttribute('border', String(border));
     const newline = plain ? '\n' : '';
-    return `${printStart(root, plain)}${newline}${texts.join('')}</${root.nodeName}>${newline}`;
+    const start = printStart(root, plain);
+    return (function* () {
+      yield `${start}${newline}`;
+      for (const pieces of texts) yield* pieces;
+      yield `</${root.nodeName}>${newline}`;
+    })();
   },
 });
 

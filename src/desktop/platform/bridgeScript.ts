@@ -16,6 +16,8 @@ export function installBridge(
 
   type Callback = (...args: any[]) => void;
   const pieceLength = 1 << 14;
+  /** Milliseconds that sending may keep the user waiting. */
+  const patience = 8;
   const pending = new Map<number, [Callback | undefined, Callback | undefined]>();
   const fileListeners = new Map<string, Callback>();
   const standing = new Map<string, Callback[]>();
@@ -23,15 +25,44 @@ export function installBridge(
   let nextRequest = 1;
   let nextParcel = 1;
 
-  /** Long messages travel in pieces: 20 MB at once would block the page for seconds, and so would pieces of 1 MB. */
-  const send = (message: unknown): void => {
-    const text = JSON.stringify(message);
-    const parcel = nextParcel++;
-    for (let at = 0; at < text.length; at += pieceLength) {
-      const last = at + pieceLength >= text.length ? 1 : 0;
-      transmit(`${parcel}:${last}:${text.slice(at, at + pieceLength)}`);
-    }
+  /** The pieces of the latest message that still have to leave. */
+  let waiting: (() => string)[] = [];
+  const sendWaiting = (time = Number.POSITIVE_INFINITY): void => {
+    const end = performance.now() + time;
+    let sent = 0;
+    while (sent < waiting.length && performance.now() < end) transmit(waiting[sent++]());
+    waiting = waiting.slice(sent);
+    if (waiting.length) global.scheduler.postTask(() => sendWaiting(patience));
   };
+  /** A message as JSON. The text of a document comes last, and becomes JSON only on its way. */
+  const write = (message: any): (() => string)[] => {
+    const { data = null, ...rest } = message.request ?? {};
+    const isDocument = typeof data === 'string' && data.length > pieceLength;
+    const text = JSON.stringify(isDocument ? { request: { ...rest, data: '' } } : message);
+    const cut = <T>(whole: string, use: (piece: string) => T): T[] =>
+      Array.from({ length: Math.ceil(whole.length / pieceLength) }, (_, i) =>
+        use(whole.slice(i * pieceLength, (i + 1) * pieceLength)),
+      );
+    if (!isDocument) return cut(text, piece => () => piece);
+    const end = '"}}';
+    return [
+      ...cut(text.slice(0, -end.length), piece => () => piece),
+      ...cut(data, piece => () => JSON.stringify(piece).slice(1, -1)),
+      () => end,
+    ];
+  };
+  /**
+   * Long messages travel in pieces: 20 MB at once would block the page for seconds, and so would pieces of 1 MB. Between
+   * them the user can go on working. Messages keep their order, and a window that is left sends everything at once.
+   */
+  const send = (message: unknown): void => {
+    sendWaiting();
+    const parcel = nextParcel++;
+    const pieces = write(message);
+    waiting = pieces.map((piece, i) => () => `${parcel}:${i === pieces.length - 1 ? 1 : 0}:${piece()}`);
+    sendWaiting(document.hasFocus() ? patience : undefined);
+  };
+  for (const event of ['blur', 'pagehide']) window.addEventListener(event, () => sendWaiting());
   const add = (listeners: Map<string, Callback[]>, channel: string, handler: Callback): void => {
     listeners.set(channel, [...(listeners.get(channel) ?? []), handler]);
   };

@@ -22,6 +22,7 @@ const contents = feature<CorvaneFile>()({
 
   /** Takes the text from the open pages. From here on, only later edits count as made during a write. */
   updateFileData(): void {
+    this.finishDraft();
     this.setData(this.createData());
     if (!this.savingFile) this.setShadowModified(false);
   },

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { claimDraft } from '../draftClaims';
+import { GradualText } from '../GradualText';
 import { CorvaneFile } from './CorvaneFile';
 
 /** Steady work gets a draft at least this often, in milliseconds. */
@@ -16,18 +17,29 @@ const drafts = feature<CorvaneFile>()({
     if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isElectronApp) || !this.isCurrent()) return;
     this.lastDraftSave ??= Date.now();
     const { draftSaveDelay } = EditorUi;
-    if (this.saveDraftThread !== null) {
-      this.clearDraftTimer();
-      if (Date.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval)) this.saveDraftOfChanges();
-    }
-    this.saveDraftThread = window.setTimeout(() => this.saveWaitingDraft(), draftSaveDelay || 0);
+    const isOverdue =
+      this.saveDraftThread !== null && Date.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval);
+    this.clearDraftTimer();
+    // The edit itself comes first: the user is waiting to see it
+    const delay = isOverdue ? 0 : draftSaveDelay || 0;
+    this.saveDraftThread = window.setTimeout(() => {
+      this.saveDraftThread = null;
+      this.saveDraftOfChanges();
+    }, delay);
   },
 
   /** Writes a draft that waits for its time: the user turns to something else, which may be the end of the session. */
   saveWaitingDraft(): void {
-    if (this.saveDraftThread === null) return;
-    this.clearDraftTimer();
-    this.saveDraftOfChanges();
+    if (this.saveDraftThread !== null) {
+      this.clearDraftTimer();
+      this.saveDraftOfChanges();
+    }
+    this.finishDraft();
+  },
+
+  /** Sends off the draft that is being written. What is stored after it must not be older. */
+  finishDraft(): void {
+    this.draftText?.finish();
   },
 
   clearDraftTimer(): void {
@@ -40,7 +52,8 @@ const drafts = feature<CorvaneFile>()({
     this.lastDraftSave = Date.now();
     if (this.draftedChange === this.lastChanged && this.lastChanged) return;
     this.draftedChange = this.lastChanged;
-    this.saveDraft();
+    this.draftText?.cancel();
+    this.draftText = new GradualText(this.captureDraft(), text => this.saveDraft(text));
   },
 
   saveDraft(data?: string | null): void {
@@ -68,6 +81,7 @@ const drafts = feature<CorvaneFile>()({
 
   removeDraft(done?: (() => void) | null): void {
     this.clearDraftTimer();
+    this.draftText?.cancel();
     this.draftedChange = null;
     const finish = (): void => done?.();
     if (this.draftId === null) finish();
@@ -80,10 +94,12 @@ declare module './CorvaneFile' {
   interface CorvaneFile extends Drafts {
     /** The newest edit that the last draft holds. */
     draftedChange: Date | null;
+    /** The text of the latest draft, which may still be in work. */
+    draftText: GradualText | null;
   }
 }
 extend(CorvaneFile, drafts);
-CorvaneFile.prototype.draftedChange = null;
+Object.assign(CorvaneFile.prototype, { draftedChange: null, draftText: null });
 
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   namespace EditorUi {

@@ -98,6 +98,7 @@ const opening = feature<CorvaneFile>()({
     this.removeListeners();
     this.clearAutosave();
     this.clearDraftTimer();
+    this.draftText?.cancel();
     this.sync?.destroy();
     this.sync = null;
   },

@@ -47,19 +47,22 @@ const typing = feature<CorvaneFile>()({
     return editingCell !== null && modified;
   },
 
-  /** The document with what is being typed. */
   getDraftText(): string {
+    return [...this.captureDraft()].join('');
+  },
+
+  /** The document as it is now, with what is being typed, as a text in pieces. */
+  captureDraft(): Iterable<string> {
     const { ui } = this;
     const { graph } = ui.editor;
     const cell = this.isTyping() ? graph.cellEditor.editingCell : null;
-    if (!cell) return ui.getFileData(true);
+    if (!cell) return ui.captureDocument();
     const { value } = cell;
     cell.value = getTypedValue(graph, cell);
     try {
-      return ui.getFileData(true);
+      return ui.captureDocument();
     } finally {
       cell.value = value;
-      if (ui.currentPage) ui.currentPage.needsUpdate = true;
     }
   },
 });
