@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -35,6 +36,18 @@ test('cutting leaves what is locked, in one step', () => {
   expect([graph.model.contains(free), graph.model.contains(locked)]).toEqual([false, true]);
   ui.undo();
   expect(graph.model.contains(free)).toBe(true);
+});
+
+test('undo selects what was changed, not the container that had grown with it', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const container = addVertex('swimlane;');
+  const child = graph.insertVertex(container, null, '', 0, 30, 20, 20);
+  transaction(graph.model, () => {
+    graph.model.setValue(child, 'longer');
+    graph.resizeCell(container, new qzRectangle(0, 0, 900, 900));
+  });
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([child]);
 });
 
 test('undo selects what was changed, not the rows that had made room for it', () => {

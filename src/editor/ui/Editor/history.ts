@@ -30,16 +30,30 @@ const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
 };
 
 /**
+ * Leaves out containers that have only grown with what was changed in them: who deletes or moves what is selected after
+ * an undo doesn't mean all that they hold.
+ */
+const withoutFollowers = (cells: qzCell[], changed: Set<qzCell | null>): qzCell[] => {
+  const holders = new Set<qzCell>();
+  for (const cell of changed) {
+    for (let next = cell?.parent; next && !holders.has(next); next = next.parent) holders.add(next);
+  }
+  return cells.filter(cell => changed.has(cell) || !holders.has(cell));
+};
+
+/**
  * The cells that an undo or a redo is about, to be selected. The rows that made room for another one, or for a word in
  * it, aren't, nor is what lies in a moved container.
  */
 const getConcernedCells = (graph: Graph, { changes }: qzUndoableEdit): qzCell[] => {
   const isMove = (change: Change): boolean => change instanceof qzGeometryChange;
   if (changes.every(isMove)) return graph.model.getTopmostCells(graph.getSelectionCellsForChanges(changes));
-  return graph.getSelectionCellsForChanges(
+  const cells = graph.getSelectionCellsForChanges(
     changes,
     change => isMove(change) && isLaidOut(graph, (change as qzGeometryChange).cell),
   );
+  const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
+  return withoutFollowers(cells, new Set(changed));
 };
 
 const history = feature<Editor>()({
