@@ -49,6 +49,8 @@ const drafts = feature<CorvaneFile>()({
 
   /** A failed save shows the unsaved status again, but changes nothing that the last draft does not hold. */
   saveDraftOfChanges(): void {
+    // The window has ended in the meantime.
+    if (!this.ui.editor) return;
     this.lastDraftSave = Date.now();
     if (this.draftedChange === this.lastChanged && this.lastChanged) return;
     this.draftedChange = this.lastChanged;
