@@ -10,7 +10,7 @@ import { RouteEnd } from './routing/RouteEnd';
 import { runsThrough } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
 import { MASKS } from './routing/sides';
-import { getTakenSides, hasOneCorner } from './routing/takenSides';
+import { findClearRoute, getTakenSides, hasOneCorner } from './routing/takenSides';
 import { getLanes } from './routing/treeLanes';
 import { followWaypoints } from './routing/waypointRoute';
 
@@ -64,7 +64,8 @@ const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: Route
   const lookUp = qzEdgeStyle.getRoutePattern;
   const find = (wanted?: RouteOptions) => findRoute(start, end, lookUp, wanted);
   // Pinned ends may face away from the line on which the user wants the edge.
-  let route = find(options) ?? (options?.line == null ? null : find({ ...options, line: null }));
+  let route = options ? find(options) : findClearRoute(start, end, lookUp);
+  if (!route && options?.line != null) route = find({ ...options, line: null });
   if (route && !options && hasOneCorner(route)) {
     const taken = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
     const obstacles = [...start.getTreeRow(end), ...end.getTreeRow(start)];

@@ -3,7 +3,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzCellState } from '../qzCellState';
 import { findRoute, type PatternLookup } from './automaticRoute';
 import { RouteEnd } from './RouteEnd';
-import type { Route } from './RouteSearch';
+import { type Route, runsThrough } from './RouteSearch';
 import { MASKS } from './sides';
 import { MAX_NEIGHBOURS } from './treeRows';
 
@@ -25,10 +25,15 @@ const expectRoute = (edge: qzCell, { view, style }: qzCellState, lookUp: Pattern
   return route;
 };
 
+/** Whether nothing leads an edge but where its ends are. */
+const isFree = (state: qzCellState): boolean => {
+  const { graph } = state.view;
+  return graph.isOrthogonal(state) && !graph.getCellGeometry(state.cell)?.points?.length;
+};
+
 const findFreeRoute = (state: qzCellState, lookUp: PatternLookup): Route | null => {
   const { view, cell: edge } = state;
-  const { graph } = view;
-  if (!graph.isOrthogonal(state) || graph.getCellGeometry(edge)?.points?.length) return null;
+  if (!isFree(state)) return null;
   const terminals = [true, false].map(isSource => {
     const cell = view.getVisibleTerminal(edge, isSource);
     return cell?.vertex && !cell.parent?.edge ? view.validateCellState(cell, false) : null;
@@ -41,6 +46,34 @@ const findFreeRoute = (state: qzCellState, lookUp: PatternLookup): Route | null 
   // Neighbours of neighbours aren't told when they move.
   return findRoute(start, end, lookUp, { ignoresNeighbours: true });
 };
+
+/** Whether others see the end of an edge as the edge itself does: ports and life lines are known only to that. */
+const isPlain = ({ edge, terminal, isSource, isLine }: RouteEnd): boolean =>
+  terminal?.cell?.vertex === true &&
+  !terminal.cell.parent?.edge &&
+  terminal === edge.getVisibleTerminalState(isSource) &&
+  !isLine;
+
+/**
+ * The way between two terminals with regard to what else these are connected to. Most edges can take the way that
+ * others expect of them, so the two are worked out together, by whoever needs one of them first.
+ */
+export function findClearRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
+  const { cell, view, style } = start.edge;
+  const { expectedRoutes } = view;
+  if (expectedRoutes && cell && isPlain(start) && isPlain(end) && isFree(start.edge)) {
+    let expected = expectedRoutes.get(cell);
+    if (!expected) {
+      const route = findRoute(start, end, lookUp, { ignoresNeighbours: true });
+      expected = { edgeStyle: style[qzConstants.STYLE_EDGE], route };
+      expectedRoutes.set(cell, expected);
+    }
+    const { route } = expected;
+    const neighbours = route ? [...start.getNeighbours(end), ...end.getNeighbours(start)] : [];
+    if (!route || !runsThrough(route, neighbours)) return route;
+  }
+  return findRoute(start, end, lookUp);
+}
 
 /** A way around one corner can be exchanged for the one around the opposite corner. */
 export const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
