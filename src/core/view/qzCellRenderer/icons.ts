@@ -54,6 +54,21 @@ const getHitArea = (state: qzCellState, { x, y, width, height }: qzRectangle): q
   return new qzRectangle(x - dx, y - dy, width + 2 * dx, height + 2 * dy);
 };
 
+/** Positions are rounded when they are painted, so only a shift by whole pixels gives the same picture. */
+const isWholeShift = (from: qzRectangle, to: qzRectangle): boolean =>
+  from.width === to.width &&
+  from.height === to.height &&
+  Number.isInteger(to.x - from.x) &&
+  Number.isInteger(to.y - from.y);
+
+/** Takes what is painted of an icon to another place. Painting it anew would make the page load its picture again. */
+const moveParts = ({ node }: qzShape, dx: number, dy: number): void => {
+  for (const part of node.children) {
+    part.setAttribute('x', String(Number(part.getAttribute('x')) + dx));
+    part.setAttribute('y', String(Number(part.getAttribute('y')) + dy));
+  }
+};
+
 /** Turns the place of an icon along with its cell. */
 const turnWithCell = (state: qzCellState, bounds: qzRectangle): qzRectangle => {
   const rotation = state.shape?.getRotation() ?? 0;
@@ -92,15 +107,23 @@ const cellIcons = feature<qzCellRenderer>()({
   placeIcon(state: qzCellState, icon: qzShape, bounds: qzRectangle): void {
     const rotation = state.shape?.getRotation() ?? 0;
     const { scale } = state.view;
-    if (icon.scale === scale && icon.rotation === rotation && bounds.equals(icon.bounds) && icon.node.firstChild)
-      return;
+    const before = icon.bounds!;
+    const isPainted = icon.scale === scale && icon.rotation === rotation && icon.node.firstChild !== null;
+    if (isPainted && bounds.equals(before)) return;
     icon.bounds = bounds;
     icon.scale = scale;
     icon.rotation = rotation;
-    icon.redraw();
+    const entry = icons.get(icon.node)!;
+    const areaBefore = entry.area;
     const area = getHitArea(state, bounds);
-    icons.get(icon.node)!.area = area;
-    if (area.equals(bounds) || icon.dialect !== qzConstants.DIALECT_SVG) return;
+    entry.area = area;
+    const isSvg = icon.dialect === qzConstants.DIALECT_SVG;
+    if (isSvg && isPainted && rotation === 0 && isWholeShift(before, bounds) && isWholeShift(areaBefore, area)) {
+      moveParts(icon, bounds.x - before.x, bounds.y - before.y);
+      return;
+    }
+    icon.redraw();
+    if (area.equals(bounds) || !isSvg) return;
     icon.node.append(icon.createTransparentSvgRectangle(area.x, area.y, area.width, area.height));
   },
 
