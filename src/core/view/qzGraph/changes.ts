@@ -25,7 +25,9 @@ const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
     this.forgetRemovedRoots();
-    for (const change of modelChanges) this.processChange(change);
+    this.view.markChanges(() => {
+      for (const change of modelChanges) this.processChange(change);
+    });
     this.view.validate();
     this.sizeDidChange();
     this.updateSelection();

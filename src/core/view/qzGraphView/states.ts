@@ -98,7 +98,7 @@ const states = feature<qzGraphView>()({
    */
   invalidateNeighbours(cells: Set<qzCell>): void {
     const terminals = new Set<qzCell>();
-    const trees = new TreeRows();
+    const trees = this.treeRows ?? new TreeRows();
     for (const cell of cells) {
       for (const isSource of cell.edge ? [true, false] : []) {
         const terminal = cell.getTerminal(isSource);
@@ -110,7 +110,26 @@ const states = feature<qzGraphView>()({
         for (const next of trees.getBelow(terminal, isSource)) terminals.add(next);
       }
     }
-    for (const terminal of terminals) this.invalidateRoutes(terminal, cells);
+    for (const terminal of terminals) {
+      if (this.rerouted?.has(terminal)) continue;
+      this.rerouted?.add(terminal);
+      this.invalidateRoutes(terminal, cells);
+    }
+  },
+
+  /**
+   * Marks what all changes of a transaction have made outdated. No edge gets another end meanwhile, so what is found out
+   * about trees for one change holds for the others.
+   */
+  markChanges(mark: () => void): void {
+    this.treeRows = new TreeRows();
+    this.rerouted = new Set();
+    try {
+      mark();
+    } finally {
+      this.treeRows = null;
+      this.rerouted = null;
+    }
   },
 
   /** The edges of a terminal may take other ways, except those that are invalid anyway. */

@@ -50,6 +50,7 @@ const validation = feature<qzGraphView>()({
   updateStates(root: qzCell | null): void {
     this.expectedRoutes = new Map();
     this.treeRows = new TreeRows();
+    this.rerouted = null;
     try {
       this.validateCellState(this.validateCell(root));
     } finally {

@@ -14,7 +14,9 @@ export const getChildNodes = (cell: qzCell, isSource: boolean): qzCell[] => {
   return found;
 };
 
-const getNextRow = (row: Iterable<qzCell>, isSource: boolean): Set<qzCell> | null => {
+type Row = Set<qzCell> | null;
+
+const getNextRow = (row: Iterable<qzCell>, isSource: boolean): Row => {
   const next = new Set<qzCell>();
   for (const cell of row) {
     if ((cell.edges?.length ?? 0) > MAX_NEIGHBOURS) return null;
@@ -27,20 +29,15 @@ const getNextRow = (row: Iterable<qzCell>, isSource: boolean): Set<qzCell> | nul
 /** How far up a tree is followed. */
 const MAX_LEVELS = 4;
 
-const findRowBelow = (node: qzCell, isSource: boolean): Set<qzCell> => {
+/** A node with those above it, the nearest first. */
+const getAncestors = (node: qzCell, isSource: boolean): qzCell[] => {
   const ancestors = [node];
   while (ancestors.length < MAX_LEVELS) {
     const next = getChildNodes(ancestors[ancestors.length - 1], !isSource)[0];
     if (!next || ancestors.includes(next)) break;
     ancestors.push(next);
   }
-  while (ancestors.length > 0) {
-    let row: Set<qzCell> | null = new Set([ancestors[ancestors.length - 1]]);
-    for (let i = 0; row && i < ancestors.length; i++) row = getNextRow(row, isSource);
-    if (row) return row;
-    ancestors.pop();
-  }
-  return new Set();
+  return ancestors;
 };
 
 /**
@@ -49,14 +46,36 @@ const findRowBelow = (node: qzCell, isSource: boolean): Set<qzCell> => {
  */
 export class TreeRows {
   private readonly rows = { true: new Map<qzCell, Set<qzCell>>(), false: new Map<qzCell, Set<qzCell>>() };
+  /** The rows at each depth below a node, beginning with itself; null for long ones. Many nodes ask for the same. */
+  private readonly levels = { true: new Map<qzCell, Row[]>(), false: new Map<qzCell, Row[]>() };
   readonly lanes = new Map<qzCell, Lanes>();
 
   /** What lies as deep in a tree as the children of a node, as far as that are few cells. */
   getBelow(node: qzCell, isSource: boolean): ReadonlySet<qzCell> {
     const rows = this.rows[`${isSource}`];
-    const row = rows.get(node) ?? findRowBelow(node, isSource);
+    const row = rows.get(node) ?? this.findBelow(node, isSource);
     rows.set(node, row);
     return row;
+  }
+
+  private findBelow(node: qzCell, isSource: boolean): Set<qzCell> {
+    const ancestors = getAncestors(node, isSource);
+    for (let depth = ancestors.length; depth > 0; depth--) {
+      const row = this.getLevel(ancestors[depth - 1], depth, isSource);
+      if (row) return row;
+    }
+    return new Set();
+  }
+
+  private getLevel(top: qzCell, depth: number, isSource: boolean): Row {
+    const known = this.levels[`${isSource}`];
+    const levels = known.get(top) ?? [new Set([top])];
+    known.set(top, levels);
+    while (levels.length <= depth) {
+      const last = levels[levels.length - 1];
+      levels.push(last && getNextRow(last, isSource));
+    }
+    return levels[depth];
   }
 
   /** The row of a cell. */
