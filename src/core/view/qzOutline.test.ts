@@ -35,6 +35,22 @@ test('the miniature has no labels and thin lines, and is renewed after changes',
   await vi.waitFor(() => expect(outline.drawPane).not.toBe(before));
 });
 
+test('a large diagram is copied bit by bit, and again when it changes meanwhile', async () => {
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 1000));
+  const before = outline.drawPane;
+  const draw = (count: number): void => {
+    for (let i = 0; i < count; i++) graph.insertVertex(null, null, '', i, 0, 10, 10);
+  };
+  draw(200);
+  await vi.waitFor(() => expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(2), { interval: 1 });
+  expect(outline.drawPane).toBe(before);
+  draw(1);
+  await vi.waitFor(() => expect(outline.drawPane).not.toBe(before));
+  expect(outline.drawPane!.childElementCount).toBe(graph.view.copyCells().childElementCount);
+  expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(1);
+});
+
 test('what happens while it is suspended shows afterwards', async () => {
   const before = outline.drawPane;
   outline.setSuspended(true);

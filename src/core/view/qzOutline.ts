@@ -9,13 +9,16 @@ import { whenIdle } from '../util/whenIdle';
 import { installOutlineGestures } from './outlineGestures';
 import type { qzGraph } from './qzGraph';
 
+/** Nodes of the drawing that are copied before the time is looked at. */
+const PORTION = 50;
+
 const VIEW_EVENTS = [qzEvent.UP, qzEvent.DOWN, qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE];
 
 /**
  * A miniature of a diagram with a frame around what its container shows. Dragging the frame moves the diagram.
  *
- * The miniature is a simplified copy of the drawing. Copying a large one takes a while, so that waits for a pause in
- * the user's work; the frame follows at once.
+ * The miniature is a simplified copy of the drawing. Copying a large one takes a while, so that is done in the pauses of
+ * the user's work, bit by bit; the frame follows at once.
  */
 export class qzOutline {
   source: qzGraph | null;
@@ -38,6 +41,8 @@ export class qzOutline {
   /** Set while the pending update must copy the drawing, not only move the frame. */
   fullUpdate: boolean | null = null;
   private cancelCopy: (() => void) | null = null;
+  /** The copy that is being made, which nobody sees yet. */
+  private nextPane: SVGGElement | null = null;
   private removeGestures: (() => void) | null = null;
 
   updateHandler: EventHandler = () => this.update(true);
@@ -106,12 +111,19 @@ export class qzOutline {
   private scheduleCopy(): void {
     // Nobody should look at an empty outline for long
     const timeout = this.svg ? 1000 : 100;
-    this.cancelCopy ??= whenIdle(() => {
+    this.dropCopy();
+    this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
       if (this.suspended || !this.source?.container) return;
       this.updateSvg();
       this.updateViewport();
     }, timeout);
+  }
+
+  private dropCopy(): void {
+    this.cancelCopy?.();
+    this.nextPane?.remove();
+    this.cancelCopy = this.nextPane = null;
   }
 
   /**
@@ -161,11 +173,33 @@ export class qzOutline {
   }
 
   updateDrawPane(): void {
-    this.drawPane?.remove();
-    this.drawPane = this.source!.getView().copyCells();
-    this.drawPane.style.opacity = String(this.opacity);
-    this.processSvg(this.drawPane);
-    this.svg!.insertBefore(this.drawPane, this.viewport);
+    this.dropCopy();
+    const { pane, nodes } = this.source!.getView().getPaintedNodes();
+    this.nextPane = pane;
+    // The browser lays it out bit by bit as well
+    pane.style.opacity = '0';
+    this.svg!.insertBefore(pane, this.viewport);
+    let copied = 0;
+    const copy = (time: number): void => {
+      const end = performance.now() + time;
+      do {
+        const portion = pane.cloneNode(false) as SVGGElement;
+        for (const node of nodes.slice(copied, copied + PORTION)) portion.append(node.cloneNode(true));
+        copied += PORTION;
+        this.processSvg(portion);
+        pane.append(...portion.childNodes);
+      } while (copied < nodes.length && performance.now() < end);
+      if (copied < nodes.length) {
+        this.cancelCopy = whenIdle(copy, 1000);
+        return;
+      }
+      this.drawPane?.remove();
+      this.drawPane = pane;
+      this.nextPane = this.cancelCopy = null;
+      pane.style.opacity = String(this.opacity);
+      this.updateViewport();
+    };
+    copy(20);
   }
 
   /** Leaves out labels and keeps every line at least one pixel wide, however small the miniature is. */
@@ -225,9 +259,9 @@ export class qzOutline {
 
   destroy(): void {
     this.removeGestures?.();
-    this.cancelCopy?.();
+    this.dropCopy();
     if (this.thread !== null) clearTimeout(this.thread);
-    this.removeGestures = this.cancelCopy = this.thread = null;
+    this.removeGestures = this.thread = null;
     this.svg?.remove();
     this.svg = this.drawPane = this.viewport = null;
     const { source } = this;

@@ -109,11 +109,18 @@ const display = feature<qzGraphView>()({
 
   /** A copy of all that is painted for the cells, in the units of the view. */
   copyCells(): SVGGElement {
+    const { pane, nodes } = this.getPaintedNodes();
+    for (const node of nodes) pane.append(node.cloneNode(true));
+    return pane;
+  },
+
+  /** What is painted for the cells, and an empty pane for copies of that. */
+  getPaintedNodes(): { pane: SVGGElement; nodes: Node[] } {
     this.largeDrawing?.queue.paintAll();
-    const [first, ...others] = this.getCellPanes().map(pane => pane.cloneNode(true) as SVGGElement);
-    for (const pane of others) first.append(...pane.childNodes);
-    if (this.largeDrawing) first.style.transform = this.largeDrawing.transform;
-    return first;
+    const panes = this.getCellPanes();
+    const pane = panes[0].cloneNode(false) as SVGGElement;
+    if (this.largeDrawing) pane.style.transform = this.largeDrawing.transform;
+    return { pane, nodes: panes.flatMap(({ childNodes }) => [...childNodes]) };
   },
 
   getOverlayPane(): Pane {
