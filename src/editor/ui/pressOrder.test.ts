@@ -162,7 +162,11 @@ describe.each([
 ])('by %s, at scale %d, turned by %d degrees', (pointerType, scale, degrees) => {
   beforeEach(() => {
     vi.useFakeTimers();
-    ({ graph } = openWindow());
+    const { ui } = openWindow();
+    graph = ui.editor.graph;
+    // All shapes lie beside the panels, which show when other tests have loaded them.
+    ui.container.style.width = '1280px';
+    ui.refresh();
     rotation = degrees;
     clicks = 0;
     graph.view.scaleAndTranslate(scale, 100 / scale, 100 / scale);
