@@ -14,19 +14,27 @@ const getPlace = (cell: qzCell, { edge: { view }, scale }: RouteEnd, axis: keyof
   return state ? [(axis === 'x' ? state.getCenterX() : state.getCenterY()) / scale] : [];
 };
 
+type Span = [low: number, high: number];
+
+/** How far a node and its children reach along an axis. */
+const getSpan = (node: qzCell, start: RouteEnd, axis: keyof Lanes, trees: TreeRows): Span => {
+  const known = trees.spans[axis].get(node);
+  if (known) return known;
+  const places = [node, ...getChildNodes(node, true)].flatMap(cell => getPlace(cell, start, axis));
+  const span: Span = [Math.min(...places), Math.max(...places)];
+  trees.spans[axis].set(node, span);
+  return span;
+};
+
 /** A node's lane, by how the edges of others that reach over the same part of an axis lie beside its own. */
-const getLane = (start: RouteEnd, row: Iterable<qzCell>, axis: keyof Lanes): number => {
-  const getSpan = (node: qzCell): [low: number, high: number] => {
-    const places = [node, ...getChildNodes(node, true)].flatMap(cell => getPlace(cell, start, axis));
-    return [Math.min(...places), Math.max(...places)];
-  };
+const getLane = (start: RouteEnd, row: Iterable<qzCell>, axis: keyof Lanes, trees: TreeRows): number => {
   const node = start.terminal!.cell;
-  const [low, high] = getSpan(node);
+  const [low, high] = getSpan(node, start, axis, trees);
   let before = 0;
   let after = 0;
   for (const other of row) {
     if (other === node) continue;
-    const [from, to] = getSpan(other);
+    const [from, to] = getSpan(other, start, axis, trees);
     const isStraight = to - from < 1;
     if (isStraight || Math.max(low, from) > Math.min(high, to) + 1) continue;
     if (getPlace(other, start, axis)[0] < start.centre[axis]) before++;
@@ -44,7 +52,7 @@ export function getLanes(start: RouteEnd): Lanes {
   if (!node) return { x: 0.5, y: 0.5 };
   const trees = start.edge.view.treeRows ?? new TreeRows();
   const row = trees.getAround(node, true);
-  const lanes = trees.lanes.get(node) ?? { x: getLane(start, row, 'y'), y: getLane(start, row, 'x') };
+  const lanes = trees.lanes.get(node) ?? { x: getLane(start, row, 'y', trees), y: getLane(start, row, 'x', trees) };
   trees.lanes.set(node, lanes);
   return lanes;
 }

@@ -49,6 +49,8 @@ export class TreeRows {
   /** The rows at each depth below a node, beginning with itself; null for long ones. Many nodes ask for the same. */
   private readonly levels = { true: new Map<qzCell, Row[]>(), false: new Map<qzCell, Row[]>() };
   readonly lanes = new Map<qzCell, Lanes>();
+  /** From where to where nodes and their children lie along each axis. */
+  readonly spans = { x: new Map<qzCell, [number, number]>(), y: new Map<qzCell, [number, number]>() };
 
   /** What lies as deep in a tree as the children of a node, as far as that are few cells. */
   getBelow(node: qzCell, isSource: boolean): ReadonlySet<qzCell> {
