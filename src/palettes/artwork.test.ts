@@ -40,8 +40,9 @@ const palettes = paletteFamilies.flatMap(family =>
     };
     for (const entry of palette.entries?.() ?? []) sidebar.createEntry(entry)();
     sidebar.itemRecorder = null;
-    const set = palette.stencils?.file;
-    const missing = set && !qzStencilRegistry.loadStencil(`${STENCIL_PATH}/${set}`) ? [set] : [];
+    const set = palette.stencils && `${STENCIL_PATH}/${palette.stencils.file}`;
+    if (set) qzStencilRegistry.loadStencilSet(set);
+    const missing = set && !qzStencilRegistry.packages[set] ? [set] : [];
     missing.push(...Array.from(names).filter(name => !exists(name)));
     return { id: getPaletteId(family, palette), missing };
   }),
