@@ -1,18 +1,9 @@
 import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
-
-const references: Record<string, string> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  '\t': '&#9;',
-  '\n': '&#10;',
-  '\r': '&#13;',
-};
+import { xmlReferences } from './xmlReferences';
 
 const writeValue = (value: string): string =>
-  /[&<>"\t\n\r]/.test(value) ? value.replace(/[&<>"\t\n\r]/g, character => references[character]) : value;
+  /[&<>"\t\n\r]/.test(value) ? value.replace(/[&<>"\t\n\r]/g, character => xmlReferences[character]) : value;
 
 /** An element with as much as codecs ask of those that they write. */
 class DraftElement {

@@ -1,17 +1,11 @@
+import { xmlReferences } from '../../../core/io/xmlReferences';
+
 type Child = SheetElement | string;
 
-const entities: Record<string, string> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  '\t': '&#9;',
-  '\n': '&#10;',
-};
 const escapeText = (text: string, special: RegExp): string =>
   text.search(special) < 0
     ? text
-    : text.replace(/\r\n?/g, '\n').replace(new RegExp(special, 'g'), character => entities[character] ?? character);
+    : text.replace(/\r\n?/g, '\n').replace(new RegExp(special, 'g'), character => xmlReferences[character]);
 const specialInText = /[&<>\r]/;
 const specialInValue = /[&<>"\t\n\r]/;
 
