@@ -120,7 +120,8 @@ export class Program {
         page.setDefaultTimeout(30_000);
         // Whoever listens keeps questions of the page from being answered by the port.
         page.on('dialog', () => {});
-        await page.locator('.geMenubar').waitFor();
+        // Until the start has come to a document or a question, what comes then closes the menus.
+        await page.locator('.geTab:visible, .geDialog:visible').first().waitFor();
         return page;
       }
       if (Date.now() > deadline) throw new Error(`No window opened: ${this.output}`);

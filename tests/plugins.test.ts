@@ -21,8 +21,6 @@ it('runs the plug-ins that the user has chosen or brought along from the next st
   const file = program.write('plan.kestle', documentOf('Pump'));
   const editor = new Editor(await program.start(file));
   const { page } = editor;
-  // A document that opens closes the menus.
-  await editor.label('Pump').waitFor();
   await page.getByText('Дополнительно', { exact: true }).click();
   await page.getByText('Плагины...').click();
   await page.getByLabel('Извлечение текста').check();
