@@ -183,6 +183,18 @@ test('a band takes what it encloses, with everything in it, or with Alt all that
   expect(selected()).toEqual(['group', 'child', 'outside']);
 });
 
+test('a band takes the labels of an edge alone or with the edge, not with the shapes that it connects', () => {
+  const edge = graph.insertEdge(null, null, 'edge', vertex('a', 100, 100), vertex('b', 400, 100), '');
+  const label = graph.insertVertex(edge, null, 'label', -0.9, 0, 10, 10, '', true);
+  expect(graph.view.getState(label)!.x).toBeLessThan(200);
+  drag({ x: 80, y: 80 }, 130, 100);
+  expect(selected()).toEqual(['a']);
+  drag({ x: 184, y: 80 }, 30, 100);
+  expect(selected()).toEqual(['label']);
+  drag({ x: 80, y: 80 }, 410, 100);
+  expect(selected()).toEqual(['a', 'b', 'edge', 'label']);
+});
+
 test('clicks pass through locked layers, except on links', () => {
   vertex('below', 100, 100);
   const layer = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone())!;

@@ -7,6 +7,16 @@ import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
+/**
+ * Leaves out the labels of edges that weren't found themselves. Selected with a shape, they would move once with the end
+ * of their edge and once by themselves, and copies of them would belong to nothing.
+ */
+function withoutStrayLabels(cells: qzCell[]): qzCell[] {
+  const found = new Set(cells);
+  const others = cells.filter(({ vertex, parent }) => !(vertex && parent?.edge && !found.has(parent)));
+  return others.length ? others : cells;
+}
+
 /** Every graph of the editor selects by a rubber band. */
 const rubberband = feature<Graph>()({
   createHandlers(): void {
@@ -28,7 +38,7 @@ const rubberband = feature<Graph>()({
   selectRegion(region: qzRectangle, event?: any): qzCell[] {
     const { x, y, width, height } = region;
     const touched = qzEvent.isAltDown(event) ? region : null;
-    const cells = this.getCells(x, y, width, height, null, null, touched, null, true);
+    const cells = withoutStrayLabels(this.getCells(x, y, width, height, null, null, touched, null, true));
     this.selectCellsForEvent(cells, event);
     return cells;
   },
