@@ -81,6 +81,16 @@ it('keeps unsaved work also where nothing can be written beside the file', async
   await next.label('New').waitFor();
 });
 
+it('keeps the latest work when the system shuts down, also on a file that is gone', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  await new Editor(await program.start(file)).relabel('Old', 'New');
+  fs.rmSync(file);
+  process.kill(program.pid!, 'SIGTERM');
+  await program.ended();
+  await new Editor(await program.start()).label('New').waitFor();
+  expect(fs.readdirSync(program.folder).filter(name => name.startsWith('.$'))).toEqual([]);
+});
+
 it('offers copies that can be read after a crash, and clears away those that hold nothing newer', async ({
   program,
 }) => {

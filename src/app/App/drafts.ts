@@ -6,7 +6,7 @@ import { getClaimedDrafts } from '../files/draftClaims';
 import { App } from './App';
 
 /** The unsaved state of a document, as the browser's database keeps it. */
-interface StoredDraft {
+export interface StoredDraft {
   key: string;
   type: string;
   modified: number;
@@ -35,6 +35,11 @@ const drafts = feature<App>()({
     this.createFile(this.defaultFilename, null, null, null, null, null, null, true, null, choose);
   },
 
+  /** Whether a draft is that of a file, or for `null` that of a document without one. */
+  async isDraftOf({ fileObject }: StoredDraft, filePath: string | null): Promise<boolean> {
+    return (fileObject?.path ?? null) === filePath;
+  },
+
   /** The drafts of a file, or those of documents without one, as far as no open window is at work on them. */
   filterDrafts(filePath: string | null, callback: (drafts: StoredDraft[]) => void): void {
     const select = async (items: { key: string; data: string }[]): Promise<StoredDraft[]> => {
@@ -44,8 +49,7 @@ const drafts = feature<App>()({
         if (!key.startsWith(draftPrefix) || claimed.has(key)) continue;
         try {
           const draft: StoredDraft = JSON.parse(data);
-          const isWanted = (draft.fileObject?.path ?? null) === filePath;
-          if (draft.type === 'draft' && isWanted) found.push({ ...draft, key });
+          if (draft.type === 'draft' && (await this.isDraftOf(draft, filePath))) found.push({ ...draft, key });
         } catch {
           // Other programs of the same site may keep entries here that are no drafts.
         }
@@ -70,6 +74,7 @@ const drafts = feature<App>()({
         return;
       }
       file.usedDraftId = draft.key.slice(draftPrefix.length);
+      if (draft.title) file.rename(draft.title);
       file.saveDraft();
     });
   },

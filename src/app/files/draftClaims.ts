@@ -3,9 +3,20 @@
  * crash.
  */
 
+/** Ends the claims of this window. */
+const releases = new Map<string, () => void>();
+
+/** The claim lasts until the draft is gone or the page ends, however that happens. */
 export function claimDraft(name: string): void {
-  // The claim ends with the page, however that ends.
-  navigator.locks?.request(name, { ifAvailable: true }, () => new Promise(() => {})).catch(() => {});
+  if (releases.has(name)) return;
+  const claim = new Promise<void>(resolve => releases.set(name, resolve));
+  navigator.locks?.request(name, () => claim).catch(() => {});
+}
+
+/** Another window may take the name of a draft that is gone. */
+export function releaseDraft(name: string): void {
+  releases.get(name)?.();
+  releases.delete(name);
 }
 
 export async function getClaimedDrafts(): Promise<Set<string>> {

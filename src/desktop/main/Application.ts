@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import path from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import type { AppPage } from '../platform/AppPage';
 import type { WindowBounds, WorkArea } from '../platform/AppWindow';
 import type { BridgeRequest } from '../platform/Bridge';
@@ -19,6 +20,9 @@ import { appZoom, zoomIn, zoomOut } from './zoom';
 
 /** The pages recognise the desktop by the shell's and the product's names in the user agent. */
 const userAgentMark = ' Kestle/1.0 Vexilo/1.0';
+
+/** The system ends what takes much longer, in milliseconds. */
+const shutDownTime = 3000;
 
 const pages = path.join(import.meta.dirname, '..', 'webapp');
 
@@ -94,8 +98,10 @@ export class Application {
     for (const window of this.windows) window.close();
   }
 
-  /** Ends at once, for a system that shuts down; drafts keep what is unsaved. */
-  shutDown(): void {
+  /** Ends without a question, for a system that shuts down; drafts keep what is unsaved. */
+  async shutDown(): Promise<void> {
+    const drafts = [...this.windows].map(window => window.storeDraft());
+    await Promise.race([Promise.allSettled(drafts), setTimeout(shutDownTime)]);
     this.browser.root.post('Browser.close');
   }
 

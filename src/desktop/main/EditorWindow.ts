@@ -76,6 +76,11 @@ export class EditorWindow extends AppWindow {
     this.mayLeave = true;
   }
 
+  /** Has the page store its unsaved work now. */
+  storeDraft(): Promise<void> {
+    return this.order('storeDraft', 'draft-stored');
+  }
+
   private async leave(): Promise<void> {
     this.letLeave(this.mayLeave);
     if (this.mayLeave || this.isAsking) return;

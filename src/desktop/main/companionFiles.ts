@@ -10,7 +10,7 @@ import { runProgram } from '../platform/runProgram';
  */
 
 const DRAFT_PREFIX = '.$';
-const DRAFT_EXT = '.dtmp';
+export const DRAFT_EXT = '.dtmp';
 const OLD_DRAFT_PREFIX = '~$';
 const BKP_PREFEX = '.$';
 const BKP_EXT = '.bkp';

@@ -1,10 +1,21 @@
 import { existsSync } from 'node:fs';
 import fs from 'node:fs/promises';
 import path from 'node:path';
-import { backupPath, draftPath, firstFreeDraft, hideOnWindows, oldDraftPath, savePaths } from './companionFiles';
+import {
+  backupPath,
+  DRAFT_EXT,
+  draftPath,
+  firstFreeDraft,
+  hideOnWindows,
+  oldDraftPath,
+  savePaths,
+} from './companionFiles';
 import { checkFileContent, isInAppFolder } from './fileContent';
-import { type FileObject, whenWritten } from './saving';
-import { writeWhole } from './wholeFiles';
+import { type FileObject, inTurn, whenWritten } from './saving';
+import { UNFINISHED_EXT, writeWhole } from './wholeFiles';
+
+/** In milliseconds. */
+const longestWrite = 60_000;
 
 interface Draft {
   data: string;
@@ -17,13 +28,21 @@ interface Draft {
 
 export const getDraftFileName = (fileObject: FileObject): string => firstFreeDraft(fileObject.path);
 
-/** Writes the unsaved state of a document beside its file; one document keeps rewriting the same draft. */
+/**
+ * Writes the unsaved state of a document beside its file; one document keeps rewriting the same draft. Nobody would find
+ * it beside a file that isn't there.
+ */
 export async function saveDraft(fileObject: FileObject, data: string): Promise<string> {
-  const draft = fileObject.draftFileName ?? getDraftFileName(fileObject);
-  if (!checkFileContent(data) || isInAppFolder(draft)) throw new Error('Invalid file data');
-  await writeWhole(draft, Buffer.from(data));
-  await hideOnWindows(draft, 'draft');
-  return draft;
+  const { path: file, draftFileName } = fileObject;
+  // Two windows must not choose the same name.
+  return inTurn(draftPath(file, 0), async () => {
+    const draft = draftFileName ?? getDraftFileName(fileObject);
+    if (!checkFileContent(data) || isInAppFolder(draft)) throw new Error('Invalid file data');
+    await fs.access(file);
+    await writeWhole(draft, Buffer.from(data));
+    await hideOnWindows(draft, 'draft');
+    return draft;
+  });
 }
 
 /** The numbers of the drafts that are there. Windows end in any order, which leaves gaps between them. */
@@ -57,9 +76,25 @@ async function readDraft(path: string, isBackup = false): Promise<Draft[]> {
   }
 }
 
+/** Removes what a crash has left of copies that were being written. Another computer may be writing one right now. */
+async function clearParts(file: string): Promise<void> {
+  const folder = path.dirname(file);
+  const start = path.basename(draftPath(file, 0)).slice(0, -DRAFT_EXT.length);
+  for (const name of await fs.readdir(folder).catch(() => [])) {
+    if (!name.startsWith(start) || !name.endsWith(UNFINISHED_EXT)) continue;
+    const part = path.join(folder, name);
+    const isLeft = await fs.stat(part).then(
+      ({ mtimeMs }) => Date.now() - mtimeMs > longestWrite,
+      () => false,
+    );
+    if (isLeft) await fs.rm(part, { force: true }).catch(() => {});
+  }
+}
+
 /** `withBackup` adds the content before the last save, for a file that has been damaged since. */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
-  await whenWritten(fileObject.path);
+  await Promise.all([whenWritten(fileObject.path), whenWritten(draftPath(fileObject.path, 0))]);
+  await clearParts(fileObject.path);
   const paths = (await existing(fileObject.path, draftPath)).map(index => draftPath(fileObject.path, index));
   paths.push(...(await adoptOldDrafts(fileObject.path)));
   const drafts = paths.map(path => readDraft(path));

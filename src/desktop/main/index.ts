@@ -22,7 +22,8 @@ if (!instance) process.exit(0);
 
 application = await Application.create(program);
 application.ended.then(finishWriting).then(() => process.exit(0));
-for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => application?.shutDown());
+// The last one comes when the terminal closes from which the program was started.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application?.shutDown());
 await application.start(parseCommandLine(args, folder));
 // From here on, windows hold the user's work: what goes wrong with one of them must not end the others.
 process.on('uncaughtException', console.error);

@@ -219,19 +219,23 @@ describe('what a page may write and delete', () => {
 });
 
 describe('drafts', () => {
-  it('keep their file, and give a second document another one', async () => {
-    const first = { ...fileObject(), draftFileName: await saveDraft(fileObject(), document('a')) };
-    expect(await saveDraft(first, document('b'))).toBe(first.draftFileName);
-    const second = await saveDraft(fileObject(), document('c'));
+  beforeEach(() => fs.writeFileSync(file, document('stored')));
+
+  it('keep their file, and give a second window another one', async () => {
+    const texts = [document('a'), document('c')];
+    const [draftFileName, second] = await Promise.all(texts.map(text => saveDraft(fileObject(), text)));
+    expect(await saveDraft({ ...fileObject(), draftFileName }, document('b'))).toBe(draftFileName);
     expect(second).toBe(draftPath(file, 1));
     expect((await getFileDrafts(fileObject())).map(draft => draft.data)).toEqual([document('b'), document('c')]);
   });
 
-  it('are found behind the gaps that closed windows leave, and cleared away when a crash has emptied them', async () => {
+  it('are found behind the gaps that closed windows leave, and cleared away when a crash has cut them short', async () => {
     fs.writeFileSync(draftPath(file, 1), '');
     fs.writeFileSync(draftPath(file, 3), document('third'));
+    fs.writeFileSync(`${draftPath(file, 3)}.new`, '<qzfi');
+    fs.utimesSync(`${draftPath(file, 3)}.new`, 0, 0);
     expect((await getFileDrafts(fileObject())).map(draft => draft.data)).toEqual([document('third')]);
-    expect(fs.readdirSync(folder)).toEqual([path.basename(draftPath(file, 3))]);
+    expect(fs.readdirSync(folder).sort()).toEqual([path.basename(draftPath(file, 3)), 'plan.kestle']);
   });
 
   it('of an earlier edition are adopted without replacing a present one', async () => {

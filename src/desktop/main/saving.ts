@@ -173,7 +173,7 @@ export const whenWritten = async (file: string): Promise<void> => {
 };
 
 /** Two windows may save the same file at once: the second has to find out what the first has written. */
-async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T> {
+export async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T> {
   const file = path.resolve(name);
   const write = whenWritten(file).then(work);
   writes.set(file, write);

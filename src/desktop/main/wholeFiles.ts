@@ -6,7 +6,8 @@ import fs from 'node:fs';
 
 const { O_CREAT, O_TRUNC, O_WRONLY, O_SYNC = 0 } = fs.constants;
 
-const unfinished = (file: string): string => `${file}.new`;
+export const UNFINISHED_EXT = '.new';
+const unfinished = (file: string): string => file + UNFINISHED_EXT;
 
 /** Writes in place and waits until the bytes are on the disk; `opened` tells that the old content is gone. */
 export async function writeThrough(file: string, bytes: Buffer, opened: () => void = () => {}): Promise<void> {

@@ -3,6 +3,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { whenDrafted } from './drafts';
 
 /** Where the window stands, for the next start. */
 function reportPlace(): void {
@@ -46,6 +47,14 @@ wrap(
         file?.setModified(false);
         if (file && EditorUi.enableDrafts) file.removeDraft(finish);
         else finish();
+      });
+      desktop.registerMsgListener('storeDraft', async () => {
+        const file = this.getCurrentFile();
+        file?.saveWaitingDraft();
+        if (file?.fileObject) await whenDrafted(file.fileObject);
+        // The database answers once it holds what it was given before.
+        await new Promise<unknown>(resolve => this.getDatabaseItemKeys(resolve, resolve));
+        desktop.sendMessage('draft-stored');
       });
       window.addEventListener('blur', () => {
         reportPlace();

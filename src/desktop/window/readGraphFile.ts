@@ -18,7 +18,8 @@ export interface FileObject {
 
 export interface ReadResult extends Diagram {
   fileObject: FileObject;
-  stat: { mtimeMs: number; ctimeMs: number };
+  /** Null for a file that is gone and has left unsaved work behind. */
+  stat: { mtimeMs: number; ctimeMs: number } | null;
   name: string;
   /** What is on disk when the data is that of a draft. */
   storedData: string | null;
@@ -92,16 +93,22 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   const fileObject: FileObject = { path, name: baseName(path), type: 'utf-8' };
   // The database answers while the file is being read.
   const storedDrafts = isComparing ? null : readStoredDrafts(ui, path);
-  const stat = await requestSync({ action: 'fileStat', file: path });
   let failure: unknown = null;
-  const [diagram, isWritable] = await Promise.all([
-    readDiagram(ui, path).catch((error): Diagram => {
+  const stat = await requestSync({ action: 'fileStat', file: path }).catch(error => {
+    if (isComparing || error.code !== 'ENOENT') throw error;
+    failure = error;
+    return null;
+  });
+  const nothing: Diagram = { data: '', isConverted: false };
+  const readStored = (): Promise<Diagram> =>
+    readDiagram(ui, path).catch(error => {
       if (isComparing || !error || isSystemError(error)) throw error;
       failure = error;
-      return { data: '', isConverted: false };
-    }),
-    requestSync<boolean>({ action: 'isFileWritable', file: path }),
-  ]);
+      return nothing;
+    });
+  const [diagram, isWritable] = stat
+    ? await Promise.all([readStored(), requestSync<boolean>({ action: 'isFileWritable', file: path })])
+    : [nothing, true];
   const { data, loss } = diagram;
   const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
   if (!storedDrafts) {
@@ -110,13 +117,13 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
     return result;
   }
   // A damaged file is newer than everything that holds more of the document.
-  const isDamaged = !!failure || !!loss || (!diagram.isConverted && !isReadable(ui, data));
+  const isDamaged = !!stat && (!!failure || !!loss || (!diagram.isConverted && !isReadable(ui, data)));
   const request = { action: 'getFileDrafts', fileObject, withBackup: isDamaged };
   const copies: Draft[] = await requestSync<Draft[]>(request).catch(() => []);
   copies.push(...(await storedDrafts));
   const claimed = await getClaimedDrafts();
   const unclaimed = copies.filter(copy => !claimed.has(copy.path));
-  const isNewer = (copy: Draft): boolean => isDamaged || (copy.modified > stat.mtimeMs && copy.data !== data);
+  const isNewer = (copy: Draft): boolean => isDamaged || !stat || (copy.modified > stat.mtimeMs && copy.data !== data);
   for (const copy of unclaimed) if (!isNewer(copy)) deleteDraft(ui, copy);
   const readable = await Promise.all(unclaimed.filter(isNewer).map(copy => readCopy(ui, copy, path)));
   const useful = readable.flat().filter(copy => copy.data !== data);

@@ -1,5 +1,4 @@
 import { App } from '../../app/App';
-import { claimDraft } from '../../app/files/draftClaims';
 import { LocalFile } from '../../app/files/LocalFile';
 import { LocalLibrary } from '../../app/files/LocalLibrary';
 import { extend, feature, wrap } from '../../core/compose';
@@ -7,6 +6,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { deleteDraft } from './drafts';
 import { baseName } from './readDiagram';
 import { type FileObject, readGraphFile } from './readGraphFile';
 import { askForPath } from './savePath';
@@ -101,9 +101,7 @@ wrap(
         Object.assign(this, { title: baseName(path), editable: null, isTemporary: false });
         const finish = (...results: unknown[]): void => {
           const old = fileObject?.path;
-          if (fileObject?.draftFileName) {
-            requestSync({ action: 'deleteFile', file: fileObject.draftFileName }).catch(() => {});
-          }
+          if (fileObject) deleteDraft(fileObject as FileObject);
           if (this.isCurrent()) {
             if (old && old !== path) unwatchFile(old);
             watchFile(this);
@@ -113,7 +111,8 @@ wrap(
           success?.(...results);
         };
         const fail = (cause?: unknown): void => {
-          Object.assign(this, { fileObject, title, editable, stat, isTemporary });
+          // A draft may have been left out meanwhile.
+          Object.assign(this, { fileObject, title, editable, stat, isTemporary, draftedChange: null });
           error?.(cause);
         };
         this.save(false, finish, fail, false, true);
@@ -158,47 +157,6 @@ wrap(
         this.inConflictState = true;
         throw undefined;
       }
-    },
-);
-
-wrap(
-  LocalFile.prototype,
-  'saveDraft',
-  previous =>
-    function (this: LocalFile, data) {
-      const isUnsaved = (): boolean => this.isModified() || this.isTyping();
-      if (!isUnsaved()) return;
-      const { fileObject } = this;
-      if (!fileObject) {
-        previous.call(this, data);
-        return;
-      }
-      const text = data ?? this.getDraftText();
-      requestSync<string>({ action: 'saveDraft', fileObject, data: text }).then(
-        draft => {
-          fileObject.draftFileName = draft;
-          claimDraft(draft);
-          // The document was saved or closed while the draft was on its way.
-          if (!isUnsaved() || !this.isCurrent()) this.removeDraft();
-        },
-        () => {
-          // Nothing new can be written beside the file.
-          if (isUnsaved() && this.isCurrent()) previous.call(this, text);
-        },
-      );
-    },
-);
-
-wrap(
-  LocalFile.prototype,
-  'removeDraft',
-  previous =>
-    function (this: LocalFile, done) {
-      const draft = this.fileObject?.draftFileName;
-      // A document that has just got its place still has a draft in the database.
-      previous.call(this, draft ? null : done);
-      const finish = (): void => done?.();
-      if (draft) requestSync({ action: 'deleteFile', file: draft }).then(finish, finish);
     },
 );
 

@@ -15,8 +15,16 @@ const writingTime = 500;
 /** An outside change becomes a message that offers to take it over; it never replaces what the user sees. */
 function fileChanged(file: any, current: Status, previous: Status): void {
   EditorUi.debug('EditorUi.watchFile', file, file.stat, current, previous, file.inConflictState, file.unwatchedSaves);
-  if (current.mtimeMs === 0 || current.mtimeMs === previous.mtimeMs || file.inConflictState || !file.isCurrent())
+  if (!file.isCurrent()) return;
+  if (current.mtimeMs === 0) {
+    // Its draft is of no use beside a file that isn't there.
+    if (file.isModified() || file.isTyping()) {
+      file.draftedChange = null;
+      file.saveDraftOfChanges();
+    }
     return;
+  }
+  if (current.mtimeMs === previous.mtimeMs || file.inConflictState) return;
   if (file.savingFile) {
     const check = (): void => {
       if (!(current.mtimeMs <= file.stat?.mtimeMs)) fileChanged(file, current, previous);

@@ -58,7 +58,7 @@ const drafts = feature<CorvaneFile>()({
     this.draftText = new GradualText(this.captureDraft(), text => this.saveDraft(text));
   },
 
-  saveDraft(data?: string | null): void {
+  saveDraft(data?: string | null, done?: (() => void) | null): void {
     const { ui } = this;
     if (this.draftId === null) {
       this.draftId = this.usedDraftId ?? Editor.guid();
@@ -74,7 +74,7 @@ const drafts = feature<CorvaneFile>()({
         title: this.getTitle(),
         fileObject: this.fileObject ?? undefined,
       };
-      ui.setDatabaseItem(keyOf(this.draftId), JSON.stringify(record));
+      ui.setDatabaseItem(keyOf(this.draftId), JSON.stringify(record), done);
     } catch (error) {
       EditorUi.debug('saveDraft', error);
       this.removeDraft();
