@@ -53,12 +53,17 @@ const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boo
 const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
+/** True for a label beside its shape that hides a line behind it with the white of paper. */
+const hasPaperBackground = (style: StyleMap): boolean =>
+  style.fontColor === 'default' && isLabelOutside(style) && getLightness(style.labelBackgroundColor) === 1;
+
 /**
  * On a dark page, "default" is a light colour for texts and lines. Where they lie on a light fill that a cell has been
  * given, texts take the dark colour instead. Lines may lead on over the page: they take one that is seen on both.
  * So does what is black and seems to lie on the dark page itself: a light shape may still stand behind it.
  */
 export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
+  if (hasPaperBackground(style)) style.labelBackgroundColor = 'default';
   const { fontColor, strokeColor, fillColor } = style;
   const ownFill = isLabelOutside(style) || isPattern(style) ? null : fillColor;
   if (style.labelBackgroundColor === 'default') {

@@ -145,6 +145,17 @@ test('default texts stay readable on light fills of a dark page', () => {
   expect(textOf('fillColor=none;labelBackgroundColor=default;')).toBe(dark);
 });
 
+test('labels beside their shapes are no white boxes on a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const read = (style: string): unknown =>
+    graph.getCellStyle(vertex(`labelBackgroundColor=#ffffff;${style}`)).labelBackgroundColor;
+  expect([
+    read('verticalLabelPosition=bottom;'),
+    read('verticalLabelPosition=bottom;fontColor=#cc0000;'),
+    read('fillColor=#003366;'),
+  ]).toEqual(['rgb(32, 32, 32)', '#ffffff', '#ffffff']);
+});
+
 test('what is black can be seen on a dark page', () => {
   Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
   const colors = 'fontColor=#232F3E;strokeColor=none;fillColor=#232F3E;';
