@@ -38,18 +38,20 @@ it('leaves unsaved work to its window, and drops it only when the user says so',
   await new Editor(await program.start()).createDiagram();
 });
 
-it('merges what others write into a document that was restored from a draft', async ({ program }) => {
+it('merges what others write before and after a document is restored from a draft', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old', 'Two'));
   await new Editor(await program.start(file)).relabel('Old', 'New');
   await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
   await program.kill();
+  program.write('plan.kestle', documentOf('Old', 'Before'));
   const editor = new Editor(await program.start(file));
   await editor.page.getByRole('button', { name: 'Восстановить' }).click();
-  await editor.label('New').waitFor();
-  program.write('plan.kestle', documentOf('Old', 'Theirs'));
-  await editor.page.getByText('Файл изменён в другом месте').click();
-  await editor.label('Theirs').waitFor();
-  await editor.label('New').waitFor();
+  for (const text of ['Before', 'After']) {
+    program.write('plan.kestle', documentOf('Old', text));
+    await editor.page.getByText('Файл изменён в другом месте').click();
+    await editor.label(text).waitFor();
+    await editor.label('New').waitFor();
+  }
 });
 
 it('brings the document back when its page has died and is loaded anew', async ({ program }) => {

@@ -27,20 +27,32 @@ export class RestingText {
     return RestingText.latest;
   }
 
+  static unpack(packed: Uint8Array): string {
+    return utf8.decode(inflateSync(packed));
+  }
+
   private constructor(text: string) {
     this.text = text;
-    if (text.length >= LONG) whenIdle(() => void this.pack(text).catch(console.error));
+    if (text.length >= LONG) whenIdle(() => void this.pack().catch(console.error));
   }
 
   toString(): string {
-    return this.text ?? utf8.decode(inflateSync(this.packed!));
+    return this.text ?? RestingText.unpack(this.packed!);
   }
 
-  private async pack(text: string): Promise<void> {
-    // Bytes can't keep these
-    if (HALF_PAIR.test(text)) return;
-    const stream = new Blob([text]).stream().pipeThrough(new CompressionStream('deflate-raw'));
-    this.packed = new Uint8Array(await new Response(stream).arrayBuffer());
+  private async pack(): Promise<void> {
+    const packed = await this.getPacked();
+    if (!packed) return;
+    this.packed = packed;
     this.text = null;
+  }
+
+  /** The text as UTF-8, deflated; null for one that bytes can't keep. */
+  async getPacked(): Promise<Uint8Array | null> {
+    const { text } = this;
+    if (text === null) return this.packed;
+    if (HALF_PAIR.test(text)) return null;
+    const stream = new Blob([text]).stream().pipeThrough(new CompressionStream('deflate-raw'));
+    return new Uint8Array(await new Response(stream).arrayBuffer());
   }
 }

@@ -4,6 +4,7 @@ import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { addNote, noteOrigin } from './draftOrigin';
 import type { FileObject } from './readGraphFile';
 
 /** Documents with a place on disk have their drafts beside them, others in the database. */
@@ -50,19 +51,21 @@ wrap(
         return;
       }
       const text = data ?? this.getDraftText();
+      const origin = noteOrigin(this);
       /** The document may be saved, closed or moved to another place while its draft is on the way. */
       const isWanted = (): boolean => isUnsaved() && this.isCurrent() && this.fileObject === fileObject;
       inTurn(fileObject, async () => {
+        const draftText = addNote(text, await origin);
         if (!isWanted()) return;
         try {
-          const draft = await requestSync<string>({ action: 'saveDraft', fileObject, data: text });
+          const draft = await requestSync<string>({ action: 'saveDraft', fileObject, data: draftText });
           fileObject.draftFileName = draft;
           claimDraft(draft);
           if (!isWanted()) deleteDraft(fileObject);
         } catch (error) {
           // Nothing new can be written beside the file, or it has been moved away and would leave the draft behind.
           const isGone = (error as NodeJS.ErrnoException).code === 'ENOENT';
-          if (isWanted()) previous.call(this, text, () => void (isGone && deleteDraft(fileObject)));
+          if (isWanted()) previous.call(this, draftText, () => void (isGone && deleteDraft(fileObject)));
         }
       });
     },

@@ -109,7 +109,7 @@ const opening = feature<App>()({
   },
 
   createLocalFile(result: ReadResult): LocalFile {
-    const { data, fileObject, stat, storedData, draftId, isWritable, isConverted, loss } = result;
+    const { data, fileObject, stat, storedData, draftId, isWritable, isOutdated, isConverted, loss } = result;
     // What was a file of another kind, or held more, is a new document: saving it must not replace that file.
     const { name } = fileObject;
     if (isConverted || loss || isArticle(name, data)) {
@@ -125,6 +125,7 @@ const opening = feature<App>()({
     if (storedData !== null) {
       file.setShadowData(storedData);
       file.setModified(true);
+      file.inConflictState = !!isOutdated;
     }
     return file;
   },

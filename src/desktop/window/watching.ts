@@ -36,6 +36,10 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     file.unwatchedSaves = false;
     return;
   }
+  offerMerge(file);
+}
+
+function offerMerge(file: any): void {
   file.inConflictState = true;
   file.addConflictStatus(null, () => {
     file.ui.editor.setStatus(qzUtils.htmlEntities(qzResources.get('updatingDocument')));
@@ -73,6 +77,8 @@ wrap(
         this.addRecent({ id: path, title: file.fileObject.name, mode: App.MODE_DEVICE });
         watchFile(file);
       }
+      // The file has changed since its draft was made.
+      if (file?.inConflictState) offerMerge(file);
       return isShown;
     },
 );

@@ -102,6 +102,11 @@ const contents = feature<CorvaneFile>()({
     this.shadowLabels = null;
   },
 
+  /** The text of the shadow pages in packed form; null where it isn't known. */
+  async packShadowData(): Promise<Uint8Array | null> {
+    return (await shadowTexts.get(this)?.getPacked()) ?? null;
+  },
+
   /** Makes the pages that were just read the shadow pages, with the ids and names that reading gave them. */
   rememberOpenedPages(): void {
     this.setShadowData(this.getData());
@@ -143,16 +148,18 @@ declare module './CorvaneFile' {
     modified: boolean;
     shadowModified: boolean;
     shadowPages: DiagramPage[] | null;
-    /** The text of shadow pages that nobody has asked for yet. */
+    /** The text of the shadow pages, which nobody may have asked for yet. */
     shadowData: string | null;
     shadowLabels: { id: string; name: string | null }[] | null;
   }
 }
 extend(CorvaneFile, contents);
 
+const shadowTexts = new WeakMap<CorvaneFile, RestingText>();
+const restingTexts = { data: new WeakMap(), initialData: new WeakMap(), shadowData: shadowTexts };
+
 // The texts are only read when the file is written, merged or reported
-for (const name of ['data', 'initialData', 'shadowData'] as const) {
-  const texts = new WeakMap<CorvaneFile, RestingText>();
+for (const [name, texts] of Object.entries<WeakMap<CorvaneFile, RestingText>>(restingTexts)) {
   Object.defineProperty(CorvaneFile.prototype, name, {
     configurable: true,
     get(this: CorvaneFile): string | null {

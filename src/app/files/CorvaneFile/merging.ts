@@ -115,6 +115,7 @@ const merging = feature<CorvaneFile>()({
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedPages(patches);
     this.setShadowPages(pages);
+    this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     this.patch(patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches, resolver, false, immediate);
     return true;

@@ -43,6 +43,7 @@ const reloading = feature<CorvaneFile>()({
       this.changeListenerEnabled = changeListenerEnabled;
     }
     restoreView();
+    this.shadowData = latest.shadowData ?? latest.getData();
     this.setDescriptor(latest.getDescriptor());
     this.descriptorChanged();
   },

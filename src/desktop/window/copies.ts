@@ -1,0 +1,133 @@
+import type { App } from '../../app/App';
+import { DraftDialog } from '../../app/dialogs/DraftDialog';
+import { getClaimedDrafts } from '../../app/files/draftClaims';
+import { qzResources } from '../../core/util/qzResources';
+import { isEmpty } from '../../editor/diff/patchFormat';
+import { requestSync } from './bridge';
+import { readOrigin, splitDraft } from './draftOrigin';
+import { isReadable, readDiagram } from './readDiagram';
+import type { FileObject } from './readGraphFile';
+
+/** Other states of a file: drafts of unsaved work, and what saves have left behind. */
+
+export interface Copy {
+  data: string;
+  modified: number;
+  path: string;
+  isBackup: boolean;
+  /** Set for a draft in the database, whose key is the path then. */
+  isStored?: boolean;
+  /** The file as the draft was made from it, if somebody has changed it since. */
+  before?: { mtimeMs: number; data: string };
+}
+
+/** What the file holds now. */
+interface Present {
+  data: string;
+  /** Null for a file that is gone. */
+  stat: { mtimeMs: number } | null;
+  /** It holds less of the document than it should. */
+  isDamaged: boolean;
+}
+
+/** The database has the drafts of files beside which nothing can be written. */
+export const readStoredDrafts = (ui: App, file: string): Promise<Copy[]> =>
+  new Promise(resolve => {
+    ui.filterDrafts(file, found =>
+      resolve(found.map(({ key, data, modified }) => ({ data, modified, path: key, isBackup: false, isStored: true }))),
+    );
+  });
+
+/** Whether a draft has changes that the file lacks. */
+function hasOwnChanges(ui: App, data: string, before: string, present: string): boolean {
+  try {
+    const [origin, own, stored] = [before, data, present].map(text => ui.getPagesForXml(text));
+    const merged = ui.patchPages(ui.clonePages(stored), ui.diffPages(origin, own));
+    return !isEmpty(ui.diffPages(stored, merged));
+  } catch {
+    return true;
+  }
+}
+
+/** The copy if it may hold something that the file lacks. */
+function compare(ui: App, copy: Copy, { data: present, stat, isDamaged }: Present): Copy | null {
+  const { data, origin } = splitDraft(copy.data);
+  const own = { ...copy, data };
+  if (isDamaged || !stat) return own;
+  if (data === present) return null;
+  if (origin?.mtimeMs === stat.mtimeMs) return own;
+  const before = origin && readOrigin(origin);
+  if (!before) return copy.modified > stat.mtimeMs ? own : null;
+  if (before === present) return own;
+  if (!hasOwnChanges(ui, data, before, present)) return null;
+  return { ...own, before: { mtimeMs: origin.mtimeMs, data: before } };
+}
+
+/** Drafts hold the diagram only, but copies of a picture are pictures. What can't be opened is not offered. */
+async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy[]> {
+  try {
+    const data = copy.data.startsWith('<') ? copy.data : (await readDiagram(ui, copy.path, name)).data;
+    return isReadable(ui, data) ? [{ ...copy, data }] : [];
+  } catch {
+    return [];
+  }
+}
+
+function deleteCopy(ui: App, { path, isStored }: Copy, done = (): void => {}): void {
+  if (isStored) ui.removeDatabaseItem(path, done, done);
+  else requestSync({ action: 'deleteFile', file: path }).then(done, done);
+}
+
+/** The copies with which the user may want to go on. Those that hold nothing new are cleared away. */
+export async function findCopies(
+  ui: App,
+  fileObject: FileObject,
+  present: Present,
+  storedDrafts: Promise<Copy[]>,
+): Promise<Copy[]> {
+  const request = { action: 'getFileDrafts', fileObject, withBackup: present.isDamaged };
+  const copies = await requestSync<Copy[]>(request).catch((): Copy[] => []);
+  copies.push(...(await storedDrafts));
+  const claimed = await getClaimedDrafts();
+  const useful: Copy[] = [];
+  for (const copy of copies) {
+    if (claimed.has(copy.path)) continue;
+    const own = compare(ui, copy, present);
+    if (own) useful.push(...(await readCopy(ui, own, fileObject.path)));
+    else deleteCopy(ui, copy);
+  }
+  return useful.filter(copy => copy.data !== present.data);
+}
+
+function getTitle(copies: Copy[], isDamaged: boolean): string {
+  if (isDamaged) return 'copyFound';
+  return copies.every(({ before }) => before) ? 'outdatedDraftFound' : 'draftFound';
+}
+
+/** Asks whether to go on with one of the copies; null keeps the file as it is. */
+export function offerCopies(ui: App, copies: Copy[], { isDamaged }: Present): Promise<Copy | null> {
+  return new Promise(resolve => {
+    const resume = ui.spinner.pause();
+    const answer = (copy: Copy | null): void => {
+      resume();
+      resolve(copy);
+    };
+    const dialog = new DraftDialog(ui, {
+      title: qzResources.get(getTitle(copies, isDamaged)),
+      drafts: copies,
+      open: copy => {
+        ui.hideDialog();
+        answer(copy);
+      },
+      discard: (copy, success) => deleteCopy(ui, copy, success),
+      ignore: () => {
+        ui.hideDialog();
+        answer(null);
+      },
+    });
+    ui.showDialog(dialog.container, 560, 420, true, false, (isCancelled?: boolean) => {
+      if (isCancelled) answer(null);
+    });
+    dialog.init();
+  });
+}
