@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../ui/Editor';
 import { readNumber, roundTo, showText } from '../fieldTexts';
 import type { PropertyRecord } from '../properties/PropertyRecord';
@@ -72,11 +73,13 @@ const textCursor = feature<TextFormatPanel>()({
     const editor = graph.cellEditor.textarea;
     if (!element || !editor?.contains(element)) return;
     const css = getComputedStyle(element);
+    const letters = graph.getSelectedFontElement() ?? element;
+    const font = getComputedStyle(letters);
     const decoration = (node: Element | null): string =>
       node && editor.contains(node) ? getComputedStyle(node).textDecorationLine + decoration(node.parentElement) : '';
-    this.setPressed('bold', Number(css.fontWeight) >= 600);
-    this.setPressed('italic', css.fontStyle === 'italic');
-    this.setPressed('underline', decoration(element).includes('underline'));
+    this.setPressed('bold', Number(font.fontWeight) >= 600);
+    this.setPressed('italic', font.fontStyle === 'italic');
+    this.setPressed('underline', decoration(letters).includes('underline'));
     for (const name of ['left', 'center', 'right']) this.setPressed(name, matches(css.textAlign, name));
     this.setPressed('justifyfull', matches(css.textAlign, 'justify'));
     for (const [name, tagNames] of Object.entries(tags)) {
@@ -85,7 +88,8 @@ const textCursor = feature<TextFormatPanel>()({
         tagNames.some(tag => this.hasElement(element, tag)),
       );
     }
-    this.showTextSize(css.fontSize);
+    this.showTextFont(font.fontFamily);
+    this.showTextSize(font.fontSize);
     this.showTextColor?.();
     this.showTextTable(element);
     this.showTextBlock(this.findTextBlock(element));
@@ -98,6 +102,11 @@ const textCursor = feature<TextFormatPanel>()({
     let only: Element | null = element;
     while (only && only.nodeName !== tag) only = only.childNodes.length === 1 ? only.firstElementChild : null;
     return only !== null;
+  },
+
+  showTextFont(fontFamily: string): void {
+    const name = this.container.querySelector('.geFontFamilyName');
+    if (name) name.textContent = qzUtils.getCssFontFamily(fontFamily);
   },
 
   showTextSize(fontSize: string): void {

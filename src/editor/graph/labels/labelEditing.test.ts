@@ -180,6 +180,17 @@ test('links, pictures and tabs go where the text is selected', async () => {
   expect(element.querySelector('img')!.getAttribute('width')).toBe('30');
 });
 
+test('the font of a selection is that of its first letter', async () => {
+  const element = await edit(insert('<div>a<b>b</b></div><div><i>c</i></div>', 'html=1'));
+  const [a, b] = [element.querySelector('div')!.firstChild!, element.querySelector('b')!];
+  const end = element.querySelector('i')!.firstChild!;
+  const found = [0, 1].map(start => {
+    window.getSelection()!.setBaseAndExtent(a, start, end, 1);
+    return graph.getSelectedFontElement();
+  });
+  expect(found).toEqual([a.parentElement, b]);
+});
+
 test('the selected paragraphs are found, each once', async () => {
   const element = await edit(insert('<div>a<b>b</b></div><div>c</div><div>d</div>', 'html=1'));
   const [first, second] = element.children;

@@ -56,6 +56,19 @@ const selectedText = feature<Graph>()({
     return only && only === element!.firstChild ? (only as HTMLElement) : element;
   },
 
+  /** The element whose font the letter at the caret has, or the first one that is selected. */
+  getSelectedFontElement(): HTMLElement | null {
+    const element = this.getSelectedEditingElement();
+    const range = getRange();
+    if (!element || !range || range.collapsed) return element;
+    const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+    for (let text = texts.nextNode() as Text | null; text; text = texts.nextNode() as Text | null) {
+      const isBefore = text === range.startContainer && range.startOffset === text.length;
+      if (text.length > 0 && !isBefore && range.intersectsNode(text)) return text.parentElement;
+    }
+    return element;
+  },
+
   /** The paragraphs that the selection touches. */
   getSelectedTextBlocks(): HTMLElement[] {
     const editor = this.cellEditor.textarea;

@@ -63,7 +63,7 @@ const toolbar = feature<EditorUi>()({
       isPending = true;
       setTimeout(() => {
         isPending = false;
-        const element = graph.isEditing() ? graph.getSelectedEditingElement() : null;
+        const element = graph.isEditing() ? graph.getSelectedFontElement() : null;
         if (element) this.toolbar?.showTextFormat(getComputedStyle(element));
       });
     };
