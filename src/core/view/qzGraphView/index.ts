@@ -12,3 +12,4 @@ import './cellGeometry';
 import './edgeEnds';
 import './edgeRoute';
 import './edgePositions';
+import './detours';
