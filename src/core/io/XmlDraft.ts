@@ -53,18 +53,21 @@ class DraftElement {
   }
 
   /** Adds the pieces of the same text that the browser has for an element of its own. */
-  write(text: string[]): void {
+  write(text: string[], starts: Map<string, string>): void {
     const { nodeName, attributes, children } = this;
     text.push('<', nodeName);
     for (let i = 0; i < attributes.length; i += 2) {
-      text.push(' ', attributes[i], '="', writeValue(attributes[i + 1]), '"');
+      const name = attributes[i];
+      const start = starts.get(name) ?? ` ${name}="`;
+      starts.set(name, start);
+      text.push(start, writeValue(attributes[i + 1]), '"');
     }
     if (!children.length) {
       text.push('/>');
       return;
     }
     text.push('>');
-    for (const child of children) child.write(text);
+    for (const child of children) child.write(text, starts);
     text.push('</', nodeName, '>');
   }
 }
@@ -86,7 +89,7 @@ export class XmlDraft {
   /** Without the characters that no parser accepts. */
   getText(element: Element): string {
     const text: string[] = [];
-    (element as unknown as DraftElement).write(text);
+    (element as unknown as DraftElement).write(text, new Map());
     return qzUtils.zapGremlins(text.join(''));
   }
 }

@@ -8,9 +8,9 @@ const values = new Uint8Array(256).fill(16);
 for (const [value, digit] of digits.entries()) values[digit] = value;
 const unreserved = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.!~*'()";
 
-/** How many bytes a byte becomes. */
-const sizes = new Uint8Array(256).fill(3);
-for (const byte of encoder.encode(unreserved)) sizes[byte] = 1;
+/** 1 for bytes that stay as they are. */
+const isPlain = new Uint8Array(256);
+for (const byte of encoder.encode(unreserved)) isPlain[byte] = 1;
 
 /** Characters that are encoded at once. */
 const CHUNK = 0x4000;
@@ -19,32 +19,28 @@ const bytes = new Uint8Array(3 * CHUNK);
 
 const isHighSurrogate = (code: number): boolean => code >= 0xd800 && code < 0xdc00;
 
-/** Puts the text in UTF-8 into the array, piece by piece. */
-function readBytes(text: string, use: (length: number) => void): void {
-  for (let start = 0; start < text.length; ) {
-    let end = Math.min(start + CHUNK, text.length);
-    if (end < text.length && isHighSurrogate(text.charCodeAt(end - 1))) end--;
-    use(encoder.encodeInto(text.slice(start, end), bytes).written);
-    start = end;
-  }
-}
-
 /**
  * What `encodeURIComponent` gives, as bytes: the text of a large diagram would take several times its size in between.
  * Throws for half a surrogate pair, too.
  */
 export function percentEncode(text: string): Uint8Array<ArrayBuffer> {
   if (/\p{Surrogate}/u.test(text)) throw new URIError('URI malformed');
-  let size = 0;
-  readBytes(text, length => {
-    for (let i = 0; i < length; i++) size += sizes[bytes[i]];
-  });
-  const encoded = new Uint8Array(size);
+  // Memory that is never written to costs nothing, while a look at the whole text for its size takes as long as this.
+  let encoded = new Uint8Array(3 * text.length);
   let at = 0;
-  readBytes(text, length => {
+  for (let start = 0; start < text.length; ) {
+    let end = Math.min(start + CHUNK, text.length);
+    if (end < text.length && isHighSurrogate(text.charCodeAt(end - 1))) end--;
+    const length = encoder.encodeInto(text.slice(start, end), bytes).written;
+    start = end;
+    if (at + 3 * length > encoded.length) {
+      const larger = new Uint8Array(2 * encoded.length + 3 * length);
+      larger.set(encoded);
+      encoded = larger;
+    }
     for (let i = 0; i < length; i++) {
       const byte = bytes[i];
-      if (sizes[byte] === 1) encoded[at++] = byte;
+      if (isPlain[byte]) encoded[at++] = byte;
       else {
         encoded[at] = PERCENT;
         encoded[at + 1] = digits[byte >> 4];
@@ -52,8 +48,8 @@ export function percentEncode(text: string): Uint8Array<ArrayBuffer> {
         at += 3;
       }
     }
-  });
-  return encoded;
+  }
+  return encoded.subarray(0, at);
 }
 
 /**

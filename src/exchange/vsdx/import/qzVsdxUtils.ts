@@ -42,12 +42,14 @@ export const qzVsdxUtils = {
 
   /** A shape whose value is a piece of style text itself goes in without its key. */
   getStyleString(map: Map<string, string>, separator: string): string {
-    let text = '';
+    // A text that grows piece by piece keeps all pieces until it is first read.
+    const parts: string[] = [];
     for (const [key, value] of map) {
       const isText = key === 'shape' && (value.startsWith('image') || value.startsWith('rounded='));
-      text += isText ? `${value};` : `${key}${separator}${value};`;
+      if (!isText) parts.push(key, separator);
+      parts.push(value, ';');
     }
-    return text;
+    return parts.join('');
   },
 
   getStyleMap(text: string, separator: string): Map<string, string> {

@@ -9,12 +9,13 @@ import { EllipticalArcTo } from './rows/EllipticalArcTo';
 const inch = qzVsdxUtils.conversionFactor;
 
 /** A shape of 2 by 1 inches with a pen. */
-const createShape = (rounding = 0): any => {
+const createShape = (rounding = 0, width = 2): any => {
   const pen = { x: 0, y: 0 };
   return {
-    getWidth: () => 2 * inch,
+    getWidth: () => width * inch,
     getHeight: () => inch,
     getRounding: () => rounding,
+    getChildShapes: () => null,
     getLastX: () => pen.x,
     getLastY: () => pen.y,
     setLastX: (x: number) => (pen.x = x),
@@ -127,4 +128,15 @@ test('routes turn with their connector', () => {
 test('arcs of more than half a turn are known by the point between their ends', () => {
   expect(EllipticalArcTo.isReflexAngle(0, 0, 1, 0, 0, 1, 0.7, 0.7)).toBe(false);
   expect(EllipticalArcTo.isReflexAngle(10, 10, 11, 10, 10, 11, 9.3, 9.3)).toBe(true);
+});
+
+test('shapes of other sizes and corners have outlines of their own', () => {
+  const list = createList(section(['MoveTo 0 0', 'LineTo 1 0']));
+  const [usual, wide, round] = [createShape(), createShape(0, 4), createShape(0.1)].map(shape =>
+    list.getShapeXML(shape),
+  );
+  expect(usual).toContain('<line x="50" y="100"/>');
+  expect(wide).toContain('<line x="25" y="100"/>');
+  expect(round).toContain('<path rounded="1"');
+  expect(list.getShapeXML(createShape())).toBe(usual);
 });

@@ -16,8 +16,14 @@ const flags = {
 /** Figures never change: shapes whose outlines are written alike, and so the same element, share one. */
 const known = new WeakMap<XmlElement, { geometry: qzVsdxGeometry; inherited: qzVsdxGeometry | undefined }>();
 
+let count = 0;
+
 /** One figure of a shape's outline, with the rows that trace it. */
 export class qzVsdxGeometry {
+  /** Tells it from all others. */
+  readonly id = count++;
+  /** The descriptions of outlines that begin with this figure, by what they depend on: most shapes look like others. */
+  readonly outlines = new Map<string, string>();
   readonly index: number;
   noFill = false;
   noLine = false;

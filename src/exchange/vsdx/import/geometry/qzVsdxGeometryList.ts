@@ -69,6 +69,19 @@ export class qzVsdxGeometryList {
 
   /** Describes the outline for a stencil; empty when there is nothing to draw. */
   getShapeXML(shape: RoundedShape): string {
+    const [first] = this.geomList;
+    // Groups can take their size from their members.
+    if (!first || shape.getChildShapes()) return this.describe(shape);
+    const figures = this.geomList.map(({ id }) => id).join();
+    const key = `${figures} ${shape.getWidth()} ${shape.getHeight()} ${shape.getRounding()}`;
+    const known = first.outlines.get(key);
+    if (known !== undefined) return known;
+    const xml = this.describe(shape);
+    first.outlines.set(key, xml);
+    return xml;
+  }
+
+  private describe(shape: RoundedShape): string {
     const rounding = shape.getRounding();
     const arcSize = rounding * qzVsdxUtils.conversionFactor;
     const start = rounding > 0 ? `<path rounded="1" arcSize="${arcSize}" >` : '<path>';
@@ -115,11 +128,13 @@ export class qzVsdxGeometryList {
     const points = [startPoint.clone()];
     let offset = new qzPoint(0, 0);
     const angle = ((360 - rotation) * Math.PI) / 180;
-    for (const geometry of this.geomList.filter(candidate => !candidate.isNoShow())) {
-      for (const [i, row] of geometry.getRows().entries()) {
-        const end = new qzPoint(row?.getX(), row?.getY());
-        if (i === 0 && row instanceof MoveTo) offset = end;
+    for (const geometry of this.geomList) {
+      if (geometry.isNoShow()) continue;
+      const rows = geometry.getRows();
+      for (const row of rows) {
+        if (row instanceof MoveTo && row === rows[0]) offset = new qzPoint(row.getX(), row.getY());
         else if (row instanceof LineTo) {
+          const end = new qzPoint(row.getX(), row.getY());
           if (rotation !== 0) this.rotatedPoint(end, Math.cos(angle), Math.sin(angle));
           const factor = qzVsdxUtils.conversionFactor;
           const x = startPoint.x + (end.x - offset.x) * factor;

@@ -1,5 +1,6 @@
 import { Graph } from '../../../../editor/graph';
 import { qzVsdxUtils } from '../qzVsdxUtils';
+import { getKnownShape } from '../shape/knownOutlines';
 import { qzPropertiesManager } from '../sheet/qzPropertiesManager';
 import { qzVsdxConstants as names } from '../sheet/qzVsdxConstants';
 import { Style } from '../sheet/Style';
@@ -23,7 +24,7 @@ export class qzVsdxModel {
   /** Shapes inherit from what is missing or damaged. */
   hasLostMasters = false;
   private readonly partPaths: ReadonlyMap<XmlDocument, string>;
-  /** The compressed outlines, since most shapes of a drawing look like others. */
+  /** The values of the style `shape` by the outlines, since most shapes of a drawing look like others. */
   private readonly outlines = new Map<string, string>();
 
   constructor(
@@ -128,10 +129,11 @@ export class qzVsdxModel {
     return this.media.get(`${packageFolder}/media/${fileName}`) || null;
   }
 
-  compressOutline(xml: string): string {
-    const compressed = this.outlines.get(xml) ?? Graph.compress(xml);
-    this.outlines.set(xml, compressed);
-    return compressed;
+  /** The style `shape` that draws an outline. */
+  getOutlineStyle(xml: string): string {
+    const style = this.outlines.get(xml) ?? getKnownShape(xml) ?? `stencil(${Graph.compress(xml)})`;
+    this.outlines.set(xml, style);
+    return style;
   }
 
   getRelationship(id: string | null, path: string): XmlElement | null {

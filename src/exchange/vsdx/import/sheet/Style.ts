@@ -10,6 +10,9 @@ import { lineDashPatterns, type StyleKind, styleKinds, styleTypes } from './styl
 
 const themed = 'Themed';
 
+/** Style sheets of damaged files can inherit from each other without an end. */
+const farthestAncestor = 100;
+
 /**
  * A style sheet, or what a shape has in common with one: cells that come from the element itself or from the style
  * sheets that it names.
@@ -79,38 +82,35 @@ export class Style {
 
   /** The cell that governs a property of the shape or, with a section, of one of its rows. */
   getCellElement(cellName: string, rowIndex?: string | null, sectionName?: string): XmlElement | null {
-    const seen = new Set<Style>();
     return sectionName === undefined
-      ? this.findCell(cellName, seen)
-      : this.findIndexedCell(cellName, rowIndex, sectionName, seen);
+      ? this.findCell(cellName)
+      : this.findIndexedCell(cellName, rowIndex, sectionName, farthestAncestor);
   }
 
-  private findCell(cellName: string, seen: Set<Style>): XmlElement | null {
-    if (seen.has(this)) return null;
-    seen.add(this);
-    const own = this.cellElements.get(cellName);
-    return own ?? this.getStyleParent(cellName)?.findCell(cellName, seen) ?? null;
+  private findCell(cellName: string): XmlElement | null {
+    let style: Style | null = this;
+    for (let left = farthestAncestor; style && left > 0; left--) {
+      const own = style.cellElements.get(cellName);
+      if (own) return own;
+      style = style.getStyleParent(cellName);
+    }
+    return null;
   }
 
   private findIndexedCell(
     cellName: string,
     rowIndex: string | null | undefined,
     sectionName: string,
-    seen: Set<Style>,
+    left: number,
   ): XmlElement | null {
-    // Style sheets of damaged files can inherit from each other.
-    if (seen.has(this)) return null;
-    seen.add(this);
-    const find = (style: Style | null): XmlElement | null =>
-      style?.findIndexedCell(cellName, rowIndex, sectionName, seen) ?? null;
     const own = this.sections.get(sectionName)?.getIndexedCell(rowIndex, cellName) ?? null;
     const isThemed = own?.getAttribute('V') === themed;
-    const formula = own?.getAttribute('F');
-    if (own && isThemed && formula === 'THEMEVAL()') {
-      return cellName === names.COLOR ? own : (find(this.style) ?? own);
-    }
-    if (own && !(isThemed && formula === 'Inh')) return own;
-    return find(this.getStyleParent(sectionName)) ?? own;
+    const isOfTheme = isThemed && own.getAttribute('F') === 'THEMEVAL()';
+    if (own && !isOfTheme && !(isThemed && own.getAttribute('F') === 'Inh')) return own;
+    if (isOfTheme && cellName === names.COLOR) return own;
+    const parent = isOfTheme ? this.style : this.getStyleParent(sectionName);
+    if (!parent || parent === this || left === 0) return own;
+    return parent.findIndexedCell(cellName, rowIndex, sectionName, left - 1) ?? own;
   }
 
   private getStyleParent(name: string): Style | null {

@@ -32,8 +32,11 @@ class Tag {
   private attributes: string[] | null = null;
   /** The element, if the tag is all of it. */
   leaf: SheetElement | null = null;
+  /** The tag that came after the last one of these: mostly the same comes again. */
+  next: Tag | null = null;
 
   constructor(
+    readonly source: string,
     readonly name: string,
     private readonly text: string,
   ) {}
@@ -139,6 +142,7 @@ class SheetReader {
   readElement(text: string): SheetElement | null {
     const open: SheetElement[] = [];
     let parent: SheetElement | undefined;
+    let last = null as Tag | null;
     for (let at = 0; at < text.length; ) {
       const start = at;
       if (text[start] !== '<') {
@@ -156,10 +160,13 @@ class SheetReader {
         if (!parent) return at === text.length ? closed : null;
         continue;
       }
-      const tagText = this.findTag(text, start);
-      const tag = this.tags.get(tagText);
+      const expected = last?.next;
+      const tag: Tag | null =
+        expected && text.startsWith(expected.source, start) ? expected : this.findTag(text, start);
       if (!tag) return null;
-      at = start + tagText.length;
+      if (last) last.next = tag;
+      last = tag;
+      at = start + tag.source.length;
       let element = tag.leaf;
       if (!element && parent && tag.name === SECTION) {
         at = text.indexOf(SECTION_END, at) + SECTION_END.length;
@@ -188,25 +195,26 @@ class SheetReader {
     return section;
   }
 
-  /** The text of the start tag at a place, which is known then. Empty for anything else. */
-  private findTag(text: string, start: number): string {
+  /** The start tag at a place. Null for anything else. */
+  private findTag(text: string, start: number): Tag | null {
     // Values can hold the sign for the end.
     const next = text.indexOf('<', start + 1);
     for (let end = text.indexOf('>', start); end >= 0; end = text.indexOf('>', end + 1)) {
       if (next >= 0 && next < end) break;
-      const tagText = text.slice(start, end + 1);
-      if (this.tags.has(tagText)) return tagText;
-      const match = startTag.exec(tagText);
+      const source = text.slice(start, end + 1);
+      const known = this.tags.get(source);
+      if (known) return known;
+      const match = startTag.exec(source);
       if (match) {
         const [, name, attributes, isLeaf] = match;
-        if (unknownReference.test(attributes)) return '';
-        const tag = new Tag(name, attributes);
+        if (unknownReference.test(attributes)) return null;
+        const tag = new Tag(source, name, attributes);
         if (isLeaf) tag.leaf = new SheetElement(tag, this.document);
-        this.tags.set(tagText, tag);
-        return tagText;
+        this.tags.set(source, tag);
+        return tag;
       }
     }
-    return '';
+    return null;
   }
 }
 

@@ -1,7 +1,6 @@
 import { extend, feature } from '../../../../../core/compose';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
-import { getKnownShape } from '../knownOutlines';
 import { VsdxShape } from './VsdxShape';
 
 /** How far a picture may stand out from its shape without being cut. */
@@ -35,14 +34,10 @@ const styles = feature<VsdxShape>()({
     const { styleMap } = this;
     const xml = this.geomList?.getShapeXML(this);
     if (!xml) return;
-    const known = getKnownShape(xml);
-    if (!known) {
-      styleMap.set('shape', `stencil(${this.model.compressOutline(xml)})`);
-      styleMap.delete('rounded');
-      return;
-    }
-    styleMap.set('shape', known);
-    if (known === 'ellipse') styleMap.set('perimeter', 'ellipsePerimeter');
+    const shape = this.model.getOutlineStyle(xml);
+    styleMap.set('shape', shape);
+    if (shape.startsWith('stencil(')) styleMap.delete('rounded');
+    else if (shape === 'ellipse') styleMap.set('perimeter', 'ellipsePerimeter');
     else if (this.getRounding() > 0) {
       const radius = this.getRounding() * qzVsdxUtils.conversionFactor;
       styleMap.set('absoluteArcSize', names.TRUE);
