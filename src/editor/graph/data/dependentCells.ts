@@ -1,5 +1,11 @@
 import { extend, feature } from '../../../core/compose';
-import { qzChildChange, qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/model/changes';
+import {
+  qzChildChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+} from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -16,15 +22,17 @@ const dependentCells = feature<Graph>()({
     if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
       this.invalidateDescendantsWithPlaceholders(change.cell);
     }
-    const changesFill = change instanceof qzStyleChange || change instanceof qzChildChange;
+    const changesFill = [qzStyleChange, qzChildChange, qzTerminalChange].some(kind => change instanceof kind);
     if (changesFill && isDarkLook(this)) this.invalidateStylesIn(this.getCellForChange(change)!);
   },
 
-  /** On a dark page, the colours of cells depend on the fill below them. */
+  /** On a dark page, the colours of cells depend on the fill below them, and those of edges on that below their ends. */
   invalidateStylesIn(cell: qzCell): void {
     for (const descendant of this.model.getDescendants(cell)) {
-      const state = this.view.getState(descendant);
-      if (state) state.invalidStyle = true;
+      for (const dependent of [descendant, ...(descendant.edges ?? [])]) {
+        const state = this.view.getState(dependent);
+        if (state) state.invalidStyle = true;
+      }
     }
   },
 

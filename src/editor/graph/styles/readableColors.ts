@@ -46,6 +46,19 @@ function getFillBelow(graph: Graph, cell: qzCell | null | undefined): string | n
   return fill ?? getFillBelow(graph, parent);
 }
 
+/** Edges of a row, which is as wide as its list or table, leave that at once. */
+function getOuterEnd(end: qzCell): qzCell {
+  const parent = end.parent;
+  const isRow = parent?.vertex && (end.geometry?.width ?? 0) >= (parent.geometry?.width ?? Number.POSITIVE_INFINITY);
+  return isRow ? getOuterEnd(parent) : end;
+}
+
+/** What the line of a cell lies on. That of an edge leads from where its ends stand over what holds them both. */
+function getFillsBelow(graph: Graph, cell: qzCell | null | undefined): (string | null)[] {
+  const ends = cell?.edge ? [cell.source, cell.target].filter(end => end !== null).map(getOuterEnd) : [];
+  return [cell, ...ends].map(part => getFillBelow(graph, part));
+}
+
 /** Between the lines of a pattern, one sees what lies behind. Dots are too many for sketches, and gradients fill all. */
 const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boolean =>
   !['auto', 'solid', String(sketch) === '1' ? 'dots' : ''].includes(fillStyle) && !gradientColor;
@@ -79,9 +92,10 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
     style.fontColor = isPattern(style) ? 'default' : MIDDLE_GREY;
   }
   if (strokeColor === 'default') {
+    const fills = fillColor ? [] : getFillsBelow(graph, cell);
     if (isLight(fillColor)) style.strokeColor = MIDDLE_GREY;
-    else if (!fillColor && isLight(getFillBelow(graph, cell))) style.strokeColor = dark;
-  } else if (isNearlyBlack(strokeColor) && isDark(fillColor) && isDark(getFillBelow(graph, cell))) {
+    else if (fills.some(isLight)) style.strokeColor = fills.every(isLight) ? dark : MIDDLE_GREY;
+  } else if (isNearlyBlack(strokeColor) && isDark(fillColor) && getFillsBelow(graph, cell).some(isDark)) {
     style.strokeColor = MIDDLE_GREY;
   }
   const isIcon = !strokeColor && isLabelOutside(style);

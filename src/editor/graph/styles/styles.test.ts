@@ -145,6 +145,17 @@ test('default texts stay readable on light fills of a dark page', () => {
   expect(textOf('fillColor=none;labelBackgroundColor=default;')).toBe(dark);
 });
 
+test('edges can be seen on all that they run over on a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const box = vertex('fillColor=#ffff99;');
+  const [inside, outside] = [vertex('', box), vertex('')];
+  const line = graph.insertEdge(null, null, '', inside, outside, 'strokeColor=default;');
+  const lineColor = (): unknown => graph.view.getState(line)!.style.strokeColor;
+  expect(lineColor()).toBe('rgb(128, 128, 128)');
+  graph.setCellStyles('fillColor', '#003366', [box]);
+  expect(lineColor()).toBe('rgb(240, 240, 240)');
+});
+
 test('labels beside their shapes are no white boxes on a dark page', () => {
   Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
   const read = (style: string): unknown =>
