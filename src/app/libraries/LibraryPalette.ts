@@ -27,7 +27,7 @@ export class LibraryPalette {
 
   /** `images` is the list that is shown, extended and written. */
   constructor(
-    private readonly app: App,
+    readonly app: App,
     readonly file: any,
     readonly images: ShapeRecord[],
     readonly title: string | null,

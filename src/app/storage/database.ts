@@ -89,7 +89,8 @@ const database = feature<EditorUi>()({
   writeDatabase(stores: string[], work: (transaction: IDBTransaction) => void, success?: Done, error?: Failure): void {
     this.openDatabase(opened => {
       try {
-        const transaction = opened.transaction(stores, 'readwrite');
+        // Otherwise a power failure takes what was written last.
+        const transaction = opened.transaction(stores, 'readwrite', { durability: 'strict' });
         transaction.oncomplete = () => success?.();
         transaction.onabort = () => error?.(transaction.error);
         work(transaction);

@@ -4,6 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
+import { forgetUnsavedShapes } from './unsavedShapes';
 
 /** Where the window stands, for the next start. */
 function reportPlace(): void {
@@ -41,7 +42,9 @@ wrap(
         });
       });
       desktop.registerMsgListener('discard', () => {
-        const finish = (): void => desktop.sendMessage('discard-finished');
+        const finish = (): void => {
+          forgetUnsavedShapes(this).then(() => desktop.sendMessage('discard-finished'));
+        };
         const file = this.getCurrentFile();
         // A draft that is still being written goes too.
         file?.setModified(false);

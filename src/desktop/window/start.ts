@@ -9,6 +9,7 @@ import './dropping';
 import './saving';
 import './templates';
 import './libraries';
+import './unsavedShapes';
 import './closing';
 import './clipboard';
 import './exporting';

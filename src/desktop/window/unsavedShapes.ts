@@ -1,0 +1,120 @@
+import { App } from '../../app/App';
+import { DesktopLibrary } from '../../app/files/DesktopLibrary';
+import { claimDraft, getClaimedDrafts, releaseDraft } from '../../app/files/draftClaims';
+import { LibraryPalette } from '../../app/libraries/LibraryPalette';
+import { wrap } from '../../core/compose';
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
+import { Editor } from '../../editor/ui/Editor';
+import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+/** Shapes that were added to a library on disk stay in the database until the library is saved or closed. */
+
+interface StoredShapes {
+  path: string;
+  entries: ShapeRecord[];
+}
+
+interface Unsaved {
+  key: string;
+  entries: ShapeRecord[];
+}
+
+const prefix = '.shapes_';
+const unsaved = new WeakMap<DesktopLibrary, Unsaved>();
+
+function keep(ui: App, file: DesktopLibrary, added: ShapeRecord[]): void {
+  const { key, entries } = unsaved.get(file) ?? { key: prefix + Editor.guid(), entries: [] };
+  entries.push(...added);
+  unsaved.set(file, { key, entries });
+  claimDraft(key);
+  const stored: StoredShapes = { path: file.fileObj.path, entries };
+  ui.setDatabaseItem(key, JSON.stringify(stored));
+}
+
+function forget(ui: App, file: DesktopLibrary, done = (): void => {}): void {
+  const shapes = unsaved.get(file);
+  if (!shapes) {
+    done();
+    return;
+  }
+  unsaved.delete(file);
+  const finish = (): void => {
+    releaseDraft(shapes.key);
+    done();
+  };
+  ui.removeDatabaseItem(shapes.key, finish, finish);
+}
+
+/** For a user who discards what isn't saved. */
+export const forgetUnsavedShapes = (ui: App): Promise<unknown> =>
+  Promise.all(ui.getUnsavedLibraries().map(({ file }) => new Promise<void>(resolve => forget(ui, file, resolve))));
+
+async function findLeftKeys(ui: App): Promise<string[]> {
+  const keys = await new Promise<IDBValidKey[]>(resolve => ui.getDatabaseItemKeys(resolve, () => resolve([])));
+  const claimed = await getClaimedDrafts();
+  return keys.map(String).filter(key => key.startsWith(prefix) && !claimed.has(key));
+}
+
+/** Adds what a crash has kept from being saved, as if the user had just done it. */
+async function restore(ui: App, palette: LibraryPalette): Promise<void> {
+  const file: DesktopLibrary = palette.file;
+  for (const key of await findLeftKeys(ui)) {
+    ui.getDatabaseItem(key, record => {
+      const { path, entries }: StoredShapes = JSON.parse(record?.data ?? '{}');
+      if (path !== file.fileObj.path) return;
+      const present = new Set(palette.images.map(entry => JSON.stringify(entry)));
+      palette.addEntries(entries.filter(entry => !present.has(JSON.stringify(entry))));
+      ui.removeDatabaseItem(key);
+    });
+  }
+}
+
+wrap(
+  LibraryPalette.prototype,
+  'addEntries',
+  previous =>
+    function (this: LibraryPalette, entries, allowCellsInserted) {
+      previous.call(this, entries, allowCellsInserted);
+      if (EditorUi.enableDrafts && this.file instanceof DesktopLibrary) keep(this.app, this.file, entries);
+    },
+);
+
+wrap(
+  DesktopLibrary.prototype,
+  'save',
+  previous =>
+    function (this: DesktopLibrary, revision, success, error) {
+      const finish = (...results: unknown[]): void => {
+        // Something may have been added during the save.
+        if (!this.isModified()) forget(this.ui as unknown as App, this);
+        success?.(...results);
+      };
+      previous.call(this, revision, finish, error);
+    },
+);
+
+wrap(
+  App.prototype,
+  'closeLibrary',
+  previous =>
+    function (file) {
+      previous.call(this, file);
+      forget(this, file);
+    },
+);
+
+/** The libraries of this window whose shapes have been looked for. */
+const restored = new WeakSet<DesktopLibrary>();
+
+wrap(
+  App.prototype,
+  'libraryLoaded',
+  previous =>
+    function (file, ...content) {
+      previous.call(this, file, ...content);
+      const palette = this.openLibraries?.find(library => library.file === file);
+      if (!palette || !(file instanceof DesktopLibrary) || restored.has(file)) return;
+      restored.add(file);
+      restore(this, palette).catch(error => EditorUi.debug('restore', error));
+    },
+);
