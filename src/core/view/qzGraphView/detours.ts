@@ -4,7 +4,7 @@ import type { qzCellState } from '../qzCellState';
 import { qzEdgeStyle } from '../qzEdgeStyle';
 import { areOverlapping, areSame, toBox } from '../routing/boxes';
 import type { Detour } from '../routing/goAround';
-import { type ConnectedEnd, ShapesInWay } from '../routing/ShapesInWay';
+import { type ConnectedEnd, isInWay, ShapesInWay } from '../routing/ShapesInWay';
 import { qzGraphView } from './qzGraphView';
 
 /** Leads edges that find their way themselves around shapes that they aren't connected to. */
@@ -24,16 +24,20 @@ const detours = feature<qzGraphView>()({
   },
 
   getEdgesInWay(shapes: ShapesInWay): qzCellState[] {
-    const isHit = (state: qzCellState): boolean => {
-      const { scale } = this;
-      const points = state.absolutePoints!.flatMap(({ x, y }) => [x / scale, y / scale]);
-      return shapes.find(points, [this.getConnectedEnd(state, true), this.getConnectedEnd(state, false)]).size > 0;
-    };
     const found = new Set<qzCellState>();
+    const look = (state: qzCellState): void => {
+      const points = state.absolutePoints!.flatMap(({ x, y }) => [x / this.scale, y / this.scale]);
+      const ends = [this.getConnectedEnd(state, true), this.getConnectedEnd(state, false)];
+      const met = shapes.find(points, state, ends);
+      if (!isInWay(met)) return;
+      found.add(state);
+      // Of two edges on one line, the first in the diagram keeps its way, whichever has come there later.
+      for (const { edge } of met.lines) if (this.isFindingWay(edge)) found.add(edge);
+    };
     for (const state of this.repainted) {
       if (!state.cell.edge) continue;
       this.detours.delete(state.cell);
-      if (this.isFindingWay(state) && isHit(state)) found.add(state);
+      if (this.isFindingWay(state)) look(state);
     }
     const moved = [...this.repainted].filter(({ cell }) => cell.vertex && !cell.parent?.edge);
     for (const [cell, detour] of this.detours) {
@@ -44,8 +48,7 @@ const detours = feature<qzGraphView>()({
     if (this.repainted.size === this.states.map.size) return [...found];
     for (const vertex of moved) {
       for (const state of this.stateIndex.getStatesIn(vertex)) {
-        if (this.repainted.has(state) || found.has(state) || !this.isFindingWay(state)) continue;
-        if (isHit(state)) found.add(state);
+        if (!this.repainted.has(state) && !found.has(state) && this.isFindingWay(state)) look(state);
       }
     }
     this.addDetoursBeside(found);

@@ -62,6 +62,41 @@ export interface ConnectedEnd {
   box: Box;
 }
 
+/** A piece of another edge that a way runs on. */
+export interface SharedLine {
+  edge: qzCellState;
+  segment: Segment;
+  length: number;
+}
+
+/** What an edge comes across. */
+export interface Met {
+  shapes: Map<qzCell, Box>;
+  lines: SharedLine[];
+}
+
+/** Longer pieces on one line are a reason to leave the usual way. */
+const MAX_SHARED = 30;
+
+/** Whether an edge should look for another way than its usual one. */
+export const isInWay = ({ shapes, lines }: Met): boolean =>
+  shapes.size > 0 || lines.some(({ length }) => length > MAX_SHARED);
+
+const getMarker = ({ style }: qzCellState, isSource: boolean): string =>
+  style[isSource ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW] ?? qzConstants.NONE;
+
+/** Whether edges may run on one line, as the branches of a tree do: they end at the same cell, and look alike there. */
+const mayJoin = (a: qzCellState, b: qzCellState): boolean =>
+  [true, false].some(isSource => {
+    const terminal = a.cell.getTerminal(isSource);
+    return (
+      terminal !== null &&
+      [true, false].some(
+        isOther => b.cell.getTerminal(isOther) === terminal && getMarker(a, isSource) === getMarker(b, isOther),
+      )
+    );
+  });
+
 const isRelated = (a: qzCell, b: qzCell): boolean => {
   const isAbove = (upper: qzCell, cell: qzCell): boolean => {
     for (let next: qzCell | null = cell; next; next = next.parent) if (next === upper) return true;
@@ -87,40 +122,38 @@ export class ShapesInWay {
     this.view = view;
   }
 
-  /** What a way comes across, given by its points, x and y in turn. */
-  find(points: number[], ends: ConnectedEnd[]): Map<qzCell, Box> {
-    const found = new Map<qzCell, Box>();
-    for (let i = 2; i < points.length; i += 2) {
-      const [x0, y0, x1, y1] = points.slice(i - 2, i + 2);
-      for (const state of this.getStatesAlong(x0, y0, x1, y1)) {
-        const box = found.has(state.cell) ? null : this.getBox(state);
-        if (!box || ends.some(end => areOverlapping(box, end.box) || (end.cell && isRelated(end.cell, state.cell))))
-          continue;
-        if (lengthNear(box, x0, y0, x1, y1) > 0) found.set(state.cell, box);
-      }
-    }
-    return found;
-  }
-
-  /** The pieces of other edges that a way would be mistaken for. Edges with a common source or target may join. */
-  findLines(points: number[], edge: qzCell): Segment[] {
-    const { scale } = this.view;
-    const found: Segment[] = [];
+  /** What an edge comes across on a way, given by its points, x and y in turn. */
+  find(points: number[], edge: qzCellState, ends: ConnectedEnd[]): Met {
+    const met: Met = { shapes: new Map(), lines: [] };
     for (let i = 2; i < points.length; i += 2) {
       const [x0, y0, x1, y1] = points.slice(i - 2, i + 2);
       const own = toSegment(x0, y0, x1, y1);
-      for (const { cell, invalid, absolutePoints } of this.getStatesAlong(x0, y0, x1, y1)) {
-        // Those that are out of date will look out for this one.
-        if (!cell.edge || cell === edge || invalid || !absolutePoints) continue;
-        if ([true, false].some(isSource => edge.getTerminal(isSource) === cell.getTerminal(isSource))) continue;
-        for (let j = 1; j < absolutePoints.length; j++) {
-          const [from, to] = [absolutePoints[j - 1], absolutePoints[j]];
-          const other = toSegment(from.x / scale, from.y / scale, to.x / scale, to.y / scale);
-          if (getSharedLength(own, other) > MIN_SHARED) found.push(other);
+      for (const state of this.getStatesAlong(own)) {
+        if (state.cell.edge) {
+          met.lines.push(...this.findShared(own, edge, state));
+          continue;
         }
+        const box = met.shapes.has(state.cell) ? null : this.getBox(state);
+        const isAtEnd = ({ box: end, cell }: ConnectedEnd): boolean =>
+          areOverlapping(box!, end) || (cell !== null && isRelated(cell, state.cell));
+        if (box && lengthNear(box, x0, y0, x1, y1) > 0 && !ends.some(isAtEnd)) met.shapes.set(state.cell, box);
       }
     }
-    return found;
+    return met;
+  }
+
+  /** The pieces of another edge that a piece of this one would be mistaken for. */
+  private findShared(own: Segment, edge: qzCellState, other: qzCellState): SharedLine[] {
+    const { absolutePoints: points } = other;
+    // Those that are out of date will look out for this one.
+    if (other.cell === edge.cell || other.invalid || !points || mayJoin(edge, other)) return [];
+    const { scale } = this.view;
+    return points.slice(1).flatMap((to, i) => {
+      const from = points[i];
+      const segment = toSegment(from.x / scale, from.y / scale, to.x / scale, to.y / scale);
+      const length = getSharedLength(own, segment);
+      return length > MIN_SHARED ? [{ edge: other, segment, length }] : [];
+    });
   }
 
   /** The place of a shape that edges go around; null for all others. */
@@ -129,9 +162,9 @@ export class ShapesInWay {
     return state && this.getBox(state);
   }
 
-  private getStatesAlong(x0: number, y0: number, x1: number, y1: number): qzCellState[] {
+  private getStatesAlong({ x0, y0, x1, y1 }: Segment): qzCellState[] {
     const { scale, stateIndex } = this.view;
-    const area = new qzRectangle(Math.min(x0, x1), Math.min(y0, y1), Math.abs(x1 - x0), Math.abs(y1 - y0));
+    const area = new qzRectangle(x0, y0, x1 - x0, y1 - y0);
     area.grow(LANE);
     return stateIndex.getStatesIn(
       new qzRectangle(area.x * scale, area.y * scale, area.width * scale, area.height * scale),

@@ -85,3 +85,17 @@ test('edges that go around the same shape run on lines of their own, also when o
   graph.refresh();
   expect([line, second].map(route)).toEqual(before);
 });
+
+test.each<[string, string, boolean]>([
+  ['run apart from each other', 'endArrow=classic;', false],
+  ['without arrows join, as the branches of a tree do', 'endArrow=none;', true],
+])('edges to and from one shape %s', (_name, arrow, isShared) => {
+  const [above, below] = [vertex([300, 200, 80, 40]), vertex([300, 300, 80, 40])];
+  const root = vertex([100, 400, 80, 40]);
+  const edges = [
+    connect(root, above, `${ORTHOGONAL}${arrow}exitX=1;exitY=0.5;entryX=0;entryY=0.5;`),
+    connect(below, root, `${ORTHOGONAL}${arrow}exitX=0;exitY=0.5;entryX=1;entryY=0.5;`),
+  ];
+  const [first, second] = edges.map(cell => route(cell)[1][0]);
+  expect(first === second).toBe(isShared);
+});

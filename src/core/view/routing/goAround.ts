@@ -3,7 +3,7 @@ import type { qzPoint } from '../../util/qzPoint';
 import { findDetour } from './detour';
 import type { RouteEnd } from './RouteEnd';
 import type { Box, Route } from './RouteSearch';
-import type { ConnectedEnd, Segment } from './ShapesInWay';
+import { type ConnectedEnd, isInWay, type Segment } from './ShapesInWay';
 
 /** Behind one obstacle, the way may come across another. */
 const MAX_ATTEMPTS = 15;
@@ -33,9 +33,10 @@ const cover = (area: Box, points: number[]): void => {
 
 const getConnectedEnd = ({ terminal, box }: RouteEnd): ConnectedEnd => ({ cell: terminal?.cell ?? null, box });
 
-/** The way of an edge around the shapes that its usual way leads through. */
+/** The way of an edge around what its usual way leads through, and apart from edges that this would cover. */
 export function goAround(usual: Route, start: RouteEnd, end: RouteEnd): Route {
-  const { view, cell } = start.edge;
+  const { edge } = start;
+  const { view } = edge;
   const { shapesInWay } = view;
   if (!shapesInWay || start.isOutside || end.isOutside || start.isLine || end.isLine) return usual;
   const ends = [getConnectedEnd(start), getConnectedEnd(end)];
@@ -47,13 +48,13 @@ export function goAround(usual: Route, start: RouteEnd, end: RouteEnd): Route {
     const points = getPointsOf(route);
     cover(area, points);
     const known = obstacles.size + lines.length;
-    for (const [shape, box] of shapesInWay.find(points, ends)) obstacles.set(shape, box);
-    if (obstacles.size === 0) return usual;
-    const met = cell ? shapesInWay.findLines(points, cell) : [];
-    lines.push(...met.filter(line => !lines.some(other => isSameSegment(line, other))));
+    const met = shapesInWay.find(points, edge, ends);
+    if (i === 0 && !isInWay(met)) return usual;
+    for (const [shape, box] of met.shapes) obstacles.set(shape, box);
+    for (const { segment } of met.lines) if (!lines.some(line => isSameSegment(line, segment))) lines.push(segment);
     if (obstacles.size + lines.length === known) break;
     route = findDetour(start, end, { obstacles: [...obstacles.values()], lines, usual }) ?? route;
   }
-  if (cell) view.detours.set(cell, { obstacles, area, translate: view.translate });
+  if (edge.cell) view.detours.set(edge.cell, { obstacles, area, translate: view.translate });
   return route;
 }
