@@ -1,5 +1,5 @@
 import type { CellsEntry, PaletteEntry, ShapeEntry, Size, VertexTemplate } from '../../editor/sidebar';
-import { type Box, box, entry, link } from '../parts/cells';
+import { type Box, box, entry, link, pinned } from '../parts/cells';
 import { blockEntry, CENTRED, divider, INHERIT, type Row, STACK, WIDE_ITEM } from './styles';
 
 /** A shape with a text at its border, to which nothing connects. */
@@ -300,13 +300,18 @@ export const interactionEntries: readonly PaletteEntry[] = [
     'Combined Fragment',
     `${INTERACTION} combined fragment`,
     [240, 160],
+    // What it frames belongs to the life lines behind it: it takes nothing in, and clicks go through to the messages.
     box(
       'alt',
       [0, 0, 240, 160],
-      `html=1;${SYSML}package;labelX=40;${CORNER_TEXT}fontStyle=1;fillColor=none;recursiveResize=0;container=1;collapsible=0;`,
-      box('[guard1]', [10, 25, 100, 20], 'text;html=1;'),
-      box('', [0, 80, 240, 10], 'line;strokeWidth=1;dashed=1;resizeWidth=1;'),
-      box('[else]', [10, 90, 100, 20], 'text;html=1;'),
+      'shape=umlFrame;whiteSpace=wrap;html=1;width=40;height=20;fontStyle=1;pointerEvents=0;container=1;dropTarget=0;' +
+        'collapsible=0;',
+      pinned('[guard1]', [0, 0], [10, 25], [100, 20], 'text;html=1;resizeWidth=0;resizeHeight=0;'),
+      box(
+        '[else]',
+        [0, 80, 240, 10],
+        'line;strokeWidth=1;dashed=1;html=1;align=left;verticalAlign=top;spacingLeft=10;spacingTop=8;resizeHeight=0;',
+      ),
     ),
   ),
   interaction('State Invariant', 'state invariant', [100, 40], `${SYSML}cont;${TEXT}`, 'State'),
