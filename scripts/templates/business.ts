@@ -23,7 +23,7 @@ const mindNode = (color: string): string =>
   });
 const twig = (color: string): string =>
   'whiteSpace=wrap;html=1;shape=partialRectangle;top=0;left=0;bottom=1;right=0;points=[[0,1],[1,1]];fillColor=none;' +
-  `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;` +
+  `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;autosize=1;` +
   `strokeColor=${color};${mindNode(color)}`;
 
 const grove =
@@ -85,7 +85,12 @@ export const business: Template[] = [
     draw: t => {
       const [blue, green, red, violet] = ['#3b6fb5', '#3c8a5a', '#c4513f', '#7457b8'];
       const topic = (value: string, fill: string, line: string, x: number, y: number, name: string): CellTemplate =>
-        at(value, `${plain}rounded=1;arcSize=50;fontStyle=1;${fill}${mindNode(line)}`, [x, y, 130, 36], name);
+        at(
+          value,
+          `${plain}rounded=1;arcSize=50;fontStyle=1;autosize=1;${fill}${mindNode(line)}`,
+          [x, y, 130, 36],
+          name,
+        );
       const idea = (value: string, color: string, x: number, y: number): CellTemplate =>
         at(value, twig(color), [x, y, 140, 28], value);
       const branches = (parent: string, color: string, values: string[], x: number, y: number): CellTemplate[] =>

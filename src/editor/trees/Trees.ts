@@ -97,9 +97,10 @@ export class Trees {
     const state = view.getState(cell);
     const end = view.getState(this.getParentEdge(cell))?.absolutePoints?.at(-1);
     if (!state || !end) return DIRECTION_EAST;
-    const isInside = Math.abs(end.x - state.getCenterX()) < state.width / 2;
-    if (isInside && end.y === state.y) return DIRECTION_SOUTH;
-    if (isInside && end.y === state.y + state.height) return DIRECTION_NORTH;
+    // Fixed ends stand on whole pixels, and so beside the border at most scales.
+    const isInside = Math.abs(end.x - state.getCenterX()) < state.width / 2 - 1;
+    if (isInside && Math.abs(end.y - state.y) < 1) return DIRECTION_SOUTH;
+    if (isInside && Math.abs(end.y - state.y - state.height) < 1) return DIRECTION_NORTH;
     return end.x > state.getCenterX() ? DIRECTION_WEST : DIRECTION_EAST;
   }
 

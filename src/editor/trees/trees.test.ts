@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
+import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import type { Graph } from '../graph';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import './index';
@@ -141,6 +143,16 @@ test.each(['east', 'west'])(
     expect([1, 2].map(i => row[i].x - row[i - 1].x - row[i - 1].width)).toEqual([40, 40]);
   },
 );
+
+test.each([0.55, 0.8, 1, 1.3])('a tree grows away from where its lines arrive, at a scale of %d', scale => {
+  graph.view.setScale(scale);
+  const [edge] = graph.getIncomingTreeEdges(child);
+  const grow = (x: number, y: number): string => {
+    graph.setConnectionConstraint(edge, child, false, new qzConnectionConstraint(new qzPoint(x, y), false));
+    return graph.trees!.getTreeDirection(child);
+  };
+  expect([grow(0.5, 0), grow(0.5, 1), grow(0, 1), grow(1, 1)]).toEqual(['south', 'north', 'east', 'west']);
+});
 
 test('a root gets a shape on the side of the arrow, whatever hangs elsewhere', () => {
   const [added] = graph.connectVertex(root, 'east', 0).slice(-1);
