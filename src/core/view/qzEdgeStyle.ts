@@ -3,10 +3,8 @@ import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import { qzCellState } from './qzCellState';
-import { findRoute, type RouteOptions } from './routing/automaticRoute';
-import { areOverlapping } from './routing/boxes';
+import { areOverlapping, findRoute, type RouteOptions } from './routing/automaticRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
-import { goAround } from './routing/goAround';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
 import { runsThrough } from './routing/RouteSearch';
@@ -78,7 +76,7 @@ const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: Route
     }
   }
   if (!route) return;
-  const { from, to, bends } = options ? route : goAround(route, start, end);
+  const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.
   addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2, (from.y + to.y) / 2], start.scale, result);
 };

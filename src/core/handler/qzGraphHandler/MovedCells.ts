@@ -47,7 +47,6 @@ export class MovedCells {
       if (state.control) state.control.node.style.visibility = 'hidden';
       if (state.absolutePoints) this.routes.set(state, state.absolutePoints);
     }
-    graph.view.carried = new Set([...states.keys()].filter(cell => !cell.edges?.length));
     this.lift();
   }
 
@@ -99,7 +98,6 @@ export class MovedCells {
   /** Puts everything back where the model has it. */
   restore(): void {
     const { view } = this.graph;
-    view.carried = null;
     // From the last to the first, so that each finds its neighbour in place
     for (const { node, pane, next } of this.lifted.reverse()) {
       if (node.parentNode === this.pane) pane.insertBefore(node, next?.parentNode === pane ? next : null);

@@ -12,4 +12,3 @@ import './cellGeometry';
 import './edgeEnds';
 import './edgeRoute';
 import './edgePositions';
-import './detours';

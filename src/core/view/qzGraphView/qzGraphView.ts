@@ -10,8 +10,6 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
-import type { Detour } from '../routing/goAround';
-import type { ShapesInWay } from '../routing/ShapesInWay';
 import type { ExpectedRoute } from '../routing/takenSides';
 import type { TreeRows } from '../routing/treeRows';
 import type { LargeDrawing } from './LargeDrawing';
@@ -56,12 +54,6 @@ export class qzGraphView extends qzEventSource {
   /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
   treeRows: TreeRows | null = null;
-  /** What edges go around once everything is in its place; null before. */
-  shapesInWay: ShapesInWay | null = null;
-  /** The edges that have met something on their way. */
-  detours = new Map<qzCell, Detour>();
-  /** Cells that are being dragged and can be put into an edge: none runs away from them. */
-  carried: ReadonlySet<qzCell> | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already. */
   rerouted: Set<qzCell> | null = null;
   /** Follows the painting order during a validation. */

@@ -31,10 +31,7 @@ const validation = feature<qzGraphView>()({
     // Another diagram, of which nothing is shown yet.
     if (root && !this.getState(root)) this.invalidate(root, true, false);
     this.updateStates(root);
-    for (const repainted of this.repainted) {
-      this.measureState(repainted);
-      this.stateIndex.update(repainted);
-    }
+    for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
     const bounds = this.largeDrawing && this.getShownBounds(cell);
     if (bounds) this.completeBorder(this.repainted, bounds);
@@ -54,10 +51,8 @@ const validation = feature<qzGraphView>()({
     this.expectedRoutes = new Map();
     this.treeRows = new TreeRows();
     this.rerouted = null;
-    this.shapesInWay = null;
     try {
       this.validateCellState(this.validateCell(root));
-      this.findDetours();
     } finally {
       this.expectedRoutes = null;
       this.treeRows = null;

@@ -4,7 +4,6 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
-import { holds, toBox } from './boxes';
 import { getLineBox } from './lineBox';
 import type { Box, Port } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
@@ -20,6 +19,16 @@ const MAX_DEPTH_NEARBY = 0.02;
 
 /** How far beside its ends an edge may come across something. */
 const NEARBY = 40;
+
+const toBox = (rect: qzRectangle, scale: number): Box => ({
+  left: rect.x / scale,
+  top: rect.y / scale,
+  right: (rect.x + rect.width) / scale,
+  bottom: (rect.y + rect.height) / scale,
+});
+
+const holds = (outer: Box, inner: Box): boolean =>
+  outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
 
 /** The sides from which the middle of an edge can be met without running along it. */
 const getSidesOfEdge = (edge: qzCellState): number => {

@@ -55,7 +55,7 @@ const MAX_INSIDE = 40;
 const SAME = 0.01;
 
 /** The length of a segment inside a box or on its border. */
-export const lengthOver = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
+const lengthOver = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
   const left = Math.max(box.left, Math.min(x0, x1));
   const right = Math.min(box.right, Math.max(x0, x1));
   const top = Math.max(box.top, Math.min(y0, y1));

@@ -248,7 +248,7 @@ describe('an orthogonal edge', () => {
     const far = vertex([200, 300, 80, 40]);
     const near = vertex([400, 200, 80, 40]);
     const cell = edge(root, far, ORTHOGONAL);
-    edge(root, near, ORTHOGONAL);
+    const other = edge(root, near, ORTHOGONAL);
     const straight = [
       [80, 120],
       [240, 120],
@@ -261,7 +261,7 @@ describe('an orthogonal edge', () => {
       [40, 320],
       [200, 320],
     ]);
-    graph.moveCells([near], 0, -200);
+    graph.connectCell(other, vertex([500, 0, 80, 40]), true);
     expect(route(cell)).toEqual(straight);
   });
 
