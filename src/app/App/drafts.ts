@@ -1,8 +1,9 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { DraftDialog } from '../dialogs/DraftDialog';
-import { getClaimedDrafts } from '../files/draftClaims';
+import { getClaimedDrafts, takeDraft } from '../files/draftClaims';
 import { App } from './App';
 
 /** The unsaved state of a document, as the browser's database keeps it. */
@@ -20,9 +21,9 @@ const draftPrefix = '.draft_';
 const drafts = feature<App>()({
   /** Offers documents that no open window owns, which a crash has left behind. */
   checkDrafts(): void {
-    this.filterDrafts(null, found => {
-      if (found.length === 1) this.openDraft(found[0]);
-      else if (found.length) this.showDrafts(found);
+    this.filterDrafts(null, async found => {
+      if (found.length === 1 && (await takeDraft(found[0].key))) this.openDraft(found[0]);
+      else if (found.length > 1) this.showDrafts(found);
       else if (urlParams['smart-template']) this.createFromTemplate();
       else if (urlParams.splash === '0') this.createBlankFile();
       else this.loadFile();
@@ -101,11 +102,16 @@ const drafts = feature<App>()({
     const dialog = new DraftDialog(this, {
       title: qzResources.get('selectDraft'),
       drafts: found,
-      open: draft => {
+      open: async draft => {
         this.hideDialog();
-        this.openDraft(draft);
+        // Another window may have opened it since the list was made: this one gets a copy.
+        const isOwn = await takeDraft(draft.key);
+        this.openDraft(isOwn ? draft : { ...draft, key: draftPrefix + Editor.guid() });
       },
-      discard: (draft, success) => this.removeDatabaseItem(draft.key, success),
+      discard: async (draft, success) => {
+        if (await takeDraft(draft.key)) this.removeDatabaseItem(draft.key, success);
+        else success();
+      },
     });
     this.showDialog(dialog.container, 560, 420, true, false, cancel => {
       if (cancel) this.loadFile();

@@ -13,6 +13,18 @@ export function claimDraft(name: string): void {
   navigator.locks?.request(name, () => claim).catch(() => {});
 }
 
+/** Claims a draft that was left behind; false when another window has been faster. */
+export function takeDraft(name: string): Promise<boolean> {
+  if (!navigator.locks || releases.has(name)) return Promise.resolve(true);
+  return new Promise(resolve => {
+    const take = (lock: Lock | null): Promise<void> | void => {
+      resolve(lock !== null);
+      if (lock) return new Promise(release => releases.set(name, release));
+    };
+    navigator.locks.request(name, { ifAvailable: true }, take).catch(() => resolve(true));
+  });
+}
+
 /** Another window may take the name of a draft that is gone. */
 export function releaseDraft(name: string): void {
   releases.get(name)?.();

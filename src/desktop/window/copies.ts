@@ -1,6 +1,6 @@
 import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
-import { getClaimedDrafts } from '../../app/files/draftClaims';
+import { getClaimedDrafts, releaseDraft, takeDraft } from '../../app/files/draftClaims';
 import { qzResources } from '../../core/util/qzResources';
 import { isEmpty } from '../../editor/diff/patchFormat';
 import { requestSync } from './bridge';
@@ -73,9 +73,18 @@ async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy[]> {
   }
 }
 
-function deleteCopy(ui: App, { path, isStored }: Copy, done = (): void => {}): void {
-  if (isStored) ui.removeDatabaseItem(path, done, done);
-  else requestSync({ action: 'deleteFile', file: path }).then(done, done);
+async function deleteCopy(ui: App, { path, isStored }: Copy, done = (): void => {}): Promise<void> {
+  // Another window may be going on with it since the copies were looked for.
+  if (!(await takeDraft(path))) {
+    done();
+    return;
+  }
+  const finish = (): void => {
+    releaseDraft(path);
+    done();
+  };
+  if (isStored) ui.removeDatabaseItem(path, finish, finish);
+  else requestSync({ action: 'deleteFile', file: path }).then(finish, finish);
 }
 
 /** The copies with which the user may want to go on. Those that hold nothing new are cleared away. */

@@ -1,5 +1,5 @@
 import type { App } from '../../app/App';
-import { claimDraft } from '../../app/files/draftClaims';
+import { takeDraft } from '../../app/files/draftClaims';
 import { requestSync } from './bridge';
 import { findCopies, offerCopies, readStoredDrafts } from './copies';
 import { baseName, type Diagram, isReadable, isSystemError, readDiagram } from './readDiagram';
@@ -66,8 +66,9 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   if (!copy && failure) throw failure;
   // An empty file is a document that somebody is about to begin.
   if (!copy) return data.trim() ? result : { ...result, data: ui.emptyDiagramXml };
-  if (!copy.isBackup) claimDraft(copy.path);
-  if (!copy.isBackup && !copy.isStored) fileObject.draftFileName = copy.path;
+  // Another window may have gone on with the same draft: this one writes its own.
+  const isOwn = !copy.isBackup && (await takeDraft(copy.path));
+  if (isOwn && !copy.isStored) fileObject.draftFileName = copy.path;
   const { before } = copy;
   return {
     ...result,
@@ -76,6 +77,6 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
     stat: before ? { mtimeMs: before.mtimeMs } : stat,
     storedData: before?.data ?? (isDamaged ? '' : data),
     isOutdated: !!before,
-    draftId: copy.isStored ? copy.path.replace('.draft_', '') : null,
+    draftId: isOwn && copy.isStored ? copy.path.replace('.draft_', '') : null,
   };
 }

@@ -53,9 +53,10 @@ const contents = feature<CorvaneFile>()({
     return this.compressed;
   },
 
-  /** Remembers the form of the pages that were just read. */
+  /** Remembers the form of the pages that were just read. Drafts are always plain text: there the stored pages count. */
   rememberCompression(): void {
-    this.compressed = !!this.ui.pages?.some(page => page.isCompressed());
+    const pages = this.isModified() && this.shadowData ? this.getShadowPages() : this.ui.pages;
+    this.compressed = !!pages?.some(page => page.isCompressed());
   },
 
   /** Brings the stored elements of the pages into the form that the user chose. The page on view is written anew. */
