@@ -41,6 +41,14 @@ function getPlaces(graph: Graph, middle: qzPoint, width: number, height: number)
   return places.sort((a, b) => distance(a) - distance(b) || b.x - a.x || b.y - a.y);
 }
 
+/** Whether something at this place would reach over the pages that are there. */
+function needsNewPage(graph: Graph, { x, y }: qzPoint, { width, height }: qzRectangle): boolean {
+  const layout = graph.getPageLayout();
+  const page = graph.getPageSize();
+  const [right, bottom] = [(layout.x + layout.width) * page.width, (layout.y + layout.height) * page.height];
+  return graph.pageVisible && (x + width > right || y + height > bottom);
+}
+
 /** Whether something at this place would lie on a vertex: one in which it fits is seen around it. */
 function isCovered(graph: Graph, { cell, x, y, width, height }: qzCellState, place: qzRectangle): boolean {
   const isInside =
@@ -96,5 +104,7 @@ export function findFreePlace(graph: Graph, size: qzRectangle, isDrawing = false
     return place;
   };
   const [beside, below] = [moveOut('x', 'width'), moveOut('y', 'height')];
+  const onPages = [beside, below].filter(place => !needsNewPage(graph, place, size));
+  if (onPages.length === 1) return onPages[0];
   return beside.x - middle.x < below.y - middle.y ? beside : below;
 }

@@ -220,6 +220,17 @@ test('a drawing goes out of sight rather than over a line, a shape does not', ()
   expect(findFreePlace(graph, size, true).x).toBeGreaterThan(x + 100);
 });
 
+test('what has no free place in sight stays on the page if it can', () => {
+  const { clientWidth, clientHeight } = graph.container!;
+  const size = new qzRectangle(0, 0, clientWidth - 60, clientHeight - 60);
+  const { x, y } = graph.getCenterInsertPoint(size);
+  addVertex(x, y, 40, size.height);
+  expect(findFreePlace(graph, size).y).toBe(y);
+  graph.pageVisible = true;
+  graph.pageFormat = new qzRectangle(0, 0, x + size.width + 20, y + 3 * size.height);
+  expect(findFreePlace(graph, size).x).toBe(x);
+});
+
 describe('a click on a shape', () => {
   test('inserts it in view, beside what is there', () => {
     const item = createBox();
