@@ -16,6 +16,8 @@ const TRANSITION = 200;
 /** Items that are made before the window gets a chance to answer, and milliseconds for more of them. */
 const FIRST_ITEMS = 6;
 const FIRST_SLICE = 12;
+/** Milliseconds after which the others no longer wait for the stencils of the first item. */
+const PATIENCE = 100;
 
 /** What contents that are opening or closing will be, and the timer that ends it. */
 const transitions = new WeakMap<HTMLElement, { visible: boolean; timer: number }>();
@@ -70,6 +72,7 @@ const palettes = feature<Sidebar>()({
     const items: HTMLElement[] = [];
     let shown = 0;
     let isWaiting = false;
+    let isFirstMissing = false;
     const fill = (hasTime: () => boolean): void => {
       while (toMake.length > 0) {
         const index = toMake.shift()!;
@@ -83,11 +86,15 @@ const palettes = feature<Sidebar>()({
         const item = qzStencilRegistry.drawOrWait(() => fns[index](content), retry);
         if (item) items[index] = item;
         while (items[shown]) content.append(items[shown++]);
-        if (!hasTime()) break;
+        // Until the stencils of the first item are there, making others would only delay it
+        isFirstMissing = !item && index === 0;
+        if (isFirstMissing || !hasTime()) break;
       }
       if (shown === fns.length) content.style.minHeight = '';
       else if (!content.style.minHeight) this.reserveRoom(content, fns.length);
-      if (toMake.length > 0) fillLater();
+      if (toMake.length === 0) return;
+      if (isFirstMissing) window.setTimeout(fillLater, PATIENCE);
+      else fillLater();
     };
     const fillLater = (): void => {
       if (isWaiting) return;
