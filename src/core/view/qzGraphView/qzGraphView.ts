@@ -54,8 +54,8 @@ export class qzGraphView extends qzEventSource {
   /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
   treeRows: TreeRows | null = null;
-  /** While the changes of a transaction are gone through: terminals whose edges are marked already. */
-  rerouted: Set<qzCell> | null = null;
+  /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
+  rerouted: Set<qzCell | ReadonlySet<qzCell>> | null = null;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */

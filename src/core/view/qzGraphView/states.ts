@@ -97,23 +97,26 @@ const states = feature<qzGraphView>()({
    * take another way when that has moved.
    */
   invalidateNeighbours(cells: Set<qzCell>): void {
-    const terminals = new Set<qzCell>();
     const trees = this.treeRows ?? new TreeRows();
+    const rerouted = this.rerouted ?? new Set();
+    const reroute = (terminal: qzCell): void => {
+      if (rerouted.has(terminal)) return;
+      rerouted.add(terminal);
+      this.invalidateRoutes(terminal, cells);
+    };
     for (const cell of cells) {
       for (const isSource of cell.edge ? [true, false] : []) {
         const terminal = cell.getTerminal(isSource);
         if (!terminal) continue;
-        terminals.add(terminal);
+        reroute(terminal);
         const opposite = cell.getTerminal(!isSource);
         // The row below a cell that has moved alone is where it was.
         if (cells.has(terminal) && !(opposite && cells.has(opposite))) continue;
-        for (const next of trees.getBelow(terminal, isSource)) terminals.add(next);
+        const row = trees.getBelow(terminal, isSource);
+        if (rerouted.has(row)) continue;
+        rerouted.add(row);
+        row.forEach(reroute);
       }
-    }
-    for (const terminal of terminals) {
-      if (this.rerouted?.has(terminal)) continue;
-      this.rerouted?.add(terminal);
-      this.invalidateRoutes(terminal, cells);
     }
   },
 

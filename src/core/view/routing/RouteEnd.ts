@@ -27,6 +27,12 @@ const toBox = (rect: qzRectangle, scale: number): Box => ({
   bottom: (rect.y + rect.height) / scale,
 });
 
+const isIn = (area: Box, { x, y, width, height }: qzRectangle, scale: number): boolean =>
+  (x + width) / scale > area.left &&
+  x / scale < area.right &&
+  (y + height) / scale > area.top &&
+  y / scale < area.bottom;
+
 const holds = (outer: Box, inner: Box): boolean =>
   outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
 
@@ -275,18 +281,16 @@ export class RouteEnd {
     const cell = this.terminal?.cell;
     if (!cell) return [];
     const trees = this.edge.view.treeRows ?? new TreeRows();
-    const row = new Set([...trees.getAround(cell, true), ...trees.getAround(cell, false)]);
     const [a, b] = [this.box, other.box];
-    return this.getObstacles(row, other).filter(
-      ({ left, top, right, bottom }) =>
-        right > Math.min(a.left, b.left) - NEARBY &&
-        left < Math.max(a.right, b.right) + NEARBY &&
-        bottom > Math.min(a.top, b.top) - NEARBY &&
-        top < Math.max(a.bottom, b.bottom) + NEARBY,
-    );
+    return this.getObstacles(trees.getBeside(cell), other, {
+      left: Math.min(a.left, b.left) - NEARBY,
+      top: Math.min(a.top, b.top) - NEARBY,
+      right: Math.max(a.right, b.right) + NEARBY,
+      bottom: Math.max(a.bottom, b.bottom) + NEARBY,
+    });
   }
 
-  private getObstacles(cells: Set<qzCell>, other: RouteEnd): Box[] {
+  private getObstacles(cells: ReadonlySet<qzCell>, other: RouteEnd, area?: Box): Box[] {
     const { terminal, edge, scale } = this;
     const boxes: Box[] = [];
     for (const cell of cells) {
@@ -294,7 +298,7 @@ export class RouteEnd {
       // The place of a label follows from the way of its edge, which may be this one.
       if (cell.parent?.edge) continue;
       const state = edge.view.validateCellState(cell, false);
-      if (state) boxes.push(toBox(state, scale));
+      if (state && (!area || isIn(area, state, scale))) boxes.push(toBox(state, scale));
     }
     // Groups around the ends, and parts of the ends, are in nobody's way.
     const ends = [this.box, other.box];

@@ -54,6 +54,10 @@ const MAX_INSIDE = 40;
 
 const SAME = 0.01;
 
+/** The way along an axis from one position over another to a third. */
+const lengthVia = (start: number, middle: number, end: number): number =>
+  Math.abs(middle - start) + Math.abs(end - middle);
+
 /** The length of a segment inside a box or on its border. */
 const lengthOver = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
   const left = Math.max(box.left, Math.min(x0, x1));
@@ -123,9 +127,11 @@ export class RouteSearch {
     const second = horizontal ? ys : xs;
     const corner = (across: number, along: number): [number, number] =>
       horizontal ? [across, along] : [along, across];
-    const startLine = horizontal ? from.y : from.x;
-    const endLine = horizontal ? to.y : to.x;
-    const endAcross = horizontal ? to.x : to.y;
+    const [startLine, startAcross] = horizontal ? [from.y, from.x] : [from.x, from.y];
+    const [endLine, endAcross] = horizontal ? [to.y, to.x] : [to.x, to.y];
+    const leastCost = this.pairCost + from.cost + to.cost + count * BEND;
+    // Most ways are too long whatever they cross, and needn't be looked at any closer.
+    const isShort = (length: number): boolean => leastCost + length < this.limit;
     switch (count) {
       case 0:
         this.assess(from, to, []);
@@ -134,12 +140,16 @@ export class RouteSearch {
         this.assess(from, to, corner(endAcross, startLine));
         break;
       case 2:
-        for (const a of first) this.assess(from, to, [...corner(a, startLine), ...corner(a, endLine)]);
+        for (const a of first) {
+          if (!isShort(lengthVia(startAcross, a, endAcross) + Math.abs(endLine - startLine))) continue;
+          this.assess(from, to, [...corner(a, startLine), ...corner(a, endLine)]);
+        }
         break;
       case 3:
         for (const a of first) {
           if (!leaves(from, a)) continue;
           for (const b of second) {
+            if (!isShort(lengthVia(startAcross, a, endAcross) + lengthVia(startLine, b, endLine))) continue;
             this.assess(from, to, [...corner(a, startLine), ...corner(a, b), ...corner(endAcross, b)]);
           }
         }
@@ -149,7 +159,9 @@ export class RouteSearch {
           if (!leaves(from, a)) continue;
           for (const c of first) {
             if (!leaves(to, c)) continue;
+            const across = lengthVia(startAcross, a, c) + Math.abs(endAcross - c);
             for (const b of second) {
+              if (!isShort(across + lengthVia(startLine, b, endLine))) continue;
               this.assess(from, to, [...corner(a, startLine), ...corner(a, b), ...corner(c, b), ...corner(c, endLine)]);
             }
           }

@@ -48,6 +48,7 @@ export class TreeRows {
   private readonly rows = { true: new Map<qzCell, Set<qzCell>>(), false: new Map<qzCell, Set<qzCell>>() };
   /** The rows at each depth below a node, beginning with itself; null for long ones. Many nodes ask for the same. */
   private readonly levels = { true: new Map<qzCell, Row[]>(), false: new Map<qzCell, Row[]>() };
+  private readonly beside = new Map<qzCell, ReadonlySet<qzCell>>();
   readonly lanes = new Map<qzCell, Lanes>();
   /** From where to where nodes and their children lie along each axis. */
   readonly spans = { x: new Map<qzCell, [number, number]>(), y: new Map<qzCell, [number, number]>() };
@@ -78,6 +79,13 @@ export class TreeRows {
       levels.push(last && getNextRow(last, isSource));
     }
     return levels[depth];
+  }
+
+  /** The rows of a cell in the trees whose edges lead to it and in those whose edges lead away. */
+  getBeside(cell: qzCell): ReadonlySet<qzCell> {
+    const row = this.beside.get(cell) ?? new Set([...this.getAround(cell, true), ...this.getAround(cell, false)]);
+    this.beside.set(cell, row);
+    return row;
   }
 
   /** The row of a cell. */
