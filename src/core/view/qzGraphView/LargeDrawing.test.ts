@@ -166,6 +166,22 @@ test('a cell that nobody has seen is painted at the back when it is sent there',
   expect(getPaintedOrder().slice(0, 2)).toEqual([shape!.node, text!.node]);
 });
 
+test('cells that are hidden out of sight are neither seen nor copied afterwards', () => {
+  const { view, model } = graph;
+  view.setScale(2);
+  view.largeDrawing!.queue.paintAll();
+  const hidden = [cells[0], cells[38], cells[999]];
+  const nodes = hidden.map(cell => view.getState(cell)!.shape!.node);
+  transaction(model, () => {
+    for (const cell of hidden) model.setVisible(cell, false);
+  });
+  expect(nodes[0].isConnected).toBe(false);
+  view.setTranslate(-2000, 0);
+  expect(nodes[1].isConnected).toBe(false);
+  const { nodes: painted } = view.getPaintedNodes();
+  expect(painted.includes(nodes[2])).toBe(false);
+});
+
 test('a press on any cell selects it, whichever sheet it lies in', () => {
   const { view } = graph;
   view.largeDrawing!.queue.paintAll();

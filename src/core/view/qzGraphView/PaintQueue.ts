@@ -3,6 +3,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenIdle } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
+import { Leftovers } from './Leftovers';
 import type { qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
@@ -22,9 +23,11 @@ export class PaintQueue {
   /** What the container shows, in its own coordinates, and somewhat more around it. */
   private area = new qzRectangle();
   private hasLooked = false;
+  private leftovers: Leftovers;
 
   constructor(view: qzGraphView) {
     this.view = view;
+    this.leftovers = new Leftovers(view);
   }
 
   /**
@@ -71,6 +74,16 @@ export class PaintQueue {
     return true;
   }
 
+  /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
+  leave(state: qzCellState): void {
+    const { boundingBox } = state;
+    if (!state.isBare && boundingBox && !qzUtils.intersects(this.area, boundingBox, true)) this.leftovers.take(state);
+  }
+
+  removeLeftovers(): void {
+    this.leftovers.removeAll();
+  }
+
   hasBareStates(): boolean {
     return [...this.waiting].some(next => next instanceof qzCellState && next.isBare);
   }
@@ -90,7 +103,6 @@ export class PaintQueue {
 
   /** Paints what has come into sight. A zoom about a point of the container shows more or less than there is now. */
   paintVisible(zoom = 1, x = 0, y = 0): void {
-    if (this.waiting.size === 0) return;
     const { area } = this;
     this.area = new qzRectangle(
       x + (area.x - x) / zoom,
@@ -98,7 +110,8 @@ export class PaintQueue {
       area.width / zoom,
       area.height / zoom,
     );
-    this.paint([...this.waiting].filter(shape => this.isVisible(shape)));
+    this.leftovers.removeIn(this.area);
+    if (this.waiting.size > 0) this.paint([...this.waiting].filter(shape => this.isVisible(shape)));
     this.area = area;
   }
 
@@ -107,6 +120,7 @@ export class PaintQueue {
   }
 
   paintAll(): void {
+    this.removeLeftovers();
     this.paint(this.waiting);
   }
 
@@ -156,5 +170,6 @@ export class PaintQueue {
   destroy(): void {
     this.cancelPortion?.();
     this.waiting.clear();
+    this.removeLeftovers();
   }
 }

@@ -127,6 +127,8 @@ const states = feature<qzGraphView>()({
   markChanges(mark: () => void): void {
     this.treeRows = new TreeRows();
     this.rerouted = new Set();
+    this.largeDrawing?.queue.removeLeftovers();
+    this.largeDrawing?.queue.look();
     try {
       mark();
     } finally {
@@ -161,6 +163,7 @@ const states = feature<qzGraphView>()({
     const model = this.graph.getModel();
     const top = cell ?? model.getRoot();
     if (force && recurse && !top?.parent) {
+      this.largeDrawing?.queue.removeLeftovers();
       // The states of cells that have left the model go, too.
       for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
@@ -180,6 +183,7 @@ const states = feature<qzGraphView>()({
     const state = this.getState(cell);
     if (!state) return null;
     this.states.remove(state.cell);
+    this.largeDrawing?.queue.leave(state);
     this.discard(state);
     // If the cell is still to be shown, it gets a new one
     this.markOutdated(state.cell);
