@@ -32,7 +32,7 @@ const separating = feature<Trees>()({
       const siblings = this.getChildNodes(parentNode).filter(
         sibling => sibling === cell || !graph.view.getState(sibling) || this.getTreeDirection(sibling) === growth,
       );
-      const branches = siblings.map(sibling => this.getBranch(sibling));
+      const branches = siblings.map(sibling => this.getBranch(sibling, isColumn));
       for (const { cell: top, shift } of getShifts(branches, isColumn, after, arrived)) {
         const moved = graph.collectSubtree(top);
         for (const part of moved) arrived.add(part);
@@ -69,12 +69,27 @@ const separating = feature<Trees>()({
     this.separateBranches(node, growth, moved.add(node));
   },
 
-  getBranch(top: qzCell): Branch {
+  /** The nodes below the top one take up the gap to their parent node, too, where their lines run. */
+  getBranch(top: qzCell, isColumn: boolean): Branch {
     const { graph } = this;
+    const [cross, crossSize] = isColumn ? (['x', 'width'] as const) : (['y', 'height'] as const);
     const cells = [...graph.collectSubtree(top)].filter(
       cell => graph.model.isVertex(cell) && graph.isCellVisible(cell),
     );
-    return { cell: top, nodes: cells.map(cell => ({ cell, place: this.getPlace(cell) })), shift: 0 };
+    const nodes = cells.map(cell => {
+      const place = this.getPlace(cell);
+      const parentNode = cell === top ? null : this.getParentNode(cell);
+      if (!parentNode) return { cell, place };
+      const above = this.getPlace(parentNode);
+      const [before, after] = [
+        place[cross] - above[cross] - above[crossSize],
+        above[cross] - place[cross] - place[crossSize],
+      ];
+      if (before > 0) place[cross] -= before;
+      place[crossSize] += Math.max(before, after, 0);
+      return { cell, place };
+    });
+    return { cell: top, nodes, shift: 0 };
   },
 });
 
