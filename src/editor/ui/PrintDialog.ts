@@ -15,7 +15,8 @@ export class PrintDialog {
   static printPreview = printPreview;
 
   readonly container = document.createElement('div');
-  private pageFormat: qzRectangle;
+  /** Until the user chooses a paper for all of them, each page has its own. */
+  private paper: qzRectangle | null = null;
   private readonly allPages: HTMLInputElement;
   private readonly pagesFrom: HTMLInputElement;
   private readonly pagesTo: HTMLInputElement;
@@ -36,7 +37,6 @@ export class PrintDialog {
     private readonly fn?: PrintCallback | null,
   ) {
     const { graph } = editorUi.editor;
-    this.pageFormat = graph.pageFormat;
     this.container.className = 'gePrintDialog';
     this.container.append(createDialogTitle(title ?? qzResources.get('print')));
 
@@ -49,8 +49,8 @@ export class PrintDialog {
     pages.parentElement!.hidden = pageCount === 1;
 
     if (!fn) {
-      new PageFormatPanel(this.addRow('paperSize'), 'printdialog', this.pageFormat, format => {
-        this.pageFormat = format;
+      new PageFormatPanel(this.addRow('paperSize'), 'printdialog', graph.pageFormat, format => {
+        this.paper = format;
       });
     }
 
@@ -82,7 +82,7 @@ export class PrintDialog {
   private addPreview(): void {
     const frame = new PrintPreviewFrame(this.editorUi);
     this.container.append(frame.element);
-    const update = (): void => frame.update(this.getOptions(), this.pageFormat);
+    const update = (): void => frame.update(this.getOptions(), this.paper);
     // There is a document to draw into only once the dialog is shown.
     frame.element.addEventListener('load', update, { once: true });
     this.container.addEventListener('change', update);
@@ -108,7 +108,7 @@ export class PrintDialog {
       const options = this.getOptions();
       this.editorUi.hideDialog();
       if (this.fn) this.fn(preview, options);
-      else printPages(this.editorUi, options, this.pageFormat, preview);
+      else printPages(this.editorUi, options, this.paper, preview);
     };
     row.append(createDialogButton(qzResources.get('cancel'), () => this.editorUi.hideDialog(true)));
     if (!this.fn) row.append(createDialogButton(qzResources.get('preview'), run(true)));

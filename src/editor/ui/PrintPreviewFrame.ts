@@ -1,4 +1,4 @@
-import { qzRectangle } from '../../core/util/qzRectangle';
+import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
@@ -26,7 +26,7 @@ const frameCss = `
 export class PrintPreviewFrame {
   readonly element = document.createElement('iframe');
   /** Shows the pages with other options. */
-  readonly update: (options: PrintOptions, paper: qzRectangle) => void;
+  readonly update: (options: PrintOptions, paper: qzRectangle | null) => void;
 
   constructor(private readonly editorUi: EditorUi) {
     this.element.className = 'gePrintPreview';
@@ -34,7 +34,7 @@ export class PrintPreviewFrame {
     this.update = debounce((options, paper) => this.draw(options, paper), updateInterval);
   }
 
-  private draw(options: PrintOptions, paper: qzRectangle): void {
+  private draw(options: PrintOptions, paper: qzRectangle | null): void {
     const target = this.element.contentWindow;
     if (!target) return;
     const { allPages, pagesFrom, pagesTo } = options;
@@ -52,10 +52,6 @@ export class PrintPreviewFrame {
         return `.${className}{${size}}.${className}>svg{margin:${margin}px}`;
       };
     };
-    renderPages(this.editorUi, shown, new qzRectangle(0, 0, paper.width, paper.height), {
-      target,
-      css: frameCss,
-      setUp,
-    })?.closeDocument();
+    renderPages(this.editorUi, shown, paper, { target, css: frameCss, setUp })?.closeDocument();
   }
 }

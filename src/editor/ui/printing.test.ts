@@ -1,12 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { qzImage } from '../../core/util/qzImage';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { debounce } from './debounce';
 import { openWindow } from './openWindow.testing';
 import { PrintDialog } from './PrintDialog';
 import '../pages';
 
-test('pages that are not on view print with their names and all of their background image', async () => {
+test('pages that are not on view print on their own paper with their names and all of their background image', async () => {
   const { ui, graph } = openWindow();
   ui.pages = [];
   const pages = ['first', 'second'].map(name => ui.createPage(name));
@@ -16,7 +17,10 @@ test('pages that are not on view print with their names and all of their backgro
     const value = qzUtils.parseXml('<object label="%page% %pagenumber%/%pagecount%" placeholders="1"/>');
     graph.insertVertex(null, null, value.documentElement, 10, 10, 100, 40);
     const image = Object.assign(new qzImage('data:image/gif;base64,R0lGODlhAQABAAAAACw=', 50, 50), { x: 900, y: 0 });
-    if (page === pages[0]) graph.setBackgroundImage(image);
+    if (page === pages[0]) {
+      graph.setBackgroundImage(image);
+      graph.pageFormat = new qzRectangle(0, 0, 900, 600);
+    }
   }
   const dialog = new PrintDialog(ui);
   ui.showDialog(dialog.container, 380, null, true, true);
@@ -26,6 +30,8 @@ test('pages that are not on view print with their names and all of their backgro
   // The image lies on a second sheet of the first page.
   const sheets = [...frame.contentDocument!.querySelectorAll('body > div')];
   expect(sheets.filter(sheet => sheet.querySelector('image'))).toHaveLength(2);
+  const { width, height } = graph.pageFormat;
+  expect(sheets.map(sheet => sheet.className)).toEqual(['page-900-600', 'page-900-600', `page-${width}-${height}`]);
   ui.hideDialog();
 });
 

@@ -128,11 +128,14 @@ export function appendPage(preview: qzPrintPreview, graph: Graph, page: DiagramP
   return sheets;
 }
 
-/** Draws the chosen pages; null when the browser opens no window for them. The document stays open for more. */
+/**
+ * Draws the chosen pages, without a paper each on its own; null when the browser opens no window for them. The document
+ * stays open for more.
+ */
 export function renderPages(
   ui: EditorUi,
   options: PrintOptions,
-  paper: qzRectangle,
+  paper: qzRectangle | null,
   target?: Target,
 ): qzPrintPreview | null {
   const pages: (DiagramPage | null)[] = ui.pages ?? [null];
@@ -140,8 +143,9 @@ export function renderPages(
   const { graph: shown } = ui.editor;
   const cells = options.selection ? shown.model.getTopmostCells(shown.getSelectionCells()) : null;
   const printed = options.selection ? [ui.currentPage] : chosen;
+  const place = (graph: Graph): Partial<qzPrintPreview> => getPlacement(graph, options, paper ?? graph.pageFormat);
   const open = (graph: Graph, page: DiagramPage | null): qzPrintPreview | null => {
-    const preview = Object.assign(createPrintPreview(graph), getPlacement(graph, options, paper));
+    const preview = Object.assign(createPrintPreview(graph), place(graph));
     target?.setUp(preview);
     const wnd = preview.open(target?.css, target?.target, true);
     if (!wnd) return null;
@@ -152,7 +156,7 @@ export function renderPages(
   for (const page of printed) {
     preview = withOutputGraph(ui, page, { cells }, graph => {
       if (!preview) return open(graph, page);
-      appendPage(Object.assign(preview, getPlacement(graph, options, paper)), graph, page);
+      appendPage(Object.assign(preview, place(graph)), graph, page);
       return preview;
     });
     if (!preview) return null;
@@ -162,7 +166,7 @@ export function renderPages(
 }
 
 /** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
-export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle, keepPreview: boolean): void {
+export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle | null, keepPreview: boolean): void {
   const preview = renderPages(ui, options, paper);
   if (!preview) {
     ui.alert(qzResources.get('popupBlocked'));
