@@ -84,9 +84,13 @@ export const markers: [marker: string, name: string, fills: string[]][] = [
   ['ERzeroToMany', 'Zero to Many', ['0']],
 ];
 
-/** The choice that a style agrees with, or the first one. */
-export const findChoice = (choices: LineChoice[], style: StyleMap, keys: string[]): LineChoice =>
-  choices.find(choice => keys.every(key => !(key in choice.style) || same(style[key], choice.style[key]))) ??
-  choices[0];
+/** What a key means that a style doesn't have. Some styles say so themselves. */
+const defaults: StyleMap = { curved: 0, dashed: 0, elbow: 'horizontal', edgeStyle: 'none', noEdgeStyle: 0 };
 
-const same = (a: unknown, b: unknown): boolean => String(a ?? '') === String(b ?? '');
+/** The choice that a style agrees with, or the first one. */
+export const findChoice = (choices: LineChoice[], style: StyleMap, keys: string[]): LineChoice => {
+  const getValue = (values: StyleMap, key: string): string => String(values[key] ?? defaults[key] ?? '');
+  const isLike = (choice: LineChoice, key: string): boolean =>
+    !(key in choice.style) || getValue(style, key) === getValue(choice.style, key);
+  return choices.find(choice => keys.every(key => isLike(choice, key))) ?? choices[0];
+};

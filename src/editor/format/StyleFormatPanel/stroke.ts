@@ -91,7 +91,7 @@ const stroke = feature<StyleFormatPanel>()({
         menus.edgeStyleChange(menu, getTooltip(choice), keys, values, sprite, null, true);
       }
     };
-    const present = findChoice(edgeRoutes, style, ['edgeStyle', 'elbow', 'curved']);
+    const present = findChoice(edgeRoutes, style, ['edgeStyle', 'elbow', 'curved', qzConstants.STYLE_NOEDGESTYLE]);
     const button = this.createDropDown(
       qzResources.get('waypoints'),
       this.createSymbol(`geSprite-${present.sprite}`),
