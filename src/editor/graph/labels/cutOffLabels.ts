@@ -4,14 +4,15 @@ import { getStackLayout } from '../arranging/layouts';
 import type { Graph } from '../Graph';
 
 /**
- * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, and
- * shapes whose label fills them, such as classes in one piece.
+ * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, texts
+ * without a frame that would tell where they end, and shapes whose label fills them, such as classes in one piece.
  */
 const isCutOff = (graph: Graph, cell: qzCell): boolean => {
   if (!graph.model.isVertex(cell) || graph.isSwimlane(cell)) return false;
-  const { overflow } = graph.getCurrentCellStyle(cell);
+  const { overflow, strokeColor, fillColor } = graph.getCurrentCellStyle(cell);
   if (overflow === 'fill') return graph.isWrapping(cell);
   if (overflow !== 'hidden') return false;
+  if (!strokeColor && !fillColor && graph.isWrapping(cell)) return true;
   return graph.isTableCell(cell) || getStackLayout(graph, cell.parent!)?.horizontal === false;
 };
 

@@ -56,6 +56,7 @@ test('lines with larger words are as high while editing as in the label', async 
 test.each([
   ['a row of a list', 'childLayout=stackLayout;horizontalStack=0;resizeParent=1', 'overflow=hidden', true],
   ['a class in one piece', '', 'overflow=fill;whiteSpace=wrap', true],
+  ['a text without a frame', '', 'text;overflow=hidden;whiteSpace=wrap', true],
   ['a shape that hides the end of its text', '', 'overflow=hidden', false],
 ])('lines typed into %s: %s %s; make it higher: %s', async (_name, containerStyle, style, isHigher) => {
   const container = graph.insertVertex(null, null, '', 100, 100, 120, 30, `${containerStyle};html=1`);
