@@ -69,6 +69,9 @@ export class RouteEnd {
   private inner: Box | null = null;
   /** Set for an end at another edge. */
   private sidesOfEdge: number | null = null;
+  /** Found once for all searches of a way. */
+  private ports: readonly Port[] | null = null;
+  private neighbours: Box[] | null = null;
 
   constructor(edge: qzCellState, attachedTo: qzCellState | null, isSource: boolean) {
     this.edge = edge;
@@ -104,7 +107,12 @@ export class RouteEnd {
     this.box = box;
   }
 
-  getPorts(): Port[] {
+  getPorts(): readonly Port[] {
+    this.ports ??= this.findPorts();
+    return this.ports;
+  }
+
+  private findPorts(): Port[] {
     const free = this.getSides();
     const sides = SIDES.filter(side => (free & MASKS[side]) !== 0);
     const stub = this.getStub();
@@ -262,6 +270,11 @@ export class RouteEnd {
 
   /** What the terminal is connected to by other edges: a clear route doesn't run through that. */
   getNeighbours(other: RouteEnd): Box[] {
+    this.neighbours ??= this.findNeighbours(other);
+    return this.neighbours;
+  }
+
+  private findNeighbours(other: RouteEnd): Box[] {
     const { terminal, edge } = this;
     const edges = terminal?.cell?.edges ?? [];
     if (edges.length > MAX_NEIGHBOURS) return [];

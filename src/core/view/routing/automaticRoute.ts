@@ -138,7 +138,7 @@ export interface RouteOptions {
   lanes?: Lanes;
 }
 
-const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): Port[] => {
+const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): readonly Port[] => {
   const ports = end.getPorts();
   if (horizontal === undefined) return ports;
   const chosen = ports.filter(port => isHorizontal(port.side) === horizontal);
@@ -161,8 +161,7 @@ export function findRoute(
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;
-  const getTakenCost = (from: Port, to: Port): number =>
-    taken ? [from, to].filter(({ side }, i) => taken[i] & MASKS[side]).length * TAKEN : 0;
+  const getTakenCost = ({ side }: Port, end: 0 | 1): number => (taken && taken[end] & MASKS[side] ? TAKEN : 0);
   const pairs: { from: Port; to: Port; bends: number; cost: number; bound: number }[] = [];
   const ends = getPorts(end, start, horizontal);
   for (const port of getPorts(start, end, horizontal)) {
@@ -171,7 +170,7 @@ export function findRoute(
       if (areTouching(start, end, port, other)) return { cost: 0, bends: [], from: port, to: other };
       const [from, to] = alignPorts(start, end, port, other);
       const bends = bendsBetween(from, to, lookUp);
-      const cost = getCornerCost(from, to, start.box, end.box) + getTakenCost(from, to);
+      const cost = getCornerCost(from, to, start.box, end.box) + getTakenCost(from, 0) + getTakenCost(to, 1);
       pairs.push({ from, to, bends, cost, bound: cost + RouteSearch.lowerBound(from, to, bends) });
     }
   }

@@ -83,7 +83,11 @@ export class TreeRows {
 
   /** The rows of a cell in the trees whose edges lead to it and in those whose edges lead away. */
   getBeside(cell: qzCell): ReadonlySet<qzCell> {
-    const row = this.beside.get(cell) ?? new Set([...this.getAround(cell, true), ...this.getAround(cell, false)]);
+    const known = this.beside.get(cell);
+    if (known) return known;
+    const [above, below] = [this.getAround(cell, true), this.getAround(cell, false)];
+    // Leaves have no row of the second kind, so that most cells of a tree share theirs
+    const row = below.size === 0 ? above : new Set([...above, ...below]);
     this.beside.set(cell, row);
     return row;
   }
