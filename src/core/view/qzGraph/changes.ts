@@ -25,7 +25,8 @@ const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
     this.forgetRemovedRoots();
-    this.view.markChanges(() => {
+    const moved = modelChanges.flatMap(change => (change instanceof qzChildChange ? change.child : []));
+    this.view.markChanges(moved, () => {
       for (const change of modelChanges) this.processChange(change);
     });
     this.view.validate();

@@ -56,6 +56,8 @@ export class qzGraphView extends qzEventSource {
   treeRows: TreeRows | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
   rerouted: Set<qzCell | ReadonlySet<qzCell>> | null = null;
+  /** Meanwhile: new cells that are marked already. */
+  arrivals: Set<qzCell> | null = null;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */

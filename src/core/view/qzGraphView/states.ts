@@ -20,6 +20,24 @@ function getConcernedCells(cell: qzCell | null, recurse: boolean, includeEdges: 
   return concerned;
 }
 
+/** New cells that are connected with nothing that was there before, with all that they hold; none if one of them is. */
+function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
+  const model = view.graph.getModel();
+  const arrivals = new Set<qzCell>();
+  const waiting = moved.filter(cell => !view.getState(cell) && model.contains(cell));
+  for (let cell = waiting.pop(); cell; cell = waiting.pop()) {
+    arrivals.add(cell);
+    for (const child of cell.children ?? []) if (!arrivals.has(child)) waiting.push(child);
+  }
+  const isNew = (cell: qzCell | null): boolean => cell === null || arrivals.has(cell);
+  for (const cell of arrivals) {
+    // New groups may hold what was there
+    const isSeparate = !view.getState(cell) && isNew(cell.source) && isNew(cell.target);
+    if (!isSeparate || cell.edges?.every(isNew) === false) return new Set();
+  }
+  return arrivals;
+}
+
 /** Makes, finds, marks and discards the states of cells. */
 const states = feature<qzGraphView>()({
   createState(cell: qzCell): qzCellState {
@@ -65,6 +83,7 @@ const states = feature<qzGraphView>()({
    * edges at any of them. Without a cell, everything.
    */
   invalidate(cell?: qzCell | null, recurse = true, includeEdges = true): void {
+    if (cell && this.arrivals?.has(cell)) return;
     const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
     for (const next of concerned) {
       const state = this.getState(next);
@@ -122,18 +141,22 @@ const states = feature<qzGraphView>()({
 
   /**
    * Marks what all changes of a transaction have made outdated. No edge gets another end meanwhile, so what is found out
-   * about trees for one change holds for the others.
+   * about trees for one change holds for the others. `moved` are the cells that were added, moved or removed: new ones
+   * are just shown, unless they may lead edges that were there to take another way.
    */
-  markChanges(mark: () => void): void {
+  markChanges(moved: qzCell[], mark: () => void): void {
     this.treeRows = new TreeRows();
     this.rerouted = new Set();
     this.largeDrawing?.queue.removeLeftovers();
     this.largeDrawing?.queue.look();
+    this.arrivals = findSeparateArrivals(this, moved);
+    for (const cell of this.arrivals) this.markOutdated(cell);
     try {
       mark();
     } finally {
       this.treeRows = null;
       this.rerouted = null;
+      this.arrivals = null;
     }
   },
 

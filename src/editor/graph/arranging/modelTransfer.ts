@@ -15,24 +15,27 @@ const modelTransfer = feature<Graph>()({
     const { model } = this;
     const source = new qzGraphModel();
     new qzCodec(node.ownerDocument).decode(node, source);
-    const copies: Record<string, qzCell> = {};
-    const root = this.cloneCell(source.getRoot(), this.isCloneInvalidEdges(), copies);
-    const lookup = this.createCellLookup([source.getRoot()]);
-    const layers = [...(root.children ?? [])];
-    const ids: Record<string, string> = Object.create(null);
+    const layers = [...(source.getRoot().children ?? [])];
+    // Nobody else has these cells, so they come over themselves, not as copies. Here they get other ids.
+    const formerIds = new Map(source.getDescendants(source.getRoot()).map(cell => [cell, cell.getId()]));
+    for (const cell of formerIds.keys()) cell.setId(null);
 
     return transaction(model, () => {
       const current = this.getDefaultParent();
+      const isMerged = layers.length === 1 && !this.isCellLocked(current);
       let imported: qzCell[];
-      if (layers.length === 1 && !this.isCellLocked(current)) {
+      if (isMerged) {
         imported = this.moveCells([...(layers[0].children ?? [])], dx, dy, false, current);
-        const layerId = source.getRoot().getChildAt(0)?.getId();
-        if (layerId != null) ids[layerId] = current.getId() ?? '';
       } else {
         this.moveCells(layers, dx, dy, false, model.getRoot());
         imported = layers.flatMap(layer => layer.children ?? []);
       }
-      this.updateCustomLinks(this.createCellMapping(copies, lookup, ids), imported);
+      const newIds: Record<string, string> = Object.create(null);
+      for (const [cell, id] of formerIds) {
+        const counterpart = isMerged && cell === layers[0] ? current : cell;
+        if (id !== null) newIds[id] = counterpart.getId() ?? '';
+      }
+      this.updateCustomLinks(newIds, imported);
 
       const bounds = crop ? this.getBoundingBoxFromGeometry(imported, true) : null;
       if (bounds) this.moveCells(imported, this.snap(dx) - bounds.x, this.snap(dy) - bounds.y);
