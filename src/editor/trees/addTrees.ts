@@ -65,8 +65,8 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
     previous =>
       function (cells, dx = 0, dy = 0, clone = false, target = null, event, mapping) {
         if (!cells?.length) return cells;
+        const moved = trees.getMovedCells(cells);
         const node = trees.isNodeTarget(target) ? target : null;
-        const moved = trees.getMovedCells(cells, node !== null && !clone);
         const container = node ? trees.getContainer(node, moved) : target;
         const distance = (node && container !== node && trees.getDropDistance(node, moved)) || { x: dx, y: dy };
         return transaction(model, () => {

@@ -67,19 +67,9 @@ const growing = feature<Trees>()({
     for (const child of others) first.add(child);
     const x = first ? first.x + first.width + spacing : node.x + (node.width - width) / 2;
     const y = first ? first.y + first.height + spacing : node.y + (node.height - height) / 2;
-    // Further children stand in line with those that are there, also where the user has put these further away.
-    const getDistance = (gap: number | undefined): number => (gap && gap > 0 ? gap : level);
-    if (direction === DIRECTION_SOUTH) {
-      const bottom = node.y + node.height;
-      return new qzPoint(x, bottom + getDistance(first && first.y - bottom));
-    }
-    if (direction === DIRECTION_NORTH) {
-      return new qzPoint(x, node.y - height - getDistance(first && node.y - first.y - first.height));
-    }
-    const right = node.x + node.width;
-    return direction === DIRECTION_WEST
-      ? new qzPoint(node.x - width - getDistance(first && node.x - first.x - first.width), y)
-      : new qzPoint(right + getDistance(first && first.x - right), y);
+    if (direction === DIRECTION_SOUTH) return new qzPoint(x, node.y + node.height + level);
+    if (direction === DIRECTION_NORTH) return new qzPoint(x, node.y - height - level);
+    return new qzPoint(direction === DIRECTION_WEST ? node.x - width - level : node.x + node.width + level, y);
   },
 
   /** Adds a child to a node. A root has no edge that tells the direction: there it is `direction`. */

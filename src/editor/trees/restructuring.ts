@@ -1,17 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
-import { qzConstants } from '../../core/util/qzConstants';
 import { qzPoint } from '../../core/util/qzPoint';
 import { copyEdge } from './growing';
-import { isHorizontal, Trees } from './Trees';
-
-const { DIRECTION_EAST, DIRECTION_WEST, DIRECTION_NORTH, DIRECTION_SOUTH } = qzConstants;
-const opposites: Record<string, string> = {
-  [DIRECTION_EAST]: DIRECTION_WEST,
-  [DIRECTION_WEST]: DIRECTION_EAST,
-  [DIRECTION_NORTH]: DIRECTION_SOUTH,
-  [DIRECTION_SOUTH]: DIRECTION_NORTH,
-};
+import { Trees } from './Trees';
 
 /** Keeps trees connected while their nodes are removed, copied and moved. */
 const restructuring = feature<Trees>()({
@@ -68,13 +59,13 @@ const restructuring = feature<Trees>()({
     }
   },
 
-  /** Folded nodes take along what is below them, and so do all that are hung elsewhere. */
-  getMovedCells(cells: qzCell[], areHung: boolean): qzCell[] {
+  /** Folded nodes take along what is below them. */
+  getMovedCells(cells: qzCell[]): qzCell[] {
     const { graph } = this;
     const moved = new Set<qzCell>();
     for (const cell of cells) {
-      const isWhole = (areHung || graph.isCellCollapsed(cell)) && this.isSubtreeMoving(cell);
-      for (const part of isWhole ? this.getSubtree(cell) : [cell]) moved.add(part);
+      const isFolded = graph.isCellCollapsed(cell) && this.isSubtreeMoving(cell);
+      for (const part of isFolded ? this.getSubtree(cell) : [cell]) moved.add(part);
     }
     return [...moved];
   },
@@ -145,24 +136,8 @@ const restructuring = feature<Trees>()({
     }
     const hung = cells.filter(cell => model.isVertex(cell) && this.getParentNode(cell) === node);
     for (const cell of hung) {
-      const before = graph.view.getState(cell) ? this.getTreeDirection(cell) : growth;
-      const branch = graph.collectSubtree(cell);
-      // A root has children on all sides.
-      const isTurned = this.getParentEdge(node) !== null && growth === opposites[before];
-      if (isTurned) this.mirrorBranch(branch, node, isHorizontal(growth));
-      this.separateBranches(cell, isTurned ? growth : before, branch);
-    }
-  },
-
-  /** Puts a branch on the other side of a node, as the branches there grow. */
-  mirrorBranch(branch: Set<qzCell>, node: qzCell, horizontal: boolean): void {
-    const middle = this.getPlace(node);
-    for (const cell of branch) {
-      if (!cell.vertex) continue;
-      const place = this.getPlace(cell);
-      const dx = horizontal ? 2 * (middle.getCenterX() - place.getCenterX()) : 0;
-      const dy = horizontal ? 0 : 2 * (middle.getCenterY() - place.getCenterY());
-      this.graph.cellsMoved([cell], dx, dy, false, true);
+      const direction = graph.view.getState(cell) ? this.getTreeDirection(cell) : growth;
+      this.separateBranches(cell, direction, graph.collectSubtree(cell));
     }
   },
 });

@@ -114,11 +114,8 @@ function getShifts(branches: Branch[], isColumn: boolean, after: boolean, arrive
           other.place[cross] < place[cross] + place[crossSize];
         if (!isBeside) continue;
         const [first, second] = after ? [other.place, place] : [place, other.place];
-        const overlap = first[start] + first[size] + spacing - second[start];
-        missing = Math.max(missing, overlap);
-        // What has just come keeps its distance, too.
-        const isNew = arrived.has(cell) !== arrived.has(other.cell) && overlap > 0;
-        isHit ||= isNew || (qzUtils.intersects(place, other.place) && (shift > 0 || arrived.has(cell)));
+        missing = Math.max(missing, first[start] + first[size] + spacing - second[start]);
+        isHit ||= qzUtils.intersects(place, other.place) && (shift > 0 || arrived.has(cell) || arrived.has(other.cell));
       }
     }
     if (isHit) {

@@ -226,16 +226,6 @@ describe('dropped on a node', () => {
     expect(qzUtils.intersects(leaf.geometry!, other.geometry!)).toBe(false);
   });
 
-  test('a branch comes along whole, and grows as others do there', () => {
-    const [left, right] = ['west', 'east'].map(side => graph.connectVertex(root, side, 0).at(-1)!);
-    const node = graph.trees!.addChild(right).at(-1)!;
-    const leaf = graph.trees!.addChild(node).at(-1)!;
-    graph.moveCells([node], 10, 10, false, left);
-    const row = [leaf, node, left, root].map(({ geometry }) => geometry!);
-    expect([1, 2, 3].map(i => row[i].x - row[i - 1].x - row[i - 1].width)).toEqual([40, 40, 40]);
-    expect(new Set(row.map(({ y }) => y)).size).toBe(1);
-  });
-
   test('a node from above does not, since the tree would be a ring', () => {
     const leaf = addNode('leaf', 140, 220, child);
     expect(graph.isValidDropTarget(leaf, [child])).toBe(false);
