@@ -147,8 +147,8 @@ test('default texts stay readable on light fills of a dark page', () => {
 
 test('edges can be seen on all that they run over on a dark page', () => {
   Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
-  const box = vertex('fillColor=#ffff99;');
-  const [inside, outside] = [vertex('', box), vertex('')];
+  const box = graph.insertVertex(null, null, '', 0, 0, 200, 100, 'fillColor=#ffff99;');
+  const [inside, outside] = [vertex('', box), vertex()];
   const line = graph.insertEdge(null, null, '', inside, outside, 'strokeColor=default;');
   const lineColor = (): unknown => graph.view.getState(line)!.style.strokeColor;
   expect(lineColor()).toBe('rgb(128, 128, 128)');
