@@ -46,10 +46,16 @@ export class Application {
   /** The arguments of windows that are being opened, in their order. */
   private readonly opening: (() => StartArguments)[] = [];
   private openDialogs = 0;
+  /** Resolves when the first window has loaded: it opens the others. */
+  private readonly hasLoaded: Promise<void>;
+  private reportLoaded!: () => void;
   private userAgent = '';
 
   /** `pageFlags` lead a browser to the program's pages. */
   private constructor(program: string, pageFlags: string[]) {
+    this.hasLoaded = new Promise(resolve => {
+      this.reportLoaded = resolve;
+    });
     this.browser = new BrowserProcess(program, [
       ...browserFlags,
       ...pageFlags,
@@ -105,7 +111,8 @@ export class Application {
     this.browser.root.post('Browser.close');
   }
 
-  private openWindow(startArguments: () => StartArguments): void {
+  private async openWindow(startArguments: () => StartArguments): Promise<void> {
+    await this.hasLoaded;
     const [opener] = this.windows;
     if (!opener) return;
     this.opening.push(startArguments);
@@ -139,6 +146,7 @@ export class Application {
     const isFirst = this.windows.size === 0;
     this.windows.add(window);
     window.on('closed', () => this.windows.delete(window));
+    window.once('loaded', this.reportLoaded);
     window.on('message', (channel: string, payload: unknown) => this.receive(window, channel, payload));
     session.post('Emulation.setUserAgentOverride', { userAgent: this.userAgent });
     await window.open(EditorWindow.address());

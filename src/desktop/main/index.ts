@@ -1,6 +1,6 @@
 import { findBrowser } from '../../../scripts/find-browser.mjs';
 import { getAppDataFolder } from '../platform/folders';
-import { becomeSingleInstance } from '../platform/singleInstance';
+import { becomeSingleInstance, type StartRequest } from '../platform/singleInstance';
 import { Application } from './Application';
 import { parseCommandLine } from './commandLine';
 import { finishWriting } from './requests';
@@ -15,12 +15,16 @@ if (!program) {
 }
 
 let application: Application | null = null;
-const instance = await becomeSingleInstance(getAppDataFolder(), { args, folder }, start =>
-  application?.secondStart(start.args, start.folder),
-);
+/** Several files that are opened at once start the program as many times, faster than it can come up. */
+const earlyStarts: StartRequest[] = [];
+const instance = await becomeSingleInstance(getAppDataFolder(), { args, folder }, start => {
+  if (application) application.secondStart(start.args, start.folder);
+  else earlyStarts.push(start);
+});
 if (!instance) process.exit(0);
 
 application = await Application.create(program);
+for (const start of earlyStarts) application.secondStart(start.args, start.folder);
 application.ended.then(finishWriting).then(() => process.exit(0));
 // The last one comes when the terminal closes from which the program was started.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application?.shutDown());

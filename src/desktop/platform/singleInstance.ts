@@ -5,7 +5,7 @@ import os from 'node:os';
 import path from 'node:path';
 
 /** What a later start of the program hands to the running one. */
-interface StartRequest {
+export interface StartRequest {
   args: string[];
   folder: string;
 }
