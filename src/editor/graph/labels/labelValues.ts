@@ -2,6 +2,7 @@ import { wrap } from '../../../core/compose';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzCellRenderer } from '../../../core/view/qzCellRenderer';
 import { Graph } from '../Graph';
+import { keepTextReadable } from '../styles/readableColors';
 
 /** Labels become elements of the page: their markup is made safe, and text that isn't markup is shown as it is. */
 wrap(
@@ -12,7 +13,9 @@ wrap(
       const value = previous.call(this, state);
       const { graph } = state.view;
       if (typeof value !== 'string' || !graph.isHtmlLabel(state.cell)) return value;
-      if (String(state.style['html'] ?? 0) === '1') return Graph.sanitizeHtml(value);
+      if (String(state.style['html'] ?? 0) === '1') {
+        return keepTextReadable(graph as Graph, state.cell, state.style, Graph.sanitizeHtml(value));
+      }
       return /[&<>"'\t]/.test(value) ? qzUtils.htmlEntities(value, false) : value;
     },
 );

@@ -25,6 +25,7 @@ const isNearlyBlack = (color: unknown): boolean => {
 
 /** Is seen on light and on dark. */
 const MIDDLE_GREY = 'rgb(128, 128, 128)';
+const MIDDLE_GREY_HEX = '#808080';
 
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 
@@ -66,6 +67,24 @@ const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boo
 const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
+const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
+  style.labelBackgroundColor ??
+  (isLabelOutside(style) || isPattern(style) ? null : style.fillColor) ??
+  getFillBelow(graph, cell);
+
+const TAG = /<[^>]*>/g;
+const TEXT_COLOR = /(?<![-\w])(color\s*(?:=\s*"|:)\s*)(#\w+|rgb\([^)]*\)|black)/gi;
+
+/** Shows black parts of a formatted label that would be lost on a dark page. What is highlighted can be read anyway. */
+export function keepTextReadable(graph: Graph, cell: qzCell, style: StyleMap, markup: string): string {
+  if (!isDarkLook(graph) || !markup.includes('color') || !isDark(getFillBehindText(graph, cell, style))) return markup;
+  return markup.replace(TAG, tag =>
+    tag.includes('background')
+      ? tag
+      : tag.replace(TEXT_COLOR, (whole, start, color) => (isNearlyBlack(color) ? start + MIDDLE_GREY_HEX : whole)),
+  );
+}
+
 /** True for a label beside its shape that hides a line behind it with the white of paper. */
 const hasPaperBackground = (style: StyleMap): boolean =>
   style.fontColor === 'default' && isLabelOutside(style) && getLightness(style.labelBackgroundColor) === 1;
@@ -84,10 +103,10 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
     const behind = ownFill ?? getFillBelow(graph, cell);
     if (isLight(behind)) style.labelBackgroundColor = behind;
   }
-  const { labelBackgroundColor } = style;
+  const behindText = getFillBehindText(graph, cell, style);
   if (fontColor === 'default') {
-    if (isLight(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) style.fontColor = dark;
-  } else if (isNearlyBlack(fontColor) && isDark(labelBackgroundColor ?? ownFill ?? getFillBelow(graph, cell))) {
+    if (isLight(behindText)) style.fontColor = dark;
+  } else if (isNearlyBlack(fontColor) && isDark(behindText)) {
     // Grey would drown among the lines of a pattern.
     style.fontColor = isPattern(style) ? 'default' : MIDDLE_GREY;
   }

@@ -182,6 +182,19 @@ test('what is black can be seen on a dark page', () => {
   expect(read(icon)).toEqual(['#232F3E', '#232F3E']);
 });
 
+test('black parts of a text can be seen on a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const label = '<font color="#000000">a</font><b style="color: rgb(0, 0, 0)">color: #000</b>';
+  const shown = (style: string, markup = label): string => {
+    const state = graph.view.getState(graph.insertVertex(null, null, markup, 0, 0, 80, 40, `html=1;${style}`))!;
+    return graph.cellRenderer.getLabelValue(state);
+  };
+  expect(shown('')).toBe('<font color="#808080">a</font><b style="color: #808080">color: #000</b>');
+  expect(shown('fillColor=#ffff99;')).toBe(label);
+  const marked = '<i style="color: #000; background: yellow">a</i>';
+  expect(shown('', marked)).toBe(marked);
+});
+
 test('text has no fill and no lines, and can get both', () => {
   const graph = new Graph(document.body.appendChild(document.createElement('div')));
   const text = graph.insertVertex(null, null, 'Text', 0, 0, 40, 20, 'text;html=1;');
