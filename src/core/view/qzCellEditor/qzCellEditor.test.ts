@@ -105,6 +105,19 @@ test('the placeholder of an empty label goes with the first input and is never s
   expect(empty.value).toBe('x');
 });
 
+test.each(['text', ''])('the view stays where it is when all of the text %j is in sight', async text => {
+  const { container } = graph;
+  container!.style.overflow = 'auto';
+  const wide = insert(text, 'html=1;whiteSpace=wrap;');
+  graph.model.setGeometry(wide, new qzGeometry(10, 100, 1000, 60));
+  await edit(wide);
+  expect(container!.scrollLeft).toBe(0);
+  graph.stopEditing(false);
+  graph.model.setGeometry(wide, new qzGeometry(10, 100, 1800, 60));
+  await edit(wide);
+  expect(container!.scrollLeft).toBeGreaterThan(0);
+});
+
 test('a typed character replaces the label, with the caret behind it', async () => {
   const element = await edit(cell, '<');
   document.execCommand('insertText', false, 'b');

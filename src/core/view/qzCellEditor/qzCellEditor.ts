@@ -10,6 +10,16 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 
+/** Where the text, or the caret of an empty one, is in an element that may be wider than the window. */
+function getTextBox(element: HTMLElement): DOMRect {
+  const range = document.createRange();
+  range.selectNodeContents(element);
+  if (range.toString()) return range.getBoundingClientRect();
+  const { x, y, width, height } = element.getBoundingClientRect();
+  const share = { left: 0, right: 1 }[element.dataset.align ?? ''] ?? 0.5;
+  return new DOMRect(x + share * width, y, 0, height);
+}
+
 /**
  * Edits the label of a cell where it stands. An editable element lies exactly over the hidden label; at the end
  * its text becomes the label in one undoable change. Each edit has an element of its own, so that undoing while
@@ -146,7 +156,7 @@ export class qzCellEditor {
       // Keeps the cell clear of the keyboard on the screen.
       container.scrollTop = Math.max(container.scrollTop, state.y + state.height - container.clientHeight / 3);
     }
-    element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    if (!this.isTextInSight()) element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     element.focus({ preventScroll: true });
 
     if (initialText != null) {
@@ -159,6 +169,18 @@ export class qzCellEditor {
     } else if (this.isSelectText() && element.innerHTML !== '' && !this.isPlaceholder()) {
       window.getSelection()?.selectAllChildren(element);
     }
+  }
+
+  private isTextInSight(): boolean {
+    const container = this.graph.container!;
+    const text = getTextBox(this.textarea!);
+    const sight = container.getBoundingClientRect();
+    const isBetween = (start: number, end: number, from: number, size: number): boolean =>
+      start >= from && end <= from + size;
+    return (
+      isBetween(text.left, text.right, sight.left + container.clientLeft, container.clientWidth) &&
+      isBetween(text.top, text.bottom, sight.top + container.clientTop, container.clientHeight)
+    );
   }
 
   private isPlaceholder(): boolean {
