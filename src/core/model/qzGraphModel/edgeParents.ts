@@ -36,7 +36,8 @@ const edgeParents = feature<qzGraphModel>()({
     const source = this.getTerminal(edge, true);
     const target = this.getTerminal(edge, false);
     if (source === null || target === null) return;
-    if (![edge, source, target].every(cell => this.isAncestor(root ?? this.root, cell))) return;
+    const top = root ?? this.root;
+    if (!this.isAncestor(top, edge) || !this.isAncestor(top, source) || !this.isAncestor(top, target)) return;
 
     const layer = this.getLayer(edge);
     const common = this.getNearestCommonAncestor(source, target);

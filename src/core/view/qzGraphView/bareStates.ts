@@ -7,6 +7,16 @@ import { qzGraphView } from './qzGraphView';
 
 /** How far lines, shadows and labels usually reach out of their cells, in unscaled pixels. */
 const REACH = 50;
+/** The same for lines that have nothing but their markers. */
+const LINE_REACH = 10;
+
+/** How far a cell may reach out of its place. The size of a marker is that on both sides of the line. */
+const getReach = ({ cell, style }: qzCellState): number => {
+  const isPlainLine = cell.edge && !cell.value && style['shape'] === qzConstants.SHAPE_CONNECTOR && !style['shadow'];
+  if (!isPlainLine) return REACH;
+  const sizes = ['startSize', 'endSize', qzConstants.STYLE_STROKEWIDTH].map(key => qzUtils.getNumber(style, key, 0));
+  return LINE_REACH + Math.max(...sizes);
+};
 
 /**
  * Cells of a large diagram that nobody has seen yet. They have their place, but get a shape and a label only in a pause,
@@ -44,9 +54,9 @@ const bareStates = feature<qzGraphView>()({
 
   /** Completes those of the states that decide how far the diagram reaches. */
   completeBorder(states: Iterable<qzCellState>, { x, y, width, height }: qzRectangle): void {
-    const reach = REACH * this.scale;
     for (const state of states) {
       if (!state.isBare) continue;
+      const reach = getReach(state) * this.scale;
       const isInside =
         state.x - reach > x &&
         state.y - reach > y &&
