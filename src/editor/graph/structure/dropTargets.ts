@@ -5,6 +5,13 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { getLanes, isOpenLane } from '../arranging/lanes';
 import { Graph } from '../Graph';
 
+/** Tables and lists have a title like lanes, but only a pool holds what has titles of its own. */
+const canBeLane = (graph: Graph, cell: qzCell): boolean => {
+  if (!graph.isSwimlane(cell) || graph.isTable(cell)) return false;
+  const contents = cell.children ?? [];
+  return !graph.isStack(cell) || contents.length === 0 || contents.some(child => graph.isSwimlane(child));
+};
+
 /** What can be dropped where. */
 const dropTargets = feature<Graph>()({
   /** True when a dragged cell names the shape of the target as one that takes it. */
@@ -53,7 +60,7 @@ const dropTargets = feature<Graph>()({
   /** What is dropped on the title of a pool goes into the lane beside the pointer, unless it can be a lane itself. */
   getLaneBeside(pool: qzCell | null, cells: qzCell[], evt: Event | null): qzCell | null {
     const lanes = getLanes(this, pool)?.cells ?? [];
-    if (!evt || cells.some(cell => this.isSwimlane(cell)) || !lanes.every(lane => this.isContainer(lane))) return null;
+    if (!evt || cells.some(cell => canBeLane(this, cell)) || !lanes.every(lane => this.isContainer(lane))) return null;
     const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
     const getDistance = (lane: qzCell): number => {
       const state = this.view.getState(lane);

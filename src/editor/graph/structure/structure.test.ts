@@ -327,6 +327,17 @@ describe('pools and stacks', () => {
     expect([lanes.indexOf(task.parent!), boxOf(task)]).toEqual([index, [20, folded.length ? 70 : 30, 40, 30]]);
   });
 
+  test('a list that is dropped on the title of a pool goes into a lane, a lane becomes one of its own', () => {
+    const pool = vertex([0, 0, 300, 200], `${stackStyle}horizontal=0;`);
+    const lane = vertex([20, 0, 280, 200], 'swimlane;horizontal=0;startSize=20;', pool);
+    const list = vertex([400, 20, 80, 60], stackStyle);
+    vertex([0, 20, 80, 40], '', list);
+    const other = vertex([400, 200, 80, 60], 'swimlane;horizontal=0;startSize=20;');
+    drag({ x: 440, y: 30 }, -430, 40);
+    drag({ x: 410, y: 230 }, -400, -130);
+    expect([list.parent, other.parent]).toEqual([lane, pool]);
+  });
+
   test('what arranges itself freely is left alone until the release', () => {
     const flow = vertex([0, 0, 400, 300], 'swimlane;childLayout=flowLayout;flowOrientation=west;');
     const last = vertex([60, 100, 60, 40], '', flow);
