@@ -11,3 +11,15 @@ export const whenIdle = (task: (freeTime: number) => void, timeout?: number): ((
   const handle = requestIdleCallback(deadline => task(deadline.timeRemaining()), { timeout });
   return () => cancelIdleCallback(handle);
 };
+
+/**
+ * The same once the next frame shows what has changed: until then the browser may find time for idle work, which the user
+ * would wait for. Windows that nobody sees have no frames, so the task waits there.
+ */
+export const whenIdleAfterFrame = (task: (freeTime: number) => void, timeout?: number): (() => void) => {
+  let cancel = (): void => cancelAnimationFrame(frame);
+  const frame = requestAnimationFrame(() => {
+    cancel = whenIdle(task, timeout);
+  });
+  return () => cancel();
+};

@@ -1,6 +1,6 @@
 import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { whenIdle } from '../../util/whenIdle';
+import { whenIdleAfterFrame } from '../../util/whenIdle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
@@ -36,7 +36,7 @@ export class Leftovers {
   }
 
   private waitForPause(): void {
-    this.cancelPortion ??= whenIdle(() => {
+    this.cancelPortion ??= whenIdleAfterFrame(() => {
       this.cancelPortion = null;
       this.removePortion();
     }, PATIENCE);

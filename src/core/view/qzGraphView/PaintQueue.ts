@@ -1,7 +1,7 @@
 import type { qzShape } from '../../shape/qzShape';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { whenIdle } from '../../util/whenIdle';
+import { whenIdleAfterFrame } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
 import { Leftovers } from './Leftovers';
 import type { qzGraphView } from './qzGraphView';
@@ -131,7 +131,7 @@ export class PaintQueue {
   }
 
   private waitForPause(): void {
-    this.cancelPortion ??= whenIdle(freeTime => {
+    this.cancelPortion ??= whenIdleAfterFrame(freeTime => {
       this.cancelPortion = null;
       this.paint(this.waiting, performance.now() + Math.max(PORTION, freeTime));
     }, PATIENCE);
