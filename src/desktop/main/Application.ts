@@ -45,7 +45,7 @@ export class Application {
   private readonly hidden: HiddenBrowser;
   /** The arguments of windows that are being opened, in their order. */
   private readonly opening: (() => StartArguments)[] = [];
-  private openDialogs = 0;
+  private readonly windowsWithDialog = new Set<EditorWindow>();
   /** Resolves when the first window has loaded: it opens the others. */
   private readonly hasLoaded: Promise<void>;
   private reportLoaded!: () => void;
@@ -95,7 +95,7 @@ export class Application {
 
   /** Another start of the program: one more window, unless a native dialog holds the user's attention. */
   secondStart(args: string[], folder: string): void {
-    if (this.openDialogs) return;
+    if (this.windowsWithDialog.size) return;
     const file = secondStartFile(args, folder);
     this.openWindow(() => ({ args: file ? [file] : [] }));
   }
@@ -167,11 +167,13 @@ export class Application {
       watcher: window.watcher,
       hidden: this.hidden,
       withDialog: async dialog => {
-        this.openDialogs++;
+        // The window stays usable: the user may press the same keys again.
+        if (this.windowsWithDialog.has(window)) return null;
+        this.windowsWithDialog.add(window);
         try {
           return await dialog();
         } finally {
-          this.openDialogs--;
+          this.windowsWithDialog.delete(window);
         }
       },
       closeWindow: () => window.close(),

@@ -20,8 +20,8 @@ interface RequestContext {
   window: EditorWindow;
   watcher: FileWatcher;
   hidden: HiddenBrowser;
-  /** Runs a native dialog; no window opens for other files meanwhile. */
-  withDialog<T>(dialog: () => Promise<T>): Promise<T>;
+  /** Runs a native dialog, unless the window has one; no window opens for other files meanwhile. */
+  withDialog<T>(dialog: () => Promise<T>): Promise<T | null>;
   closeWindow(): void;
   /** Closes the window without asking about unsaved work. */
   stopAsking(): void;
@@ -83,8 +83,8 @@ const operations: Record<string, Operation> = {
   showSaveDialogTemplate: ({ data, title }, { withDialog }) => withDialog(() => showSaveDialogTemplate(data, title)),
   getDocumentsFolder,
   checkFileExists: ({ pathParts }) => exists(path.join(...pathParts)),
-  showOpenDialog: ({ defaultPath, filters }, { withDialog }) =>
-    withDialog(() => showOpenDialog({ defaultPath, filters })),
+  showOpenDialog: async ({ defaultPath, filters }, { withDialog }) =>
+    (await withDialog(() => showOpenDialog({ defaultPath, filters }))) ?? [],
   showSaveDialog: ({ defaultPath, filters }, { withDialog }) =>
     withDialog(() => showSaveDialog({ defaultPath, filters })),
   installPlugin: ({ filePath }) => installPlugin(filePath),

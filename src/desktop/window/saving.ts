@@ -1,4 +1,5 @@
 import { App } from '../../app/App';
+import type { Success } from '../../app/files/fileTypes';
 import { LocalFile } from '../../app/files/LocalFile';
 import { LocalLibrary } from '../../app/files/LocalLibrary';
 import { extend, feature, wrap } from '../../core/compose';
@@ -79,6 +80,9 @@ wrap(
     },
 );
 
+/** What follows the saving of documents for which the system's dialog is open: it leaves the window usable. */
+const choosing = new WeakMap<LocalFile, (Success | undefined)[]>();
+
 /** Saving under another name binds the file to its new place only when it has been written there. */
 wrap(
   LocalFile.prototype,
@@ -88,8 +92,15 @@ wrap(
       const ui = this.ui as unknown as App;
       const { fileObject, title, editable, stat, isTemporary } = this;
       const isLibrary = this instanceof LocalLibrary;
+      const present = choosing.get(this);
+      if (present) {
+        present.push(success);
+        return;
+      }
+      const successes = [success];
+      choosing.set(this, successes);
       try {
-        const path = await ui.chooseSavePath(this, wantedTitle);
+        const path = await ui.chooseSavePath(this, wantedTitle).finally(() => choosing.delete(this));
         if (!path) {
           // The sidebar waits for an answer.
           if (isLibrary) error?.();
@@ -108,7 +119,7 @@ wrap(
             ui.addRecent({ id: path, title: baseName(path), mode: App.MODE_DEVICE });
           }
           this.descriptorChanged();
-          success?.(...results);
+          for (const next of successes) next?.(...results);
         };
         const fail = (cause?: unknown): void => {
           // A draft may have been left out meanwhile.
