@@ -148,3 +148,47 @@ it('keeps what is drawn in a document without a layer', () => {
   graph.insertVertex(graph.getDefaultParent(), null, 'drawn', 0, 0, 80, 40);
   expect(ui.getDocumentText(true)).toContain('drawn');
 });
+
+const richPage = `<diagram id="A" name="A"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>
+  <UserObject id="2" label="a &lt; b" note="x&#xa;y"><inner>text</inner><qzCell style="rounded=1" vertex="1" parent="1">
+  <qzGeometry x="1" y="2" width="30" height="40" as="geometry"><qzPoint x="5" as="offset"/></qzGeometry></qzCell></UserObject>
+  <qzCell id="3" value="&lt;b&gt;c&lt;/b&gt;" vertex="1" collapsed="1" visible="0" parent="2">
+  <qzGeometry x="0.5" relative="1" as="geometry"><qzRectangle width="9" height="8" as="alternateBounds"/></qzGeometry>
+  </qzCell><qzCell id="4" edge="1" parent="1" source="2" target="3"><qzGeometry relative="1" as="geometry">
+  <Array as="points"><qzPoint x="7" y="8"/></Array></qzGeometry></qzCell><qzCell id="5" value="last" parent="0"/>
+  </root></qzGraphModel></diagram>`;
+
+it('captures a document as it is, whatever happens to it while its text is made', () => {
+  const { ui, graph } = openWindow();
+  ui.setFileData(`<qzfile>${richPage}${page('B')}</qzfile>`);
+  const expected = ui.getDocumentText(true);
+  const pieces = ui.captureDocument();
+  expect(ui.getDocumentText(true)).toBe(expected);
+  const { model } = graph;
+  const [object, member, edge, layer] = ['2', '3', '4', '5'].map(id => model.getCell(id)!);
+  // Nothing in the program changes values and geometries in place, but plug-ins may
+  object.setAttribute('label', 'later');
+  object.geometry!.offset!.x = 99;
+  edge.geometry!.points![0].x = 99;
+  object.id = 'other';
+  model.setStyle(object, 'later');
+  model.add(layer, member);
+  model.remove(edge);
+  ui.pages![1].setName('later');
+  ui.selectPage(ui.pages![1]);
+  ui.removePage(ui.pages![0]);
+  expect([...pieces].join('')).toBe(expected);
+});
+
+it('captures what plug-ins make of the cells', () => {
+  const { ui } = openWindow();
+  ui.setFileData(`<qzfile>${page('A')}</qzfile>`);
+  const { editor } = ui;
+  const getGraphXml = editor.getGraphXml.bind(editor);
+  editor.getGraphXml = (...args) => {
+    const node = getGraphXml(...args);
+    node.querySelector('[id="2"]')!.setAttribute('value', 'by a plug-in');
+    return node;
+  };
+  expect([...ui.captureDocument()].join('')).toContain('by a plug-in');
+});

@@ -1,9 +1,12 @@
 import { extend, feature } from '../../core/compose';
+import { qzCell } from '../../core/model/qzCell';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { captureCells, encodeCells } from './capturedCells';
 import { convertPage } from './convertPage';
+import './documentState';
 
 /** The text of a page that was written before, as long as nobody touches its element. */
 interface PageText {
@@ -40,8 +43,16 @@ const printStart = (element: Element, plain: boolean): string =>
 /** Levels of elements from a page to its cells. */
 const cellDepth = 3;
 
+type GetChildren = (element: Element) => Iterable<Element>;
+
 /** The same text as that of `getPrettyXml`, in pieces that begin at the given depth at the latest. */
-function* printPieces(element: Element, depth: number, at: string, ns: string | null = null): Generator<string> {
+function* printPieces(
+  element: Element,
+  depth: number,
+  at: string,
+  getChildren: GetChildren,
+  ns: string | null = null,
+): Generator<string> {
   if (depth === 0 || !element.firstElementChild) {
     yield qzUtils.zapGremlins(qzUtils.getPrettyXml(element, indent, at, '\n', ns));
     return;
@@ -49,7 +60,7 @@ function* printPieces(element: Element, depth: number, at: string, ns: string | 
   const start = qzUtils.getPrettyXml(element.cloneNode(false), indent, at, '\n', ns);
   yield qzUtils.zapGremlins(start.replace(/ \/>\n$/, '>\n'));
   const namespace = element.namespaceURI ?? ns;
-  for (const child of element.children) yield* printPieces(child, depth - 1, at + indent, namespace);
+  for (const child of getChildren(element)) yield* printPieces(child, depth - 1, at + indent, getChildren, namespace);
   yield `${at}</${element.nodeName}>\n`;
 }
 
@@ -81,6 +92,9 @@ export function keepPageIdsUnique(ui: EditorUi): void {
   }
 }
 
+/** As the program itself writes models. */
+const { getGraphXml } = Editor.prototype;
+
 const documentText = feature<EditorUi>()({
   /** The text of the whole open document. */
   getDocumentText(plain: boolean, compact = false, scale?: number | null, border?: number | null): string {
@@ -95,16 +109,36 @@ const documentText = feature<EditorUi>()({
    */
   captureDocument(): Iterable<string> {
     if (!this.fileNode || !this.currentPage) return [this.getFileData(true)];
-    return this.writeDocument(this.editor.getGraphXml(), !Editor.defaultCompressed);
+    const { editor } = this;
+    const isPlain = !Editor.defaultCompressed;
+    // Plug-ins may write the cells in their own way
+    if (!isPlain || editor.getGraphXml !== getGraphXml) return this.writeDocument(editor.getGraphXml(), isPlain);
+    const { model } = editor.graph;
+    const { root } = model;
+    const cells = captureCells(root);
+    let node: Element;
+    model.root = new qzCell();
+    try {
+      node = editor.getGraphXml();
+    } finally {
+      model.root = root;
+    }
+    const parent = node.firstElementChild;
+    const getChildren: GetChildren = element => (element === parent ? encodeCells(cells) : element.children);
+    return this.writeDocument(node, true, false, null, null, getChildren);
   },
 
-  /** `model` is that of the page on view, which nobody else may change. */
+  /**
+   * `model` is that of the page on view, which nobody else may change. Plain text can have other elements in it than
+   * there are.
+   */
   writeDocument(
     model: Element,
     plain: boolean,
     compact = false,
     scale?: number | null,
     border?: number | null,
+    getChildren: GetChildren = ({ children }) => children,
   ): Iterable<string> {
     const current = this.currentPage!;
     const pages = this.pages!;
@@ -112,7 +146,8 @@ const documentText = feature<EditorUi>()({
     const diagram = current.shell.cloneNode(false) as Element;
     diagram.append(model);
     const texts = pages.map(page => {
-      if (page === current) return plain ? printPieces(diagram, cellDepth, indent) : [writePage(diagram, plain)];
+      if (page === current)
+        return plain ? printPieces(diagram, cellDepth, indent, getChildren) : [writePage(diagram, plain)];
       if (page.needsUpdate) this.updatePageNode(page);
       return [getPageText(page, plain)];
     });
