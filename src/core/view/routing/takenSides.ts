@@ -18,7 +18,9 @@ const expectRoute = (edge: qzCell, { view, style }: qzCellState, lookUp: Pattern
   const edgeStyle = style[qzConstants.STYLE_EDGE];
   const known = view.expectedRoutes?.get(edge);
   if (known) return known.edgeStyle === edgeStyle ? known.route : null;
-  const state = new qzCellState(view, edge, view.graph.getCurrentCellStyle(edge));
+  // The other edge may have got a new style with the same change.
+  const currentStyle = view.graph.getCurrentCellStyle(edge, view.getState(edge)?.invalidStyle);
+  const state = new qzCellState(view, edge, currentStyle);
   if (state.style[qzConstants.STYLE_EDGE] !== edgeStyle) return null;
   const route = findFreeRoute(state, lookUp);
   view.expectedRoutes?.set(edge, { edgeStyle, route });

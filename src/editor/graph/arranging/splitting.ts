@@ -2,9 +2,11 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { qzGraph } from '../../../core/view/qzGraph';
+import { findPieceAt } from '../edges/findPieceAt';
 import { Graph } from '../Graph';
 
 /** How far the arrows around a shape reach, with its handles. */
@@ -15,6 +17,28 @@ interface ConnectionArrows {
   getState(state: qzCellState | null): qzCellState | null;
   update(state: qzCellState | null): void;
   reset(): void;
+}
+
+/**
+ * Whether the halves of an edge may keep, at a cell that is put into it, the points where the edge was pinned to its own
+ * ends: only if these lie on the way, such as the left and the right side on a level one.
+ */
+function arePinsOnWay(
+  graph: Graph,
+  edge: qzCell,
+  x: number | null,
+  y: number | null,
+): { entry: boolean; exit: boolean } {
+  const state = graph.view.getState(edge);
+  const piece = state && x !== null && y !== null ? findPieceAt(state, new qzPoint(x, y)) : null;
+  if (!piece) return { entry: true, exit: true };
+  const [start, end] = piece;
+  const [dx, dy] = [end.x - start.x, end.y - start.y];
+  const axis = Math.abs(dx) > Math.abs(dy) ? 'X' : 'Y';
+  const isForward = (axis === 'X' ? dx : dy) > 0;
+  const style = graph.getCurrentCellStyle(edge);
+  const isAt = (key: string, side: number): boolean => style[key + axis] == null || Number(style[key + axis]) === side;
+  return { entry: isAt('entry', isForward ? 0 : 1), exit: isAt('exit', isForward ? 1 : 0) };
 }
 
 /** Edges that lead through a new cell, and what becomes of their labels. */
@@ -52,6 +76,7 @@ const splitting = feature<Graph>()({
   ): qzCell {
     const { model } = this;
     const outer = parent ?? this.getParentInEdge(edge, cells, x, y);
+    const isOnWay = arePinsOnWay(this, edge, x, y);
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
       model.setValue(first, '');
@@ -67,10 +92,9 @@ const splitting = feature<Graph>()({
       qzGraph.prototype.cellsRemoved.call(this, lost);
 
       const inserted = model.getTerminal(first, false);
-      if (inserted && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1) {
-        for (const key of ['exitX', 'exitY']) this.setCellStyles(key, null, [edge]);
-        for (const key of ['entryX', 'entryY']) this.setCellStyles(key, null, [first]);
-      }
+      const isSnapping = inserted !== null && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1;
+      if (isSnapping || !isOnWay.exit) for (const key of ['exitX', 'exitY']) this.setCellStyles(key, null, [edge]);
+      if (isSnapping || !isOnWay.entry) for (const key of ['entryX', 'entryY']) this.setCellStyles(key, null, [first]);
       return first;
     });
   },

@@ -627,6 +627,21 @@ test('an edge that is split keeps each label on its half', () => {
 });
 
 test.each([
+  ['from the top of its source', 'exitX=0.5;exitY=0;', undefined],
+  ['from the side', 'exitX=1;exitY=0.5;', 1],
+])('an edge that comes %s leaves a shape that is put into it on the way to its target', (_name, pins, exitX) => {
+  const [a, b] = [vertex([0, 200, 40, 40]), vertex([300, 0, 40, 40])];
+  const old = graph.insertEdge(null, null, '', a, b, `edgeStyle=orthogonalEdgeStyle;entryX=0;entryY=0.5;${pins}`);
+  const points = graph.view.getState(old)!.absolutePoints!;
+  const level = points.findIndex((point, i) => i > 0 && point!.y === points[i - 1]!.y);
+  const { x, y } = points[level]!;
+  const inserted = vertex([140, 0, 40, 40]);
+  const first = graph.splitEdge(old, [inserted], null, 0, y - 20, x - 10, y);
+  expect([graph.getCellStyle(old).exitX, graph.getCellStyle(first).entryX]).toEqual([exitX, 0]);
+  expect(graph.view.getState(old)!.absolutePoints![0]!.x).toBe(180);
+});
+
+test.each([
   ['[[0,0.5],[1,0.25,0,5,-5]]', ['0,0.5 true 0,0', '1,0.25 false 5,-5']],
   ['[]', []],
   ['[[0,0.5],null,[1,1]]', ['0,0.5 true 0,0']],

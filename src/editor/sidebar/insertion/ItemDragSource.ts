@@ -7,22 +7,9 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
+import { findPieceAt } from '../../graph/edges/findPieceAt';
 import type { Sidebar } from '../Sidebar';
 import { DropSigns } from './DropSigns';
-
-/** The straight piece of an edge that is nearest to a point of the view. */
-function findPieceAt({ absolutePoints }: qzCellState, { x, y }: qzPoint): [qzPoint, qzPoint] | null {
-  let nearest: [qzPoint, qzPoint] | null = null;
-  let shortest = Number.POSITIVE_INFINITY;
-  absolutePoints?.forEach((end, i, points) => {
-    const start = points[i - 1];
-    const distance = start ? qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) : shortest;
-    if (distance >= shortest) return;
-    shortest = distance;
-    nearest = [start, end];
-  });
-  return nearest;
-}
 
 /** Drags an item of the sidebar into the diagram and shows all the while what a release would do. */
 export class ItemDragSource extends qzDragSource {
