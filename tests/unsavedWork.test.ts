@@ -96,14 +96,14 @@ it('keeps the latest work when the system shuts down, also on a file that is gon
 it('offers copies that can be read after a crash, and clears away those that hold nothing newer', async ({
   program,
 }) => {
-  const file = program.write('plan.kestle', documentOf('Stored'));
+  const file = program.write('plan.html', documentOf('Stored'));
   const inAnHour = new Date(Date.now() + 3_600_000);
   const anHourAgo = new Date(Date.now() - 3_600_000);
   const copies: [string, string, Date][] = [
-    ['.$plan.kestle.dtmp', documentOf('Older'), anHourAgo],
-    ['.$plan.kestle.save', documentOf('Stored'), inAnHour],
-    ['.$plan.kestle_2.dtmp', documentOf('Cut').slice(0, -30), inAnHour],
-    ['.$plan.kestle_3.dtmp', documentOf('Newer'), inAnHour],
+    ['.$plan.html.dtmp', documentOf('Older'), anHourAgo],
+    ['.$plan.html.save', documentOf('Stored'), inAnHour],
+    ['.$plan.html_2.dtmp', documentOf('Cut').slice(0, -30), inAnHour],
+    ['.$plan.html_3.dtmp', documentOf('Newer'), inAnHour],
   ];
   for (const [name, text, time] of copies) fs.utimesSync(program.write(name, text), time, time);
   const editor = new Editor(await program.start(file));
@@ -111,8 +111,9 @@ it('offers copies that can be read after a crash, and clears away those that hol
   expect(await editor.page.locator('.geDraftList li').count()).toBe(1);
   await editor.page.getByRole('button', { name: 'Восстановить' }).click();
   await editor.label('Newer').waitFor();
+  await editor.page.getByText('Изменения не сохранены').waitFor();
   const left = fs.readdirSync(program.folder).filter(name => name.startsWith('.$'));
-  expect(left.sort()).toEqual(['.$plan.kestle_2.dtmp', '.$plan.kestle_3.dtmp']);
+  expect(left.sort()).toEqual(['.$plan.html_2.dtmp', '.$plan.html_3.dtmp']);
 });
 
 it('asks before it replaces a file whose name it completes', async ({ program }) => {

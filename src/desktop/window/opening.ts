@@ -112,7 +112,8 @@ const opening = feature<App>()({
     const { data, fileObject, stat, storedData, draftId, isWritable, isOutdated, isConverted, loss } = result;
     // What was a file of another kind, or held more, is a new document: saving it must not replace that file.
     const { name } = fileObject;
-    if (isConverted || loss || isArticle(name, data)) {
+    // Drafts hold the diagram only, whatever the form of the file.
+    if (isConverted || loss || (storedData === null && isArticle(name, data))) {
       const document = new LocalFile(this, data, getConvertedName(name), true);
       document.sourcePath = fileObject.path;
       return document;
