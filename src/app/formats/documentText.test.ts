@@ -150,7 +150,7 @@ it('keeps what is drawn in a document without a layer', () => {
 });
 
 const richPage = `<diagram id="A" name="A"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>
-  <UserObject id="2" label="a &lt; b" note="x&#xa;y"><inner>text</inner><qzCell style="rounded=1" vertex="1" parent="1">
+  <UserObject id="2" label="a &lt; b" note="x&#xa;y"><inner note="1"/><qzCell style="rounded=1" vertex="1" parent="1">
   <qzGeometry x="1" y="2" width="30" height="40" as="geometry"><qzPoint x="5" as="offset"/></qzGeometry></qzCell></UserObject>
   <qzCell id="3" value="&lt;b&gt;c&lt;/b&gt;" vertex="1" collapsed="1" visible="0" parent="2">
   <qzGeometry x="0.5" relative="1" as="geometry"><qzRectangle width="9" height="8" as="alternateBounds"/></qzGeometry>
@@ -158,27 +158,47 @@ const richPage = `<diagram id="A" name="A"><qzGraphModel><root><qzCell id="0"/><
   <Array as="points"><qzPoint x="7" y="8"/></Array></qzGeometry></qzCell><qzCell id="5" value="last" parent="0"/>
   </root></qzGraphModel></diagram>`;
 
-it('captures a document as it is, whatever happens to it while its text is made', () => {
-  const { ui, graph } = openWindow();
-  ui.setFileData(`<qzfile>${richPage}${page('B')}</qzfile>`);
-  const expected = ui.getDocumentText(true);
-  const pieces = ui.captureDocument();
-  expect(ui.getDocumentText(true)).toBe(expected);
-  const { model } = graph;
-  const [object, member, edge, layer] = ['2', '3', '4', '5'].map(id => model.getCell(id)!);
-  // Nothing in the program changes values and geometries in place, but plug-ins may
-  object.setAttribute('label', 'later');
-  object.geometry!.offset!.x = 99;
-  edge.geometry!.points![0].x = 99;
-  object.id = 'other';
-  model.setStyle(object, 'later');
-  model.add(layer, member);
-  model.remove(edge);
-  ui.pages![1].setName('later');
-  ui.selectPage(ui.pages![1]);
-  ui.removePage(ui.pages![0]);
-  expect([...pieces].join('')).toBe(expected);
-});
+const otherPages = {
+  'plain ones': [model('first'), model('second \u00a0')],
+  'packed and unusual ones': [
+    Graph.compress(model('first')),
+    model('second').replace('<root>', '<root><!-- -->'),
+    Graph.compress('<a'),
+  ],
+};
+
+it.each(Object.entries(otherPages))(
+  'captures a document as it is, whatever happens while its text is made, with %s',
+  (_name, stored) => {
+    const { ui, graph } = openWindow();
+    const others = stored.map((text, index) => `<diagram id="${index}" name="&lt;${index}">${text}</diagram>`);
+    ui.setFileData(`<qzfile>${richPage}${others.join('')}</qzfile>`);
+    const pieces = ui.captureDocument();
+    const expected = ui.getDocumentText(true);
+    expect(expected).toMatch(/first.*second/s);
+    expect([...ui.captureDocument()].join('')).toMatch(/first.*second/s);
+    const cells = graph.model;
+    const [object, member, edge, layer] = ['2', '3', '4', '5'].map(id => cells.getCell(id)!);
+    // Nothing in the program changes values and geometries in place, but plug-ins may
+    object.setAttribute('label', 'later');
+    object.geometry!.offset!.x = 99;
+    edge.geometry!.points![0].x = 99;
+    object.id = 'other';
+    cells.setStyle(object, 'later');
+    cells.add(layer, member);
+    cells.remove(edge);
+    for (const other of ui.pages!.slice(1, 3)) {
+      other.setName('later');
+      ui.selectPage(other);
+      cells.setValue(cells.getCell('2')!, 'later');
+    }
+    ui.removePage(ui.pages![0]);
+    // The address names the page on view
+    location.hash = '';
+    ui.setFileData([...pieces].join(''));
+    expect(ui.getDocumentText(true)).toBe(expected);
+  },
+);
 
 it('captures what plug-ins make of the cells', () => {
   const { ui } = openWindow();

@@ -83,6 +83,18 @@ function getPageText(page: DiagramPage, plain: boolean): string {
   return text;
 }
 
+/** The text of a page as it is now. What nobody has touched stays as it was stored, so that it needn't be read. */
+function capturePageText(page: DiagramPage): Iterable<string> {
+  const { storedText } = page;
+  if (!storedText) return [getPageText(page, true)];
+  const start = qzUtils.zapGremlins(indent + printStart(page.shell.cloneNode(false) as Element, true));
+  return (function* () {
+    yield start;
+    yield storedText.toString();
+    yield '</diagram>\n';
+  })();
+}
+
 /** Undo can bring back a page that has also come back from others. A file with two pages of one id can't be opened. */
 export function keepPageIdsUnique(ui: EditorUi): void {
   const ids = new Set<string>();
@@ -105,7 +117,7 @@ const documentText = feature<EditorUi>()({
 
   /**
    * The text of the whole open document as it is now, in pieces: most of the work is done when they are asked for, and
-   * what happens to the document in between doesn't matter.
+   * what happens to the document in between doesn't matter. It opens as the same document as that of `getDocumentText`.
    */
   captureDocument(): Iterable<string> {
     if (!this.fileNode || !this.currentPage) return [this.getFileData(true)];
@@ -129,8 +141,8 @@ const documentText = feature<EditorUi>()({
   },
 
   /**
-   * `model` is that of the page on view, which nobody else may change. Plain text can have other elements in it than
-   * there are.
+   * `model` is that of the page on view, which nobody else may change. With `getChildren`, the text is plain and made
+   * gradually; the elements need not be there before.
    */
   writeDocument(
     model: Element,
@@ -138,7 +150,7 @@ const documentText = feature<EditorUi>()({
     compact = false,
     scale?: number | null,
     border?: number | null,
-    getChildren: GetChildren = ({ children }) => children,
+    getChildren: GetChildren | null = null,
   ): Iterable<string> {
     const current = this.currentPage!;
     const pages = this.pages!;
@@ -146,10 +158,12 @@ const documentText = feature<EditorUi>()({
     const diagram = current.shell.cloneNode(false) as Element;
     diagram.append(model);
     const texts = pages.map(page => {
-      if (page === current)
-        return plain ? printPieces(diagram, cellDepth, indent, getChildren) : [writePage(diagram, plain)];
+      if (page === current) {
+        const print = getChildren ?? (({ children }) => children);
+        return plain ? printPieces(diagram, cellDepth, indent, print) : [writePage(diagram, plain)];
+      }
       if (page.needsUpdate) this.updatePageNode(page);
-      return [getPageText(page, plain)];
+      return getChildren ? capturePageText(page) : [getPageText(page, plain)];
     });
     const root = this.writeFileAttributes(this.fileNode!.cloneNode(false) as Element, compact);
     if (!compact && pages.length > 1) root.setAttribute('pages', String(pages.length));

@@ -57,6 +57,11 @@ export class DiagramPage {
     return this.shell;
   }
 
+  /** What stands in the element, if nobody has asked for that yet: a model in plain text. */
+  get storedText(): RestingText | null {
+    return this.unparsed;
+  }
+
   /** True for pages whose stored texts are equal; others may still hold the same. */
   hasTextOf(other: DiagramPage): boolean {
     return this.unparsed !== null && this.unparsed.toString() === other.unparsed?.toString();
