@@ -65,6 +65,12 @@ test('an edge follows a terminal that is coloured and moved in one step', () => 
   expect(graph.view.getState(edge)!.absolutePoints!.at(-1)!.y).toBe(20);
 });
 
+test('what was there moves into a new group', () => {
+  const cell = vertex(0, 0);
+  transaction(graph.getModel(), () => graph.getModel().add(vertex(20, 80), cell));
+  expect(bounds(cell)).toEqual([20, 80, 100, 40]);
+});
+
 test.each([
   ['labelPosition=left;labelWidth=80', [-160, 0]],
   ['labelPosition=left', [-200, 0]],
