@@ -36,6 +36,8 @@ export class DraftDialog<T extends Draft> {
     private readonly ui: EditorUi,
     private readonly options: DraftDialogOptions<T>,
   ) {
+    // The newest is what most go on with.
+    options.drafts.sort((a, b) => b.modified - a.modified);
     this.selected = options.drafts[0];
     this.container.className = 'geDraftDialog';
     const title = document.createElement('h2');
