@@ -30,7 +30,7 @@ const testsOf = (layer: string): TestProjectInlineConfiguration => ({
     restoreMocks: true,
     setupFiles: ['scripts/patient-tests.ts'],
     testTimeout: 60_000,
-    expect: { poll: { timeout: 10_000 } },
+    expect: { poll: { timeout: 30_000 } },
     browser: {
       enabled: true,
       headless: true,

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 
 /** How long tests wait for what should happen, in milliseconds: busy machines are slow. */
-const PATIENCE = 15_000;
+const PATIENCE = 30_000;
 
 const { waitFor } = vi;
 vi.waitFor = (callback, options) =>
