@@ -3,6 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../../editor/graph';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
+import '../../editor/trees';
 
 let app: App;
 let graph: Graph;
@@ -187,4 +188,39 @@ test('menus paste a picture that another program has copied, not the cells that 
   app.actions.get('paste')!.funct();
   await vi.waitFor(() => expect(importFiles).toHaveBeenCalled());
   expect(getCells()).toHaveLength(1);
+});
+
+test('a folded node takes its branch along, and leaves nothing behind', () => {
+  const style = 'treeFolding=1;treeMoving=1;';
+  const [node, child] = ['node', 'child'].map((label, i) =>
+    graph.insertVertex(null, null, label, 40, 90 * i, 80, 30, style),
+  );
+  graph.insertEdge(null, null, '', node, child);
+  graph.foldCells(true, false, [node]);
+  graph.setSelectionCell(node);
+  const cut = press('cut');
+  expect(graph.getDefaultParent().children).toEqual([]);
+  press('paste', cut);
+  expect(graph.getSelectionCells().map(({ value }) => value)).toEqual(['node']);
+  graph.setSelectionCells(graph.duplicateCells());
+  graph.foldCells(false);
+  const getVisible = (): string[] => getCells().flatMap(({ value, visible }) => (visible ? value : []));
+  expect(getVisible().sort()).toEqual(['child', 'node', 'node']);
+  graph.removeCells(getCells().filter(cell => graph.isCellCollapsed(cell)));
+  expect(
+    getCells()
+      .map(({ value }) => value)
+      .sort(),
+  ).toEqual(['child', 'node']);
+});
+
+test('a pasted group is selected alone when it comes back, also if links in it were changed', () => {
+  const group = graph.insertVertex(null, null, 'group', 40, 40, 200, 100, 'container=1;');
+  graph.setLinkForCell(graph.insertVertex(group, null, 'a', 10, 10, 80, 30), 'data:page/id,missing');
+  graph.setSelectionCell(group);
+  press('paste', press('copy'));
+  const [copy] = graph.getSelectionCells();
+  app.editor.undoManager.undo();
+  app.editor.undoManager.redo();
+  expect(graph.getSelectionCells()).toEqual([copy]);
 });

@@ -41,7 +41,8 @@ const pageLinks = feature<EditorUi>()({
   updatePageLinksForCell(mapping: PageMapping, cell: qzCell): void {
     const { graph } = this.editor;
     const link = graph.getLinkForCell(cell);
-    if (link) graph.setLinkForCell(cell, this.updatePageLink(mapping, link));
+    const updated = link && this.updatePageLink(mapping, link);
+    if (updated !== link) graph.setLinkForCell(cell, updated);
     const mayHoldLinks = /<a\b/i.test(graph.convertValueToString(cell));
     if (mayHoldLinks && graph.isMarkupLabel(cell)) this.updatePageLinksInLabel(mapping, cell);
     for (const child of cell.children ?? []) this.updatePageLinksForCell(mapping, child);

@@ -24,8 +24,9 @@ export function createCellsEntry(
   place?: qzRectangle | null,
   title?: string | null,
 ): ShapeRecord | null {
-  const copies = graph.cloneCells(qzUtils.sortCells(graph.model.getTopmostCells(cells)));
-  const bounds = place ?? graph.getBoundingBoxFromGeometry(copies, true);
+  const copies = graph.cloneCells(graph.addFoldedBranches(qzUtils.sortCells(graph.model.getTopmostCells(cells))));
+  const visible = copies.filter(copy => copy.visible);
+  const bounds = place ?? graph.getBoundingBoxFromGeometry(visible, true);
   if (!bounds) return null;
   for (const copy of copies) copy.geometry?.translate(-bounds.x, -bounds.y);
   const text = qzUtils.getXml(graph.encodeCells(copies));

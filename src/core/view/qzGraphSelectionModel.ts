@@ -68,8 +68,8 @@ export class qzGraphSelectionModel extends qzEventSource {
     this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
   }
 
-  /** Leaves out repeats and cells that may not be selected. */
+  /** Leaves out repeats, hidden cells and those that may not be selected. */
   private getSelectable(cells: qzCell[] | null): qzCell[] {
-    return [...new Set(cells)].filter(cell => cell != null && this.graph.isCellSelectable(cell));
+    return [...new Set(cells)].filter(cell => cell?.visible && this.graph.isCellSelectable(cell));
   }
 }

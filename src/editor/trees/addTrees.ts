@@ -39,7 +39,7 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
     'removeCells',
     previous =>
       function (cells, includeEdges = true) {
-        const given = cells ?? this.getDeletableCells(this.getSelectionCells());
+        const given = this.addFoldedBranches(cells ?? this.getDeletableCells(this.getSelectionCells()));
         const all = includeEdges ? this.getDeletableCells(this.addAllEdges(given)) : given;
         return previous.call(this, trees.getRemovedCells(all), includeEdges);
       },
@@ -50,7 +50,7 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
     'duplicateCells',
     previous =>
       function (cells, append) {
-        const originals = trees.getCopiedCells(cells ?? this.getSelectionCells());
+        const originals = trees.getCopiedCells(this.addFoldedBranches(cells ?? this.getSelectionCells()));
         return transaction(model, () => {
           const copies = previous.call(this, originals, append);
           trees.linkCopies(originals, copies, parentNode => parentNode);

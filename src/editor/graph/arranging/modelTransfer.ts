@@ -3,6 +3,7 @@ import { qzCodec } from '../../../core/io/qzCodec';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { transaction } from '../../../core/model/transaction';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
 /** Cells as XML: what other diagrams give to this one, and what this one gives away. */
@@ -43,10 +44,13 @@ const modelTransfer = feature<Graph>()({
     });
   },
 
-  /** Copies of the cells in a model of their own, placed as they are on the canvas. Links among them are kept. */
+  /**
+   * Copies of the cells in a model of their own, placed as they are on the canvas. Links among them are kept, and folded
+   * nodes bring their branches.
+   */
   copyToModel(cells: qzCell[]): qzGraphModel {
     const copies: Record<string, qzCell> = {};
-    const clones = this.cloneCells(cells, true, copies);
+    const clones = this.cloneCells(qzUtils.sortCells(this.addFoldedBranches(cells)), true, copies);
     const model = new qzGraphModel();
     const layer = model.getChildAt(model.getRoot(), 0);
     for (const clone of clones) model.add(layer, clone);

@@ -61,14 +61,14 @@ const joining = feature<Graph>()({
 
   /**
    * Puts new cells of a layer into the containers around their middles. Edges follow their ends, and what lies on
-   * another new cell that stays free stays with it.
+   * another new cell that stays free stays with it. What a folded node hides follows that node.
    */
   joinContainers(cells: qzCell[]): void {
     const { model } = this;
     const free: qzRectangle[] = [];
     const joining: { cell: qzCell; bounds: qzRectangle; container: qzCell }[] = [];
     for (const cell of cells) {
-      const isFree = model.isVertex(cell) && model.isLayer(model.getParent(cell));
+      const isFree = model.isVertex(cell) && model.isVisible(cell) && model.isLayer(model.getParent(cell));
       const bounds = isFree ? this.getBoundingBoxFromGeometry([cell]) : null;
       const container = bounds && this.findContainer(cell, bounds);
       if (container) joining.push({ cell, bounds, container });

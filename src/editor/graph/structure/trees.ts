@@ -53,6 +53,21 @@ const trees = feature<Graph>()({
     return cells;
   },
 
+  /**
+   * The cells with everything that folded nodes among them hide. Whoever copies or removes such a node means the whole
+   * branch, and nobody could get at what stayed behind.
+   */
+  addFoldedBranches(cells: qzCell[]): qzCell[] {
+    const branches = new Set<qzCell>();
+    for (const cell of cells) if (this.isFoldedNode(cell)) this.collectSubtree(cell, branches);
+    const hidden = [...branches].filter(cell => !this.model.isVisible(cell));
+    return hidden.length > 0 ? this.model.getTopmostCells([...new Set([...cells, ...hidden])]) : cells;
+  },
+
+  isFoldedNode(cell: qzCell): boolean {
+    return this.isCellCollapsed(cell) && Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1;
+  },
+
   /** Folds a node: everything below it is hidden, or shown as far as the nodes there are not folded themselves. */
   foldTreeCell(collapse: boolean, cell: qzCell): void {
     const { model } = this;

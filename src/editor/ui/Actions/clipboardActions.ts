@@ -35,7 +35,8 @@ function moveToMenu(graph: Graph, cells: qzCell[]): void {
   const point = getMenuPoint(graph);
   const isOnlyEdges = cells.every(cell => graph.model.isEdge(cell));
   const start = isOnlyEdges && cells.length === 1 ? graph.getCellGeometry(cells[0])?.getTerminalPoint(true) : null;
-  const reference = start ?? graph.getBoundingBoxFromGeometry(cells, isOnlyEdges);
+  const visible = cells.filter(cell => graph.model.isVisible(cell));
+  const reference = start ?? graph.getBoundingBoxFromGeometry(visible, isOnlyEdges);
   if (point && reference) graph.cellsMoved(cells, point.x - reference.x, point.y - reference.y);
 }
 

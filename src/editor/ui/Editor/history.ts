@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { qzGeometryChange } from '../../../core/model/changes';
+import { qzChildChange, qzGeometryChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -29,6 +29,17 @@ const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
   return false;
 };
 
+/** Leaves out what has come or gone together with what holds it: a group comes back as one thing, and so does a copy. */
+const withoutCompanions = (graph: Graph, cells: qzCell[], changes: Change[]): qzCell[] => {
+  const moved = new Set(changes.map(change => (change instanceof qzChildChange ? change.child : null)));
+  const isCompanion = (cell: qzCell): boolean => {
+    for (let next = cell.parent; next && !graph.model.isLayer(next); next = next.parent)
+      if (moved.has(next)) return true;
+    return false;
+  };
+  return cells.filter(cell => !isCompanion(cell));
+};
+
 /**
  * Leaves out containers that have only grown with what was changed in them: who deletes or moves what is selected after
  * an undo doesn't mean all that they hold.
@@ -53,7 +64,7 @@ const getConcernedCells = (graph: Graph, { changes }: qzUndoableEdit): qzCell[] 
     change => isMove(change) && isLaidOut(graph, (change as qzGeometryChange).cell),
   );
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
-  return withoutFollowers(cells, new Set(changed));
+  return withoutFollowers(withoutCompanions(graph, cells, changes), new Set(changed));
 };
 
 const history = feature<Editor>()({
