@@ -215,3 +215,19 @@ test('a small diagram that takes the place of a large one is painted at each sca
   view.setScale(2);
   expect(view.getState(cell)!.shape!.node.firstElementChild!.getAttribute('width')).toBe('200');
 });
+
+test('labels that are painted while they are smaller than a pixel are in their places when they come nearer', () => {
+  graph.setHtmlLabels(true);
+  const { view } = graph;
+  const paint = (): void => {
+    view.clear(null, true);
+    view.validate();
+    view.largeDrawing!.queue.paintAll();
+  };
+  const getLabel = (): string => view.getState(cells[0])!.text!.node.innerHTML;
+  paint();
+  const expected = getLabel();
+  view.setScale(0.01);
+  paint();
+  expect(getLabel()).toBe(expected);
+});
