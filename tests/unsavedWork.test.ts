@@ -38,6 +38,19 @@ it('leaves unsaved work to its window, and drops it only when the user says so',
   await new Editor(await program.start()).createDiagram();
 });
 
+it('offers no draft that holds what the file holds', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  const hasFileDraft = (): boolean => fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'));
+  const first = new Editor(await program.start(file));
+  await first.relabel('Old', 'New');
+  await first.page.keyboard.press('Control+z');
+  await eventually(() => expect(hasFileDraft()).toBe(true));
+  await program.kill();
+  const second = new Editor(await program.start(file));
+  await second.label('Old').waitFor();
+  await eventually(() => expect(hasFileDraft()).toBe(false));
+});
+
 it('merges what others write before and after a document is restored from a draft', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old', 'Two'));
   await new Editor(await program.start(file)).relabel('Old', 'New');

@@ -9,6 +9,8 @@ interface Draft {
   data: string;
   modified: number;
   title?: string;
+  /** The number of the page that tells most about the draft. */
+  changedPage?: number;
 }
 
 interface DraftDialogOptions<T extends Draft> {
@@ -47,7 +49,7 @@ export class DraftDialog<T extends Draft> {
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
     buttons.append(
-      this.createButton('discard', () => this.discard()),
+      this.createButton('discard', () => this.askAndDiscard()),
       ...(options.ignore ? [this.createButton('ignore', () => options.ignore!())] : []),
       this.createButton('restoreDraft', () => options.open(this.selected), 'gePrimaryBtn'),
     );
@@ -103,6 +105,7 @@ export class DraftDialog<T extends Draft> {
         return new Option(name, String(index));
       }),
     );
+    this.pageSelect.selectedIndex = this.selected.changedPage ?? 0;
     this.pageSelect.hidden = this.pages.length < 2;
     this.showPage();
   }
@@ -121,6 +124,12 @@ export class DraftDialog<T extends Draft> {
     } catch (error) {
       this.preview.textContent = explainError(error);
     }
+  }
+
+  /** The button stands beside those that keep the work. */
+  private askAndDiscard(): void {
+    const question = qzResources.get('deleteDraft');
+    this.ui.confirm(question, () => this.discard(), null, qzResources.get('discard'));
   }
 
   private discard(): void {

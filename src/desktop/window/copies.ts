@@ -2,7 +2,8 @@ import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
 import { getClaimedDrafts, releaseDraft, takeDraft } from '../../app/files/draftClaims';
 import { qzResources } from '../../core/util/qzResources';
-import { isEmpty } from '../../editor/diff/patchFormat';
+import { DIFF_INSERT, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
+import type { DiagramPage } from '../../editor/pages/DiagramPage';
 import { requestSync } from './bridge';
 import { readOrigin, splitDraft } from './draftOrigin';
 import { isReadable, readDiagram } from './readDiagram';
@@ -15,6 +16,10 @@ export interface Copy {
   modified: number;
   path: string;
   isBackup: boolean;
+  /** After a crash, several windows ask at once: the name of the file tells them apart. */
+  title?: string;
+  /** The number of the first page with changes. */
+  changedPage?: number;
   /** Set for a draft in the database, whose key is the path then. */
   isStored?: boolean;
   /** The file as the draft was made from it, if somebody has changed it since. */
@@ -49,6 +54,29 @@ function hasOwnChanges(ui: App, data: string, before: string, present: string): 
   }
 }
 
+/** The number of the first page with changes; null where there are none, as after all of them were undone. */
+function findChangedPage(ui: App, { data, before }: Copy, { data: present, stat, isDamaged }: Present): number | null {
+  if (isDamaged || !stat) return 0;
+  try {
+    const [oldPages, newPages] = [before?.data ?? present, data].map(text => ui.getPagesForXml(text));
+    const difference = ui.diffPages(oldPages, newPages);
+    // The difference leaves out what belongs to the reader, as the grid: that may be all that was changed.
+    const options = (page: DiagramPage): string => JSON.stringify(page.viewState);
+    if (isEmpty(difference)) {
+      const number = newPages.findIndex((page, index) => options(page) !== options(oldPages[index]));
+      return number < 0 ? null : number;
+    }
+    const { [DIFF_INSERT]: inserted = [], [DIFF_UPDATE]: updated = {} } = difference;
+    const isChanged = (id: string): boolean => Object.hasOwn(updated, id) || inserted.some(page => page.id === id);
+    return Math.max(
+      newPages.findIndex(page => isChanged(page.getId())),
+      0,
+    );
+  } catch {
+    return 0;
+  }
+}
+
 /** The copy if it may hold something that the file lacks. */
 function compare(ui: App, copy: Copy, { data: present, stat, isDamaged }: Present): Copy | null {
   const { data, origin } = splitDraft(copy.data);
@@ -64,12 +92,12 @@ function compare(ui: App, copy: Copy, { data: present, stat, isDamaged }: Presen
 }
 
 /** Drafts hold the diagram only, but copies of a picture are pictures. What can't be opened is not offered. */
-async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy[]> {
+async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy | null> {
   try {
     const data = copy.data.startsWith('<') ? copy.data : (await readDiagram(ui, copy.path, name)).data;
-    return isReadable(ui, data) ? [{ ...copy, data }] : [];
+    return isReadable(ui, data) ? { ...copy, data } : null;
   } catch {
-    return [];
+    return null;
   }
 }
 
@@ -102,10 +130,13 @@ export async function findCopies(
   for (const copy of copies) {
     if (claimed.has(copy.path)) continue;
     const own = compare(ui, copy, present);
-    if (own) useful.push(...(await readCopy(ui, own, fileObject.path)));
+    const readable = own && (await readCopy(ui, own, fileObject.path));
+    if (readable?.data === present.data || (own && !readable)) continue;
+    const changedPage = readable && findChangedPage(ui, readable, present);
+    if (readable && changedPage !== null) useful.push({ ...readable, title: fileObject.name, changedPage });
     else deleteCopy(ui, copy);
   }
-  return useful.filter(copy => copy.data !== present.data);
+  return useful;
 }
 
 function getTitle(copies: Copy[], isDamaged: boolean): string {
