@@ -52,15 +52,16 @@ it('offers no draft that holds what the file holds', async ({ program }) => {
 });
 
 it('merges what others write before and after a document is restored from a draft', async ({ program }) => {
-  const file = program.write('plan.kestle', documentOf('Old', 'Two'));
+  const file = program.write('plan.kestle', documentOf('Two', 'Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');
   await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
   await program.kill();
-  program.write('plan.kestle', documentOf('Old', 'Before'));
+  // They have removed what the user was working on.
+  program.write('plan.kestle', documentOf('Before'));
   const editor = new Editor(await program.start(file));
   await editor.page.getByRole('button', { name: 'Восстановить' }).click();
   for (const text of ['Before', 'After']) {
-    program.write('plan.kestle', documentOf('Old', text));
+    program.write('plan.kestle', documentOf(text));
     await editor.page.getByText('Файл изменён в другом месте').click();
     await editor.label(text).waitFor();
     await editor.label('New').waitFor();

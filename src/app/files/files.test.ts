@@ -160,6 +160,16 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['container', 'mine']);
   });
 
+  it('keeps a cell that the user gave a text and others removed', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.model.setValue(cell('2'), 'mine');
+    MemoryFile.stored = fileXml(pageXml('p1', ''));
+    await synchronize();
+    expect(labels()).toEqual(['mine']);
+    saveNow();
+    expect(MemoryFile.stored).toContain('mine');
+  });
+
   it('keeps a page that the user drew on and others removed', async () => {
     open(fileXml(pageXml('p1', ''), pageXml('p2', '')));
     win.ui.selectPage(win.ui.pages![0]);

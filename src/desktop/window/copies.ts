@@ -43,11 +43,11 @@ export const readStoredDrafts = (ui: App, file: string): Promise<Copy[]> =>
     );
   });
 
-/** Whether a draft has changes that the file lacks. */
+/** Whether a draft has changes that the file lacks, also on pages which others have removed from it. */
 function hasOwnChanges(ui: App, data: string, before: string, present: string): boolean {
   try {
     const [origin, own, stored] = [before, data, present].map(text => ui.getPagesForXml(text));
-    const merged = ui.patchPages(ui.clonePages(stored), ui.diffPages(origin, own));
+    const merged = ui.patchPages(own, ui.diffPages(origin, stored), false, ui.diffPages(origin, own));
     return !isEmpty(ui.diffPages(stored, merged));
   } catch {
     return true;

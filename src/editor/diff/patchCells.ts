@@ -39,6 +39,9 @@ function copyFurtherFields(from: CellChange, to: qzCell): void {
   }
 }
 
+/** Whether the user has given a cell a text since. */
+const hasOwnText = (own?: CellChange): boolean => own?.xmlValue != null || (own?.value != null && own.value !== '');
+
 function takeFirst<T>(map: IdMap<T>, key: string): T | undefined {
   const value = map[key];
   delete map[key];
@@ -51,6 +54,7 @@ const patchCells = feature<EditorUi>()({
     const model = page === this.currentPage ? this.editor.graph.model : new qzGraphModel(page.root);
     const lookup = this.createParentLookup(model, diff);
     const edges = new Set<qzCell>();
+    const own = resolver?.cells?.[DIFF_UPDATE] ?? {};
     model.beginUpdate();
     try {
       // While cells are on their way, the common ancestor of an edge's ends means nothing.
@@ -61,9 +65,10 @@ const patchCells = feature<EditorUi>()({
         this.patchRoot(page, model, lookup);
         this.patchCellRecursive(page, model, model.root, lookup, diff);
         this.adoptOrphans(model, diff[DIFF_INSERT] ?? []);
-        this.patchRemovals(model, diff[DIFF_REMOVE] ?? []);
+        // What the user has just written would be gone for good.
+        this.patchRemovals(model, diff[DIFF_REMOVE]?.filter(id => !hasOwnText(own[id])) ?? []);
         for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
-          this.patchCell(model, model.getCell(id), change, resolver?.cells?.[DIFF_UPDATE]?.[id]);
+          this.patchCell(model, model.getCell(id), change, own[id]);
         }
         this.connectInsertedCells(model, diff[DIFF_INSERT] ?? []);
       } finally {
@@ -200,7 +205,7 @@ const patchCells = feature<EditorUi>()({
       EditorUi.debug('patchCell: a cell is missing', change);
       return;
     }
-    if (!resolve || (resolve.xmlValue == null && (resolve.value == null || resolve.value === ''))) {
+    if (!hasOwnText(resolve)) {
       if ('value' in change) model.setValue(cell, change.value);
       else if (change.xmlValue != null) model.setValue(cell, parseElement(change.xmlValue));
     }
