@@ -500,6 +500,15 @@ describe('pools and stacks', () => {
     expect(graph.isCellFoldable(vertex([0, 0, 50, 50], style))).toBe(expected);
   });
 
+  test('what a folded node hides comes into its group, which is no larger than what is seen', () => {
+    const [node, other] = [0, 100].map(x => vertex([x, 0, 50, 50], 'treeFolding=1;'));
+    const child = vertex([0, 300, 50, 50]);
+    graph.insertEdge(null, null, '', node, child);
+    graph.foldCells(true, false, [node]);
+    const group = graph.groupCells(null, 0, [node, other]);
+    expect([child.parent, boxOf(group)]).toEqual([group, [0, 0, 150, 50]]);
+  });
+
   test('a cross-functional swimlane has a title, lanes and column titles', () => {
     const table = graph.createCrossFunctionalSwimlane(2, 3, 120, 120, 'Pool');
     expect(boxOf(table)).toEqual([0, 0, 400, 280]);
