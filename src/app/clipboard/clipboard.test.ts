@@ -224,3 +224,21 @@ test('a pasted group is selected alone when it comes back, also if links in it w
   app.editor.undoManager.redo();
   expect(graph.getSelectionCells()).toEqual([copy]);
 });
+
+test('a branch that is cut comes back whole', () => {
+  const container = graph.insertVertex(null, null, '', 0, 0, 400, 400, 'swimlane;containerType=tree;');
+  const nodes = ['root', 'node', 'leaf'].map((label, i) =>
+    graph.insertVertex(container, null, label, 40, 40 + 80 * i, 80, 30),
+  );
+  for (const [i, node] of nodes.slice(1).entries()) graph.insertEdge(container, null, '', nodes[i], node);
+  graph.setSelectionCell(nodes[1]);
+  const cut = press('cut');
+  expect(container.children).toHaveLength(1);
+  press('paste', cut);
+  expect(
+    graph
+      .getSelectionCells()
+      .map(({ value, edge }) => (edge ? 'edge' : value))
+      .sort(),
+  ).toEqual(['edge', 'leaf', 'node']);
+});

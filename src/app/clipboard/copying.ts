@@ -17,7 +17,7 @@ const copying = feature<EditorUi>()({
     if (graph.isSelectionEmpty()) {
       elt.textContent = '';
     } else {
-      const cells = qzUtils.sortCells(graph.model.getTopmostCells(graph.getSelectionCells()));
+      const cells = qzUtils.sortCells(graph.model.getTopmostCells(graph.getCellsForClipboard(isCut)));
       const xml = qzUtils.getXml(graph.encodeCells(cells));
       elt.textContent = encodeURIComponent(xml);
       // The next copy lands beside these cells, or where they were.
@@ -32,7 +32,7 @@ const copying = feature<EditorUi>()({
   copyXml(isCut = false): qzCell[] | null {
     const { graph } = this.editor;
     if (!Editor.enableNativeCipboard || graph.isSelectionEmpty()) return null;
-    const topmost = graph.model.getTopmostCells(graph.getSelectionCells());
+    const topmost = graph.model.getTopmostCells(graph.getCellsForClipboard(isCut));
     const cells = qzUtils.sortCells(graph.getExportableCells(topmost));
     const xml = qzUtils.getXml(graph.encodeCells(cells));
     navigator.clipboard.writeText(xml).catch(error => this.handleError(error));

@@ -61,7 +61,7 @@ const systemClipboard = feature<EditorUi>()({
     const { graph } = this.editor;
     const area = this.pasteArea!;
     // Menus paste from here when the system's clipboard can't be read.
-    qzClipboard.copy(graph);
+    qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
     this.copyCells(area, isCut);
     event.clipboardData?.setData('text/plain', area.textContent ?? '');
     area.textContent = '';

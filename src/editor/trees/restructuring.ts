@@ -24,6 +24,15 @@ const restructuring = feature<Trees>()({
     return [...new Set([...removed, ...subtrees])];
   },
 
+  /** The same without the edges that lead there from nodes that stay: they have nothing to begin at elsewhere. */
+  getCutCells(cells: qzCell[]): qzCell[] {
+    const { model } = this.graph;
+    const given = new Set(cells);
+    const removed = new Set(this.getRemovedCells(cells));
+    const isLink = (cell: qzCell): boolean => model.isEdge(cell) && !removed.has(model.getTerminal(cell, true)!);
+    return [...removed].filter(cell => given.has(cell) || !isLink(cell));
+  },
+
   /** The cells without the edges that lead to nodes among them from others: copies get their own. */
   getCopiedCells(cells: qzCell[]): qzCell[] {
     const { graph } = this;

@@ -64,6 +64,16 @@ const trees = feature<Graph>()({
     return hidden.length > 0 ? this.model.getTopmostCells([...new Set([...cells, ...hidden])]) : cells;
   },
 
+  /** What leaves the diagram when cells are cut, and so belongs on the clipboard. Windows that edit trees add branches. */
+  getCutCells(cells: qzCell[]): qzCell[] {
+    return cells;
+  },
+
+  getCellsForClipboard(isCut: boolean): qzCell[] {
+    const selected = this.getSelectionCells();
+    return isCut ? this.getCutCells(selected) : selected;
+  },
+
   isFoldedNode(cell: qzCell): boolean {
     return this.isCellCollapsed(cell) && Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1;
   },

@@ -48,7 +48,7 @@ defineActions(({ ui, graph }) => {
   /** Copies the selection for other programs too. What is copied in here comes first: the system may refuse. */
   const copyToSystem = (isCut = false): qzCell[] | null => {
     if (!usesSystemClipboard() || graph.isSelectionEmpty()) return null;
-    qzClipboard.copy(graph);
+    qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
     try {
       return later.copyXml!(isCut) ?? null;
     } catch {
@@ -86,7 +86,7 @@ defineActions(({ ui, graph }) => {
         return;
       }
       try {
-        qzClipboard.cut(graph, graph.getDeletableCells(graph.getSelectionCells()));
+        qzClipboard.cut(graph, graph.getDeletableCells(graph.getCellsForClipboard(true)));
       } catch (error) {
         ui.handleError(error);
       }
