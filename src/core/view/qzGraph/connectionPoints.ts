@@ -131,8 +131,10 @@ const connectionPoints = feature<qzGraph>()({
     if (!point) return null;
     if (rotation !== 0) point = rotated(point, rotation, centre);
     if (round) {
-      point.x = Math.round(point.x);
-      point.y = Math.round(point.y);
+      // A large drawing is zoomed as it is: whole pixels would lie beside the shape when it comes nearer.
+      const unit = view.largeDrawing ? view.scale : 1;
+      point.x = Math.round(point.x / unit) * unit;
+      point.y = Math.round(point.y / unit) * unit;
     }
     return point;
   },

@@ -231,3 +231,13 @@ test('labels that are painted while they are smaller than a pixel are in their p
   paint();
   expect(getLabel()).toBe(expected);
 });
+
+test('a line with a fixed end that is drawn from far away meets its shape when it comes nearer', () => {
+  const { view } = graph;
+  view.setScale(0.15);
+  const edge = graph.insertEdge(null, null, '', cells[1], cells[90], 'exitX=1;exitY=0.5;exitPerimeter=0;');
+  view.setScale(1);
+  const { x, y, width, height } = view.getState(cells[1])!;
+  const start = view.getState(edge)!.absolutePoints![0]!;
+  expect([start.x, start.y]).toEqual([x + width, y + height / 2].map(place => expect.closeTo(place, 3)));
+});
