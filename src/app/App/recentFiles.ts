@@ -5,6 +5,8 @@ export interface RecentEntry {
   id: string;
   title: string;
   mode: string | null;
+  /** Orders the list when several windows add to it; entries of earlier editions lack it. */
+  time?: number;
   [field: string]: unknown;
 }
 
@@ -20,28 +22,58 @@ export function getTellingFolder(entry: RecentEntry, entries: RecentEntry[]): st
   return folders.find((folder, depth) => others.every(other => other.at(-2 - depth) !== folder)) ?? folders[0] ?? '';
 }
 
+function readEntries(key: string): RecentEntry[] | null {
+  try {
+    return isLocalStorage ? JSON.parse(localStorage.getItem(key) ?? 'null') : null;
+  } catch {
+    return null;
+  }
+}
+
+const isSameFile = (a: RecentEntry, b: RecentEntry): boolean => a.mode === b.mode && a.id === b.id;
+
+/** What this window has added last to each list, and how long that may get. */
+const ownEntries = new Map<string, { entry: RecentEntry; max: number }>();
+
+/** The newest comes first, and no file twice. */
+function storeEntry(key: string, entry: RecentEntry, max: number): void {
+  const others = (readEntries(key) ?? []).filter(other => !isSameFile(other, entry));
+  const newer = others.filter(({ time = 0 }) => time > entry.time!).length;
+  if (newer >= max) return;
+  try {
+    localStorage.setItem(key, JSON.stringify(others.toSpliced(newer, 0, entry).slice(0, max)));
+  } catch {
+    // A full storage must not make the opening or saving of the file fail.
+  }
+}
+
+/** Windows that open files at the same moment overwrite each other's lists: each puts its own entry back. */
+window.addEventListener('storage', ({ key, newValue }) => {
+  const own = ownEntries.get(key ?? '');
+  if (!own) return;
+  // The user has emptied the list.
+  if (newValue === null) ownEntries.delete(key!);
+  else if (!readEntries(key!)?.some(other => isSameFile(other, own.entry))) storeEntry(key!, own.entry, own.max);
+});
+
 const recentFiles = feature<EditorUi>()({
   getRecent(type?: string | null): RecentEntry[] | null {
-    try {
-      return isLocalStorage ? JSON.parse(localStorage.getItem(keyOf(type ?? '')) ?? 'null') : null;
-    } catch {
-      return null;
-    }
+    return readEntries(keyOf(type ?? ''));
   },
 
-  /** The newest comes first, and no file twice. */
   addRecent(entry: RecentEntry, type?: string | null, max = 10): void {
     if (!isLocalStorage) return;
-    const others = (this.getRecent(type) ?? []).filter(other => other.mode !== entry.mode || other.id !== entry.id);
-    try {
-      localStorage.setItem(keyOf(type ?? ''), JSON.stringify([entry, ...others].slice(0, max)));
-    } catch {
-      // A full storage must not make the opening or saving of the file fail.
-    }
+    const key = keyOf(type ?? '');
+    const newest = readEntries(key)?.[0]?.time ?? 0;
+    const own = { entry: { ...entry, time: Math.max(Date.now(), newest + 1) }, max };
+    ownEntries.set(key, own);
+    storeEntry(key, own.entry, max);
   },
 
   resetRecent(type?: string | null): void {
-    if (isLocalStorage) localStorage.removeItem(keyOf(type ?? ''));
+    const key = keyOf(type ?? '');
+    ownEntries.delete(key);
+    if (isLocalStorage) localStorage.removeItem(key);
   },
 });
 
