@@ -51,6 +51,22 @@ it('offers no draft that holds what the file holds', async ({ program }) => {
   await eventually(() => expect(hasFileDraft()).toBe(false));
 });
 
+it('offers a picture whose size alone was changed', async ({ program }) => {
+  const page = await program.start(program.write('plan.kestle', documentOf('Old')));
+  program.answerDialog(program.file('plan.png'));
+  await page.keyboard.press('Control+Shift+s');
+  await page.waitForFunction(() => document.title.startsWith('plan.png'));
+  await page.getByText('Файл', { exact: true }).click();
+  await page.getByText('Свойства').click();
+  await page.getByRole('spinbutton', { name: 'Масштаб' }).fill('200');
+  await page.getByRole('button', { name: 'Применить' }).click();
+  await eventually(() => expect(fs.existsSync(program.file('.$plan.png.dtmp'))).toBe(true));
+  await program.kill();
+  const next = await program.start(program.file('plan.png'));
+  await next.getByRole('button', { name: 'Восстановить' }).click();
+  await next.getByText('Изменения не сохранены').waitFor();
+});
+
 it('merges what others write before and after a document is restored from a draft', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Two', 'Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');

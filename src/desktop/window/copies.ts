@@ -2,6 +2,7 @@ import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
 import { getClaimedDrafts, releaseDraft, takeDraft } from '../../app/files/draftClaims';
 import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
 import { DIFF_INSERT, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../editor/pages/DiagramPage';
 import { requestSync } from './bridge';
@@ -43,9 +44,16 @@ export const readStoredDrafts = (ui: App, file: string): Promise<Copy[]> =>
     );
   });
 
+/** Scale and border of the picture that a document is written as. */
+function getPictureSize(ui: App, text: string): string {
+  const [tag] = /<qzfile\b[^>]*>/.exec(text) ?? [];
+  return JSON.stringify(ui.getPngFileProperties(tag ? qzUtils.parseXml(`${tag}</qzfile>`).documentElement : null));
+}
+
 /** Whether a draft has changes that the file lacks, also on pages which others have removed from it. */
 function hasOwnChanges(ui: App, data: string, before: string, present: string): boolean {
   try {
+    if (getPictureSize(ui, before) !== getPictureSize(ui, data)) return true;
     const [origin, own, stored] = [before, data, present].map(text => ui.getPagesForXml(text));
     const merged = ui.patchPages(own, ui.diffPages(origin, stored), false, ui.diffPages(origin, own));
     return !isEmpty(ui.diffPages(stored, merged));
@@ -57,8 +65,10 @@ function hasOwnChanges(ui: App, data: string, before: string, present: string): 
 /** The number of the first page with changes; null where there are none, as after all of them were undone. */
 function findChangedPage(ui: App, { data, before }: Copy, { data: present, stat, isDamaged }: Present): number | null {
   if (isDamaged || !stat) return 0;
+  const old = before?.data ?? present;
   try {
-    const [oldPages, newPages] = [before?.data ?? present, data].map(text => ui.getPagesForXml(text));
+    if (getPictureSize(ui, old) !== getPictureSize(ui, data)) return 0;
+    const [oldPages, newPages] = [old, data].map(text => ui.getPagesForXml(text));
     const difference = ui.diffPages(oldPages, newPages);
     // The difference leaves out what belongs to the reader, as the grid: that may be all that was changed.
     const options = (page: DiagramPage): string => JSON.stringify(page.viewState);
