@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { Graph } from '../graph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { addTreeActions, extendContextMenu, extendKeys } from './commands';
+import { followFoldedNodes } from './followFoldedNodes';
 import { Trees } from './Trees';
 
 declare module '../graph/Graph' {
@@ -151,6 +152,7 @@ const treeEditing = feature<EditorUi>()({
     const trees = new Trees(graph);
     graph.trees = trees;
     keepTreesConnected(graph, trees);
+    followFoldedNodes(graph);
     connectDroppedEdges(this, trees);
     addTreeActions(this, trees);
     extendContextMenu(this, trees);

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import type { Graph } from '../graph';
@@ -176,6 +177,23 @@ test('folding hides what is below, and keeps branches folded that were', () => {
   expect(isShown()).toEqual([true, false]);
   press(child, TAB);
   expect(isShown()).toEqual([true, true]);
+});
+
+test.each([
+  ['aligned', () => graph.alignCells('right', [child, root])],
+  ['placed by numbers', () => graph.resizeCell(child, new qzRectangle(0, 0, 120, 40))],
+  ['taken out of its container', () => graph.removeCellsFromParent([child])],
+])('what a folded node hides stays beside it when it is %s', (_name, move) => {
+  const leaf = addNode('leaf', 150, 220, child);
+  root.geometry!.x = 200;
+  graph.foldCells(true, false, [child]);
+  const { x } = child.geometry!;
+  move();
+  expect(child.geometry!.x).not.toBe(x);
+  expect([leaf.geometry!.x - child.geometry!.x, leaf.geometry!.y - child.geometry!.y]).toEqual([10, 80]);
+  expect(leaf.parent).toBe(child.parent);
+  app.run('undo');
+  expect([leaf.geometry!.x, leaf.geometry!.y, leaf.parent]).toEqual([150, 220, container]);
 });
 
 test.each([
