@@ -7,12 +7,31 @@ import type { StyleMap } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import type { qzCellState } from '../qzCellState';
 import { qzGraph } from './qzGraph';
 
 /** A length from a style; one that doesn't read as a number counts as missing. */
 function length(style: StyleMap, key: string, fallback: number): number {
   const value = Number.parseFloat(style[key]);
   return Number.isFinite(value) ? value : fallback;
+}
+
+/** The size of the text that a cell shows, without any room around it; null if it shows none. */
+export function measureLabel(graph: qzGraph, state: qzCellState, textWidth: number | null): qzRectangle | null {
+  const { cell, style } = state;
+  const label = graph.cellRenderer.getLabelValue(state);
+  if (label === null || label === '') return null;
+  let text = String(label);
+  let wrapWidth = textWidth;
+  if (!graph.isHtmlLabel(cell)) text = qzUtils.htmlEntities(text, false);
+  else if (wrapWidth) wrapWidth += qzSvgCanvas2D.prototype.foreignObjectPadding;
+  return qzUtils.getSizeForString(
+    text.replace(/\n/g, '<br>'),
+    Number(style[qzConstants.STYLE_FONTSIZE]) || qzConstants.DEFAULT_FONTSIZE,
+    style[qzConstants.STYLE_FONTFAMILY],
+    wrapWidth,
+    style[qzConstants.STYLE_FONTSTYLE],
+  );
 }
 
 /** Sizes that follow from what a cell shows. */
@@ -26,7 +45,6 @@ const preferredSize = feature<qzGraph>()({
     if (!cell || this.getModel().isEdge(cell)) return null;
     const state = this.getView().createState(cell);
     const { style } = state;
-    const fontSize = Number(style[qzConstants.STYLE_FONTSIZE]) || qzConstants.DEFAULT_FONTSIZE;
 
     const spacing = 2 * length(style, qzConstants.STYLE_SPACING, 2);
     let extraWidth =
@@ -47,20 +65,8 @@ const preferredSize = feature<qzGraph>()({
     const icon = this.getFoldingImage(state);
     if (icon) extraWidth += icon.width + 8;
 
-    const label = this.cellRenderer.getLabelValue(state);
-    if (label === null || label === '') return new qzRectangle(0, 0, 4 * this.gridSize, 4 * this.gridSize);
-    let text = String(label);
-    let wrapWidth = textWidth;
-    if (!this.isHtmlLabel(cell)) text = qzUtils.htmlEntities(text, false);
-    else if (wrapWidth) wrapWidth += qzSvgCanvas2D.prototype.foreignObjectPadding;
-
-    const size = qzUtils.getSizeForString(
-      text.replace(/\n/g, '<br>'),
-      fontSize,
-      style[qzConstants.STYLE_FONTFAMILY],
-      wrapWidth,
-      style[qzConstants.STYLE_FONTSTYLE],
-    );
+    const size = measureLabel(this, state, textWidth);
+    if (!size) return new qzRectangle(0, 0, 4 * this.gridSize, 4 * this.gridSize);
     let width = size.width + extraWidth;
     let height = size.height + extraHeight;
     if (Number(style[qzConstants.STYLE_HORIZONTAL] ?? 1) === 0) [width, height] = [height, width];

@@ -1,7 +1,9 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { getStackLayout } from '../arranging/layouts';
+import { keepTitleInside } from '../arranging/titleDepth';
 import type { Graph } from '../Graph';
+import { getTextWidth } from './textWidth';
 
 /**
  * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, texts
@@ -17,12 +19,17 @@ const isCutOff = (graph: Graph, cell: qzCell): boolean => {
 };
 
 const getNeededHeight = (graph: Graph, cell: qzCell): number => {
-  const wrapWidth = graph.isWrapping(cell) ? graph.getCellGeometry(cell)!.width : null;
+  const { width } = graph.getCellGeometry(cell)!;
+  const wrapWidth = graph.isWrapping(cell) ? getTextWidth(graph.view.createState(cell), width) : null;
   return graph.getPreferredSizeForCell(cell, wrapWidth)!.height;
 };
 
 /** Changes a label. Lines that come to it make its cell higher where they would be hidden otherwise. */
 export const keepLinesVisible = (graph: Graph, cell: qzCell, changeLabel: () => void): void => {
+  if (graph.isSwimlane(cell)) {
+    keepTitleInside(graph, cell, changeLabel);
+    return;
+  }
   if (!isCutOff(graph, cell)) {
     changeLabel();
     return;

@@ -68,6 +68,15 @@ test.each([
   if (containerStyle) expect(container.geometry!.height).toBe(cell.geometry!.height);
 });
 
+test('a line that wraps only because of the room beside it makes its row higher, too', async () => {
+  const list = graph.insertVertex(null, null, '', 100, 100, 120, 20, 'childLayout=stackLayout;horizontalStack=0');
+  const style = 'overflow=hidden;whiteSpace=wrap;html=1;spacingLeft=30;spacingRight=30';
+  const row = graph.insertVertex(list, null, 'a', 0, 0, 120, 20, style);
+  (await edit(row)).textContent = 'total: Money';
+  graph.stopEditing(false);
+  expect(row.geometry!.height).toBeGreaterThan(30);
+});
+
 test('lines typed into a cell of a table make its row higher', async () => {
   const table = graph.addCell(graph.createTable(2, 2, 60, 30));
   (await edit(table.getChildAt(0)!.getChildAt(1)!)).innerHTML = 'a<br>b<br>c<br>d';

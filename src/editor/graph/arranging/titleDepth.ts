@@ -1,0 +1,139 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { measureLabel } from '../../../core/view/qzGraph/preferredSize';
+import type { Graph } from '../Graph';
+import { getTextWidth } from '../labels/textWidth';
+import { getFreeRoom } from './freeRoom';
+import { type Axis, getAxisOf, getLanes, isAttached, isOpenLane } from './lanes';
+import { getStackLayout } from './layouts';
+import { dragBorder, moveBorder } from './poolBorders';
+
+/** The side of a container where its title lies and is as deep as its lines need. */
+type TitleSide = 'left' | 'top';
+
+const getTitleSide = (graph: Graph, cell: qzCell): TitleSide | null => {
+  const { x, y } = graph.getActualStartSize(cell, true);
+  const isUpright = Number(graph.getCellStyle(cell)['horizontal'] ?? 1) === 1;
+  if (isUpright) return y > 0 ? 'top' : null;
+  return x > 0 ? 'left' : null;
+};
+
+const getDepth = (graph: Graph, cell: qzCell, { place }: Axis): number => graph.getActualStartSize(cell, true)[place];
+
+/** Around the text, on both sides together. */
+const SPACING = 10;
+const LEAST_SPACING = 4;
+/** The icon that folds a container stands in its title, whose text is centred. */
+const ICON_SPACING = 36;
+
+interface TitleText {
+  /** Where the text of a title ends when it may not wrap. */
+  line: number;
+  /** What can't be shortened by more lines. */
+  word: number;
+  height: number;
+}
+
+const getTitleLength = (cell: qzCell, side: TitleSide): number => cell.geometry![side === 'top' ? 'width' : 'height'];
+
+function measureTitle(graph: Graph, cell: qzCell, side: TitleSide): TitleText {
+  const state = graph.view.createState(cell);
+  const measure = (width: number | null): { width: number; height: number } =>
+    measureLabel(graph, state, width) ?? { width: 0, height: 0 };
+  const { width: line, height } = measure(null);
+  const available = getTextWidth(state, getTitleLength(cell, side));
+  if (line <= available) return { line, word: line, height };
+  return { line, word: measure(0).width, height: measure(available).height };
+}
+
+/** Cells beside each other show one band of titles, which stays even. */
+const getTitlesBeside = (graph: Graph, cell: qzCell, side: TitleSide): qzCell[] =>
+  graph.model.getChildCells(cell.parent, true).filter(other => getTitleSide(graph, other) === side);
+
+const setDepth = (graph: Graph, cells: qzCell[], depth: number): void => {
+  graph.setCellStyles(qzConstants.STYLE_STARTSIZE, depth, cells);
+};
+
+function deepenInTable(graph: Graph, cell: qzCell, side: TitleSide, depth: number, growth: number): void {
+  if (graph.isTableCell(cell)) {
+    const titles = getTitlesBeside(graph, cell, side);
+    setDepth(graph, titles, depth);
+    graph.setTableRowHeight(cell.parent!, growth);
+    for (const child of titles.flatMap(title => title.children ?? [])) {
+      if (!isAttached(child)) graph.translateCell(child, 0, growth);
+    }
+    return;
+  }
+  const isRow = graph.isTableRow(cell);
+  const table = isRow ? cell.parent! : cell;
+  setDepth(graph, isRow ? getTitlesBeside(graph, cell, side) : [table], depth);
+  graph.resizeTablePart(table, side === 'left' ? growth : 0, side === 'top' ? growth : 0);
+  graph.layoutManager?.executeLayout(table);
+}
+
+/** The title takes what is free beside it. Otherwise the border moves outwards, so that all inside stays where it is. */
+function deepenBesideContent(graph: Graph, cell: qzCell, side: TitleSide, depth: number, growth: number): void {
+  const axis = getAxisOf(side);
+  const outer = getLanes(graph, cell.parent);
+  const isLane = outer !== null && outer.axis !== axis && outer.cells.includes(cell);
+  const titles = isLane
+    ? getTitlesBeside(graph, cell, side).filter(title => getDepth(graph, title, axis) < depth)
+    : [cell];
+  if (getFreeRoom(graph, isLane ? cell.parent! : cell, side) < growth + graph.gridSize / 2) {
+    dragBorder(graph, cell, side, growth);
+  }
+  for (const title of titles) {
+    const inner = getLanes(graph, title);
+    const distance = depth - getDepth(graph, title, axis);
+    if (inner) for (const lane of inner.cells) if (isOpenLane(graph, lane)) moveBorder(graph, lane, side, -distance);
+  }
+  setDepth(graph, titles, depth);
+}
+
+/** Makes a title deeper, for more lines. Rows below it make way. */
+function deepenTitle(graph: Graph, cell: qzCell, depth: number): void {
+  const side = getTitleSide(graph, cell)!;
+  const axis = getAxisOf(side);
+  const growth = depth - getDepth(graph, cell, axis);
+  const layout = getStackLayout(graph, cell);
+  if (graph.isTable(cell) || graph.isTableRow(cell) || graph.isTableCell(cell)) {
+    deepenInTable(graph, cell, side, depth, growth);
+  } else if (layout && layout.horizontal === (side === 'left')) {
+    setDepth(graph, [cell], depth);
+    const bounds = cell.geometry!.clone();
+    bounds[axis.size] += growth;
+    graph.model.setGeometry(cell, bounds);
+  } else deepenBesideContent(graph, cell, side, depth, growth);
+}
+
+/** Makes the side of a container longer where its title lies. */
+function lengthenTitle(graph: Graph, cell: qzCell, side: TitleSide, growth: number): void {
+  if (graph.isTableRow(cell)) graph.setTableRowHeight(cell, growth);
+  else if (graph.isTableCell(cell)) graph.setTableColumnWidth(cell, growth, true);
+  else dragBorder(graph, cell, side === 'top' ? 'right' : 'bottom', growth);
+}
+
+/** Changes the label of a container, which gets as much room for its title as the new text needs, instead of letting it run over what is beside it. */
+export function keepTitleInside(graph: Graph, cell: qzCell, changeLabel: () => void): void {
+  const side = graph.isCellCollapsed(cell) ? null : getTitleSide(graph, cell);
+  if (!side) {
+    changeLabel();
+    return;
+  }
+  const before = measureTitle(graph, cell, side);
+  changeLabel();
+  const { line, word } = measureTitle(graph, cell, side);
+  const length = getTitleLength(cell, side);
+  if (line > before.line && line > length && !graph.isWrapping(cell)) {
+    graph.setCellStyles(qzConstants.STYLE_WHITE_SPACE, 'wrap', [cell]);
+  }
+  if (word > before.word && word > length) {
+    const spacing = graph.isCellFoldable(cell, true) ? ICON_SPACING : SPACING;
+    const { gridSize } = graph;
+    lengthenTitle(graph, cell, side, Math.ceil((word + spacing) / gridSize) * gridSize - length);
+  }
+  const { height } = measureTitle(graph, cell, side);
+  if (height > before.height && height + LEAST_SPACING > getDepth(graph, cell, getAxisOf(side))) {
+    deepenTitle(graph, cell, height + SPACING);
+  }
+}
