@@ -7,6 +7,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { alignInLane, findNextLane, keepMarginInLane } from './nextLane';
 
 const steps: Record<string, { x: number; y: number }> = {
   [qzConstants.DIRECTION_NORTH]: { x: 0, y: -1 },
@@ -44,12 +45,12 @@ const connectedVertices = feature<Graph>()({
     if (!step || !parent || !this.view.getState(shape) || this.isCellLocked(parent)) return [];
 
     const isCopy = this.isCloneEvent(event);
-    const place = this.getNeighbourPlace(shape, step, length);
+    const { lane, place } = this.getNeighbourPlace(shape, step, length);
     const isMade = isCopy || forceClone || ignoreCellAt;
     const existing = targetCell ?? (isMade ? null : this.findNeighbour(source, place));
 
     return transaction(model, () => {
-      const vertex = existing ?? this.addNeighbour(shape, this.findFreePlace(shape, place, step), isCopy);
+      const vertex = existing ?? this.addNeighbour(shape, lane, this.findFreePlace(shape, lane, place, step), isCopy);
       const edge = this.insertEdge(parent, null, '', source, vertex, this.createCurrentEdgeStyle());
       if (this.connectionHandler.insertBeforeSource) this.insertEdgeBeforeCell(edge, source);
       this.applyNewEdgeStyle(source, [edge], direction);
@@ -75,17 +76,25 @@ const connectedVertices = feature<Graph>()({
     );
   },
 
-  /** Where a vertex of the same size is next to a shown one, on the canvas. */
-  getNeighbourPlace(shape: qzCell, step: { x: number; y: number }, length: number): qzRectangle {
+  /** Where a vertex of some size, or of the same one, goes beside a shown one: the place on the canvas, and the next lane if it is there. */
+  getNeighbourPlace(
+    shape: qzCell,
+    step: { x: number; y: number },
+    length: number,
+    size: { width: number; height: number } | null = null,
+  ): { lane: qzCell | null; place: qzRectangle } {
     const { scale, translate } = this.view;
     const state = this.view.getState(shape)!;
     const turned = qzUtils.getBoundingBox(state, state.style[qzConstants.STYLE_ROTATION]) ?? state;
-    return new qzRectangle(
-      state.x / scale - translate.x + step.x * (turned.width / scale + length),
-      state.y / scale - translate.y + step.y * (turned.height / scale + length),
-      state.width / scale,
-      state.height / scale,
+    const { width, height } = size ?? { width: state.width / scale, height: state.height / scale };
+    const place = new qzRectangle(
+      state.getCenterX() / scale - translate.x - width / 2 + step.x * ((turned.width / scale + width) / 2 + length),
+      state.getCenterY() / scale - translate.y - height / 2 + step.y * ((turned.height / scale + height) / 2 + length),
+      width,
+      height,
     );
+    const lane = findNextLane(this, shape, place, step);
+    return { lane, place: lane ? alignInLane(this, shape, lane, place) : place };
   },
 
   /** The vertex in the middle of a place that the source can be connected to and isn't yet. */
@@ -103,23 +112,23 @@ const connectedVertices = feature<Graph>()({
     return !isConnected && this.isEdgeValid(null, source, target) ? target : null;
   },
 
-  /** Goes on beside what is there already, inside the container of the shape. */
-  findFreePlace(shape: qzCell, place: qzRectangle, step: { x: number; y: number }): qzRectangle {
+  /** Goes on beside what is there already, inside the next lane or the container of the shape. */
+  findFreePlace(shape: qzCell, lane: qzCell | null, place: qzRectangle, step: { x: number; y: number }): qzRectangle {
     const { model } = this;
-    const parent = model.getParent(shape);
+    const parent = lane ?? model.getParent(shape);
     const container = this.isContainer(parent) ? parent : null;
     const { scale, translate } = this.view;
     const findTaken = ({ x, y, width, height }: qzRectangle): qzCellState[] => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
       return this.view.stateIndex.getStatesIn(area).filter(({ cell }) => {
-        const isAround = cell !== shape && model.isAncestor(cell, shape);
+        const isAround = parent !== null && model.isAncestor(cell, parent);
         // What lies beside a container makes way when that grows.
         const isBeside = container !== null && !model.isAncestor(container, cell);
         return model.isVertex(cell) && !isAround && !isBeside && !this.isLabelOfEdge(cell);
       });
     };
     const free = qzRectangle.fromRectangle(place);
-    const area = container && this.getCellContainmentArea(shape);
+    const area = container && !lane && this.getCellContainmentArea(shape);
     if (area) {
       // Containers grow to the right and downwards only.
       const { origin } = this.view.getState(container)!;
@@ -145,30 +154,35 @@ const connectedVertices = feature<Graph>()({
   },
 
   /** Adds a vertex that looks like the given one. */
-  addNeighbour(shape: qzCell, place: qzRectangle, isCopy: boolean): qzCell {
+  addNeighbour(shape: qzCell, lane: qzCell | null, place: qzRectangle, isCopy: boolean): qzCell {
     const vertex = this.cloneCell(shape);
     const isComposed = this.holdsRows(shape) || (shape.children ?? []).some(child => this.isPart(child));
     if (!isCopy) this.removeContent(vertex);
     // The texts of a composed shape, such as the names of lanes, tell its parts apart.
     if (!isCopy && !isComposed) vertex.setValue('');
-    this.addBeside(shape, vertex, place);
+    this.addBeside(shape, vertex, lane, place);
     return vertex;
   },
 
-  /** Puts a new vertex at a place on the canvas into the parent of a shape. A container grows with it. */
-  addBeside(shape: qzCell, vertex: qzCell, { x, y }: qzRectangle): void {
-    const parent = this.model.getParent(shape);
+  /** Puts a new vertex at a place on the canvas into the next lane or the parent of a shape, which grow with it. */
+  addBeside(shape: qzCell, vertex: qzCell, lane: qzCell | null, { x, y }: qzRectangle): void {
+    const parent = lane ?? this.model.getParent(shape);
     const geometry = vertex.getGeometry();
     if (geometry) Object.assign(geometry, { x, y });
     this.addCells([vertex], parent, null, null, null, true);
     if (this.isContainer(parent) && this.isExtendParent(vertex)) this.extendParent(vertex);
+    keepMarginInLane(this, vertex);
   },
 
   /** Takes away what a shape holds, but not what it is made of: its parts, rows and lanes. */
   removeContent(shape: qzCell): void {
-    const children = shape.children ?? [];
+    const children = [...(shape.children ?? [])];
     if (this.holdsRows(shape)) {
-      for (const row of children) if (this.isContainer(row) || this.holdsRows(row)) this.removeContent(row);
+      for (const row of children) {
+        // Edges between what lies in different lanes belong to the pool.
+        if (row.edge) row.removeFromParent();
+        else if (this.isContainer(row) || this.holdsRows(row)) this.removeContent(row);
+      }
     } else if (!children.some(child => this.isPart(child))) {
       while (shape.getChildCount() > 0) shape.remove(0);
     }

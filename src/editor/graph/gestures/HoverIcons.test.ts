@@ -74,7 +74,7 @@ test('arrows leave the titles of the lane and the pool free', () => {
     200,
     380,
     240,
-    `${style}childLayout=stackLayout;horizontalStack=0;`,
+    `${style}childLayout=stackLayout;horizontalStack=0;resizeParentMax=0;`,
   );
   const [lane] = [0, 120].map(y => graph.insertVertex(pool, null, 'Lane', 24, y, 356, 120, style));
   const task = graph.insertVertex(lane, null, 'task', 60, 40, 80, 40);
@@ -123,7 +123,7 @@ test('a vertex that is already in the direction is connected instead of a new on
   expect(cell.edges![0].target).toBe(existing);
 });
 
-test('a new vertex in a pool lies beside the old one in its lane, which grows with it', () => {
+test('a new vertex in a pool lies beside the old one, in its lane or in the next one', () => {
   const style = 'swimlane;startSize=20;horizontal=0;';
   const pool = graph.insertVertex(
     null,
@@ -133,7 +133,7 @@ test('a new vertex in a pool lies beside the old one in its lane, which grows wi
     300,
     320,
     200,
-    `${style}childLayout=stackLayout;horizontalStack=0;`,
+    `${style}childLayout=stackLayout;horizontalStack=0;resizeParentMax=0;`,
   );
   const lanes = [0, 100].map(y => graph.insertVertex(pool, null, 'lane', 20, y, 300, 100, style));
   const task = graph.insertVertex(lanes[0], null, 'task', 40, 20, 80, 40);
@@ -142,8 +142,8 @@ test('a new vertex in a pool lies beside the old one in its lane, which grows wi
     return [parent, geometry!.x, geometry!.y];
   };
   expect(place('east')).toEqual([lanes[0], 200, 20]);
-  expect(place('south')).toEqual([lanes[0], 40, 140]);
-  expect(lanes.map(lane => lane.geometry!.y)).toEqual([0, 180]);
+  expect(place('south')).toEqual([lanes[1], 40, 20]);
+  expect(place('south')).toEqual([lanes[1], 140, 20]);
   // There is no room at the left: containers don't grow that way.
   expect(place('west')).toEqual([lanes[0], 30, 80]);
 

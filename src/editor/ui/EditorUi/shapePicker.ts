@@ -208,14 +208,8 @@ const shapePicker = feature<EditorUi>()({
     const shape = graph.getFreeShape(source);
     const step = steps[direction];
     const length = graph.defaultEdgeLength;
-    const place = graph.getNeighbourPlace(shape, step, length);
-    const { width, height } = cell.getGeometry()!;
-    // The place is that of a shape of the same size: keep the distance, and the middle on the other axis
-    place.x += step.x < 0 ? place.width - width : step.x > 0 ? 0 : (place.width - width) / 2;
-    place.y += step.y < 0 ? place.height - height : step.y > 0 ? 0 : (place.height - height) / 2;
-    place.width = width;
-    place.height = height;
-    graph.addBeside(shape, cell, graph.findFreePlace(shape, place, step));
+    const { lane, place } = graph.getNeighbourPlace(shape, step, length, cell.getGeometry());
+    graph.addBeside(shape, cell, lane, graph.findFreePlace(shape, lane, place, step));
     graph.pasteCellStyles([cell]);
     graph.connectVertex(source, direction, length, event, false, false, cell);
   },
