@@ -21,7 +21,7 @@ Graph.prototype.trees = null;
 function keepTreesConnected(graph: Graph, trees: Trees): void {
   const { model, view } = graph;
   graph.getSubtree = cell => trees.getSubtree(cell);
-  graph.getCutCells = cells => trees.getCutCells(cells);
+  graph.getCellsForClipboard = isCut => trees.getCellsForClipboard(isCut);
 
   wrap(
     graph,

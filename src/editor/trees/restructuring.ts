@@ -24,13 +24,19 @@ const restructuring = feature<Trees>()({
     return [...new Set([...removed, ...subtrees])];
   },
 
-  /** The same without the edges that lead there from nodes that stay: they have nothing to begin at elsewhere. */
-  getCutCells(cells: qzCell[]): qzCell[] {
-    const { model } = this.graph;
-    const given = new Set(cells);
-    const removed = new Set(this.getRemovedCells(cells));
-    const isLink = (cell: qzCell): boolean => model.isEdge(cell) && !removed.has(model.getTerminal(cell, true)!);
-    return [...removed].filter(cell => given.has(cell) || !isLink(cell));
+  /**
+   * What is cut leaves the diagram with everything below it, which belongs on the clipboard then. Copied nodes bring the
+   * edges between them. Edges from nodes that stay have nothing to begin at elsewhere.
+   */
+  getCellsForClipboard(isCut: boolean): qzCell[] {
+    const { graph } = this;
+    const { model } = graph;
+    const selected = graph.getSelectionCells();
+    const links = selected.flatMap(cell => (this.isTreeVertex(cell) ? graph.getIncomingTreeEdges(cell) : []));
+    const taken = new Set(isCut ? this.getRemovedCells(selected) : [...selected, ...links]);
+    const given = new Set(selected);
+    const isLoose = (cell: qzCell): boolean => model.isEdge(cell) && !taken.has(model.getTerminal(cell, true)!);
+    return [...taken].filter(cell => given.has(cell) || !isLoose(cell));
   },
 
   /** The cells without the edges that lead to nodes among them from others: copies get their own. */

@@ -64,14 +64,9 @@ const trees = feature<Graph>()({
     return hidden.length > 0 ? this.model.getTopmostCells([...new Set([...cells, ...hidden])]) : cells;
   },
 
-  /** What leaves the diagram when cells are cut, and so belongs on the clipboard. Windows that edit trees add branches. */
-  getCutCells(cells: qzCell[]): qzCell[] {
-    return cells;
-  },
-
-  getCellsForClipboard(isCut: boolean): qzCell[] {
-    const selected = this.getSelectionCells();
-    return isCut ? this.getCutCells(selected) : selected;
+  /** What goes to the clipboard with the selection. Windows that edit trees add what belongs to selected nodes. */
+  getCellsForClipboard(_isCut: boolean): qzCell[] {
+    return this.getSelectionCells();
   },
 
   isFoldedNode(cell: qzCell): boolean {

@@ -95,7 +95,7 @@ defineActions(({ ui, graph }) => {
     copy: () => {
       if (copyToSystem()) return;
       try {
-        qzClipboard.copy(graph);
+        qzClipboard.copy(graph, graph.getCellsForClipboard(false));
       } catch (error) {
         ui.handleError(error);
       }
