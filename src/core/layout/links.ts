@@ -23,11 +23,22 @@ export function getArrangedVertices(layout: qzGraphLayout, parent: qzCell, selec
   return chosen.length > 1 ? chosen : vertices;
 }
 
-/** The root that a caller of a layout has chosen: a vertex, or a selection of just one child of the parent. */
+/**
+ * The root that a caller of a layout has chosen: a vertex, or a selection of just one child of the parent that leads to
+ * others. Who has only the last node selected, which was just drawn, means the diagram.
+ */
 export function getChosenRoot(layout: qzGraphLayout, parent: qzCell, selection?: unknown): qzCell | null {
-  const vertices = new Set(getArrangedVertices(layout, parent));
-  const chosen = (Array.isArray(selection) ? selection : [selection]).filter(cell => vertices.has(cell));
-  return chosen.length === 1 ? chosen[0] : null;
+  const vertices = getArrangedVertices(layout, parent);
+  if (!Array.isArray(selection)) return vertices.find(cell => cell === selection) ?? null;
+  const selected = new Set<unknown>(selection);
+  const [cell, ...others] = vertices.filter(vertex => selected.has(vertex));
+  const isRoot =
+    cell &&
+    others.length === 0 &&
+    findLinks(layout, vertices)
+      .get(cell)!
+      .some(link => link.source === cell);
+  return isRoot ? cell : null;
 }
 
 /**

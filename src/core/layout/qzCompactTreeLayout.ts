@@ -104,7 +104,7 @@ export class qzCompactTreeLayout extends qzGraphLayout {
       else this.write(trees[0]);
       if (this.allTrees) this.releaseCrossEdges(trees, links);
       for (const nodes of trees) this.routeEdges(nodes);
-      if (this.allTrees)
+      if (this.allTrees && !chosen)
         uncover(
           this,
           parent,

@@ -228,7 +228,7 @@ defaults(Graph, {
   cellStyleGroups,
   edgeStyles,
 
-  builtInProperties: ['label', 'tooltip', 'placeholders', 'placeholder'],
+  builtInProperties: ['label', 'tooltip', 'placeholders', 'placeholder', 'treeRoot'],
   linkPolicy: 'auto',
   linkTarget: '_blank',
   linkRelation: 'nofollow noopener noreferrer',

@@ -145,6 +145,21 @@ function connectDroppedEdges({ sidebar }: EditorUi, trees: Trees): void {
   });
 }
 
+/** When a single branch gets a layout, the others make room for it. */
+function separateArrangedBranches(ui: EditorUi, trees: Trees): void {
+  wrap(
+    ui,
+    'runLayout',
+    previous =>
+      function (layout) {
+        const [node, ...others] = trees.graph.getSelectionCells();
+        const run = (): void => previous.call(this, layout);
+        if (node && others.length === 0) trees.arrangeBranch(node, run);
+        else run();
+      },
+  );
+}
+
 const treeEditing = feature<EditorUi>()({
   /** Lets users of this window edit trees. Called once. */
   addTrees(): void {
@@ -154,6 +169,7 @@ const treeEditing = feature<EditorUi>()({
     keepTreesConnected(graph, trees);
     followFoldedNodes(graph);
     connectDroppedEdges(this, trees);
+    separateArrangedBranches(this, trees);
     addTreeActions(this, trees);
     extendContextMenu(this, trees);
     extendKeys(this, trees);

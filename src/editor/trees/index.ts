@@ -3,6 +3,7 @@
 import './containers';
 import './growing';
 import './separating';
+import './arranging';
 import './navigation';
 import './restructuring';
 import './moveHandle';

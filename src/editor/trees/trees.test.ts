@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import type { qzGeometry } from '../../core/model/qzGeometry';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -45,6 +46,11 @@ const press = (cell: qzCell, keyCode: number, options: KeyboardEventInit = {}): 
 };
 const [TAB, ENTER] = [9, 13];
 const shift = { shiftKey: true };
+
+const overlaps = (): qzGeometry[][] => {
+  const nodes = graph.model.getChildVertices(container).map(({ geometry }) => geometry!);
+  return nodes.flatMap((a, i) => nodes.slice(i + 1).flatMap(b => (qzUtils.intersects(a, b) ? [[a, b]] : [])));
+};
 
 /** Where each node lies in the container, below the name of its parent node. */
 const layout = (): Record<string, unknown[]> => {
@@ -125,9 +131,7 @@ test.each([
       press(cell, key === 'T' ? TAB : ENTER, key === 'S' ? shift : {});
       cell = graph.getSelectionCell()!;
     }
-    const nodes = graph.model.getChildVertices(container).map(({ geometry }) => geometry!);
-    const hits = nodes.flatMap((a, i) => nodes.slice(i + 1).filter(b => qzUtils.intersects(a, b)));
-    expect(hits).toEqual([]);
+    expect(overlaps()).toEqual([]);
   }
 });
 
@@ -165,6 +169,43 @@ test('a container grows to the left without moving its tree on the canvas', () =
   const { x, width } = container.geometry!;
   expect(added.geometry!.x).toBeGreaterThanOrEqual(0);
   expect([x + root.geometry!.x, x + added.geometry!.x, x + width]).toEqual([240, 80, 500]);
+});
+
+describe('automatic layouts', () => {
+  const run = (horizontal: boolean, selected: qzCell[]): void => {
+    graph.setSelectionCells(selected);
+    app.ui.allowAnimation = false;
+    app.ui.executeLayouts(
+      graph.createLayouts([{ layout: 'qzCompactTreeLayout', config: { horizontal, allTrees: true } }]),
+    );
+  };
+
+  test.each([
+    ['without a selection', () => []],
+    ['with the container selected', () => [container]],
+    ['with the last node selected', () => [child]],
+  ])('arrange the tree in its container %s', (_name, getSelected) => {
+    child.geometry!.x = 300;
+    run(false, getSelected());
+    expect(child.geometry!.x).toBe(root.geometry!.x);
+  });
+
+  test('arrange a single branch, for which others make room', () => {
+    const next = addNode('next', 270, 140, root);
+    for (const label of 'abc') addNode(label, 140, 220, child);
+    addNode('other', 270, 220, next);
+    run(false, [child]);
+    expect(overlaps()).toEqual([]);
+    expect([child, next].map(({ geometry }) => geometry!.y - root.geometry!.y)).toEqual([80, 80]);
+  });
+
+  test('let a branch on the left grow to the left', () => {
+    const node = graph.connectVertex(root, 'west', 0).at(-1)!;
+    const leaf = graph.trees!.addChild(node).at(-1)!;
+    run(true, [node]);
+    const [left, middle] = [leaf, node].map(({ geometry }) => geometry!);
+    expect([left.x + left.width + 40, left.y]).toEqual([middle.x, middle.y]);
+  });
 });
 
 test('folding hides what is below, and keeps branches folded that were', () => {

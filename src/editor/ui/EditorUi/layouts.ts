@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMorphing } from '../../../core/util/qzMorphing';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -44,18 +45,34 @@ const layouts = feature<EditorUi>()({
     morphing.startAnimation();
   },
 
-  /** Runs layouts one after the other on the selected cells or, without a selection, on all. */
-  executeLayouts(list: ContainerLayout[], post?: (() => void) | null): void {
+  /**
+   * Where automatic layouts arrange cells: in the container that the selected ones share, or else on the page. A tree in
+   * a container of its own is meant, too, when that is selected or when nothing else on the page is connected.
+   */
+  getLayoutParent(): qzCell {
     const { graph } = this.editor;
-    const CompositeLayout = layoutClasses.get('qzCompositeLayout')!;
-    this.executeLayout(
-      () => {
-        const layout: any = new CompositeLayout(graph, list);
-        layout.execute(graph.getDefaultParent(), graph.isSelectionEmpty() ? null : graph.getSelectionCells());
-      },
-      true,
-      post,
-    );
+    const { model } = graph;
+    const page = graph.getDefaultParent();
+    const selected = graph.getSelectionCells().filter(cell => model.isVertex(cell));
+    const shown = selected.length > 0 ? selected : graph.getChildVertices(page);
+    const trees = shown.filter(cell => graph.getCurrentCellStyle(cell)['containerType'] === 'tree');
+    const isConnected = shown.some(cell => model.getEdgeCount(cell) > 0);
+    if (trees.length === 1 && !isConnected && selected.length < 2) return trees[0];
+    const [parent, ...others] = new Set(selected.map(cell => cell.parent!));
+    const isFree = parent && others.length === 0 && !graph.layoutManager?.hasLayout(parent);
+    return isFree && model.isVertex(parent) ? parent : page;
+  },
+
+  /** Lets a layout arrange the selected cells or, without a selection, all. */
+  runLayout(layout: { execute(parent: qzCell, selection: qzCell[] | null): void }): void {
+    const selected = this.editor.graph.getSelectionCells();
+    layout.execute(this.getLayoutParent(), selected.length > 0 ? selected : null);
+  },
+
+  /** Runs layouts one after the other as a single one. */
+  executeLayouts(list: ContainerLayout[], post?: (() => void) | null): void {
+    const CompositeLayout: any = layoutClasses.get('qzCompositeLayout')!;
+    this.executeLayout(() => this.runLayout(new CompositeLayout(this.editor.graph, list)), true, post);
   },
 });
 
