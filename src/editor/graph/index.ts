@@ -105,6 +105,7 @@ import './svg/svgExport';
 import './svg/svgCropping';
 import './labels/pastedText';
 import './labels/selectedText';
+import './labels/visibleLines';
 import './labels/labelEditor';
 import './labels/labelSource';
 import './arranging/insertPoints';

@@ -1,8 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { measureLabel } from '../../../core/view/qzGraph/preferredSize';
 import type { Graph } from '../Graph';
-import { getTextWidth } from '../labels/textWidth';
+import { fitToLines, measureLines, type TextLines } from '../labels/textLines';
 import { getFreeRoom } from './freeRoom';
 import { type Axis, getAxisOf, getLanes, isAttached, isOpenLane } from './lanes';
 import { getStackLayout } from './layouts';
@@ -20,31 +19,14 @@ const getTitleSide = (graph: Graph, cell: qzCell): TitleSide | null => {
 
 const getDepth = (graph: Graph, cell: qzCell, { place }: Axis): number => graph.getActualStartSize(cell, true)[place];
 
-/** Around the text, on both sides together. */
+/** What the longest word of a title needs beside it. The icon that folds a container stands before its centred text. */
 const SPACING = 10;
-const LEAST_SPACING = 4;
-/** The icon that folds a container stands in its title, whose text is centred. */
 const ICON_SPACING = 36;
-
-interface TitleText {
-  /** Where the text of a title ends when it may not wrap. */
-  line: number;
-  /** What can't be shortened by more lines. */
-  word: number;
-  height: number;
-}
 
 const getTitleLength = (cell: qzCell, side: TitleSide): number => cell.geometry![side === 'top' ? 'width' : 'height'];
 
-function measureTitle(graph: Graph, cell: qzCell, side: TitleSide): TitleText {
-  const state = graph.view.createState(cell);
-  const measure = (width: number | null): { width: number; height: number } =>
-    measureLabel(graph, state, width) ?? { width: 0, height: 0 };
-  const { width: line, height } = measure(null);
-  const available = getTextWidth(state, getTitleLength(cell, side));
-  if (line <= available) return { line, word: line, height };
-  return { line, word: measure(0).width, height: measure(available).height };
-}
+const measureTitle = (graph: Graph, cell: qzCell, side: TitleSide): TextLines =>
+  measureLines(graph, cell, getTitleLength(cell, side), true);
 
 /** Cells beside each other show one band of titles, which stays even. */
 const getTitlesBeside = (graph: Graph, cell: qzCell, side: TitleSide): qzCell[] =>
@@ -90,15 +72,18 @@ function deepenBesideContent(graph: Graph, cell: qzCell, side: TitleSide, depth:
   setDepth(graph, titles, depth);
 }
 
+/** True for classes and other lists, whose rows stand below the title. */
+const isList = (graph: Graph, cell: qzCell, side: TitleSide): boolean =>
+  getStackLayout(graph, cell)?.horizontal === (side === 'left');
+
 /** Makes a title deeper, for more lines. Rows below it make way. */
 function deepenTitle(graph: Graph, cell: qzCell, depth: number): void {
   const side = getTitleSide(graph, cell)!;
   const axis = getAxisOf(side);
   const growth = depth - getDepth(graph, cell, axis);
-  const layout = getStackLayout(graph, cell);
   if (graph.isTable(cell) || graph.isTableRow(cell) || graph.isTableCell(cell)) {
     deepenInTable(graph, cell, side, depth, growth);
-  } else if (layout && layout.horizontal === (side === 'left')) {
+  } else if (isList(graph, cell, side)) {
     setDepth(graph, [cell], depth);
     const bounds = cell.geometry!.clone();
     bounds[axis.size] += growth;
@@ -113,27 +98,26 @@ function lengthenTitle(graph: Graph, cell: qzCell, side: TitleSide, growth: numb
   else dragBorder(graph, cell, side === 'top' ? 'right' : 'bottom', growth);
 }
 
-/** Changes the label of a container, which gets as much room for its title as the new text needs, instead of letting it run over what is beside it. */
-export function keepTitleInside(graph: Graph, cell: qzCell, changeLabel: () => void): void {
+/**
+ * Remembers the title of a container. What it gives makes room for the title where it has become longer and would run
+ * over what is beside it.
+ */
+export function watchTitle(graph: Graph, cell: qzCell): (() => void) | null {
   const side = graph.isCellCollapsed(cell) ? null : getTitleSide(graph, cell);
-  if (!side) {
-    changeLabel();
-    return;
-  }
+  if (!side) return null;
   const before = measureTitle(graph, cell, side);
-  changeLabel();
-  const { line, word } = measureTitle(graph, cell, side);
-  const length = getTitleLength(cell, side);
-  if (line > before.line && line > length && !graph.isWrapping(cell)) {
-    graph.setCellStyles(qzConstants.STYLE_WHITE_SPACE, 'wrap', [cell]);
-  }
-  if (word > before.word && word > length) {
-    const spacing = graph.isCellFoldable(cell, true) ? ICON_SPACING : SPACING;
-    const { gridSize } = graph;
-    lengthenTitle(graph, cell, side, Math.ceil((word + spacing) / gridSize) * gridSize - length);
-  }
-  const { height } = measureTitle(graph, cell, side);
-  if (height > before.height && height + LEAST_SPACING > getDepth(graph, cell, getAxisOf(side))) {
-    deepenTitle(graph, cell, height + SPACING);
-  }
+  return () => {
+    const changed = measureTitle(graph, cell, side);
+    const length = getTitleLength(cell, side);
+    if (changed.length > before.length && changed.length > length && !graph.isWrapping(cell)) {
+      graph.setCellStyles(qzConstants.STYLE_WHITE_SPACE, 'wrap', [cell]);
+    }
+    if (changed.word > before.word && changed.word > length) {
+      const needed = changed.word + (graph.isCellFoldable(cell, true) ? ICON_SPACING : SPACING);
+      lengthenTitle(graph, cell, side, Math.ceil(needed / graph.gridSize) * graph.gridSize - length);
+    }
+    const depth = getDepth(graph, cell, getAxisOf(side));
+    const fitting = fitToLines(depth, before, measureTitle(graph, cell, side), isList(graph, cell, side));
+    if (fitting !== depth) deepenTitle(graph, cell, fitting);
+  };
 }

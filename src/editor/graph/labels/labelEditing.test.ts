@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
 
@@ -75,6 +76,29 @@ test('a line that wraps only because of the room beside it makes its row higher,
   (await edit(row)).textContent = 'total: Money';
   graph.stopEditing(false);
   expect(row.geometry!.height).toBeGreaterThan(30);
+});
+
+test('rows of a class follow the lines that a font and a width make of their text', () => {
+  const style = 'swimlane;startSize=26;childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0';
+  const shape = graph.insertVertex(null, null, 'Order', 100, 100, 160, 78, style);
+  const rowStyle = 'overflow=hidden;whiteSpace=wrap;html=1';
+  const [short, long] = ['id', 'email: EmailAddress'].map(text =>
+    graph.insertVertex(shape, null, text, 0, 0, 160, 26, rowStyle),
+  );
+  const getHeights = (): number[] => [short, long].map(row => row.geometry!.height);
+  const resize = (width: number): void => {
+    const { x, y, height } = shape.geometry!;
+    graph.resizeCell(shape, new qzRectangle(x, y, width, height), false);
+  };
+  edits = 0;
+  graph.setCellStyles('fontSize', 18, [short, long]);
+  expect([getHeights()[0], getHeights()[1] > 50]).toEqual([26, true]);
+  graph.setCellStyles('fontSize', 12, [short, long]);
+  expect(getHeights()).toEqual([26, 26]);
+  resize(90);
+  expect([getHeights()[0], getHeights()[1] > 35, shape.geometry!.height]).toEqual([26, true, 52 + getHeights()[1]]);
+  resize(160);
+  expect([...getHeights(), edits]).toEqual([26, 26, 4]);
 });
 
 test('lines typed into a cell of a table make its row higher', async () => {

@@ -1,0 +1,54 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { measureLabel } from '../../../core/view/qzGraph/preferredSize';
+import type { Graph } from '../Graph';
+
+/** Above and below a text together: what new lines get, and what they need at least. */
+const SPACING = 10;
+const LEAST_SPACING = 4;
+
+export interface TextLines {
+  count: number;
+  /** Of all lines together. */
+  height: number;
+  /** Of one line. */
+  lineHeight: number;
+  /** How long the text would be in one line, and how long its longest word is. */
+  length: number;
+  word: number;
+}
+
+/** The lines of a label in a box of this width. */
+export function measureLines(graph: Graph, cell: qzCell, width: number, isWrapping: boolean): TextLines {
+  const state = graph.view.createState(cell);
+  const getNumber = (key: string, fallback = 0): number => qzUtils.getNumber(state.style, key, fallback);
+  const lineHeight = getNumber(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE) * qzConstants.LINE_HEIGHT;
+  const inOneLine = measureLabel(graph, state, null);
+  if (!inOneLine) return { count: 0, height: 0, lineHeight, length: 0, word: 0 };
+  const beside = getNumber(qzConstants.STYLE_SPACING_LEFT) + getNumber(qzConstants.STYLE_SPACING_RIGHT);
+  const around = getNumber(qzConstants.STYLE_SPACING_TOP) + getNumber(qzConstants.STYLE_SPACING_BOTTOM);
+  const available = Math.max(1, width - 2 * getNumber(qzConstants.STYLE_SPACING, 2) - beside);
+  const wraps = isWrapping && inOneLine.width > available;
+  const { height } = wraps ? measureLabel(graph, state, available)! : inOneLine;
+  return {
+    count: Math.round(height / lineHeight),
+    height: height + around,
+    lineHeight,
+    length: inOneLine.width,
+    word: wraps ? measureLabel(graph, state, 0)!.width : inOneLine.width,
+  };
+}
+
+/**
+ * How high the room of a text has to be once its lines have changed: as much higher as more of them need. With
+ * `canShrink` it also follows fewer, unless it was larger than the text.
+ */
+export function fitToLines(size: number, before: TextLines, after: TextLines, canShrink: boolean): number {
+  const free = size - before.height;
+  const isFilled = before.count > 0 && free >= 0 && free < before.lineHeight + LEAST_SPACING;
+  const isGrowing = after.height > before.height && size - after.height < LEAST_SPACING;
+  const isShrinking = canShrink && isFilled && after.count > 0 && after.count < before.count;
+  if (!isGrowing && !isShrinking) return size;
+  return isFilled ? after.height + free : after.height + SPACING;
+}

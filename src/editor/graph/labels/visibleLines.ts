@@ -1,0 +1,100 @@
+import { wrap } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { getStackLayout } from '../arranging/layouts';
+import { watchTitle } from '../arranging/titleDepth';
+import { Graph } from '../Graph';
+import { fitToLines, measureLines, type TextLines } from './textLines';
+
+/** True for the fields of a class and other rows of a list. */
+const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cell.parent!)?.horizontal === false;
+
+/**
+ * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, texts
+ * without a frame that would tell where they end, and shapes whose label fills them, such as classes in one piece.
+ */
+const isCutOff = (graph: Graph, cell: qzCell): boolean => {
+  if (!graph.model.isVertex(cell) || graph.isSwimlane(cell)) return false;
+  const { overflow, strokeColor, fillColor } = graph.getCurrentCellStyle(cell);
+  if (overflow === 'fill') return graph.isWrapping(cell);
+  if (overflow !== 'hidden') return false;
+  if (!strokeColor && !fillColor && graph.isWrapping(cell)) return true;
+  return graph.isTableCell(cell) || isRow(graph, cell);
+};
+
+/** Remembers the lines of a cell. What it gives makes the cell follow them. */
+function watchLines(graph: Graph, cell: qzCell): () => void {
+  const measure = (): TextLines =>
+    measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
+  const before = measure();
+  return () => {
+    const { x, y, width, height } = graph.getCellGeometry(cell)!;
+    const needed = fitToLines(height, before, measure(), isRow(graph, cell));
+    if (needed === height) return;
+    if (graph.isTableCell(cell)) graph.setTableRowHeight(cell.parent!, needed - height);
+    else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
+  };
+}
+
+/** Changes texts, or what decides how many lines they have. Cells make room for lines that would be hidden otherwise. */
+export function keepLinesVisible(graph: Graph, cells: qzCell[], change: () => void): void {
+  transaction(graph.model, () => {
+    const watches = cells.flatMap(cell => {
+      if (graph.isSwimlane(cell)) return watchTitle(graph, cell) ?? [];
+      return isCutOff(graph, cell) ? watchLines(graph, cell) : [];
+    });
+    change();
+    for (const makeRoom of watches) makeRoom();
+  });
+}
+
+const fontKeys = new Set([qzConstants.STYLE_FONTSIZE, qzConstants.STYLE_FONTFAMILY, qzConstants.STYLE_FONTSTYLE]);
+
+/** The rows, cells and lanes that get their width from a cell. */
+const getPieces = (graph: Graph, cell: qzCell): qzCell[] =>
+  graph.holdsRows(cell) && !graph.isCellCollapsed(cell)
+    ? graph.model.getChildCells(cell, true).flatMap(child => [child, ...getPieces(graph, child)])
+    : [];
+
+const { prototype } = Graph;
+
+wrap(
+  prototype,
+  'setCellStyles',
+  previous =>
+    function (key, value, cells) {
+      const change = (): void => previous.call(this, key, value, cells);
+      if (fontKeys.has(key)) keepLinesVisible(this, cells ?? this.getSelectionCells(), change);
+      else change();
+    },
+);
+
+wrap(
+  prototype,
+  'setCellStyleFlags',
+  previous =>
+    function (key, flag, value, cells) {
+      const change = (): void => previous.call(this, key, flag, value, cells);
+      if (fontKeys.has(key)) keepLinesVisible(this, cells ?? this.getSelectionCells(), change);
+      else change();
+    },
+);
+
+wrap(
+  prototype,
+  'resizeCells',
+  previous =>
+    function (cells, bounds, recurse) {
+      const arranged = cells.filter(
+        ({ geometry }, i) => geometry?.width !== bounds[i].width || geometry.height !== bounds[i].height,
+      );
+      const texts = arranged.flatMap(cell => [...(this.isSwimlane(cell) ? [cell] : []), ...getPieces(this, cell)]);
+      keepLinesVisible(this, texts, () => {
+        previous.call(this, cells, bounds, recurse);
+        for (const cell of arranged) this.layoutManager?.executeLayout(cell);
+      });
+      return cells;
+    },
+);
