@@ -42,6 +42,10 @@ export class qzCellState extends qzRectangle {
   visibleSourceState: qzCellState | null = null;
   visibleTargetState: qzCellState | null = null;
 
+  /** Where pinned ends of an edge stand for the routing, without the view's scale; null where that is as on the screen. */
+  sourcePin: qzPoint | null = null;
+  targetPin: qzPoint | null = null;
+
   /**
    * True for a cell of a large diagram that nobody has seen yet: it has neither shape nor label. Whoever asks for one of
    * them gets it then.

@@ -78,7 +78,8 @@ const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: Route
   if (!route) return;
   const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.
-  addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2, (from.y + to.y) / 2], start.scale, result);
+  const { x, y } = start.offset ?? end.offset ?? { x: 0, y: 0 };
+  addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2 + x, (from.y + to.y) / 2 + y], start.scale, result);
 };
 
 const addBends = (bends: number[], scale: number, result: qzPoint[]): void => {

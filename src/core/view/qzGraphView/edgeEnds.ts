@@ -37,6 +37,20 @@ const edgeEnds = feature<qzGraphView>()({
     constraint: qzConnectionConstraint | null,
   ): void {
     edge.setAbsoluteTerminalPoint(this.getFixedTerminalPoint(edge, terminal, source, constraint), source);
+    edge[source ? 'sourcePin' : 'targetPin'] = this.findPin(terminal, constraint);
+  },
+
+  /**
+   * Pinned ends are shown on whole pixels, which are other places at each scale. The routing takes those that they have
+   * at 100 %, so that a line runs on the screen as it does in exported pictures.
+   */
+  findPin(terminal: qzCellState | null, constraint: qzConnectionConstraint | null): qzPoint | null {
+    const { scale, translate } = this;
+    if (scale === 1 || this.largeDrawing || !terminal || !constraint?.point) return null;
+    const point = this.graph.getConnectionPoint(terminal, constraint, false);
+    // Halves go up, also where the scale has left them a trifle smaller.
+    const round = (place: number, origin: number): number => Math.round(place / scale - origin + 1e-6) + origin;
+    return point && new qzPoint(round(point.x, translate.x), round(point.y, translate.y));
   },
 
   /** The point of an end that is pinned to a connection point or hangs loose, or null for one that floats. */

@@ -20,11 +20,16 @@ const MAX_DEPTH_NEARBY = 0.02;
 /** How far beside its ends an edge may come across something. */
 const NEARBY = 40;
 
+/** Whether things touch mustn't depend on what the scale leaves of their places. */
+const unscale = (length: number, scale: number): number => Math.round((length / scale) * 1e6) / 1e6;
+
+const unscalePoint = ({ x, y }: qzPoint, scale: number): qzPoint => new qzPoint(unscale(x, scale), unscale(y, scale));
+
 const toBox = (rect: qzRectangle, scale: number): Box => ({
-  left: rect.x / scale,
-  top: rect.y / scale,
-  right: (rect.x + rect.width) / scale,
-  bottom: (rect.y + rect.height) / scale,
+  left: unscale(rect.x, scale),
+  top: unscale(rect.y, scale),
+  right: unscale(rect.x + rect.width, scale),
+  bottom: unscale(rect.y + rect.height, scale),
 });
 
 const isIn = (area: Box, { x, y, width, height }: qzRectangle, scale: number): boolean =>
@@ -58,6 +63,8 @@ export class RouteEnd {
   scale: number;
   /** Set for an end that is pinned or hangs loose. */
   fixed: qzPoint | null;
+  /** How far beside that the end is shown. */
+  offset: qzPoint | null = null;
   /** What the terminal covers; for a loose end just its point. */
   box: Box;
   /** The point that the edge is drawn towards. */
@@ -82,7 +89,9 @@ export class RouteEnd {
     if (attachedTo && !this.terminal) this.sidesOfEdge = getSidesOfEdge(attachedTo);
     const points = edge.absolutePoints as (qzPoint | null)[];
     const fixed = points[isSource ? 0 : points.length - 1] ?? (this.terminal ? null : edge.view.getPoint(attachedTo!));
-    this.fixed = fixed && new qzPoint(fixed.x / this.scale, fixed.y / this.scale);
+    const shown = fixed && unscalePoint(fixed, this.scale);
+    this.fixed = (shown && attachedTo && (isSource ? edge.sourcePin : edge.targetPin)) || shown;
+    if (shown) this.offset = new qzPoint(shown.x - this.fixed!.x, shown.y - this.fixed!.y);
 
     const { terminal } = this;
     const bounds = terminal
@@ -90,7 +99,7 @@ export class RouteEnd {
       : null;
     this.box = toBox(bounds ?? qzRectangle.fromPoint(fixed!), this.scale);
     const centre = terminal && edge.view.getRoutingCenter(terminal);
-    this.centre = centre ? new qzPoint(centre.x / this.scale, centre.y / this.scale) : this.fixed!;
+    this.centre = centre ? unscalePoint(centre, this.scale) : this.fixed!;
   }
 
   /** Call for both ends before their ports are asked for. */

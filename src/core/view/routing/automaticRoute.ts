@@ -66,13 +66,12 @@ function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port
           { ...from, x: line },
           { ...to, x: line },
         ];
-  // Pinned ends stand on whole pixels of the screen.
-  const isNearby = distance <= (start.fixed || end.fixed ? 1 / start.scale : 1);
+  const isNearby = distance <= 1;
   if (distance <= SAME) return align(a);
   if (!isNearby && distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
   const first = start.getPlay(from, end);
   const second = end.getPlay(to, start);
-  // Less than a pixel apart, as rounding may leave pinned ends, is no reason for two bends.
+  // No more than a unit apart, as rounding may leave pinned ends, is no reason for two bends.
   if (isNearby && first === 0 && second === 0) return align(a);
   const low = Math.max(a - first, b - second);
   const high = Math.min(a + first, b + second);

@@ -320,6 +320,14 @@ describe('an orthogonal edge', () => {
     expect(route(cell)).toEqual(before.map(([x, y]) => [(x + 10) / 2, (y + 20) / 2]));
   });
 
+  test.each([0.33, 0.5, 0.9, 4])('passes its target above at scale %s, too, to reach the point behind it', scale => {
+    const cell = edge(vertex([0, 105, 100, 60]), vertex([200, 100, 60, 70]), `${ORTHOGONAL}entryX=1;entryY=0.5;`);
+    const above = route(cell)[2][1];
+    expect(above).toBeLessThan(100);
+    graph.view.setScale(scale);
+    expect(route(cell)[2][1]).toBeCloseTo(above * scale);
+  });
+
   test('ends at the border of a container from the inside', () => {
     const container = vertex([0, 0, 300, 300]);
     const child = graph.insertVertex(container, null, '', 100, 200, 80, 40);
