@@ -170,6 +170,16 @@ describe('merging what others wrote', () => {
     expect(MemoryFile.stored).toContain('mine');
   });
 
+  it('keeps a cell that others gave a text and the user removed', async () => {
+    open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5') + cellXml('7', 'B'))));
+    win.graph.removeCells([cell('5'), cell('7')]);
+    MemoryFile.stored = fileXml(
+      pageXml('p1', cellXml('5', 'container') + cellXml('6', 'theirs', '5') + cellXml('7', 'B', '1', 50)),
+    );
+    await synchronize();
+    expect(labels()).toEqual(['theirs']);
+  });
+
   it('keeps a page that the user drew on and others removed', async () => {
     open(fileXml(pageXml('p1', ''), pageXml('p2', '')));
     win.ui.selectPage(win.ui.pages![0]);

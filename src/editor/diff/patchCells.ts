@@ -39,8 +39,9 @@ function copyFurtherFields(from: CellChange, to: qzCell): void {
   }
 }
 
-/** Whether the user has given a cell a text since. */
-const hasOwnText = (own?: CellChange): boolean => own?.xmlValue != null || (own?.value != null && own.value !== '');
+/** Whether a cell was given a text. */
+export const hasText = (change?: CellChange): boolean =>
+  change?.xmlValue != null || (change?.value != null && change.value !== '');
 
 function takeFirst<T>(map: IdMap<T>, key: string): T | undefined {
   const value = map[key];
@@ -66,7 +67,7 @@ const patchCells = feature<EditorUi>()({
         this.patchCellRecursive(page, model, model.root, lookup, diff);
         this.adoptOrphans(model, diff[DIFF_INSERT] ?? []);
         // What the user has just written would be gone for good.
-        this.patchRemovals(model, diff[DIFF_REMOVE]?.filter(id => !hasOwnText(own[id])) ?? []);
+        this.patchRemovals(model, diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? []);
         for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
           this.patchCell(model, model.getCell(id), change, own[id]);
         }
@@ -205,7 +206,7 @@ const patchCells = feature<EditorUi>()({
       EditorUi.debug('patchCell: a cell is missing', change);
       return;
     }
-    if (!hasOwnText(resolve)) {
+    if (!hasText(resolve)) {
       if ('value' in change) model.setValue(cell, change.value);
       else if (change.xmlValue != null) model.setValue(cell, parseElement(change.xmlValue));
     }

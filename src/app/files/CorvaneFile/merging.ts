@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
-import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
+import { hasText } from '../../../editor/diff/patchCells';
+import { DIFF_INSERT, DIFF_REMOVE, DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
@@ -114,6 +115,7 @@ const merging = feature<CorvaneFile>()({
     }
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedPages(patches);
+    this.restoreRemovedCells(patches[0], own, pages);
     this.setShadowPages(pages);
     this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
@@ -135,6 +137,19 @@ const merging = feature<CorvaneFile>()({
     const patch = ui.diffPages(ui.pages, restored);
     this.patch([patch]);
     if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, patch, true);
+  },
+
+  /** Cells to which others have given a text come back when this user has removed them. */
+  restoreRemovedCells(patch: PagePatch, own: PagePatch | null, pages: DiagramPage[]): void {
+    const { ui } = this;
+    for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
+      const removed = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_REMOVE] ?? [];
+      const written = removed.filter(id => hasText(cells?.[DIFF_UPDATE]?.[id]));
+      if (!cells || !written.length) continue;
+      const places = ui.createCellLookup(ui.updatePageRoot(ui.getPageById(pageId, pages)!).root!);
+      const records = written.map(id => ui.getJsonForCell(places[id].cell, places[id].prev));
+      cells[DIFF_INSERT] = [...(cells[DIFF_INSERT] ?? []), ...records];
+    }
   },
 
   /** Tries a patch on copies of the shadow pages; gives the checksums of what comes out and of what should. */
