@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
+import { keepLinesVisible } from './visibleLines';
 
 let graph: Graph;
 let edits: number;
@@ -101,12 +102,22 @@ test('rows of a class follow the lines that a font and a width make of their tex
   expect([...getHeights(), edits]).toEqual([26, 26, 4]);
 });
 
-test('lines typed into a cell of a table make its row higher', async () => {
+test('rows of a table follow the lines in their cells, whatever changes these', async () => {
   const table = graph.addCell(graph.createTable(2, 2, 60, 30));
-  (await edit(table.getChildAt(0)!.getChildAt(1)!)).innerHTML = 'a<br>b<br>c<br>d';
+  const getHeights = (): number[] => [...table.children!.map(row => row.geometry!.height), table.geometry!.height];
+  const [cell, beside] = table.children![0].children!;
+  (await edit(beside)).innerHTML = 'a<br>b<br>c<br>d';
   graph.stopEditing(false);
-  const [grown, other] = table.children!.map(row => row.geometry!.height);
-  expect([grown > 50, other, table.geometry!.height]).toEqual([true, 30, grown + 30]);
+  const [grown, other, all] = getHeights();
+  expect([grown > 50, other, all]).toEqual([true, 30, grown + 30]);
+
+  graph.cellLabelChanged(cell, 'ab ab ab');
+  keepLinesVisible(graph, [beside], () => graph.cellLabelChanged(beside, 'a'));
+  expect(getHeights()).toEqual([30, 30, 60]);
+  graph.setTableColumnWidth(cell, -30);
+  expect(getHeights()[0]).toBeGreaterThan(40);
+  graph.setTableColumnWidth(cell, 30);
+  expect(getHeights()).toEqual([30, 30, 60]);
 });
 
 test('what is nothing but its text goes with the text, in one step', async () => {

@@ -6,7 +6,7 @@ import type { Graph } from '../Graph';
 
 /** Above and below a text together: what new lines get, and what they need at least. */
 const SPACING = 10;
-const LEAST_SPACING = 4;
+export const LEAST_SPACING = 4;
 
 export interface TextLines {
   count: number;
@@ -19,13 +19,12 @@ export interface TextLines {
   word: number;
 }
 
-/** The lines of a label in a box of this width. */
+/** The lines of a label in a box of this width. Without a text, there is room for one. */
 export function measureLines(graph: Graph, cell: qzCell, width: number, isWrapping: boolean): TextLines {
   const state = graph.view.createState(cell);
   const getNumber = (key: string, fallback = 0): number => qzUtils.getNumber(state.style, key, fallback);
   const lineHeight = getNumber(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE) * qzConstants.LINE_HEIGHT;
-  const inOneLine = measureLabel(graph, state, null);
-  if (!inOneLine) return { count: 0, height: 0, lineHeight, length: 0, word: 0 };
+  const inOneLine = measureLabel(graph, state, null) ?? { width: 0, height: Math.ceil(lineHeight) };
   const beside = getNumber(qzConstants.STYLE_SPACING_LEFT) + getNumber(qzConstants.STYLE_SPACING_RIGHT);
   const around = getNumber(qzConstants.STYLE_SPACING_TOP) + getNumber(qzConstants.STYLE_SPACING_BOTTOM);
   const available = Math.max(1, width - 2 * getNumber(qzConstants.STYLE_SPACING, 2) - beside);
@@ -46,9 +45,9 @@ export function measureLines(graph: Graph, cell: qzCell, width: number, isWrappi
  */
 export function fitToLines(size: number, before: TextLines, after: TextLines, canShrink: boolean): number {
   const free = size - before.height;
-  const isFilled = before.count > 0 && free >= 0 && free < before.lineHeight + LEAST_SPACING;
+  const isFilled = free >= 0 && free < before.lineHeight + LEAST_SPACING;
   const isGrowing = after.height > before.height && size - after.height < LEAST_SPACING;
-  const isShrinking = canShrink && isFilled && after.count > 0 && after.count < before.count;
+  const isShrinking = canShrink && isFilled && after.count < before.count;
   if (!isGrowing && !isShrinking) return size;
   return isFilled ? after.height + free : after.height + SPACING;
 }

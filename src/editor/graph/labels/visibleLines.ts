@@ -6,7 +6,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
 import { Graph } from '../Graph';
-import { fitToLines, measureLines, type TextLines } from './textLines';
+import { fitToLines, LEAST_SPACING, measureLines, type TextLines } from './textLines';
 
 /** True for the fields of a class and other rows of a list. */
 const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cell.parent!)?.horizontal === false;
@@ -24,16 +24,29 @@ const isCutOff = (graph: Graph, cell: qzCell): boolean => {
   return graph.isTableCell(cell) || isRow(graph, cell);
 };
 
+const measure = (graph: Graph, cell: qzCell): TextLines =>
+  measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
+
+/** A row of a table is at least as high as the texts in its cells, apart from those that reach into other rows. */
+function resizeTableRow(graph: Graph, cell: qzCell, needed: number): void {
+  const row = cell.parent!;
+  const { height } = cell.geometry!;
+  const others = graph.model
+    .getChildCells(row, true)
+    .filter(other => other.visible && other.geometry?.height === height);
+  const growth = Math.max(needed, ...others.map(other => measure(graph, other).height + LEAST_SPACING)) - height;
+  if (growth !== 0) graph.setTableRowHeight(row, growth);
+}
+
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
 function watchLines(graph: Graph, cell: qzCell): () => void {
-  const measure = (): TextLines =>
-    measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
-  const before = measure();
+  const before = measure(graph, cell);
   return () => {
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
-    const needed = fitToLines(height, before, measure(), isRow(graph, cell));
+    const isTableCell = graph.isTableCell(cell);
+    const needed = fitToLines(height, before, measure(graph, cell), isTableCell || isRow(graph, cell));
     if (needed === height) return;
-    if (graph.isTableCell(cell)) graph.setTableRowHeight(cell.parent!, needed - height);
+    if (isTableCell) resizeTableRow(graph, cell, needed);
     else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
   };
 }
@@ -96,5 +109,16 @@ wrap(
         for (const cell of arranged) this.layoutManager?.executeLayout(cell);
       });
       return cells;
+    },
+);
+
+wrap(
+  prototype,
+  'setTableColumnWidth',
+  previous =>
+    function (cell, dx, extend) {
+      const table = cell.parent?.parent;
+      const cells = table ? getPieces(this, table).filter(piece => this.isTableCell(piece)) : [];
+      keepLinesVisible(this, cells, () => previous.call(this, cell, dx, extend));
     },
 );
