@@ -180,6 +180,26 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['theirs']);
   });
 
+  it('leaves what was drawn around removed cells in its place', async () => {
+    const edge = (id: string, source: string, target: string): string =>
+      `<qzCell id="${id}" edge="1" parent="1" source="${source}" target="${target}">` +
+      '<qzGeometry relative="1" as="geometry"/></qzCell>';
+    const both = cellXml('2', 'A') + cellXml('3', 'B', '1', 200);
+    open(fileXml(pageXml('p1', both + cellXml('5', 'container', '1', 300))));
+    win.addEdge(cell('2'), cell('3')).setId('mine');
+    win.graph.removeCells([cell('5')]);
+    const theirs = cellXml('5', 'container', '1', 300) + cellXml('6', 'theirs', '5', 20) + edge('7', '2', '5');
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + theirs));
+    await synchronize();
+    saveNow();
+    open(MemoryFile.stored);
+    expect(cell('6').geometry!.x).toBe(320);
+    const ends = win.graph.model
+      .getDescendants(cell('1'))
+      .flatMap(({ edge, geometry }) => (edge ? [geometry!.targetPoint] : []));
+    expect(ends).toMatchObject([{ x: 340 }, { x: 240 }]);
+  });
+
   it('keeps a page that the user drew on and others removed', async () => {
     open(fileXml(pageXml('p1', ''), pageXml('p2', '')));
     win.ui.selectPage(win.ui.pages![0]);

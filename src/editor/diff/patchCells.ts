@@ -18,6 +18,7 @@ import {
   idMap,
   type PageUpdate,
 } from './patchFormat';
+import { leaveLooseEnds } from './strandedCells';
 
 /** The cells that a patch puts below one parent, by the id of the sibling behind them. */
 interface ParentPlaces {
@@ -67,7 +68,8 @@ const patchCells = feature<EditorUi>()({
         this.patchCellRecursive(page, model, model.root, lookup, diff);
         this.adoptOrphans(model, diff[DIFF_INSERT] ?? []);
         // What the user has just written would be gone for good.
-        this.patchRemovals(model, diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? []);
+        const removed = diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? [];
+        this.patchRemovals(model, removed, diff[DIFF_UPDATE]);
         for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
           this.patchCell(model, model.getCell(id), change, own[id]);
         }
@@ -108,13 +110,15 @@ const patchCells = feature<EditorUi>()({
   /**
    * Removes cells. One that now holds cells which the patch does not remove stays: somebody has drawn in it since.
    */
-  patchRemovals(model: qzGraphModel, ids: string[]): void {
+  patchRemovals(model: qzGraphModel, ids: string[], changes: IdMap<CellChange> = {}): void {
     const removed = new Set(ids);
     const isAllRemoved = (cell: qzCell): boolean =>
       removed.has(cell.getId()!) && (cell.children ?? []).every(isAllRemoved);
     for (const id of ids) {
       const cell = model.getCell(id);
-      if (cell && isAllRemoved(cell)) model.remove(cell);
+      if (!cell || !isAllRemoved(cell)) continue;
+      leaveLooseEnds(model, cell, changes);
+      model.remove(cell);
     }
   },
 

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { hasText } from '../../../editor/diff/patchCells';
 import { DIFF_INSERT, DIFF_REMOVE, DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
+import { createSettledRecord } from '../../../editor/diff/strandedCells';
 import type { DiagramPage } from '../../../editor/pages';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
@@ -139,16 +140,27 @@ const merging = feature<CorvaneFile>()({
     if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, patch, true);
   },
 
-  /** Cells to which others have given a text come back when this user has removed them. */
+  /**
+   * Cells to which others have given a text come back when this user has removed them. What others have drawn in or
+   * connected to cells that don't come back stays in its place.
+   */
   restoreRemovedCells(patch: PagePatch, own: PagePatch | null, pages: DiagramPage[]): void {
     const { ui } = this;
     for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
-      const removed = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_REMOVE] ?? [];
-      const written = removed.filter(id => hasText(cells?.[DIFF_UPDATE]?.[id]));
-      if (!cells || !written.length) continue;
-      const places = ui.createCellLookup(ui.updatePageRoot(ui.getPageById(pageId, pages)!).root!);
-      const records = written.map(id => ui.getJsonForCell(places[id].cell, places[id].prev));
-      cells[DIFF_INSERT] = [...(cells[DIFF_INSERT] ?? []), ...records];
+      const removed = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_REMOVE];
+      if (!cells || !removed) continue;
+      const { root } = ui.updatePageRoot(ui.getPageById(pageId, pages)!);
+      const places = ui.createCellLookup(root!);
+      const written = removed.filter(id => hasText(cells[DIFF_UPDATE]?.[id]));
+      const gone = new Set(removed.filter(id => !written.includes(id)));
+      // The texts on an edge have no place without it.
+      for (const id of written) {
+        const parent = places[id].cell.parent!;
+        if (parent.edge && gone.delete(parent.getId()!)) written.push(parent.getId()!);
+      }
+      const ids = [...written, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => id)];
+      const records = ids.map(id => createSettledRecord(ui, places[id].cell, places[id].prev, gone));
+      if (records.length) cells[DIFF_INSERT] = records;
     }
   },
 

@@ -5,7 +5,7 @@ import { transaction } from '../transaction';
 import { qzGraphModel } from './qzGraphModel';
 
 /** Where the coordinates inside a cell start: the positions of the cell and of everything around it. */
-function getInnerOrigin(cell: qzCell | null): qzPoint {
+export function getInnerOrigin(cell: qzCell | null): qzPoint {
   const origin = new qzPoint();
   for (let parent = cell; parent !== null; parent = parent.parent) {
     const geometry = parent.getGeometry();
