@@ -1,5 +1,5 @@
 import type { Change } from '../util/qzUndoableEdit';
-import { connect, disconnect } from './connections';
+import { connect, disconnect, returnEdge } from './connections';
 import type { qzCell } from './qzCell';
 import type { qzGeometry } from './qzGeometry';
 import type { qzGraphModel } from './qzGraphModel';
@@ -60,6 +60,9 @@ export class qzChildChange implements Change {
   }
 }
 
+/** Where the edges of these changes were among those of their former terminals. */
+const formerPlaces = new WeakMap<qzTerminalChange, number>();
+
 /** Connects an end of an edge or, without a terminal, makes it loose. */
 export class qzTerminalChange implements Change {
   model: qzGraphModel;
@@ -77,8 +80,12 @@ export class qzTerminalChange implements Change {
   }
 
   execute(): void {
+    const { cell, source } = this;
+    const place = formerPlaces.get(this) ?? -1;
+    formerPlaces.set(this, cell.getTerminal(source)?.getEdgeIndex(cell) ?? -1);
     this.terminal = this.previous;
-    this.previous = this.model.terminalForCellChanged(this.cell, this.terminal, this.source);
+    this.previous = this.model.terminalForCellChanged(cell, this.terminal, source);
+    if (this.terminal) returnEdge(this.terminal, cell, place);
   }
 }
 

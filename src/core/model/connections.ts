@@ -8,7 +8,18 @@ interface LooseEnd {
 /** Ends of edges that stayed in the diagram when their terminal left it. */
 const looseEnds = new WeakMap<qzCell, LooseEnd[]>();
 
+/** Where edges that left the diagram were among those of the terminals that stayed. */
+const formerPlaces = new WeakMap<qzCell, Map<qzCell, number>>();
+
 const BOTH_ENDS = [true, false];
+
+/** Branches of a tree follow each other as their edges do: an edge that comes back takes its old place. */
+export function returnEdge(terminal: qzCell, edge: qzCell, place: number): void {
+  const { edges } = terminal;
+  if (!edges || place < 0 || edges[place] === edge) return;
+  edges.splice(edges.lastIndexOf(edge), 1);
+  edges.splice(place, 0, edge);
+}
 
 /**
  * Called when a branch has left the diagram. Cells that stay forget those that left; the cells that left remember
@@ -17,11 +28,15 @@ const BOTH_ENDS = [true, false];
 export function disconnect(branch: qzCell[]): void {
   const left = new Set(branch);
   for (const cell of branch) {
+    const places = new Map<qzCell, number>();
     for (const terminal of new Set([cell.source, cell.target])) {
       if (terminal === null || left.has(terminal)) continue;
       const index = terminal.getEdgeIndex(cell);
-      if (index >= 0) terminal.edges!.splice(index, 1);
+      if (index < 0) continue;
+      terminal.edges!.splice(index, 1);
+      places.set(terminal, index);
     }
+    if (places.size > 0) formerPlaces.set(cell, places);
 
     const ends: LooseEnd[] = [];
     for (const edge of cell.edges ?? []) {
@@ -49,7 +64,9 @@ export function connect(branch: qzCell[]): void {
 
     for (const isSource of BOTH_ENDS) {
       const terminal = cell.getTerminal(isSource);
-      if (terminal !== null && terminal.getEdgeIndex(cell) < 0) terminal.insertEdge(cell, isSource);
+      if (terminal === null || terminal.getEdgeIndex(cell) >= 0) continue;
+      terminal.insertEdge(cell, isSource);
+      returnEdge(terminal, cell, formerPlaces.get(cell)?.get(terminal) ?? -1);
     }
   }
 }

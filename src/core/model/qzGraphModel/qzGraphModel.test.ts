@@ -116,6 +116,19 @@ test('removing a vertex or an edge leaves no dangling connection, and undo resto
   expect(model.getConnections(b)).toEqual([line]);
 });
 
+test.each([
+  ['removed', (line: qzCell) => model.remove(line)],
+  ['connected to another cell', (line: qzCell) => model.setTerminal(line, add('d'), true)],
+])('an edge that was %s returns to its place among those of its terminal', (_name, change) => {
+  const [a, b, c] = ['a', 'b', 'c'].map(id => add(id));
+  const lines = [edge(a, b), edge(a, c), edge(a, b)];
+  model.beginUpdate();
+  for (const line of lines.slice(0, 2)) change(line);
+  model.endUpdate();
+  history.undo();
+  expect(a.edges).toEqual(lines);
+});
+
 test('a cell returns to its place among its siblings and never moves into itself', () => {
   const [a, b, c] = ['a', 'b', 'c'].map(id => add(id));
   model.add(layer, a, 2);
