@@ -220,6 +220,17 @@ test('folding hides what is below, and keeps branches folded that were', () => {
   expect(isShown()).toEqual([true, true]);
 });
 
+test('lines to what a folded node hides lead to that node', () => {
+  const leaf = addNode('leaf', 140, 220, child);
+  const other = addNode('other', 270, 140, root);
+  const link = graph.insertEdge(container, null, '', other, leaf);
+  graph.foldCells(true, false, [child]);
+  const getEnd = (): qzCell | null => graph.view.getState(link)!.getVisibleTerminal(false);
+  expect(getEnd()).toBe(child);
+  graph.foldCells(false, false, [child]);
+  expect(getEnd()).toBe(leaf);
+});
+
 test.each([
   ['aligned', () => graph.alignCells('right', [child, root])],
   ['placed by numbers', () => graph.resizeCell(child, new qzRectangle(0, 0, 120, 40))],

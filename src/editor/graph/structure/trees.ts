@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../../core/compose';
 import { qzChildChange, qzTerminalChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { qzGraphView } from '../../../core/view/qzGraphView';
 import { Graph } from '../Graph';
 
 /** Trees are what edges make of shapes: each one leads from a parent node to a child node. */
@@ -73,6 +74,20 @@ const trees = feature<Graph>()({
     return this.isCellCollapsed(cell) && Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1;
   },
 
+  /** The folded node that hides a cell, found up the edges that it hides, too. Null if something else hides the cell. */
+  getFoldedNodeAbove(cell: qzCell): qzCell | null {
+    const visited = new Set<qzCell>();
+    let node: qzCell | null = cell;
+    while (node && !this.model.isVisible(node) && !visited.has(node)) {
+      visited.add(node);
+      const link: qzCell | undefined = this.model
+        .getIncomingEdges(node)
+        .find(edge => !edge.visible && this.isTreeEdge(edge));
+      node = link?.getTerminal(true) ?? null;
+    }
+    return node !== cell && node && this.isFoldedNode(node) ? node : null;
+  },
+
   /** Folds a node: everything below it is hidden, or shown as far as the nodes there are not folded themselves. */
   foldTreeCell(collapse: boolean, cell: qzCell): void {
     const { model } = this;
@@ -104,6 +119,20 @@ wrap(
         }
         return previous.call(this, collapse, recurse, folded, checkFoldable, event);
       });
+    },
+);
+
+/** Lines from elsewhere to what a folded node hides lead to that node, not to the container around the tree. */
+wrap(
+  qzGraphView.prototype,
+  'getVisibleTerminal',
+  previous =>
+    function (edge, source) {
+      const { graph } = this;
+      const terminal = edge.getTerminal(source);
+      const isHidden = terminal && !terminal.visible && edge.visible && graph instanceof Graph;
+      const node = isHidden ? graph.getFoldedNodeAbove(terminal) : null;
+      return node ?? previous.call(this, edge, source);
     },
 );
 

@@ -48,6 +48,12 @@ test('undo selects what was changed, not the container that had grown with it', 
   });
   ui.undo();
   expect(graph.getSelectionCells()).toEqual([child]);
+  transaction(graph.model, () => {
+    graph.moveCells([child], 100, 0);
+    graph.resizeCell(container, new qzRectangle(0, 0, 900, 900));
+  });
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([child]);
 });
 
 test('undo selects what was changed, not the rows that had made room for it', () => {
@@ -58,6 +64,7 @@ test('undo selects what was changed, not the rows that had made room for it', ()
   run('delete');
   ui.undo();
   expect(graph.getSelectionCells()).toEqual([rows[0]]);
+  graph.setSelectionCell(list);
   graph.resizeCell(list, new qzRectangle(0, 0, 200, 80));
   ui.undo();
   expect(graph.getSelectionCells()).toEqual([list]);

@@ -52,13 +52,25 @@ const withoutFollowers = (cells: qzCell[], changed: Set<qzCell | null>): qzCell[
   return cells.filter(cell => changed.has(cell) || !holders.has(cell));
 };
 
+/** What was selected when an edit was made. */
+const formerSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
+
+/** What the user has moved, not the container that had to grow for it and what shifted in there. */
+const getMovedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
+  const cells = graph.getSelectionCellsForChanges(edit.changes);
+  const chosen = new Set(formerSelections.get(edit));
+  const moved = cells.filter(cell => chosen.has(cell));
+  return graph.model.getTopmostCells(moved.length > 0 ? moved : cells);
+};
+
 /**
  * The cells that an undo or a redo is about, to be selected. The rows that made room for another one, or for a word in
  * it, aren't, nor is what lies in a moved container.
  */
-const getConcernedCells = (graph: Graph, { changes }: qzUndoableEdit): qzCell[] => {
+const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
+  const { changes } = edit;
   const isMove = (change: Change): boolean => change instanceof qzGeometryChange;
-  if (changes.every(isMove)) return graph.model.getTopmostCells(graph.getSelectionCellsForChanges(changes));
+  if (changes.every(isMove)) return getMovedCells(graph, edit);
   const cells = graph.getSelectionCellsForChanges(
     changes,
     change => isMove(change) && isLaidOut(graph, (change as qzGeometryChange).cell),
@@ -73,7 +85,12 @@ const history = feature<Editor>()({
     const manager = new qzUndoManager();
     this.undoListener = (_sender, event) => {
       const edit: qzUndoableEdit = event.getProperty('edit');
-      if (!isWithoutEffect(edit)) manager.undoableEditHappened(edit);
+      if (isWithoutEffect(edit)) return;
+      const keepSelection = (): void => void formerSelections.set(edit, graph.getSelectionCells());
+      keepSelection();
+      // A drag that begins on an unselected cell selects it at the end.
+      queueMicrotask(keepSelection);
+      manager.undoableEditHappened(edit);
     };
     const record = (sender: unknown, event: qzEventObject): void => this.undoListener(sender, event);
     graph.model.addListener(qzEvent.UNDO, record);
