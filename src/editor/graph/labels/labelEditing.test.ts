@@ -102,6 +102,13 @@ test('rows of a class follow the lines that a font and a width make of their tex
   expect([...getHeights(), edits]).toEqual([26, 26, 4]);
 });
 
+test('the box of a participant is as high as its name needs', async () => {
+  const cell = insert('Shop', 'shape=umlLifeline;whiteSpace=wrap;html=1');
+  (await edit(cell)).textContent = 'Processing of orders and returns by customers';
+  graph.stopEditing(false);
+  expect([Number(graph.getCellStyle(cell)['size']) > 45, edits]).toEqual([true, 1]);
+});
+
 test('rows of a table follow the lines in their cells, whatever changes these', async () => {
   const table = graph.addCell(graph.createTable(2, 2, 60, 30));
   const getHeights = (): number[] => [...table.children!.map(row => row.geometry!.height), table.geometry!.height];

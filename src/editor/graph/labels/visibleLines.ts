@@ -3,6 +3,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
 import { Graph } from '../Graph';
@@ -51,11 +52,27 @@ function watchLines(graph: Graph, cell: qzCell): () => void {
   };
 }
 
+/** True for a participant of a sequence whose name stands in a box above its life line. */
+const isParticipant = (graph: Graph, cell: qzCell): boolean => {
+  const { shape, participant } = graph.getCurrentCellStyle(cell);
+  return shape === 'umlLifeline' && participant == null;
+};
+
+function watchParticipant(graph: Graph, cell: qzCell): () => void {
+  const before = measure(graph, cell);
+  return () => {
+    const size = qzUtils.getNumber(graph.getCellStyle(cell), 'size', 40);
+    const needed = fitToLines(size, before, measure(graph, cell), true);
+    if (needed !== size) graph.setCellStyles('size', needed, [cell]);
+  };
+}
+
 /** Changes texts, or what decides how many lines they have. Cells make room for lines that would be hidden otherwise. */
 export function keepLinesVisible(graph: Graph, cells: qzCell[], change: () => void): void {
   transaction(graph.model, () => {
     const watches = cells.flatMap(cell => {
       if (graph.isSwimlane(cell)) return watchTitle(graph, cell) ?? [];
+      if (isParticipant(graph, cell)) return watchParticipant(graph, cell);
       return isCutOff(graph, cell) ? watchLines(graph, cell) : [];
     });
     change();
@@ -103,7 +120,8 @@ wrap(
       const arranged = cells.filter(
         ({ geometry }, i) => geometry?.width !== bounds[i].width || geometry.height !== bounds[i].height,
       );
-      const texts = arranged.flatMap(cell => [...(this.isSwimlane(cell) ? [cell] : []), ...getPieces(this, cell)]);
+      const titled = arranged.filter(cell => this.isSwimlane(cell) || isParticipant(this, cell));
+      const texts = [...titled, ...arranged.flatMap(cell => getPieces(this, cell))];
       keepLinesVisible(this, texts, () => {
         previous.call(this, cells, bounds, recurse);
         for (const cell of arranged) this.layoutManager?.executeLayout(cell);
