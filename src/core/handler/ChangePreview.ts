@@ -40,14 +40,15 @@ const getPlaces = (changes: Change[]): Map<qzCell, qzGeometry> =>
     ),
   );
 
+/** Graphs whose views paint a preview now. */
+const painting = new WeakSet<qzGraph>();
+
 /**
  * Shows what changes of the model would look like. A gesture that previews the same work that its release does can't
  * promise anything else than it keeps.
  */
 export class ChangePreview {
   graph: qzGraph;
-  /** True while the view paints a preview. What it shows then doesn't stand for the state of the model. */
-  isPainting = false;
   private shown: Change[] = [];
 
   constructor(graph: qzGraph) {
@@ -56,6 +57,11 @@ export class ChangePreview {
 
   isActive(): boolean {
     return this.shown.length > 0;
+  }
+
+  /** True while the view paints any preview. What it shows then doesn't stand for the state of the model. */
+  get isPainting(): boolean {
+    return painting.has(this.graph);
   }
 
   /**
@@ -88,12 +94,12 @@ export class ChangePreview {
   }
 
   private paint(changes: Change[]): void {
-    this.isPainting = true;
+    painting.add(this.graph);
     try {
       for (const change of changes) this.graph.processChange(change);
       this.graph.view.validate();
     } finally {
-      this.isPainting = false;
+      painting.delete(this.graph);
     }
   }
 

@@ -12,6 +12,16 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 import { isDarkLook } from '../styles/readableColors';
 
+/** Whether cells may lie on another fill than before, also where one was moved or resized in a container. */
+const changesFillBelow = (change: Change): boolean => {
+  if (change instanceof qzGeometryChange) {
+    const { cell, geometry, previous } = change;
+    if (cell.parent?.vertex) return true;
+    return !!cell.children?.length && (geometry?.width !== previous?.width || geometry?.height !== previous?.height);
+  }
+  return [qzStyleChange, qzChildChange, qzTerminalChange].some(kind => change instanceof kind);
+};
+
 /** Cells that show something of a changed one are painted anew with it. */
 const dependentCells = feature<Graph>()({
   processChange(change: Change): void {
@@ -22,8 +32,7 @@ const dependentCells = feature<Graph>()({
     if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
       this.invalidateDescendantsWithPlaceholders(change.cell);
     }
-    const changesFill = [qzStyleChange, qzChildChange, qzTerminalChange].some(kind => change instanceof kind);
-    if (changesFill && isDarkLook(this)) this.invalidateStylesIn(this.getCellForChange(change)!);
+    if (isDarkLook(this) && changesFillBelow(change)) this.invalidateStylesIn(this.getCellForChange(change)!);
   },
 
   /** On a dark page, the colours of cells depend on the fill below them, and those of edges on that below their ends. */

@@ -29,22 +29,39 @@ const MIDDLE_GREY_HEX = '#808080';
 
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 
-/** The fill of the vertex that a cell without one lies on, or of the page. */
-function getFillBelow(graph: Graph, cell: qzCell | null | undefined): string | null {
-  const parent = cell?.parent;
-  const size = parent?.vertex && parent.geometry;
+/** About where the middle of a label lies that stands above or below its shape. */
+const LABEL_DISTANCE = 10;
+
+/** The fill of the vertex that lies at a place of another vertex, or of the page. */
+function getFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: number): string | null {
+  const size = cell?.vertex && cell.geometry;
   if (!size) return graph.background;
-  const { geometry } = cell!;
-  if (cell!.vertex && geometry) {
-    const { x, y, width, height, relative, offset } = geometry;
-    const left = relative ? x * size.width + (offset?.x ?? 0) : x;
-    const top = relative ? y * size.height + (offset?.y ?? 0) : y;
-    const [centerX, centerY] = [left + width / 2, top + height / 2];
-    if (centerX < 0 || centerY < 0 || centerX > size.width || centerY > size.height) return graph.background;
+  if (x >= 0 && y >= 0 && x <= size.width && y <= size.height) {
+    const style = graph.view.getState(cell)?.style ?? graph.getCellStyle(cell);
+    const fill = titledShapes.includes(style.shape) ? style.swimlaneFillColor : style.fillColor;
+    if (fill) return fill;
   }
-  const style = graph.view.getState(parent)?.style ?? graph.getCellStyle(parent);
-  const fill = titledShapes.includes(style.shape) ? style.swimlaneFillColor : style.fillColor;
-  return fill ?? getFillBelow(graph, parent);
+  const [left, top] = getCorner(cell);
+  return getFillAt(graph, cell.parent, left + x, top + y);
+}
+
+/** Where a vertex lies in the cell around it. */
+function getCorner({ parent, geometry }: qzCell): [x: number, y: number] {
+  const { x, y, relative, offset } = geometry!;
+  const size = parent?.vertex && parent.geometry;
+  if (!relative || !size) return [x, y];
+  return [x * size.width + (offset?.x ?? 0), y * size.height + (offset?.y ?? 0)];
+}
+
+/** The fill that a cell without one lies on, or its label where the style has put that above or below the cell. */
+function getFillBelow(graph: Graph, cell: qzCell | null | undefined, labelStyle?: StyleMap): string | null {
+  const parent = cell?.parent;
+  if (!cell?.vertex || !cell.geometry || !parent?.geometry) return getFillAt(graph, parent, 0, 0);
+  const [left, top] = getCorner(cell);
+  const { width, height } = cell.geometry;
+  const place = labelStyle?.verticalLabelPosition;
+  const y = place === 'bottom' ? height + LABEL_DISTANCE : place === 'top' ? -LABEL_DISTANCE : height / 2;
+  return getFillAt(graph, parent, left + width / 2, top + y);
 }
 
 /** Edges of a row, which is as wide as its list or table, leave that at once. */
@@ -70,7 +87,7 @@ const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'mid
 const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
   style.labelBackgroundColor ??
   (isLabelOutside(style) || isPattern(style) ? null : style.fillColor) ??
-  getFillBelow(graph, cell);
+  getFillBelow(graph, cell, style);
 
 const TAG = /<[^>]*>/g;
 const TEXT_COLOR = /(?<![-\w])(color\s*(?:=\s*"|:)\s*)(#\w+|rgb\([^)]*\)|black)/gi;
@@ -100,7 +117,7 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   const ownFill = isLabelOutside(style) || isPattern(style) ? null : fillColor;
   if (style.labelBackgroundColor === 'default') {
     // The label's background hides a line behind the text, not what the text lies on.
-    const behind = ownFill ?? getFillBelow(graph, cell);
+    const behind = ownFill ?? getFillBelow(graph, cell, style);
     if (isLight(behind)) style.labelBackgroundColor = behind;
   }
   const behindText = getFillBehindText(graph, cell, style);

@@ -176,6 +176,12 @@ test('what is black can be seen on a dark page', () => {
   };
   const icon = 'verticalLabelPosition=bottom;';
   expect(read(icon)).toEqual(['rgb(128, 128, 128)', 'rgb(128, 128, 128)']);
+  const box = graph.insertVertex(null, null, '', 0, 0, 200, 100, 'fillColor=#ffff99;');
+  const server = graph.insertVertex(box, null, '', 0, 60, 40, 40, colors + icon);
+  const labelColor = (): unknown => graph.view.getState(server)!.style.fontColor;
+  expect(labelColor()).toBe('rgb(128, 128, 128)');
+  graph.moveCells([server], 0, -40);
+  expect(labelColor()).toBe('#232F3E');
   expect(read('fillColor=#ffff99;')).toEqual(['#232F3E', '#ffff99']);
   expect(read('fillColor=#ffff99;fillStyle=hatch;')).toEqual(['rgb(240, 240, 240)', '#ffff99']);
   graph.background = '#ffffff';
