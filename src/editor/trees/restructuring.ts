@@ -123,13 +123,10 @@ const restructuring = feature<Trees>()({
     const { model, view } = graph;
     if (view.getState(cells[0])) {
       // The cells keep their place beside their parent node.
-      const previous = view.getState(this.getParentNode(cells[0]));
-      const next = view.getState(node);
-      if (!previous || !next) return null;
-      return new qzPoint(
-        (next.getCenterX() - previous.getCenterX()) / view.scale,
-        (next.getCenterY() - previous.getCenterY()) / view.scale,
-      );
+      const parentNode = this.getParentNode(cells[0]);
+      if (!parentNode || !view.getState(parentNode) || !view.getState(node)) return null;
+      const [previous, next] = [parentNode, node].map(cell => this.getPlace(cell));
+      return new qzPoint(next.getCenterX() - previous.getCenterX(), next.getCenterY() - previous.getCenterY());
     }
     const first = cells.find(cell => model.isVertex(cell))?.getGeometry();
     if (!first || !cells.some(cell => model.isEdge(cell) && this.isHanging(cell))) return null;
