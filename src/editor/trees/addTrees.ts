@@ -104,6 +104,15 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
 
   wrap(
     graph,
+    'extendParent',
+    previous =>
+      function (cell, sizeChanged) {
+        if (!trees.isTreeVertex(cell) || !trees.fitContainer(cell)) previous.call(this, cell, sizeChanged);
+      },
+  );
+
+  wrap(
+    graph,
     'constrainChild',
     previous =>
       function (cell, cut) {

@@ -308,5 +308,7 @@ describe('dropped on a node', () => {
     const [added] = graph.importCells([node, edge], 200, 200, child);
     expect([added.geometry!.x, added.geometry!.y, added.parent]).toEqual([140, 220, container]);
     expect(graph.trees!.getParentNode(added)).toBe(child);
+    const [next] = graph.importCells([node, edge], 200, 200, added);
+    expect([next.geometry!.y, container.geometry!.height]).toEqual([300, 350]);
   });
 });
