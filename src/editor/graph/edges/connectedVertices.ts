@@ -94,7 +94,7 @@ const connectedVertices = feature<Graph>()({
       height,
     );
     const lane = findNextLane(this, shape, place, step);
-    return { lane, place: lane ? alignInLane(this, shape, lane, place) : place };
+    return { lane, place: lane ? alignInLane(this, shape, lane, place, step) : place };
   },
 
   /** The vertex in the middle of a place that the source can be connected to and isn't yet. */

@@ -123,6 +123,20 @@ test('a vertex that is already in the direction is connected instead of a new on
   expect(cell.edges![0].target).toBe(existing);
 });
 
+test('a new vertex in a swimlane table belongs to the cell that it lies in, which has room for it', () => {
+  const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2));
+  const getCells = (): qzCell[] => table.children!.flatMap(row => row.children!);
+  const [first, right, , corner] = getCells();
+  const task = graph.insertVertex(first, null, 'task', 10, 50, 80, 40);
+  const next = graph.connectVertex(task, 'east', 80)[1];
+  expect([next.parent, next.geometry!.y]).toEqual([right, 50]);
+  const last = graph.connectVertex(next, 'south', 80)[1];
+  expect([last.parent, last.geometry!.x]).toEqual([corner, next.geometry!.x]);
+  const beyond = graph.connectVertex(last, 'south', 80)[1];
+  expect(beyond.parent).toBe(corner);
+  expect(corner.geometry!.height).toBeGreaterThan(beyond.geometry!.y + 40);
+});
+
 test('a new vertex in a pool lies beside the old one, in its lane or in the next one', () => {
   const style = 'swimlane;startSize=20;horizontal=0;';
   const pool = graph.insertVertex(
