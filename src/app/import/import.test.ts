@@ -231,3 +231,14 @@ test('a drawing that has lost its pages is no empty diagram', () => {
   app.importVisio(new Blob(), done, fail, 'a.vsdx');
   expect([done.mock.calls.length, fail.mock.calls.length]).toEqual([0, 1]);
 });
+
+test('the tab of a page can be dropped on other tabs, but not on the diagram', () => {
+  const dataTransfer = new DataTransfer();
+  const drag = (type: string, target: HTMLElement): boolean =>
+    !target.dispatchEvent(new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
+  const tab = document.querySelector<HTMLElement>('.gePageTab')!;
+  drag('dragstart', tab);
+  const accepted = [tab, app.editor.graph.container!].map(target => drag('dragover', target));
+  drag('dragend', tab);
+  expect(accepted).toEqual([true, false]);
+});

@@ -7,6 +7,9 @@ import type { DiagramPage } from './DiagramPage';
 /** Where a dragged tab comes from; null while none is dragged. */
 let draggedFrom: number | null = null;
 
+/** Nothing but tabs takes this kind of data. */
+const dataType = 'application/x-page';
+
 const positionOf = (tab: HTMLElement): number => [...tab.parentElement!.children].indexOf(tab);
 
 /** One page's tab: it selects, renames, moves and opens the menu of the page. */
@@ -72,14 +75,23 @@ const pageTab = feature<EditorUi>()({
         return;
       }
       draggedFrom = positionOf(tab);
-      event.dataTransfer?.setData('Text', '<diagram/>');
+      event.dataTransfer?.setData(dataType, '');
     });
     tab.addEventListener('dragend', () => {
       draggedFrom = null;
       this.pressedTab = null;
     });
+    const mark = (side: 'before' | 'after' | null): void => {
+      tab.classList.toggle('geDropBefore', side === 'before');
+      tab.classList.toggle('geDropAfter', side === 'after');
+    };
+    tab.addEventListener('dragleave', () => mark(null));
     tab.addEventListener('dragover', event => {
-      if (draggedFrom !== null && event.dataTransfer) event.dataTransfer.dropEffect = 'move';
+      if (draggedFrom !== null && event.dataTransfer) {
+        event.dataTransfer.dropEffect = 'move';
+        const target = positionOf(tab);
+        mark(target === draggedFrom ? null : target < draggedFrom ? 'before' : 'after');
+      }
       event.preventDefault();
       event.stopPropagation();
     });
@@ -88,6 +100,7 @@ const pageTab = feature<EditorUi>()({
       // The strip is built anew, and an element that is gone gets no end of its drag.
       draggedFrom = null;
       this.pressedTab = null;
+      mark(null);
       if (start !== null && start !== target) this.movePage(start, target);
       event.preventDefault();
       event.stopPropagation();
