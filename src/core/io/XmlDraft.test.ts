@@ -23,7 +23,7 @@ test('a draft of a diagram has the text of the elements that the browser makes',
     geometry.points = [new qzPoint(1, 2)];
     const model = new qzGraphModel();
     model.beginUpdate();
-    for (const content of [value, 'text\u0001', null]) {
+    for (const content of [value, 'text\u0001', 'x'.repeat(100_000), null]) {
       const cell = new qzCell(content, geometry, 'shape=x;');
       cell.vertex = true;
       model.add(model.getRoot()!.getChildAt(0), cell);
@@ -33,5 +33,5 @@ test('a draft of a diagram has the text of the elements that the browser makes',
     return element;
   };
   const draft = new XmlDraft();
-  expect(draft.getText(write(draft))).toBe(qzUtils.getXml(write(qzUtils.createXmlDocument())));
+  expect([...draft.getTexts(write(draft))].join('')).toBe(qzUtils.getXml(write(qzUtils.createXmlDocument())));
 });

@@ -5,12 +5,15 @@ import { xmlReferences } from './xmlReferences';
 const writeValue = (value: string): string =>
   /[&<>"\t\n\r]/.test(value) ? value.replace(/[&<>"\t\n\r]/g, character => xmlReferences[character]) : value;
 
+/** The length of a piece of text, in characters. */
+const PIECE = 0x10000;
+
 /** An element with as much as codecs ask of those that they write. */
 class DraftElement {
   declare readonly nodeType: number;
   /** Names and values by turns. */
   private attributes: string[] = [];
-  private readonly children: DraftElement[] = [];
+  readonly children: DraftElement[] = [];
 
   constructor(readonly nodeName: string) {}
 
@@ -52,23 +55,15 @@ class DraftElement {
     return copy;
   }
 
-  /** Adds the pieces of the same text that the browser has for an element of its own. */
-  write(text: string[], starts: Map<string, string>): void {
-    const { nodeName, attributes, children } = this;
-    text.push('<', nodeName);
-    for (let i = 0; i < attributes.length; i += 2) {
-      const name = attributes[i];
-      const start = starts.get(name) ?? ` ${name}="`;
-      starts.set(name, start);
-      text.push(start, writeValue(attributes[i + 1]), '"');
-    }
-    if (!children.length) {
-      text.push('/>');
-      return;
-    }
-    text.push('>');
-    for (const child of children) child.write(text, starts);
-    text.push('</', nodeName, '>');
+  getStart(): string {
+    const { nodeName, attributes } = this;
+    let text = `<${nodeName}`;
+    for (let i = 0; i < attributes.length; i += 2) text += ` ${attributes[i]}="${writeValue(attributes[i + 1])}"`;
+    return this.children.length ? `${text}>` : `${text}/>`;
+  }
+
+  getEnd(): string {
+    return this.children.length ? `</${this.nodeName}>` : '';
   }
 }
 Object.assign(DraftElement.prototype, { nodeType: qzConstants.NODETYPE_ELEMENT });
@@ -86,10 +81,24 @@ export class XmlDraft {
     return (element as unknown as DraftElement).copy() as unknown as Element;
   }
 
-  /** Without the characters that no parser accepts. */
-  getText(element: Element): string {
-    const text: string[] = [];
-    (element as unknown as DraftElement).write(text, new Map());
-    return qzUtils.zapGremlins(text.join(''));
+  /**
+   * The same text that the browser has for an element of its own, without the characters that no parser accepts. It
+   * comes in pieces, since that of a large diagram would take tens of megabytes.
+   */
+  *getTexts(element: Element): Iterable<string> {
+    let text = '';
+    const rest: (DraftElement | string)[] = [element as unknown as DraftElement];
+    for (let next = rest.pop(); next !== undefined; next = rest.pop()) {
+      if (typeof next === 'string') text += next;
+      else {
+        text += next.getStart();
+        rest.push(next.getEnd());
+        for (const child of next.children.toReversed()) rest.push(child);
+      }
+      if (text.length < PIECE) continue;
+      yield qzUtils.zapGremlins(text);
+      text = '';
+    }
+    yield qzUtils.zapGremlins(text);
   }
 }

@@ -1,6 +1,6 @@
 import type { qzCell } from '../../../../core/model/qzCell';
 import type { qzPoint } from '../../../../core/util/qzPoint';
-import { Graph } from '../../../../editor/graph';
+import type { Graph } from '../../../../editor/graph';
 import type { qzVsdxMaster } from '../model/qzVsdxMaster';
 import { qzVsdxPage } from '../model/qzVsdxPage';
 import { type Done, type Fail, qzVsdxCodec } from './qzVsdxCodec';
@@ -50,8 +50,8 @@ export class qzVssxCodec extends qzVsdxCodec {
   }
 
   /** A drawing in the package becomes an entry too. */
-  processPage(graph: Graph, page: qzVsdxPage): string {
-    const entry = this.writeEntry(graph, page.getPageName());
+  async processPage(graph: Graph, page: qzVsdxPage): Promise<string> {
+    const entry = await this.writeEntry(graph, page.getPageName());
     const separator = entry && this.hasPageEntries ? ',' : '';
     this.hasPageEntries ||= entry !== '';
     return separator + entry;
@@ -61,16 +61,16 @@ export class qzVssxCodec extends qzVsdxCodec {
   private async createEntry({ master, contents }: qzVsdxMaster, index: number): Promise<string> {
     if (!contents) return '';
     const graph = await this.createPage(new qzVsdxPage(master, this.vsdxModel, contents, -1 - index));
-    const entry = this.writeEntry(graph, master.getAttribute('Name') ?? master.getAttribute('NameU') ?? '');
+    const entry = await this.writeEntry(graph, master.getAttribute('Name') ?? master.getAttribute('NameU') ?? '');
     graph.destroy();
     return entry;
   }
 
   /** Nothing for an empty page. */
-  private writeEntry(graph: Graph, title: string): string {
+  private async writeEntry(graph: Graph, title: string): Promise<string> {
     if (graph.getDefaultParent().getChildCount() === 0) return '';
     const { width, height } = this.normalizeGraph(graph);
-    const entry: LibraryEntry = { xml: Graph.compress(this.getModelText(graph)), w: width, h: height, title };
+    const entry: LibraryEntry = { xml: await this.compressModel(graph), w: width, h: height, title };
     return JSON.stringify(entry);
   }
 

@@ -4,7 +4,8 @@ import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzResources } from '../../../../../core/util/qzResources';
 import { qzUtils } from '../../../../../core/util/qzUtils';
-import { Graph } from '../../../../../editor/graph';
+import type { Graph } from '../../../../../editor/graph';
+import { compressTexts } from '../../../../../editor/graph/data/compressTexts';
 import { DamagedFileError } from '../../../../../editor/ui/DamagedFileError';
 import type { EditorUi } from '../../../../../editor/ui/EditorUi';
 import { createPageGraph } from '../../../../createPageGraph';
@@ -87,7 +88,7 @@ export class qzVsdxCodec {
     const shownElsewhere = new Set(pages.flatMap(page => this.getBackgrounds(page)));
     for (const page of pages.filter(candidate => !shownElsewhere.has(candidate))) {
       const graph = await this.createPage(page);
-      output += this.RESPONSE_DIAGRAM_START + this.processPage(graph, page) + this.RESPONSE_DIAGRAM_END;
+      output += this.RESPONSE_DIAGRAM_START + (await this.processPage(graph, page)) + this.RESPONSE_DIAGRAM_END;
       graph.destroy();
     }
     return output + this.RESPONSE_END;
@@ -119,8 +120,8 @@ export class qzVsdxCodec {
     return graph;
   }
 
-  /** The model of a page as text, with the size of its paper when the page is given. */
-  protected getModelText(graph: Graph, page?: qzVsdxPage): string {
+  /** The model of a page as compressed text, with the size of its paper when the page is given. */
+  protected compressModel(graph: Graph, page?: qzVsdxPage): Promise<string> {
     const model = new qzCodec(this.draft as unknown as Document).encode(graph.getModel())!;
     model.setAttribute('style', 'default-style2');
     const { x: width, y: height } = page?.getPaperSize() ?? new qzPoint();
@@ -128,11 +129,11 @@ export class qzVsdxCodec {
       model.setAttribute('pageWidth', String(Math.round(width)));
       model.setAttribute('pageHeight', String(Math.round(height)));
     }
-    return this.draft.getText(model);
+    return compressTexts(this.draft.getTexts(model));
   }
 
-  processPage(graph: Graph, page: qzVsdxPage): string {
+  async processPage(graph: Graph, page: qzVsdxPage): Promise<string> {
     const name = qzUtils.htmlEntities(page.getPageName()) + (page.isBackground() ? ' (Background)' : '');
-    return `<diagram name="${name}" id="${qzUtils.htmlEntities(page.getDiagramId())}">${Graph.compress(this.getModelText(graph, page))}`;
+    return `<diagram name="${name}" id="${qzUtils.htmlEntities(page.getDiagramId())}">${await this.compressModel(graph, page)}`;
   }
 }

@@ -1,0 +1,12 @@
+import { toBase64 } from '../../../core/io/base64';
+import { percentEncode } from '../../../core/io/percentEncoding';
+
+/** The same form that `Graph.compress` gives, for a long text that comes in pieces and is never there as a whole. */
+export async function compressTexts(texts: Iterable<string>): Promise<string> {
+  const { readable, writable } = new CompressionStream('deflate-raw');
+  const compressed = new Response(readable).arrayBuffer();
+  const writer = writable.getWriter();
+  for (const text of texts) await writer.write(percentEncode(text));
+  await writer.close();
+  return toBase64(new Uint8Array(await compressed));
+}
