@@ -25,8 +25,7 @@ const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
     this.forgetRemovedRoots();
-    const moved = modelChanges.flatMap(change => (change instanceof qzChildChange ? change.child : []));
-    this.view.markChanges(moved, () => {
+    this.view.markChanges(modelChanges, () => {
       for (const change of modelChanges) this.processChange(change);
     });
     this.view.validate();
@@ -45,17 +44,18 @@ const changes = feature<qzGraph>()({
     if (!cell) return;
     if (change instanceof qzChildChange) {
       this.cellRelocated(cell, change.previous);
-    } else if (change instanceof qzVisibleChange || change instanceof qzCollapseChange) {
+    } else if (change instanceof qzVisibleChange) {
       // What is hidden now goes, what is shown now is made anew
+      if (!this.view.toggled?.has(cell)) this.removeStateForCell(cell);
+    } else if (change instanceof qzCollapseChange && cell.children?.length) {
       this.removeStateForCell(cell);
     } else {
       const state = this.view.getState(cell);
-      if (change instanceof qzStyleChange) {
-        if (state) state.invalidStyle = true;
-        if (getPlacing(change.style) === getPlacing(change.previous)) {
-          this.view.invalidateLook(cell);
-          return;
-        }
+      // The style of a cell may say how it looks while it is folded
+      if (state && (change instanceof qzStyleChange || change instanceof qzCollapseChange)) state.invalidStyle = true;
+      if (change instanceof qzStyleChange && getPlacing(change.style) === getPlacing(change.previous)) {
+        this.view.invalidateLook(cell);
+        return;
       }
       if (change instanceof qzTerminalChange && change.previous) this.view.invalidateRoutes(change.previous);
       this.view.invalidate(cell);

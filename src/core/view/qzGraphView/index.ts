@@ -4,6 +4,7 @@ export type { ViewMove } from './ViewMove';
 import './display';
 import './background';
 import './states';
+import './toggling';
 import './scaling';
 import './currentRoot';
 import './validation';

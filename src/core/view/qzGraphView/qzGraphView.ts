@@ -12,6 +12,7 @@ import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/takenSides';
 import type { TreeRows } from '../routing/treeRows';
+import { HiddenStates } from './HiddenStates';
 import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
@@ -42,6 +43,7 @@ export class qzGraphView extends qzEventSource {
   movedFrom: DiagramPlace | null = null;
 
   states = new qzDictionary<qzCellState>();
+  hiddenStates = new HiddenStates();
 
   /** Cells that the next validation must visit: those with an invalid state in their subtree. */
   outdated = new Set<qzCell>();
@@ -58,6 +60,8 @@ export class qzGraphView extends qzEventSource {
   rerouted: Set<qzCell | ReadonlySet<qzCell>> | null = null;
   /** Meanwhile: new cells that are marked already. */
   arrivals: Set<qzCell> | null = null;
+  /** Meanwhile: cells whose hiding or showing is done already. */
+  toggled: ReadonlySet<qzCell> | null = null;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */
@@ -122,6 +126,7 @@ export class qzGraphView extends qzEventSource {
 
   setStates(states: qzDictionary<qzCellState>): void {
     this.states = states;
+    this.hiddenStates.clear();
     this.extent = new StatesExtent();
     this.stateIndex.clear();
   }

@@ -100,6 +100,7 @@ const scaling = feature<qzGraphView>()({
   /** Takes all states along to another place of the view, which changes nothing about how they are painted. */
   moveStates(move: ViewMove): void {
     for (const state of this.states.map.values()) this.moveState(state, move);
+    for (const state of this.hiddenStates) this.moveState(state, move);
   },
 
   moveState(state: qzCellState, move: ViewMove): void {

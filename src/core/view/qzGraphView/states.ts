@@ -1,6 +1,8 @@
 import { extend, feature } from '../../compose';
+import { qzChildChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangle } from '../../util/qzRectangle';
+import type { Change } from '../../util/qzUndoableEdit';
 import { qzCellState } from '../qzCellState';
 import { MAX_NEIGHBOURS, TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
@@ -86,7 +88,7 @@ const states = feature<qzGraphView>()({
     if (cell && this.arrivals?.has(cell)) return;
     const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
     for (const next of concerned) {
-      const state = this.getState(next);
+      const state = this.getState(next) ?? this.hiddenStates.get(next);
       if (state) {
         state.invalid = true;
         this.placed.delete(state);
@@ -141,22 +143,27 @@ const states = feature<qzGraphView>()({
 
   /**
    * Marks what all changes of a transaction have made outdated. No edge gets another end meanwhile, so what is found out
-   * about trees for one change holds for the others. `moved` are the cells that were added, moved or removed: new ones
-   * are just shown, unless they may lead edges that were there to take another way.
+   * about trees for one change holds for the others. New cells are just shown, unless they may lead edges that were there
+   * to take another way.
    */
-  markChanges(moved: qzCell[], mark: () => void): void {
+  markChanges(changes: Change[], mark: () => void): void {
     this.treeRows = new TreeRows();
     this.rerouted = new Set();
     this.largeDrawing?.queue.removeLeftovers();
     this.largeDrawing?.queue.look();
-    this.arrivals = findSeparateArrivals(this, moved);
+    this.arrivals = findSeparateArrivals(
+      this,
+      changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])),
+    );
     for (const cell of this.arrivals) this.markOutdated(cell);
+    this.toggled = this.toggle(changes.flatMap(change => (change instanceof qzVisibleChange ? change.cell : [])));
     try {
       mark();
     } finally {
       this.treeRows = null;
       this.rerouted = null;
       this.arrivals = null;
+      this.toggled = null;
     }
   },
 
@@ -165,7 +172,7 @@ const states = feature<qzGraphView>()({
     const edges = terminal.edges ?? [];
     if (edges.length > MAX_NEIGHBOURS) return;
     for (const edge of edges) {
-      const state = except?.has(edge) ? null : this.getState(edge);
+      const state = except?.has(edge) ? null : (this.getState(edge) ?? this.hiddenStates.get(edge));
       if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
     }
   },
@@ -190,6 +197,7 @@ const states = feature<qzGraphView>()({
       // The states of cells that have left the model go, too.
       for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
+      this.hiddenStates.clear();
       this.unfinished.clear();
       return;
     }
@@ -203,14 +211,20 @@ const states = feature<qzGraphView>()({
 
   /** Discards the state of one cell. */
   removeState(cell: qzCell | null): qzCellState | null {
+    if (cell) this.hiddenStates.delete(cell);
     const state = this.getState(cell);
     if (!state) return null;
-    this.states.remove(state.cell);
-    this.largeDrawing?.queue.leave(state);
-    this.discard(state);
+    this.takeOff(state);
     // If the cell is still to be shown, it gets a new one
     this.markOutdated(state.cell);
     return state;
+  },
+
+  /** Takes a state off the screen. */
+  takeOff(state: qzCellState): void {
+    this.states.remove(state.cell);
+    this.largeDrawing?.queue.leave(state);
+    this.discard(state);
   },
 
   discard(state: qzCellState): void {

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import type { qzCell } from '../../model/qzCell';
+import { transaction } from '../../model/transaction';
+import { openGraph } from '../openGraph.testing';
+import { qzGraph } from '../qzGraph';
+
+/** The colours and places of all shapes and lines that a graph shows. */
+const getLook = (graph: qzGraph): unknown[] =>
+  Object.values(graph.model.cells!).flatMap(cell => {
+    const state = graph.view.getState(cell);
+    if (!state || !(cell.vertex || cell.edge)) return [];
+    const points = state.absolutePoints ?? [state];
+    return [[cell.id, state.style['fillColor'], ...points.flatMap(({ x, y }) => [Math.round(x), Math.round(y)])]];
+  });
+
+/** The same in another window. */
+const getNewLook = ({ model, view }: qzGraph): unknown[] => {
+  const other = new qzGraph(document.createElement('div'), model);
+  other.view.scaleAndTranslate(view.scale, view.translate.x, view.translate.y);
+  const look = getLook(other);
+  other.destroy();
+  return look;
+};
+
+type Meanwhile = (graph: qzGraph, cells: Record<string, qzCell>) => void;
+
+const show = (graph: qzGraph, cells: qzCell[], isVisible: boolean): void =>
+  transaction(graph.model, () => {
+    for (const cell of cells) graph.model.setVisible(cell, isVisible);
+  });
+
+const move = (graph: qzGraph, cell: qzCell, x: number, y: number): void => {
+  const geometry = cell.geometry!.clone();
+  geometry.translate(x, y);
+  graph.model.setGeometry(cell, geometry);
+};
+
+test.each<[string, Meanwhile]>([
+  ['nothing happens', () => {}],
+  ['the view is somewhere else', graph => graph.view.scaleAndTranslate(0.5, 30, 40)],
+  ['what they hang from moves', (graph, { a }) => move(graph, a, 90, 0)],
+  ['one of them moves', (graph, { b2 }) => move(graph, b2, -200, 60)],
+  ['one of them gets another colour', (graph, { b2 }) => graph.setCellStyles('fillColor', 'red', [b2])],
+  ['what lies in their way goes', (graph, { a3, e3 }) => show(graph, [a3, e3], false)],
+  ['some of them are shown before', (graph, { b1, f1 }) => show(graph, [b1, f1], true)],
+  ['one of them is removed', (graph, { b1, f1 }) => void graph.removeCells([b1, f1])],
+])('cells that are hidden and shown again look as in a new window when meanwhile %s', (_name, meanwhile) => {
+  for (const isLarge of [false, true]) {
+    const graph = openGraph();
+    graph.view.isLarge = () => isLarge;
+    const cells: Record<string, qzCell> = {};
+    const addNode = (name: string, x: number, y: number): void => {
+      cells[name] = graph.insertVertex(null, name, '', x, y, 80, 30);
+    };
+    const addEdge = (name: string, from: string, to: string): void => {
+      cells[name] = graph.insertEdge(null, name, '', cells[from], cells[to], 'edgeStyle=orthogonalEdgeStyle');
+    };
+    transaction(graph.model, () => {
+      addNode('a', 200, 0);
+      for (const i of [1, 2, 3]) {
+        addNode(`a${i}`, i * 100 - 100, i === 3 ? 180 : 100);
+        addEdge(`e${i}`, 'a', `a${i}`);
+        addNode(`b${i}`, i * 120 - 60, 260);
+        addEdge(`f${i}`, `a${i}`, `b${i}`);
+      }
+    });
+    const branch = [
+      cells['a1'],
+      cells['a2'],
+      cells['e1'],
+      cells['e2'],
+      cells['b1'],
+      cells['b2'],
+      cells['f1'],
+      cells['f2'],
+    ];
+    show(graph, branch, false);
+    meanwhile(graph, cells);
+    expect(getLook(graph)).toEqual(getNewLook(graph));
+    show(graph, branch, true);
+    expect(getLook(graph)).toEqual(getNewLook(graph));
+  }
+});

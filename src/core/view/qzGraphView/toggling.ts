@@ -1,0 +1,50 @@
+import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
+import type { qzCellState } from '../qzCellState';
+import { qzGraphView } from './qzGraphView';
+
+/** Hides and shows cells all at once, as folding does with the branches of a tree. */
+const toggling = feature<qzGraphView>()({
+  /** Takes cells whose visibility has changed, and returns those for which nothing more has to be done. */
+  toggle(cells: qzCell[]): ReadonlySet<qzCell> {
+    // Others take along what they hold
+    const toggled = new Set(cells.filter(cell => !cell.children?.length));
+    const hidden: qzCellState[] = [];
+    const shown: qzCell[] = [];
+    for (const cell of toggled) {
+      const state = this.getState(cell);
+      const isVisible = this.graph.isCellVisible(cell);
+      if (state && !isVisible) hidden.push(state);
+      if (!state && isVisible) shown.push(cell);
+    }
+    if (hidden.length > 0) this.hideStates(hidden);
+    if (shown.length > 0) this.showStates(shown);
+    for (const cell of toggled) for (const edge of cell.edges ?? []) if (!toggled.has(edge)) this.invalidate(edge);
+    this.invalidateNeighbours(toggled);
+    return toggled;
+  },
+
+  hideStates(states: qzCellState[]): void {
+    for (const state of states) {
+      const isPlaced = !state.invalid || this.placed.has(state);
+      this.takeOff(state);
+      if (isPlaced) this.placed.add(state);
+      // The colours of a cell may depend on others
+      state.invalidStyle = true;
+      state.boundingBox = null;
+    }
+    this.hiddenStates.add(states);
+  },
+
+  /** The next validation makes the states that are missing, and paints all. */
+  showStates(cells: qzCell[]): void {
+    for (const state of this.hiddenStates.take(cells)) this.states.put(state.cell, state);
+    for (const cell of cells) this.markOutdated(cell);
+  },
+});
+
+type Toggling = typeof toggling;
+declare module './qzGraphView' {
+  interface qzGraphView extends Toggling {}
+}
+extend(qzGraphView, toggling);
