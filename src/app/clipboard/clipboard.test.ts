@@ -226,15 +226,16 @@ test('a pasted group is selected alone when it comes back, also if links in it w
 });
 
 test.each([
-  ['cut', 'node', [1]],
-  ['copied', 'its nodes', [1, 2]],
+  ['cut', 'its first node', [1]],
+  ['cut', 'that node and the line to it', [1, 3]],
+  ['copied', 'all its nodes', [1, 2]],
 ])('a branch comes back whole when it is %s by %s', (way, _name, selected) => {
   const container = graph.insertVertex(null, null, '', 0, 0, 400, 400, 'swimlane;containerType=tree;');
   const nodes = ['root', 'node', 'leaf'].map((label, i) =>
     graph.insertVertex(container, null, label, 40, 40 + 80 * i, 80, 30),
   );
   for (const [i, node] of nodes.slice(1).entries()) graph.insertEdge(container, null, '', nodes[i], node);
-  graph.setSelectionCells(selected.map(i => nodes[i]));
+  graph.setSelectionCells(selected.map(i => container.children![i]));
   const isCut = way === 'cut';
   const data = press(isCut ? 'cut' : 'copy');
   expect(container.children).toHaveLength(isCut ? 1 : 5);

@@ -34,9 +34,11 @@ const restructuring = feature<Trees>()({
     const selected = graph.getSelectionCells();
     const links = selected.flatMap(cell => (this.isTreeVertex(cell) ? graph.getIncomingTreeEdges(cell) : []));
     const taken = new Set(isCut ? this.getRemovedCells(selected) : [...selected, ...links]);
-    const given = new Set(selected);
-    const isLoose = (cell: qzCell): boolean => model.isEdge(cell) && !taken.has(model.getTerminal(cell, true)!);
-    return [...taken].filter(cell => given.has(cell) || !isLoose(cell));
+    const isLinkToRest = (cell: qzCell): boolean => {
+      const [source, target] = [true, false].map(isSource => model.getTerminal(cell, isSource));
+      return source !== null && !taken.has(source) && this.isTreeVertex(target) && taken.has(target!);
+    };
+    return [...taken].filter(cell => !isLinkToRest(cell));
   },
 
   /** The cells without the edges that lead to nodes among them from others: copies get their own. */
