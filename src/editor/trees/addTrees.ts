@@ -89,6 +89,18 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
 
   wrap(
     graph,
+    'foldTreeCell',
+    previous =>
+      function (collapse, cell) {
+        transaction(model, () => {
+          previous.call(this, collapse, cell);
+          if (!collapse) trees.makeRoomForUnfolded(cell);
+        });
+      },
+  );
+
+  wrap(
+    graph,
     'cellSizeUpdated',
     previous =>
       function (cell, ignoreChildren) {

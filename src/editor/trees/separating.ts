@@ -42,6 +42,20 @@ const separating = feature<Trees>()({
     }
   },
 
+  /** While a branch was folded, other nodes may have come to where it was. They would cover what is shown again. */
+  makeRoomForUnfolded(node: qzCell): void {
+    const { graph } = this;
+    if (!this.isSubtreeMoving(node)) return;
+    const branch = graph.collectSubtree(node);
+    const nodes = graph.getChildVertices(node.parent).filter(cell => graph.model.getEdgeCount(cell) > 0);
+    const shown = nodes.filter(cell => branch.has(cell) && cell !== node);
+    const area = graph.getBoundingBoxFromGeometry(shown);
+    const others = nodes.filter(cell => !branch.has(cell) && area && qzUtils.intersects(area, cell.geometry!));
+    const isCovered = (cell: qzCell): boolean =>
+      others.some(other => qzUtils.intersects(cell.geometry!, other.geometry!));
+    if (shown.some(isCovered)) this.separateBranches(node, this.getTreeDirection(node), branch);
+  },
+
   /**
    * Called for a node whose text has changed its size. It keeps its distance from the node above it and from those
    * below it, which `growth` says for the node itself. Other branches make room.

@@ -220,6 +220,17 @@ test('folding hides what is below, and keeps branches folded that were', () => {
   expect(isShown()).toEqual([true, true]);
 });
 
+test('what came to the place of a folded branch makes room when that unfolds', () => {
+  addNode('a', 140, 220, child);
+  addNode('b', 270, 220, child);
+  graph.foldCells(true, false, [child]);
+  press(child, ENTER);
+  press(graph.getSelectionCell()!, TAB);
+  expect(overlaps()).toHaveLength(1);
+  graph.foldCells(false, false, [child]);
+  expect(overlaps()).toEqual([]);
+});
+
 test('lines to what a folded node hides lead to that node', () => {
   const leaf = addNode('leaf', 140, 220, child);
   const other = addNode('other', 270, 140, root);
