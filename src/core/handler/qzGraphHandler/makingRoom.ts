@@ -1,11 +1,20 @@
 import { extend, feature } from '../../compose';
-import { qzChildChange, qzGeometryChange } from '../../model/changes';
+import { qzChildChange, qzGeometryChange, qzStyleChange, qzValueChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGeometry } from '../../model/qzGeometry';
 import type { Change } from '../../util/qzUndoableEdit';
 import { originOfChildren, placeOnCanvas } from '../../view/qzGraph/canvasPlace';
 import { tryChanges } from '../ChangePreview';
 import { qzGraphHandler } from './qzGraphHandler';
+
+/** What a release would change. */
+export interface AfterDrop {
+  places: Map<qzCell, qzGeometry>;
+  /** Texts and styles, such as headings that stay at the top while rows change places. */
+  looks: Map<qzCell, { value: any; style: string | null }>;
+  /** The sizes of dragged cells that get another look. */
+  sizes: Map<qzCell, qzGeometry>;
+}
 
 /** What else changes its place when the dragged cells are dropped. */
 const makingRoom = feature<qzGraphHandler>()({
@@ -14,19 +23,21 @@ const makingRoom = feature<qzGraphHandler>()({
    * others or close up behind them, containers grow, and what comes into one stays inside. Dragged lanes and rows follow
    * the pointer instead.
    */
-  findPlacesAfterDrop(dx: number, dy: number, stays: boolean): Map<qzCell, qzGeometry> {
+  findPlacesAfterDrop(dx: number, dy: number, stays: boolean): AfterDrop {
     const { graph, target } = this;
     const model = graph.getModel();
     const cells = this.cells!;
-    const places = new Map<qzCell, qzGeometry>();
+    const result: AfterDrop = { places: new Map(), looks: new Map(), sizes: new Map() };
+    const { places } = result;
     const parents = new Map(cells.map(cell => [cell, model.getParent(cell)]));
-    if (model.isEdge(target) || !(target || cells.some(cell => this.isArranged(cell)))) return places;
+    if (model.isEdge(target) || !(target || cells.some(cell => this.isArranged(cell)))) return result;
     const destination = target ?? (stays ? null : graph.getDefaultParent());
     // Trees and the like are only arranged anew once the cells are there
-    if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return places;
+    if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return result;
 
     const free = cells.filter(cell => model.isVertex(cell) && !this.isArranged(cell));
     const look = (changes: Change[]): void => {
+      this.collectLooks(changes, result);
       for (const cell of this.getCellsMakingRoom(changes)) places.set(cell, cell.geometry!.clone());
       for (const cell of free) {
         const geometry = graph.getCellGeometry(cell);
@@ -42,7 +53,20 @@ const makingRoom = feature<qzGraphHandler>()({
     // Where each of several cells goes is looked up in the view
     if (model.isLayer(destination) || graph.isSharingDrop(cells, destination)) this.moved?.rewind();
     tryChanges(graph, () => graph.moveCells(cells, dx, dy, false, destination, this.lastEvent), look);
-    return places;
+    return result;
+  },
+
+  /** Looks that change come with the room that they need, also in what is dragged. */
+  collectLooks(changes: Change[], { places, looks, sizes }: AfterDrop): void {
+    for (const change of changes) {
+      if (!(change instanceof qzValueChange || change instanceof qzStyleChange) || change.cell.edge) continue;
+      looks.set(change.cell, { value: change.cell.value, style: change.cell.style });
+    }
+    if (looks.size === 0) return;
+    for (const change of changes) {
+      if (!(change instanceof qzGeometryChange) || !change.cell.vertex || !this.isCellMoving(change.cell)) continue;
+      (this.cells!.includes(change.cell) ? sizes : places).set(change.cell, change.cell.geometry!.clone());
+    }
   },
 
   /** True for a lane, a row or whatever else gets its place from the layout of its container. */

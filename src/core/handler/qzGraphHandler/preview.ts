@@ -92,7 +92,7 @@ const preview = feature<qzGraphHandler>()({
     this.leaving = !this.target && this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent);
     const stays = !this.target && !this.leaving;
     const [x, y] = [dx, dy].map(distance => this.roundLength(distance / scale));
-    const places = this.findPlacesAfterDrop(x, y, stays);
+    const { places, looks, sizes } = this.findPlacesAfterDrop(x, y, stays);
     this.moved ??= new MovedCells(graph, this.allCells!);
     // Several lanes would lie on each other at the end of their pool
     const isHeldBack = stays && !(cells.length > 1 && cells.some(cell => this.isArranged(cell)));
@@ -101,7 +101,15 @@ const preview = feature<qzGraphHandler>()({
       graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove());
       const following = cells.filter(cell => !places.has(cell));
       const origins = following.map(cell => originOfChildren(graph, cell.getParent()));
-      for (const [cell, geometry] of places) graph.getModel().setGeometry(cell, geometry);
+      const model = graph.getModel();
+      for (const [cell, geometry] of places) model.setGeometry(cell, geometry);
+      for (const [cell, { width, height }] of sizes) {
+        model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { width, height }));
+      }
+      for (const [cell, { value, style }] of looks) {
+        model.setValue(cell, value);
+        model.setStyle(cell, style);
+      }
       // Turned pools lie elsewhere when they get another size
       following.forEach((cell, i) => {
         const origin = originOfChildren(graph, cell.getParent());

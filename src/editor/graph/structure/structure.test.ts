@@ -440,7 +440,7 @@ describe('pools and stacks', () => {
     graph.setTableRowHeight(table.children![0], 40);
     expect(flow.geometry!.points![0].y).toBe(290);
     graph.insertTableRow(cellAt(0, 0), true);
-    expect(flow.geometry!.points![0].y).toBe(450);
+    expect(flow.geometry!.points![0].y).toBe(410);
   });
 
   test('the title of a folded lane turns when the lane leaves its pool', () => {

@@ -1,6 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../Graph';
+import { ColumnHeadings } from './ColumnHeadings';
 
 interface MergedCell {
   cell: qzCell;
@@ -13,16 +14,18 @@ interface MergedCell {
 /**
  * Keeps the merged cells of a table whole while rows and columns come and go: made before the change, and asked to
  * `update` the spans after it. A merged cell that loses a row or a column becomes smaller, one that gets another one
- * in its middle becomes larger.
+ * in its middle becomes larger. The headings of the columns stay at the top.
  */
 export class MergedCells {
   private readonly graph: Graph;
   private readonly table: qzCell;
   private readonly merged = new Map<qzCell, MergedCell>();
+  private readonly headings: ColumnHeadings;
 
   constructor(graph: Graph, table: qzCell) {
     this.graph = graph;
     this.table = table;
+    this.headings = new ColumnHeadings(graph, table);
     graph.visitTableCells(table, ({ cell, row, actual, rowspan, colspan }) => {
       const parent = cell.getParent()!;
       if (actual.cell === cell) {
@@ -88,6 +91,7 @@ export class MergedCells {
 
   /** Writes how many rows and columns each merged cell takes now. */
   update(): void {
+    this.headings.update();
     const { model } = this.graph;
     const rows = model.getChildCells(this.table, true);
     for (const merged of this.merged.values()) {

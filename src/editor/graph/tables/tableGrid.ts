@@ -42,9 +42,9 @@ const addPoint = (lines: (TableLine | null)[], index: number, start: qzPoint, en
 /** The cells of a table as a grid, in which merged cells cover others. */
 const tableGrid = feature<Graph>()({
   /** Shows the visitor every cell, row by row. */
-  visitTableCells(table: qzCell, visitor: TableCellVisitor): void {
+  visitTableCells(table: qzCell, visitor: TableCellVisitor, order: qzCell[] | null = null): void {
     const { model } = this;
-    const rows = model.getChildCells(table, true);
+    const rows = order ?? model.getChildCells(table, true);
     const title = this.getActualStartSize(table, true);
     // Cells share few styles, and resolving each one again would take most of the time.
     const spans = new Map<string | null, { rowspan: number; colspan: number }>();
@@ -107,10 +107,15 @@ const tableGrid = feature<Graph>()({
     const rowLines: (TableLine | null)[] = [];
     const columnLines: (TableLine | null)[] = [];
     if (!horizontal && !vertical) return [];
-    this.visitTableCells(table, ({ row, col, rowspan, colspan, point }, columns, rows, x0, y0) => {
+    // Rows that are being dragged have other places than in the model.
+    const all = this.model.getChildCells(table, true);
+    const isTurned = this.getCellRotation(table) !== 0;
+    const shown = isTurned ? all : all.toSorted((a, b) => (a.geometry?.y ?? 0) - (b.geometry?.y ?? 0));
+    const visit: TableCellVisitor = ({ row, col, rowspan, colspan, point }, columns, rows, x0, y0) => {
       if (horizontal && row < rows - 1) addPoint(rowLines, row, new qzPoint(x0, point.y), point, rowspan > 1);
       if (vertical && col < columns - 1) addPoint(columnLines, col, new qzPoint(point.x, y0), point, colspan > 1);
-    });
+    };
+    this.visitTableCells(table, visit, shown);
     return [...rowLines, ...columnLines];
   },
 });

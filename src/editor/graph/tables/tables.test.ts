@@ -358,6 +358,24 @@ describe('moving rows', () => {
     expect(read(table)).toEqual(['a b', 'c d']);
   });
 
+  test.each<[string, (table: qzCell) => void, number[]]>([
+    ['inserted', table => graph.insertTableRow(table, true), [120, 80, 120]],
+    ['deleted', table => graph.deleteCells([table.getChildAt(0)!]), [160]],
+    ['moved', table => graph.placeTableRows(table, [table.getChildAt(1)!], new MouseEvent('mouseup')), [160, 80]],
+  ])('column headings stay at the top when a row is %s there', (_name, change, heights) => {
+    const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2));
+    table.getChildAt(0)!.children!.forEach((cell, i) => void cell.setValue(`heading ${i}`));
+    const task = graph.insertVertex(cellAt(table, 1, 1), null, 'task', 10, 10, 80, 40);
+    const getDistance = (): number => task.geometry!.y - graph.getActualStartSize(task.parent!, true).y;
+    change(table);
+    const tops = table.children!.map(row => row.children!.map(cell => graph.getActualStartSize(cell, true).y));
+    expect(tops).toEqual(heights.map((_, i) => (i === 0 ? [40, 40] : [0, 0])));
+    expect(table.getChildAt(0)!.children!.map(cell => cell.getValue())).toEqual(['heading 0', 'heading 1']);
+    expect(table.children!.map(row => row.geometry!.height)).toEqual(heights);
+    expect(table.geometry!.height).toBe(heights.reduce((sum, height) => sum + height));
+    expect(getDistance()).toBe(10);
+  });
+
   test('duplicating a cell copies its row', () => {
     const table = insertTable(['a:1x2 b', 'c d']);
     const [copy] = graph.duplicateCells([cellAt(table, 0, 1)]);
