@@ -84,6 +84,18 @@ it('merges what others write before and after a document is restored from a draf
   }
 });
 
+it('offers the unsaved work on a recent file that has been moved away', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  await new Editor(await program.start(file)).relabel('Old', 'New');
+  await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.dtmp'))).toBe(true));
+  await program.kill();
+  fs.renameSync(file, program.file('moved.kestle'));
+  const editor = new Editor(await program.start());
+  await editor.page.getByRole('button', { name: 'plan.kestle' }).click();
+  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
+  await editor.label('New').waitFor();
+});
+
 it('brings the document back when its page has died and is loaded anew', async ({ program }) => {
   let editor = new Editor(await program.start());
   await editor.createDiagram();

@@ -38,6 +38,8 @@ function isArticle(name: string, text: string): boolean {
 interface StartArguments {
   args?: string[] | null;
   create?: boolean;
+  /** A file that is gone must not come back as an empty one. */
+  mustExist?: boolean;
   /** Handed over by another window. */
   handedOver?: { data: string; title: string };
 }
@@ -51,12 +53,12 @@ const refusals: Record<string, string> = {
 
 const opening = feature<App>()({
   /** Does what the program was started for. */
-  loadArgs({ args, create, handedOver }: StartArguments): void {
+  loadArgs({ args, create, mustExist, handedOver }: StartArguments): void {
     const path = args?.[0];
     if (path && !path.startsWith('-')) {
       if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
       this.hideDialog();
-      this.openPath(path);
+      this.openPath(path, mustExist);
     } else if (handedOver) {
       this.hideDialog();
       this.fileLoaded(new LocalFile(this, handedOver.data, handedOver.title, true));
@@ -67,15 +69,15 @@ const opening = feature<App>()({
     }
   },
 
-  /** Opens a file; a path without one becomes a new file there. */
-  async openPath(path: string): Promise<void> {
+  /** Opens a file, or the unsaved work of one that is gone; another path without a file becomes a new one there. */
+  async openPath(path: string, mustExist = false): Promise<void> {
     try {
       const result = await readGraphFile(this, path);
       this.spinner.stop();
       this.showResult(result);
     } catch (error) {
       this.spinner.stop();
-      if ((error as NodeJS.ErrnoException).code === 'ENOENT') this.createAtPath(path);
+      if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
       else this.reportUnreadable(error, () => this.restoreHash());
     }
   },
@@ -212,19 +214,12 @@ wrap(
     },
 );
 
-/** An entry whose file is gone must not come back as an empty one. */
 wrap(
   App.prototype,
   'openRecentEntry',
   () =>
     function (entry: RecentEntry) {
-      const open = async (): Promise<void> => {
-        if (await requestSync<boolean>({ action: 'checkFileExists', pathParts: [entry.id] })) {
-          this.loadArgs({ args: [entry.id] });
-        } else {
-          this.handleError({ message: qzResources.get('fileNotFound') }, entry.title);
-        }
-      };
+      const open = (): void => this.loadArgs({ args: [entry.id], mustExist: true });
       if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
       else open();
     },
