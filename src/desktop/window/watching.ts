@@ -4,6 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { readGraphFile } from './readGraphFile';
 
 interface Status {
   mtimeMs: number;
@@ -36,7 +37,16 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     file.unwatchedSaves = false;
     return;
   }
-  offerMerge(file);
+  offerChanges(file);
+}
+
+/** Network folders and programs that copy files there change the time alone: the user has nothing to decide then. */
+async function offerChanges(file: any): Promise<void> {
+  const { stat } = file;
+  const latest = await readGraphFile(file.ui, file.fileObject.path, true).catch(() => null);
+  if (!file.isCurrent() || file.inConflictState || file.savingFile || file.stat !== stat) return;
+  if (latest && latest.data === file.shadowData) file.stat = latest.stat;
+  else offerMerge(file);
 }
 
 function offerMerge(file: any): void {
