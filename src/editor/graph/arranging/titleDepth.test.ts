@@ -39,7 +39,7 @@ test.each([
   ['a lane with room beside its title', 60, 1],
   ['a pool', 10, 0],
   ['a pool with room beside the titles of its lanes', 60, 1],
-])('lines typed into the title of %s fit, and no task moves', (kind, gap, isSameSize) => {
+])('lines typed into the title of %s fit, and push tasks away if they have to', (kind, gap, isSameSize) => {
   const outer = graph.insertVertex(null, null, '', 200, 100, 500, 0, pool);
   const lanes = [0, 1].map(() => graph.insertVertex(outer, null, '', 0, 0, 0, 100, `swimlane;horizontal=0;${look}`));
   const tasks = lanes.map(lane => graph.insertVertex(lane, null, '', 24 + gap, 20, 80, 40));
@@ -50,7 +50,10 @@ test.each([
   const depth = graph.getActualStartSize(titled).x;
   expect(depth).toBeGreaterThan(getBox(titled).width);
   expect(graph.getActualStartSize(lanes[1]).x).toBe(titled === outer ? 24 : depth);
-  expect([tasks.map(getPlace), Number(getPlace(outer)[2] === width), edits]).toEqual([places, isSameSize, 1]);
+  const growth = getPlace(outer)[2] - width;
+  expect(growth === 0).toBe(isSameSize === 1);
+  expect(getPlace(outer)[0]).toBe(200);
+  expect([tasks.map(getPlace), edits]).toEqual([places.map(([x, ...rest]) => [x + growth, ...rest]), 1]);
 });
 
 test('the name of a class makes it wider and moves its fields down', () => {

@@ -1,9 +1,10 @@
+import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { Graph } from '../Graph';
 import { fitToLines, measureLines, type TextLines } from '../labels/textLines';
 import { getFreeRoom } from './freeRoom';
-import { type Axis, getAxisOf, getLanes, isAttached, isOpenLane } from './lanes';
+import { type Axis, getAxisOf, getLanes, getLanesAt, isAttached, isOpenLane } from './lanes';
 import { getStackLayout } from './layouts';
 import { dragBorder, moveBorder } from './poolBorders';
 
@@ -53,7 +54,22 @@ function deepenInTable(graph: Graph, cell: qzCell, side: TitleSide, depth: numbe
   graph.layoutManager?.executeLayout(table);
 }
 
-/** The title takes what is free beside it. Otherwise the border moves outwards, so that all inside stays where it is. */
+/** The pool, in its own pool if there is one, that has its border where a cell has it. */
+function getOutermost(graph: Graph, cell: qzCell, side: TitleSide): qzCell {
+  const outer = getLanes(graph, cell.parent);
+  return outer && getLanesAt(outer, side).includes(cell) ? getOutermost(graph, cell.parent!, side) : cell;
+}
+
+/** Moves all that is in a pool away from its title. It grows to the right or downwards, like any container. */
+function pushContent(graph: Graph, cell: qzCell, side: TitleSide, distance: number): void {
+  const outermost = getOutermost(graph, cell, side);
+  const { x, y } = outermost.geometry!;
+  dragBorder(graph, cell, side, distance);
+  const moved = outermost.geometry!;
+  if (getRotation(graph, outermost) === 0) graph.translateCell(outermost, x - moved.x, y - moved.y);
+}
+
+/** The title takes what is free beside it, or pushes the rest away. */
 function deepenBesideContent(graph: Graph, cell: qzCell, side: TitleSide, depth: number, growth: number): void {
   const axis = getAxisOf(side);
   const outer = getLanes(graph, cell.parent);
@@ -62,7 +78,7 @@ function deepenBesideContent(graph: Graph, cell: qzCell, side: TitleSide, depth:
     ? getTitlesBeside(graph, cell, side).filter(title => getDepth(graph, title, axis) < depth)
     : [cell];
   if (getFreeRoom(graph, isLane ? cell.parent! : cell, side) < growth + graph.gridSize / 2) {
-    dragBorder(graph, cell, side, growth);
+    pushContent(graph, cell, side, growth);
   }
   for (const title of titles) {
     const inner = getLanes(graph, title);

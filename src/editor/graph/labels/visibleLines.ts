@@ -117,14 +117,14 @@ wrap(
   'resizeCells',
   previous =>
     function (cells, bounds, recurse) {
-      const arranged = cells.filter(
+      const resized = cells.filter(
         ({ geometry }, i) => geometry?.width !== bounds[i].width || geometry.height !== bounds[i].height,
       );
-      const titled = arranged.filter(cell => this.isSwimlane(cell) || isParticipant(this, cell));
-      const texts = [...titled, ...arranged.flatMap(cell => getPieces(this, cell))];
-      keepLinesVisible(this, texts, () => {
+      const titled = resized.filter(cell => this.isSwimlane(cell) || isParticipant(this, cell));
+      const pieces = resized.map(cell => getPieces(this, cell));
+      keepLinesVisible(this, [...titled, ...pieces.flat()], () => {
         previous.call(this, cells, bounds, recurse);
-        for (const cell of arranged) this.layoutManager?.executeLayout(cell);
+        for (const [i, cell] of resized.entries()) if (pieces[i].length > 0) this.layoutManager?.executeLayout(cell);
       });
       return cells;
     },
