@@ -42,7 +42,7 @@ const separating = feature<Trees>()({
     }
   },
 
-  /** While a branch was folded, other nodes may have come to where it was. They would cover what is shown again. */
+  /** While a branch was folded, other nodes may have come to where it was, and its container may have become smaller. */
   makeRoomForUnfolded(node: qzCell): void {
     const { graph } = this;
     if (!this.isSubtreeMoving(node)) return;
@@ -54,6 +54,7 @@ const separating = feature<Trees>()({
     const isCovered = (cell: qzCell): boolean =>
       others.some(other => qzUtils.intersects(cell.geometry!, other.geometry!));
     if (shown.some(isCovered)) this.separateBranches(node, this.getTreeDirection(node), branch);
+    for (const cell of shown) this.fitContainer(cell);
   },
 
   /**

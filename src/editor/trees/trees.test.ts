@@ -190,6 +190,15 @@ describe('automatic layouts', () => {
     expect(child.geometry!.x).toBe(root.geometry!.x);
   });
 
+  test('fit the container to what is shown, which grows again for a branch that unfolds', () => {
+    for (const label of 'abcd') addNode(label, 140, 220, child);
+    graph.foldCells(true, false, [child]);
+    run(false, []);
+    expect([container.geometry!.width, container.geometry!.height]).toEqual([140, 160]);
+    graph.foldCells(false, false, [child]);
+    expect(container.geometry!.height).toBe(240);
+  });
+
   test('arrange a single branch, for which others make room', () => {
     const next = addNode('next', 270, 140, root);
     for (const label of 'abc') addNode(label, 140, 220, child);

@@ -1,9 +1,12 @@
 import { extend, feature } from '../../../core/compose';
+import { fitParent } from '../../../core/layout/placeCells';
+import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzMorphing } from '../../../core/util/qzMorphing';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
+import type { Graph } from '../../graph';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { EditorUi } from './EditorUi';
 
@@ -12,6 +15,12 @@ const animatedChanges = 1000;
 
 /** Room around what a layout has placed, in pixels. */
 const MARGIN = 20;
+
+/** Room between a tree and the frame of its container. */
+const TREE_PADDING = 10;
+
+const isTreeContainer = (graph: Graph, cell: qzCell): boolean =>
+  graph.getCurrentCellStyle(cell)['containerType'] === 'tree';
 
 const layouts = feature<EditorUi>()({
   /**
@@ -55,18 +64,23 @@ const layouts = feature<EditorUi>()({
     const page = graph.getDefaultParent();
     const selected = graph.getSelectionCells().filter(cell => model.isVertex(cell));
     const shown = selected.length > 0 ? selected : graph.getChildVertices(page);
-    const trees = shown.filter(cell => graph.getCurrentCellStyle(cell)['containerType'] === 'tree');
+    const trees = shown.filter(cell => isTreeContainer(graph, cell));
     const isConnected = shown.some(cell => model.getEdgeCount(cell) > 0);
     if (trees.length === 1 && !isConnected && selected.length < 2) return trees[0];
     const [parent, ...others] = new Set(selected.map(cell => cell.parent!));
-    const isFree = parent && others.length === 0 && !graph.layoutManager?.hasLayout(parent);
-    return isFree && model.isVertex(parent) ? parent : page;
+    if (!parent || others.length > 0 || !model.isVertex(parent)) return page;
+    // A flow leads through all lanes of its pool: a layout of one of them would tear it apart.
+    for (let next: qzCell | null = parent; next; next = next.parent)
+      if (graph.layoutManager?.hasLayout(next)) return page;
+    return parent;
   },
 
-  /** Lets a layout arrange the selected cells or, without a selection, all. */
-  runLayout(layout: { execute(parent: qzCell, selection: qzCell[] | null): void }): void {
-    const selected = this.editor.graph.getSelectionCells();
-    layout.execute(this.getLayoutParent(), selected.length > 0 ? selected : null);
+  /** Lets a layout arrange the selected cells or, without a selection, all. A container is as large as its tree then. */
+  runLayout(layout: qzGraphLayout): void {
+    const { graph } = this.editor;
+    const parent = this.getLayoutParent();
+    layout.execute(parent, graph.isSelectionEmpty() ? null : graph.getSelectionCells());
+    if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
   },
 
   /** Runs layouts one after the other as a single one. */
