@@ -77,6 +77,17 @@ it('merges what another program writes into the open file', async ({ program }) 
   await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
 });
 
+it('keeps the diagram when another program has left a picture without one in its file', async ({ program }) => {
+  const picture = (content: string): string => `<svg xmlns="http://www.w3.org/2000/svg"${content}><rect/></svg>`;
+  const content = documentOf('Mine').replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
+  const editor = new Editor(await program.start(program.write('plan.svg', picture(` content="${content}"`))));
+  await editor.label('Mine').waitFor();
+  program.write('plan.svg', picture(''));
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.page.getByText('В файле нет диаграммы').waitFor();
+  await editor.label('Mine').waitFor();
+});
+
 it('copies between windows, asks before it closes unsaved work, and ends with its last window', async ({ program }) => {
   const first = new Editor(await program.start(program.write('one.kestle', documentOf('Copied'))));
   const second = new Editor(await program.startAgain(program.write('two.kestle', documentOf('Other'))));

@@ -1,5 +1,6 @@
 import type { App } from '../../app/App';
 import { takeDraft } from '../../app/files/draftClaims';
+import { qzResources } from '../../core/util/qzResources';
 import { requestSync } from './bridge';
 import { findCopies, offerCopies, readStoredDrafts } from './copies';
 import { baseName, type Diagram, isReadable, isSystemError, readDiagram } from './readDiagram';
@@ -55,6 +56,8 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
   if (!storedDrafts) {
     // What the file has lost would be taken for deleted by somebody.
     if (loss) throw loss;
+    // The open diagram was in it: another program has left a drawing of its own there.
+    if (diagram.isConverted) throw new Error(qzResources.get('notADiagramFile'));
     return result;
   }
   // A damaged file is newer than everything that holds more of the document.
