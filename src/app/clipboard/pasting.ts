@@ -26,7 +26,22 @@ function findDocument(source: HTMLElement): string | null {
   return /^<(qzfile|qzGraphModel)[\s>][\s\S]*<\/\1>$/.test(text) ? text : null;
 }
 
+/** Some programs add something behind an encoded diagram. */
+const cutBehindDiagram = (text: string): string => text.slice(0, text.lastIndexOf(encodedEnd) + encodedEnd.length);
+
 const pasting = feature<EditorUi>()({
+  /**
+   * Pastes what `copyCells` has put on the clipboard; false for any other text. Such a text can be long: it is read and
+   * decoded once, and doesn't take the way through an element.
+   */
+  pasteCopiedCells(evt: ClipboardEvent, text: string): boolean {
+    const xml = text.startsWith(encodedStart) ? decode(cutBehindDiagram(text)) : '';
+    if (!this.isCompatibleString(xml)) return false;
+    this.tryAndHandle(() => this.pasteXml(xml, true, true, evt, false));
+    qzEvent.consume(evt);
+    return true;
+  },
+
   /**
    * Pastes what an event brings, or with `useEvent` off what has arrived in the element. An event that only brings plain
    * text is left alone: the text is to come through the element.
@@ -63,8 +78,7 @@ const pasting = feature<EditorUi>()({
   pasteContent(evt: Event, elt: HTMLElement, useEvent: boolean, pasteAsLabel: boolean, isHtml: boolean): void {
     // biome-ignore lint/performance/useDomNodeTextContent: browsers paste lines as elements
     let text = isHtml ? (findDocument(elt) ?? elt.innerHTML) : elt.innerText.trim();
-    // Some programs add something behind an encoded diagram.
-    if (/%3Cqz/.test(text)) text = text.slice(0, text.lastIndexOf(encodedEnd) + encodedEnd.length);
+    if (/%3Cqz/.test(text)) text = cutBehindDiagram(text);
     const candidate = decode(elt.querySelector('span')?.textContent?.trim() || text);
     const isKnown = this.isCompatibleString(candidate) || isMiroData(candidate);
     if (isKnown) text = candidate;

@@ -13,9 +13,11 @@ function isPictureOfPage(html: string): boolean {
 
 /** A picture that comes as a file. Programs that also offer text mean the text. */
 function findPicture(data: DataTransfer | null, isEditing: boolean): File | null {
-  const hasText = data?.types.some(type => type.startsWith('text/'));
-  if (!data || (hasText && (isEditing || !isPictureOfPage(data.getData('text/html'))))) return null;
-  return [...data.items].find(item => item.kind === 'file')?.getAsFile() ?? null;
+  const item = data && [...data.items].find(({ kind }) => kind === 'file');
+  if (!item) return null;
+  const hasText = data.types.some(type => type.startsWith('text/'));
+  if (hasText && (isEditing || !isPictureOfPage(data.getData('text/html')))) return null;
+  return item.getAsFile();
 }
 
 /** Keys for the clipboard: the browser brings and takes the data with its events, without asking the user. */
@@ -71,9 +73,12 @@ const systemClipboard = feature<EditorUi>()({
   pasteForEvent(event: ClipboardEvent): void {
     const area = this.pasteArea!;
     this.pasteImage(event);
+    if (qzEvent.isConsumed(event)) return;
+    const text = event.clipboardData?.getData('text/plain') ?? '';
+    if (this.pasteCopiedCells(event, text)) return;
     this.pasteCells(event, area, true, true);
     if (qzEvent.isConsumed(event)) return;
-    area.textContent = event.clipboardData?.getData('text/plain') ?? '';
+    area.textContent = text;
     this.pasteCells(event, area, false, true);
   },
 });

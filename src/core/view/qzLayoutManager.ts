@@ -57,8 +57,9 @@ export class qzLayoutManager extends qzEventSource {
     super();
     this.undoHandler = (_sender, event) => this.beforeUndo(event.getProperty('edit'));
     this.moveHandler = (_sender, event) => {
-      const [cells, dx, dy] = ['cells', 'dx', 'dy'].map(name => event.getProperty(name));
-      this.cellsMoved(inOrderOfMove(cells, dx, dy), event.getProperty('event'));
+      const [cells, dx, dy, evt] = ['cells', 'dx', 'dy', 'event'].map(name => event.getProperty(name));
+      // Only what the user drops finds its place by the pointer.
+      this.cellsMoved(evt ? inOrderOfMove(cells, dx, dy) : cells, evt);
     };
     this.resizeHandler = (_sender, event) =>
       this.cellsResized(event.getProperty('cells'), event.getProperty('bounds'), event.getProperty('previous'));

@@ -33,10 +33,10 @@ const moveHandle = feature<qzVertexHandler>()({
     const { cell } = this.state;
     return (
       graph instanceof Graph &&
+      graph.getSelectionCount() === 1 &&
       graph.trees?.isSubtreeMoving(cell) === true &&
       graph.isEnabled() &&
       graph.isCellMovable(cell) &&
-      graph.getSelectionCount() === 1 &&
       !graph.isCellCollapsed(cell) &&
       graph.getOutgoingTreeEdges(cell).length > 0
     );

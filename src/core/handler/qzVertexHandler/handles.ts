@@ -29,7 +29,8 @@ const handles = feature<qzVertexHandler>()({
       selectionBorder.strokewidth = this.getSelectionStrokeWidth();
       selectionBorder.isDashed = this.isSelectionDashed();
       selectionBorder.stroke = this.getSelectionColor();
-      selectionBorder.redraw();
+      // A new frame is painted once, when all handles are there.
+      if (selectionBorder.node.firstChild) selectionBorder.redraw();
     }
     this.destroySizers();
     this.destroyCustomHandles();

@@ -77,7 +77,7 @@ function updateLinkHint(this: LinkOwner, link: string | null, links: Element[]):
   const graph = view.graph as Graph;
   this.linkHint?.remove();
   this.linkHint = null;
-  if ((!link && links.length === 0) || graph.getSelectionCount() !== 1) return;
+  if (!link && links.length === 0) return;
   const hint = document.createElement('div');
   hint.className = 'geLinkHint';
   if (link) hint.append(createOwnRow(graph, cell, link));
@@ -128,8 +128,10 @@ for (const handlerClass of [qzVertexHandler, qzEdgeHandler]) {
       function () {
         previous.call(this);
         const { graph, state } = this;
-        if (graph instanceof Graph)
-          this.updateLinkHint(graph.getLinkForCell(state.cell), graph.getLinksForState(state));
+        if (!(graph instanceof Graph)) return;
+        // To find links, labels are searched
+        if (graph.getSelectionCount() !== 1) this.updateLinkHint(null, []);
+        else this.updateLinkHint(graph.getLinkForCell(state.cell), graph.getLinksForState(state));
       },
   );
 

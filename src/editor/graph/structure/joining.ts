@@ -4,6 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import { placeInParent } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 
 /** Which containers cells go into by the place where they lie, not by that of the pointer. */
@@ -46,13 +47,18 @@ const joining = feature<Graph>()({
     return this.model.getParent(member?.cell ?? null);
   },
 
-  /** The container that a free cell with these bounds belongs to, if it is larger. */
-  findContainer(cell: qzCell, bounds: qzRectangle): qzCell | null {
+  /** The container that a free cell belongs to, if it is larger. */
+  findContainer(cell: qzCell): qzCell | null {
+    const geometry = this.getCellGeometry(cell);
+    if (!geometry) return null;
     const { scale, translate } = this.view;
-    const x = (bounds.getCenterX() + translate.x) * scale;
-    const y = (bounds.getCenterY() + translate.y) * scale;
-    const isLarger = ({ width, height }: qzCellState): boolean =>
-      width > bounds.width * scale && height > bounds.height * scale;
+    const place = placeInParent(this, cell, geometry);
+    const x = (place.x + geometry.width / 2 + translate.x) * scale;
+    const y = (place.y + geometry.height / 2 + translate.y) * scale;
+    const isLarger = ({ width, height }: qzCellState): boolean => {
+      const bounds = this.getBoundingBoxFromGeometry([cell])!;
+      return width > bounds.width * scale && height > bounds.height * scale;
+    };
     return (
       this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
       this.getStackAt(x, y, cell)
@@ -65,22 +71,25 @@ const joining = feature<Graph>()({
    */
   joinContainers(cells: qzCell[]): void {
     const { model } = this;
-    const free: qzRectangle[] = [];
-    const joining: { cell: qzCell; bounds: qzRectangle; container: qzCell }[] = [];
+    const free: qzCell[] = [];
+    const joining = new Map<qzCell, qzCell>();
     for (const cell of cells) {
-      const isFree = model.isVertex(cell) && model.isVisible(cell) && model.isLayer(model.getParent(cell));
-      const bounds = isFree ? this.getBoundingBoxFromGeometry([cell]) : null;
-      const container = bounds && this.findContainer(cell, bounds);
-      if (container) joining.push({ cell, bounds, container });
-      else if (bounds) free.push(bounds);
+      if (!model.isVertex(cell) || !model.isVisible(cell) || !model.isLayer(model.getParent(cell))) continue;
+      const container = this.findContainer(cell);
+      if (container) joining.set(cell, container);
+      else free.push(cell);
     }
+    if (joining.size === 0) return;
+    const getBounds = (cell: qzCell): qzRectangle | null => this.getBoundingBoxFromGeometry([cell]);
+    const boundsOfFree = free.map(getBounds).filter(bounds => bounds !== null);
     const groups = new Map<qzCell, qzCell[]>();
-    for (const { cell, bounds, container } of joining) {
+    for (const [cell, container] of joining) {
+      const bounds = getBounds(cell)!;
       const liesOn = (other: qzRectangle): boolean =>
         other.width > bounds.width &&
         other.height > bounds.height &&
         qzUtils.contains(other, bounds.getCenterX(), bounds.getCenterY());
-      if (free.some(liesOn)) continue;
+      if (boundsOfFree.some(liesOn)) continue;
       const group = groups.get(container);
       if (group) group.push(cell);
       else groups.set(container, [cell]);
