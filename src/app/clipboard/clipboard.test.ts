@@ -46,6 +46,19 @@ test('copies land one step further each time; what was cut comes back to its pla
   ]);
 });
 
+test('a copy is pasted for what is on the clipboard now, in its own window and in others', () => {
+  const names = (): string[] => getCells().map(cell => cell.value);
+  graph.setSelectionCell(graph.insertVertex(null, null, 'a', 40, 40, 80, 30));
+  const first = press('copy');
+  graph.setSelectionCell(graph.insertVertex(null, null, 'b', 40, 90, 80, 30));
+  press('copy');
+  press('paste', first);
+  expect(names()).toEqual(['a', 'b', 'a']);
+  const text = first.getData('text/plain');
+  press('paste', offer({ 'text/plain': `${text} from elsewhere` }));
+  expect(names()).toEqual(['a', 'b', 'a', 'a']);
+});
+
 test('what is pasted over a lane belongs to it, in one step', () => {
   const pool = graph.insertVertex(
     null,

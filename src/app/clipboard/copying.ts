@@ -11,14 +11,18 @@ const pictureBorder = 10;
 const pictureScale = 4;
 
 const copying = feature<EditorUi>()({
-  /** Puts the selection into an element, as text that survives every program, and selects it there. */
-  copyCells(elt: HTMLElement, isCut = false): void {
+  /**
+   * Puts the selection into an element, as text that survives every program, and selects it there. Returns the diagram
+   * that the text stands for.
+   */
+  copyCells(elt: HTMLElement, isCut = false): string {
     const { graph } = this.editor;
+    let xml = '';
     if (graph.isSelectionEmpty()) {
       elt.textContent = '';
     } else {
       const cells = qzUtils.sortCells(graph.model.getTopmostCells(graph.getCellsForClipboard(isCut)));
-      const xml = qzUtils.getXml(graph.encodeCells(cells));
+      xml = qzUtils.getXml(graph.encodeCells(cells));
       elt.textContent = encodeURIComponent(xml);
       // The next copy lands beside these cells, or where they were.
       this.rememberPaste(isCut ? null : xml);
@@ -26,6 +30,7 @@ const copying = feature<EditorUi>()({
     }
     elt.focus({ preventScroll: true });
     document.getSelection()?.selectAllChildren(elt);
+    return xml;
   },
 
   /** Puts the selection on the clipboard of the system and returns its cells; null when there is nothing to copy. */

@@ -29,13 +29,13 @@ function findDocument(source: HTMLElement): string | null {
 /** Some programs add something behind an encoded diagram. */
 const cutBehindDiagram = (text: string): string => text.slice(0, text.lastIndexOf(encodedEnd) + encodedEnd.length);
 
+/** The diagram that `copyCells` has written as this text; empty for other texts. */
+export const decodeDiagram = (text: string): string =>
+  text.startsWith(encodedStart) ? decode(cutBehindDiagram(text)) : '';
+
 const pasting = feature<EditorUi>()({
-  /**
-   * Pastes what `copyCells` has put on the clipboard; false for any other text. Such a text can be long: it is read and
-   * decoded once, and doesn't take the way through an element.
-   */
-  pasteCopiedCells(evt: ClipboardEvent, text: string): boolean {
-    const xml = text.startsWith(encodedStart) ? decode(cutBehindDiagram(text)) : '';
+  /** Pastes a diagram; false for any other text. */
+  pasteDiagram(evt: ClipboardEvent, xml: string): boolean {
     if (!this.isCompatibleString(xml)) return false;
     this.tryAndHandle(() => this.pasteXml(xml, true, true, evt, false));
     qzEvent.consume(evt);

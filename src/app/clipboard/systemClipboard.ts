@@ -2,7 +2,15 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPoint } from '../../core/util/qzPoint';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { decodeDiagram } from './pasting';
+
+/**
+ * Goes to the clipboard beside the text of copied cells and tells which copy it is. As long as it is there, the window
+ * that has copied them needn't fetch and decode the text, which takes long for thousands of cells.
+ */
+const copyMark = 'application/x-kestle-copy';
 
 /** Browsers put the address of a copied picture beside it, which may be one that only their page can read. */
 function isPictureOfPage(html: string): boolean {
@@ -64,8 +72,10 @@ const systemClipboard = feature<EditorUi>()({
     const area = this.pasteArea!;
     // Menus paste from here when the system's clipboard can't be read.
     qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
-    this.copyCells(area, isCut);
+    const xml = this.copyCells(area, isCut);
+    this.lastCopy = { mark: Editor.guid(), xml };
     event.clipboardData?.setData('text/plain', area.textContent ?? '');
+    event.clipboardData?.setData(copyMark, this.lastCopy.mark);
     area.textContent = '';
     graph.container?.focus({ preventScroll: true });
   },
@@ -74,8 +84,11 @@ const systemClipboard = feature<EditorUi>()({
     const area = this.pasteArea!;
     this.pasteImage(event);
     if (qzEvent.isConsumed(event)) return;
+    const { lastCopy } = this;
+    const mark = event.clipboardData?.getData(copyMark);
+    if (mark && mark === lastCopy?.mark && this.pasteDiagram(event, lastCopy.xml)) return;
     const text = event.clipboardData?.getData('text/plain') ?? '';
-    if (this.pasteCopiedCells(event, text)) return;
+    if (this.pasteDiagram(event, decodeDiagram(text))) return;
     this.pasteCells(event, area, true, true);
     if (qzEvent.isConsumed(event)) return;
     area.textContent = text;
@@ -88,10 +101,12 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends SystemClipboard {
     /** Holds what is copied, and plain text that is pasted. */
     pasteArea: HTMLElement | null;
+    lastCopy: { mark: string; xml: string } | null;
   }
 }
 extend(EditorUi, systemClipboard);
 EditorUi.prototype.pasteArea = null;
+EditorUi.prototype.lastCopy = null;
 
 wrap(
   EditorUi.prototype,

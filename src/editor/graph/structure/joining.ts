@@ -1,17 +1,39 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
-import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { placeInParent } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 
+/** Where the middle of a cell of a layer will be on the screen, however the cell is turned. */
+function getMiddle(graph: Graph, cell: qzCell): qzRectangle | null {
+  const geometry = graph.getCellGeometry(cell);
+  if (!geometry) return null;
+  const { scale, translate } = graph.view;
+  const { x, y } = placeInParent(graph, cell, geometry);
+  return new qzRectangle(
+    (x + geometry.width / 2 + translate.x) * scale,
+    (y + geometry.height / 2 + translate.y) * scale,
+    0,
+    0,
+  );
+}
+
 /** Which containers cells go into by the place where they lie, not by that of the pointer. */
 const joining = feature<Graph>()({
-  /** The uppermost container shown at a place that `accepts` takes; none that arranges its contents by itself. */
-  getContainerAt(x: number, y: number, accepts: (container: qzCellState) => boolean): qzCell | null {
-    const container = this.view.stateIndex.getStatesAt(x, y).find(
+  /**
+   * The uppermost container shown at a place that `accepts` takes; none that arranges its contents by itself. With
+   * `states`, one of these.
+   */
+  getContainerAt(
+    x: number,
+    y: number,
+    accepts: (container: qzCellState) => boolean,
+    states?: qzCellState[],
+  ): qzCell | null {
+    const container = (states ?? this.view.stateIndex.getStatesAt(x, y)).find(
       state =>
         qzUtils.contains(state, x, y) &&
         state.style['childLayout'] == null &&
@@ -36,33 +58,23 @@ const joining = feature<Graph>()({
     return own.width === other.width || own.height === other.height;
   },
 
-  /** The pool or the list shown at a place that the cell looks like a part of. */
-  getStackAt(x: number, y: number, cell: qzCell): qzCell | null {
-    const member = this.view.stateIndex
-      .getStatesAt(x, y)
-      .find(
-        state =>
-          qzUtils.contains(state, x, y) && this.model.contains(state.cell) && this.isLikeSibling(cell, state.cell),
-      );
+  /** The pool or the list among the states at a place that the cell looks like a part of. */
+  getStackAt(x: number, y: number, cell: qzCell, states: qzCellState[]): qzCell | null {
+    const member = states.find(
+      state => qzUtils.contains(state, x, y) && this.model.contains(state.cell) && this.isLikeSibling(cell, state.cell),
+    );
     return this.model.getParent(member?.cell ?? null);
   },
 
-  /** The container that a free cell belongs to, if it is larger. */
-  findContainer(cell: qzCell): qzCell | null {
-    const geometry = this.getCellGeometry(cell);
-    if (!geometry) return null;
-    const { scale, translate } = this.view;
-    const place = placeInParent(this, cell, geometry);
-    const x = (place.x + geometry.width / 2 + translate.x) * scale;
-    const y = (place.y + geometry.height / 2 + translate.y) * scale;
-    const isLarger = ({ width, height }: qzCellState): boolean => {
-      const bounds = this.getBoundingBoxFromGeometry([cell])!;
-      return width > bounds.width * scale && height > bounds.height * scale;
+  /** The one of these containers and rows that a free cell with its middle there belongs to, if it is larger. */
+  findContainer(cell: qzCell, { x, y }: qzRectangle, states: qzCellState[]): qzCell | null {
+    const { scale } = this.view;
+    const accepts = (state: qzCellState): boolean => {
+      const { width, height } = this.getBoundingBoxFromGeometry([cell])!;
+      const isLarger = state.width > width * scale && state.height > height * scale;
+      return isLarger && this.isValidDropTarget(state.cell, [cell]);
     };
-    return (
-      this.getContainerAt(x, y, state => isLarger(state) && this.isValidDropTarget(state.cell, [cell])) ??
-      this.getStackAt(x, y, cell)
-    );
+    return this.getContainerAt(x, y, accepts, states) ?? this.getStackAt(x, y, cell, states);
   },
 
   /**
@@ -71,15 +83,28 @@ const joining = feature<Graph>()({
    */
   joinContainers(cells: qzCell[]): void {
     const { model } = this;
+    const middles = new Map<qzCell, qzRectangle>();
+    for (const cell of cells) {
+      const isFree = model.isVertex(cell) && model.isVisible(cell) && model.isLayer(model.getParent(cell));
+      const middle = isFree ? getMiddle(this, cell) : null;
+      if (middle) middles.set(cell, middle);
+    }
+    if (middles.size === 0) return;
+    // One search for all: thousands of new cells mostly lie where there is nothing to join.
+    const area = qzRectangle.fromRectangle([...middles.values()][0]);
+    for (const middle of middles.values()) area.add(middle);
+    const around = this.view.stateIndex
+      .getStatesIn(area)
+      .filter(state => this.isContainer(state.cell) || this.isStackChild(state.cell));
+    if (around.length === 0) return;
+
     const free: qzCell[] = [];
     const joining = new Map<qzCell, qzCell>();
-    for (const cell of cells) {
-      if (!model.isVertex(cell) || !model.isVisible(cell) || !model.isLayer(model.getParent(cell))) continue;
-      const container = this.findContainer(cell);
+    for (const [cell, middle] of middles) {
+      const container = this.findContainer(cell, middle, around);
       if (container) joining.set(cell, container);
       else free.push(cell);
     }
-    if (joining.size === 0) return;
     const getBounds = (cell: qzCell): qzRectangle | null => this.getBoundingBoxFromGeometry([cell]);
     const boundsOfFree = free.map(getBounds).filter(bounds => bounds !== null);
     const groups = new Map<qzCell, qzCell[]>();
