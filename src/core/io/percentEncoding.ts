@@ -21,12 +21,12 @@ const isHighSurrogate = (code: number): boolean => code >= 0xd800 && code < 0xdc
 
 /**
  * What `encodeURIComponent` gives, as bytes: the text of a large diagram would take several times its size in between.
- * Throws for half a surrogate pair, too.
+ * Throws for half a surrogate pair, too. The bytes lie in the given memory if there is room for them.
  */
-export function percentEncode(text: string): Uint8Array<ArrayBuffer> {
+export function percentEncode(text: string, memory?: Uint8Array<ArrayBuffer>): Uint8Array<ArrayBuffer> {
   if (/\p{Surrogate}/u.test(text)) throw new URIError('URI malformed');
   // Memory that is never written to costs nothing, while a look at the whole text for its size takes as long as this.
-  let encoded = new Uint8Array(3 * text.length);
+  let encoded = memory ?? new Uint8Array(3 * text.length);
   let at = 0;
   for (let start = 0; start < text.length; ) {
     let end = Math.min(start + CHUNK, text.length);

@@ -17,7 +17,7 @@ test.each([
 ])('%s comes back as it was', async (_, text) => {
   expect(Graph.decompress(Graph.compress(text))).toBe(text);
   expect(Graph.decompress(Graph.compress(text, true), true)).toBe(text);
-  expect(Graph.decompress(await compressTexts([text, '', text]))).toBe(text + text);
+  expect(Graph.decompress(await compressTexts([text, '', 'next', text]))).toBe(`${text}next${text}`);
 });
 
 test('text wrapped onto lines or without padding is read, text that is damaged is refused', () => {

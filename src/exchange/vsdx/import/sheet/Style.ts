@@ -26,7 +26,7 @@ export class Style {
   readonly pm: qzPropertiesManager;
   readonly cellElements = new Map<string, XmlElement>();
   readonly sections = new Map<string, Section>();
-  readonly styleParents = new Map<StyleKind, Style>();
+  readonly styleParents: Partial<Record<StyleKind, Style>> = {};
   /** The base style sheet of the document. */
   style: Style | null = null;
 
@@ -55,7 +55,7 @@ export class Style {
   stylesheetRefs(model: qzVsdxModel): void {
     for (const kind of styleKinds) {
       const parent = model.getStylesheet(this.shape.getAttribute(kind) ?? '');
-      if (parent && parent !== this) this.styleParents.set(kind, parent);
+      if (parent && parent !== this) this.styleParents[kind] = parent;
     }
     this.style = model.getStylesheet('0');
   }
@@ -115,7 +115,7 @@ export class Style {
 
   private getStyleParent(name: string): Style | null {
     const kind = styleTypes.get(name);
-    return (kind && this.styleParents.get(kind)) ?? null;
+    return (kind && this.styleParents[kind]) ?? null;
   }
 
   getValue(cell: XmlElement | null, missing = ''): string {

@@ -34,6 +34,7 @@ const vertices = feature<qzVsdxCodec>()({
         : this.addUnconnectedEdge(graph, edgeParent, edgeShape, pageHeight);
       this.addLineMembers(graph, edge, edgeShape, pageId, pageHeight);
       this.addCellData(edge, edgeShape);
+      edgeShape.styleMap.clear();
     }
     this.hideLayers(page, graph, parent);
   },
@@ -51,6 +52,8 @@ const vertices = feature<qzVsdxCodec>()({
       ? this.addGroup(graph, shape, parent, pageId, parentHeight)
       : this.addVertex(graph, shape, parent, pageId, parentHeight);
     if (cell) this.addCellData(cell, shape);
+    // The cell has the style now. Those of all shapes would take more memory than the cells.
+    shape.styleMap.clear();
     return cell;
   },
 
