@@ -65,22 +65,28 @@ export class ColumnHeadings {
     }
   }
 
-  update(): void {
-    const [first] = this.getRows();
-    const { row: former, depth } = this;
-    if (!first || !former || depth === 0 || first === former) return;
-    const cells = this.getCells(first);
-    const before = cells.map(cell => ({ value: cell.getValue(), style: cell.getStyle() }));
-    const hadRoom = this.getDepth(first) > 0;
-    cells.forEach((cell, i) => {
-      if (this.headings[i]) this.setHeading(cell, this.headings[i]);
-    });
-    if (!hadRoom) this.moveContents(first, depth);
-    if (former.getParent() !== this.table) return;
-    this.getCells(former).forEach((cell, i) => {
-      const { value, style } = before[i] ?? { value: '', style: cell.getStyle() };
+  /** Takes the headings out of a row that isn't the first one, or no longer. */
+  private removeHeadings(row: qzCell, replacements: Heading[]): void {
+    this.getCells(row).forEach((cell, i) => {
+      const { value, style } = replacements[i] ?? { value: '', style: cell.getStyle() };
       this.setHeading(cell, { value, style: qzUtils.setStyle(style, qzConstants.STYLE_STARTSIZE, 0) });
     });
-    this.moveContents(former, -depth);
+    this.moveContents(row, -this.depth);
+  }
+
+  update(): void {
+    const [first, ...others] = this.getRows();
+    if (!first || this.depth === 0) return;
+    const replaced: Heading[] = [];
+    if (first !== this.row) {
+      const hadHeadings = this.getDepth(first) > 0;
+      this.getCells(first).forEach((cell, i) => {
+        replaced.push({ value: cell.getValue(), style: cell.getStyle() });
+        if (this.headings[i]) this.setHeading(cell, this.headings[i]);
+      });
+      if (!hadHeadings) this.moveContents(first, this.depth);
+    }
+    // New rows are copies of those beside them.
+    for (const row of others) if (this.getDepth(row) > 0) this.removeHeadings(row, row === this.row ? replaced : []);
   }
 }

@@ -359,10 +359,11 @@ describe('moving rows', () => {
   });
 
   test.each<[string, (table: qzCell) => void, number[]]>([
-    ['inserted', table => graph.insertTableRow(table, true), [120, 80, 120]],
+    ['inserted above', table => graph.insertTableRow(table, true), [120, 80, 120]],
+    ['inserted below', table => graph.insertTableRow(table.getChildAt(0)!, false), [120, 80, 120]],
     ['deleted', table => graph.deleteCells([table.getChildAt(0)!]), [160]],
     ['moved', table => graph.placeTableRows(table, [table.getChildAt(1)!], new MouseEvent('mouseup')), [160, 80]],
-  ])('column headings stay at the top when a row is %s there', (_name, change, heights) => {
+  ])('column headings stay at the top when a row is %s', (_name, change, heights) => {
     const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2));
     table.getChildAt(0)!.children!.forEach((cell, i) => void cell.setValue(`heading ${i}`));
     const task = graph.insertVertex(cellAt(table, 1, 1), null, 'task', 10, 10, 80, 40);
