@@ -150,6 +150,8 @@ export class qzTooltipHandler {
       div.style.whiteSpace = '';
       div.replaceChildren(tip);
     }
+    // The tooltip must not keep the pointer from what it covers, such as the arrows around the cell.
+    div.style.pointerEvents = div.querySelector('a') ? '' : 'none';
     div.style.visibility = '';
     fitIntoWindow(div, x, y + qzConstants.TOOLTIP_VERTICAL_OFFSET);
   }

@@ -92,6 +92,12 @@ test('a tooltip appears when the pointer rests on a cell, and goes with a press 
     target.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType: 'mouse' })) && isShown();
   expect(touch(handler.div!.querySelector('a')!)).toBe(true);
   expect(touch(handler.div!)).toBe(false);
+  const isInWay = (tip: string): boolean => {
+    handler.show(tip, 300, 120);
+    const { left, top } = handler.div!.getBoundingClientRect();
+    return handler.div!.contains(document.elementFromPoint(left + 3, top + 3));
+  };
+  expect([isInWay('<a href="#x">more</a>'), isInWay('more')]).toEqual([true, false]);
   vi.useRealTimers();
 });
 
