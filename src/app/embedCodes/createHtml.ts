@@ -5,6 +5,10 @@ import { createViewerScript } from '../formats/viewerScript';
 import { createPage, createPicture } from '../formats/webPage';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
+/** The document, or the page on view with the picture of another page that may lie behind it. */
+const getCopy = (ui: EditorUi, isPage: boolean): string =>
+  ui.getFileData(true, null, null, null, null, isPage, null, null, null, null, isPage);
+
 /** What the viewer reads from the element. */
 function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, unknown> {
   const { publicUrl, zoomEnabled, linkTarget, linkColor, allPages, layers, tags, lightbox, editLink } = options;
@@ -23,7 +27,7 @@ function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, u
     ...(allPages && ui.pages && { page: ui.pages.indexOf(ui.currentPage!) }),
     ...(items.length && { toolbar: items.join(' ') }),
     ...(editLink && { edit: editLink }),
-    ...(publicUrl ? { url: publicUrl } : { xml: ui.getFileData(true, null, null, null, null, !allPages) }),
+    ...(publicUrl ? { url: publicUrl } : { xml: getCopy(ui, !allPages) }),
   };
 }
 

@@ -227,3 +227,17 @@ it('gives an export up only when it hangs, and offers to try again', () => {
     vi.useRealTimers();
   }
 });
+
+it('a page that leaves the document alone takes the picture of the page behind it along', () => {
+  const link = qzUtils.htmlEntities(JSON.stringify({ src: 'data:page/id,B' }));
+  const first = page('A').replace('page="0"', `page="0" backgroundImage="${link}"`);
+  const { ui } = openDocument('plan.kestle', `<qzfile>${first}${page('B', 'behind')}</qzfile>`);
+  const getBackground = (text: string): any => {
+    const [model] = qzUtils.parseXml(text).getElementsByTagName('qzGraphModel');
+    return JSON.parse(model.getAttribute('backgroundImage')!);
+  };
+  const request = ui.downloadRequestBuilder('plan', 'pdf', true, '0', false, true);
+  expect(getBackground(String(request.xml))).toMatchObject({ src: expect.stringMatching(/^data:image/), width: 101 });
+  expect(getBackground(String(request.xml))).not.toHaveProperty('originalSrc');
+  expect(getBackground(ui.getFileData(true))).toEqual({ src: 'data:page/id,B' });
+});

@@ -5,6 +5,7 @@ import { qzClient } from '../../core/util/qzClient';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { isDrawnDark } from '../../editor/graph/styles/looks';
 import type { DiagramPage } from '../../editor/pages';
 import { createOutputGraph } from '../../editor/pages/outputGraph';
@@ -37,26 +38,42 @@ const writer = feature<EditorUi>()({
       return this.editor.getGraphXml(ignoreSelection, resolveReferences);
     }
     keepPageIdsUnique(this);
-    const current = this.writeCurrentPage(resolveReferences);
+    const current = this.writeCurrentPage();
     const file = this.fileNode.cloneNode(false) as Element;
     const add = (diagram: Element): void => {
       file.appendChild(file.ownerDocument.importNode(convertPage(diagram, uncompressed), true));
     };
+    const shown = resolveReferences ? this.resolveShownBackground(current, currentPage) : current.node;
     if (currentPage) {
-      add(current.node);
+      add(shown);
       return file;
     }
     for (const page of this.pages!) {
       if (page !== current && page.needsUpdate) this.updatePageNode(page);
-      add(page !== current && resolveReferences ? this.resolvePageBackground(page) : page.node);
+      if (page === current) add(shown);
+      else add(resolveReferences ? this.resolvePageBackground(page) : page.node);
     }
     return file;
   },
 
+  /**
+   * The element of the page on view with the picture of the page behind it. One that leaves the document alone keeps no
+   * link to that page: whoever follows it there would find nothing to draw.
+   */
+  resolveShownBackground(page: DiagramPage, isAlone: boolean): Element {
+    const { graph } = this.editor;
+    const image = graph.getBackgroundImageObject(graph.backgroundImage, true) as BackgroundImage | null;
+    if (!image?.originalSrc) return page.node;
+    const { originalSrc, ...picture } = image;
+    const diagram = page.node.cloneNode(true) as Element;
+    diagram.firstElementChild!.setAttribute('backgroundImage', JSON.stringify(isAlone ? picture : image));
+    return diagram;
+  },
+
   /** Brings the element of the page on view up to date. */
-  writeCurrentPage(resolveReferences = false): DiagramPage {
+  writeCurrentPage(): DiagramPage {
     const page = this.currentPage!;
-    page.storeModel(this.editor.getGraphXml(true, resolveReferences));
+    page.storeModel(this.editor.getGraphXml(true));
     return page;
   },
 
