@@ -57,7 +57,7 @@ const changes = feature<qzGraph>()({
         this.view.invalidateLook(cell);
         return;
       }
-      if (change instanceof qzTerminalChange && change.previous) this.view.invalidateRoutes(change.previous);
+      if (change instanceof qzTerminalChange) this.view.invalidateTrees([change.previous, cell.source, cell.target]);
       this.view.invalidate(cell);
     }
   },
@@ -78,6 +78,7 @@ const changes = feature<qzGraph>()({
   cellRelocated(cell: qzCell, previousParent: qzCell | null): void {
     const parent = this.model.getParent(cell);
     const state = this.view.getState(cell);
+    if (!parent || !previousParent) this.view.invalidateTrees([cell.source, cell.target]);
     // How a cell looks may depend on what holds it
     if (state && parent !== previousParent) state.invalidStyle = true;
     // What has left the entered group isn't seen any more, either.

@@ -57,7 +57,7 @@ export class qzGraphView extends qzEventSource {
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
   treeRows: TreeRows | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
-  rerouted: Set<qzCell | ReadonlySet<qzCell>> | null = null;
+  rerouted: Set<object> | null = null;
   /** Meanwhile: new cells that are marked already. */
   arrivals: Set<qzCell> | null = null;
   /** Meanwhile: cells whose hiding or showing is done already. */

@@ -119,25 +119,36 @@ const states = feature<qzGraphView>()({
    */
   invalidateNeighbours(cells: Set<qzCell>): void {
     const trees = this.treeRows ?? new TreeRows();
-    const rerouted = this.rerouted ?? new Set();
-    const reroute = (terminal: qzCell): void => {
-      if (rerouted.has(terminal)) return;
-      rerouted.add(terminal);
-      this.invalidateRoutes(terminal, cells);
-    };
     for (const cell of cells) {
-      for (const isSource of cell.edge ? [true, false] : []) {
-        const terminal = cell.getTerminal(isSource);
-        if (!terminal) continue;
-        reroute(terminal);
-        const opposite = cell.getTerminal(!isSource);
-        // The row below a cell that has moved alone is where it was.
-        if (cells.has(terminal) && !(opposite && cells.has(opposite))) continue;
-        const row = trees.getBelow(terminal, isSource);
-        if (rerouted.has(row)) continue;
-        rerouted.add(row);
-        row.forEach(reroute);
+      if (cell.edge) this.rerouteRow([cell.source, cell.target], cells);
+      else if (cell.edges?.length) {
+        for (const isSource of [true, false]) {
+          for (const row of trees.getRowsAround(cell, isSource)) this.rerouteRow(row, cells);
+        }
       }
+    }
+  },
+
+  /** The same for the ends of an edge that has come, gone or changed one of them. */
+  invalidateTrees(ends: (qzCell | null)[]): void {
+    const trees = this.treeRows ?? new TreeRows();
+    for (const end of ends) {
+      if (!end) continue;
+      for (const isSource of [true, false]) {
+        for (const row of trees.getRelatives(end, isSource)) this.rerouteRow(row);
+      }
+    }
+  },
+
+  /** Marks the edges of some terminals, each once in a transaction. */
+  rerouteRow(row: Iterable<qzCell | null> | null, except?: Set<qzCell>): void {
+    const rerouted = this.rerouted ?? new Set();
+    if (!row || rerouted.has(row)) return;
+    rerouted.add(row);
+    for (const terminal of row) {
+      if (!terminal || rerouted.has(terminal)) continue;
+      rerouted.add(terminal);
+      this.invalidateRoutes(terminal, except);
     }
   },
 

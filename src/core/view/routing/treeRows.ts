@@ -71,6 +71,31 @@ export class TreeRows {
   }
 
   private getLevel(top: qzCell, depth: number, isSource: boolean): Row {
+    return this.getLevels(top, depth, isSource)[depth];
+  }
+
+  /**
+   * The rows of all nodes whose edges may run elsewhere when a node moves: those that it stands in itself, and those of
+   * what it hangs from.
+   */
+  *getRowsAround(node: qzCell, isSource: boolean): Generator<Row> {
+    const above = this.getLevels(node, MAX_LEVELS + 1, !isSource);
+    for (let distance = 1; distance < above.length; distance++) {
+      for (const ancestor of above[distance] ?? []) {
+        yield this.getLevel(ancestor, distance, isSource);
+        yield this.getLevel(ancestor, distance - 1, isSource);
+      }
+    }
+  }
+
+  /** The same for a node that has got or lost an edge, which gives all below other neighbours. */
+  *getRelatives(node: qzCell, isSource: boolean): Generator<Row> {
+    for (const row of this.getLevels(node, MAX_LEVELS, !isSource)) {
+      for (const ancestor of row ?? []) yield* this.getLevels(ancestor, MAX_LEVELS, isSource);
+    }
+  }
+
+  private getLevels(top: qzCell, depth: number, isSource: boolean): Row[] {
     const known = this.levels[`${isSource}`];
     const levels = known.get(top) ?? [new Set([top])];
     known.set(top, levels);
@@ -78,7 +103,7 @@ export class TreeRows {
       const last = levels[levels.length - 1];
       levels.push(last && getNextRow(last, isSource));
     }
-    return levels[depth];
+    return levels;
   }
 
   /** The rows of a cell in the trees whose edges lead to it and in those whose edges lead away. */

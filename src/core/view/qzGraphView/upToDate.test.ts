@@ -22,6 +22,8 @@ const getNewLook = ({ model, view }: qzGraph): unknown[] => {
   return look;
 };
 
+const edgeStyle = 'edgeStyle=orthogonalEdgeStyle';
+
 type Meanwhile = (graph: qzGraph, cells: Record<string, qzCell>) => void;
 
 const show = (graph: qzGraph, cells: qzCell[], isVisible: boolean): void =>
@@ -53,7 +55,7 @@ test.each<[string, Meanwhile]>([
       cells[name] = graph.insertVertex(null, name, '', x, y, 80, 30);
     };
     const addEdge = (name: string, from: string, to: string): void => {
-      cells[name] = graph.insertEdge(null, name, '', cells[from], cells[to], 'edgeStyle=orthogonalEdgeStyle');
+      cells[name] = graph.insertEdge(null, name, '', cells[from], cells[to], edgeStyle);
     };
     transaction(graph.model, () => {
       addNode('a', 200, 0);
@@ -81,3 +83,39 @@ test.each<[string, Meanwhile]>([
     expect(getLook(graph)).toEqual(getNewLook(graph));
   }
 });
+
+test.each(Array.from({ length: 12 }, (_, seed) => seed))(
+  'after any changes all edges run as in a new window (%i)',
+  seed => {
+    let state = seed * 7919 + 1;
+    const pick = <T>(from: T[]): T => {
+      state = (state * 1103515245 + 12345) % 2 ** 31;
+      return from[Math.floor((state / 2 ** 31) * from.length)];
+    };
+    const graph = openGraph();
+    const places = Array.from({ length: 12 }, (_, i) => 60 * i);
+    const addNode = (): qzCell => graph.insertVertex(null, null, '', pick(places), pick(places), 50, 30);
+    const nodes: qzCell[] = [];
+    const edges: qzCell[] = [];
+    const connect = (from: qzCell, to: qzCell): number =>
+      edges.push(graph.insertEdge(null, null, '', from, to, edgeStyle));
+    transaction(graph.model, () => {
+      nodes.push(addNode());
+      for (let i = 1; i < 25; i++) {
+        const parent = pick(nodes);
+        nodes.push(addNode());
+        connect(parent, nodes[i]);
+      }
+    });
+    const changes = [
+      () => move(graph, pick(nodes), 70, 0),
+      () => graph.model.setTerminal(pick(edges), pick(nodes), pick([true, false])),
+      () => connect(pick(nodes), pick(nodes)),
+      () => graph.removeCells(edges.splice(edges.indexOf(pick(edges)), 1)),
+    ];
+    for (let i = 0; i < 14; i++) {
+      pick(changes)();
+      expect(getLook(graph)).toEqual(getNewLook(graph));
+    }
+  },
+);
