@@ -71,7 +71,12 @@ const systemClipboard = feature<EditorUi>()({
     const { graph } = this.editor;
     const area = this.pasteArea!;
     // Menus paste from here when the system's clipboard can't be read.
-    qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
+    this.isCopyingForEvent = true;
+    try {
+      qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
+    } finally {
+      this.isCopyingForEvent = false;
+    }
     const xml = this.copyCells(area, isCut);
     this.lastCopy = { mark: Editor.guid(), xml };
     event.clipboardData?.setData('text/plain', area.textContent ?? '');
@@ -102,11 +107,14 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
     /** Holds what is copied, and plain text that is pasted. */
     pasteArea: HTMLElement | null;
     lastCopy: { mark: string; xml: string } | null;
+    /** The cells that are being copied go to the system's clipboard with an event. */
+    isCopyingForEvent: boolean;
   }
 }
 extend(EditorUi, systemClipboard);
 EditorUi.prototype.pasteArea = null;
 EditorUi.prototype.lastCopy = null;
+EditorUi.prototype.isCopyingForEvent = false;
 
 wrap(
   EditorUi.prototype,

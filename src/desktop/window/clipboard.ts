@@ -55,7 +55,7 @@ wrap(
       const { copy } = qzClipboard;
       qzClipboard.copy = (graph, cells) => {
         const result = copy(graph, cells);
-        this.cloneQzCLipboardToSys();
+        if (!this.isCopyingForEvent) this.cloneQzCLipboardToSys();
         return result;
       };
       // Another window may have copied cells since this one was last used.
