@@ -38,6 +38,29 @@ it('leaves unsaved work to its window, and drops it only when the user says so',
   await new Editor(await program.start()).createDiagram();
 });
 
+it('counts what is being typed as unsaved when another document takes its place', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Old'))));
+  const { page } = editor;
+  program.answerDialog(program.write('other.kestle', documentOf('Other')));
+  const waysToReplace: [command: string, ...next: string[]][] = [
+    ['Открыть...'],
+    ['Закрыть'],
+    ['Создать...', 'Пустая страница', 'Создать'],
+  ];
+  for (const commands of waysToReplace) {
+    await page.keyboard.press('Control+s');
+    await page.getByText('Все изменения сохранены').waitFor();
+    await editor.canvas.getByText('Old').dblclick();
+    await page.keyboard.press('End');
+    await page.keyboard.type('!');
+    for (const name of ['Файл', ...commands]) await page.getByText(name, { exact: true }).last().click();
+    await page.getByText('Несохранённые изменения пропадут').waitFor();
+    await page.getByRole('button', { name: 'Отмена' }).last().click();
+  }
+  await editor.label('Old!!!').waitFor();
+  expect(program.askedDialogs).toBe('');
+});
+
 it('offers no draft that holds what the file holds', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   const hasFileDraft = (): boolean => fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'));

@@ -1,7 +1,6 @@
 import type { App } from '../app/App';
 import type { CorvaneFile } from '../app/files/CorvaneFile';
 import type { EventHandler } from '../core/util/qzEventSource';
-import { qzResources } from '../core/util/qzResources';
 
 const getParameter = (name: string): string | null =>
   urlParams[name] == null ? null : decodeURIComponent(urlParams[name]);
@@ -36,14 +35,7 @@ Kestle.loadPlugin(ui => {
   if (!exit) return;
 
   const leave = (): void => (window.opener ?? window.parent).postMessage(JSON.stringify({ event: 'exit' }), '*');
-  exit.funct = () => {
-    if (!ui.getCurrentFile()?.isModified()) {
-      leave();
-      return;
-    }
-    const [cancel, discard] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
-    ui.confirm(qzResources.get('allChangesLost'), null, leave, cancel, discard);
-  };
+  exit.funct = () => ui.whenDiscardable(leave);
   ui.showSplash = () => exit.funct();
 
   const start: EventHandler = () => {

@@ -53,10 +53,7 @@ const copies = feature<App>()({
   /** Opens a diagram as an untitled document, in a window of its own or here where there can be none. */
   openAsCopy(data: string, title: string): void {
     const openHere = (): void => void this.fileLoaded(new LocalFile(this, data, title, true));
-    this.openInOwnWindow(data, title, true, () => {
-      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(openHere);
-      else openHere();
-    });
+    this.openInOwnWindow(data, title, true, () => this.whenDiscardable(openHere));
   },
 });
 

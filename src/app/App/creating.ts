@@ -65,9 +65,6 @@ const creating = feature<App>()({
     onLoaded?: Done,
   ): void {
     this.completeFileData(file);
-    const current = this.getCurrentFile();
-    const isPreview = !!current && !current.isModified() && !current.getMode();
-    const inPlace = replace ?? (!current || isPreview || null);
     const show = (): void => {
       if (!this.fileLoaded(file, false, onLoaded)) return;
       this.sidebar?.showEntries?.(libs);
@@ -75,8 +72,8 @@ const creating = feature<App>()({
       done?.();
     };
     const showHere = (): void => {
-      if (inPlace || !current?.isModified()) show();
-      else this.confirmDiscarding(show);
+      if (replace) show();
+      else this.whenDiscardable(show);
     };
     const open = (): void => {
       if (replace === false) this.openFileInNewWindow(file, showHere);
@@ -92,6 +89,14 @@ const creating = feature<App>()({
     else if (!this.getCurrentFile() && !this.dialog) this.showSplash();
   },
 
+  /** Goes on with what takes the place of the open document: after a question if not all of that is saved. */
+  whenDiscardable(proceed: () => void): void {
+    // What is being typed is work, too.
+    this.applyTypedText();
+    if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(proceed);
+    else proceed();
+  },
+
   confirmDiscarding(discard: () => void): void {
     const [cancel, proceed] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
     this.confirm(qzResources.get('allChangesLost'), null, discard, cancel, proceed);
@@ -99,14 +104,11 @@ const creating = feature<App>()({
 
   /** Closes the open file, unless the user wants to keep its changes, and goes on. */
   leaveFile(then: () => void): void {
-    const file = this.getCurrentFile();
-    const leave = (): void => {
-      file?.removeDraft();
+    this.whenDiscardable(() => {
+      this.getCurrentFile()?.removeDraft();
       this.fileLoaded(null);
       then();
-    };
-    if (file?.isModified()) this.confirmDiscarding(leave);
-    else leave();
+    });
   },
 
   /** Gives the data of a bare model the form of a whole document. */

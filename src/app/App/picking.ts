@@ -37,12 +37,10 @@ const picking = feature<App>()({
   /** Offers the documents of the browser's store. */
   pickBrowserFile(): void {
     this.offerStored('F', (data, name, file) => {
-      const open = (): void => {
+      this.whenDiscardable(() => {
         if (file) this.storeInBrowser(data, name ?? this.defaultFilename, file);
         else this.fileLoaded(new StorageFile(this, data, name ?? this.defaultFilename));
-      };
-      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
-      else open();
+      });
     });
   },
 

@@ -133,13 +133,8 @@ const starting = feature<App>()({
       J: () => this.loadDescribed(reference, success),
     };
     const load = loaders[id[0]] ?? (() => this.loadServiceFile(id, reference, success));
-    const file = this.getCurrentFile();
-    if (sameWindow || !file?.isModified()) {
-      load();
-      return;
-    }
-    const [cancel, discard] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
-    this.confirm(qzResources.get('allChangesLost'), null, load, cancel, discard);
+    if (sameWindow) load();
+    else this.whenDiscardable(load);
   },
 
   loadServiceFile(id: string, reference: string, success?: (() => void) | null): void {

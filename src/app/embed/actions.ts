@@ -31,12 +31,9 @@ function exit(app: App): void {
     app.editor.setModified(false);
     hostChannel.post(usesJson ? JSON.stringify({ event: 'exit', modified: false }) : '');
   };
-  if (!app.editor.modified) {
-    leave();
-    return;
-  }
-  const [cancel, discard] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
-  app.confirm(qzResources.get('allChangesLost'), null, leave, cancel, discard);
+  app.applyTypedText();
+  if (app.editor.modified) app.confirmDiscarding(leave);
+  else leave();
 }
 
 /** In another page, saving and leaving are messages to that page. */

@@ -109,10 +109,7 @@ const openFiles = feature<EditorUi>()({
       if (!name && current && this.isDiagramEmpty()) this.fillDiagram(data);
       else this.fileLoaded(new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable));
     };
-    const openHere = (): void => {
-      if (current?.isModified()) app.confirmDiscarding(open);
-      else open();
-    };
+    const openHere = (): void => app.whenDiscardable(open);
     const isHere = !current || this.isBlankFile() || !!fileHandle || this.isStandaloneApp();
     if (isHere) openHere();
     else app.openInOwnWindow(data, name ?? null, temp, openHere);

@@ -43,11 +43,9 @@ wrap(
         previous.call(this, [first], temp);
         return;
       }
-      const open = (): void => {
+      this.whenDiscardable(() => {
         this.spinner.spin(document.body, qzResources.get('loading'));
         this.openPath(path);
-      };
-      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
-      else open();
+      });
     },
 );

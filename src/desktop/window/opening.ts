@@ -177,7 +177,7 @@ wrap(
   'pickFile',
   () =>
     async function () {
-      const open = async (): Promise<void> => {
+      this.whenDiscardable(async () => {
         const known = this.getCurrentFile()?.lastChanged;
         try {
           const result = await this.chooseFileEntry();
@@ -187,15 +187,14 @@ wrap(
             this.showResult(result);
           };
           const file = this.getCurrentFile();
+          this.applyTypedText();
           // The system's dialog leaves the window usable: the user may have gone on working.
           if (file?.isModified() && file.lastChanged !== known) this.confirmDiscarding(show);
           else show();
         } catch (error) {
           this.reportUnreadable(error);
         }
-      };
-      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
-      else await open();
+      });
     },
 );
 
@@ -219,9 +218,7 @@ wrap(
   'openRecentEntry',
   () =>
     function (entry: RecentEntry) {
-      const open = (): void => this.loadArgs({ args: [entry.id], mustExist: true });
-      if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(open);
-      else open();
+      this.whenDiscardable(() => this.loadArgs({ args: [entry.id], mustExist: true }));
     },
 );
 
