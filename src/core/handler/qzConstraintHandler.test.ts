@@ -54,6 +54,23 @@ test('the points stay while the pointer is just outside of the shape, and with S
   expect([getFocus(), points.focusIcons]).toEqual([undefined, null]);
 });
 
+test('an end that comes to a connection point from outside is meant for that point, also inside a container', () => {
+  const container = graph.insertVertex(null, null, '', 300, 300, 300, 200);
+  const inner = graph.insertVertex(container, null, '', 100, 50, 100, 60);
+  for (const [target, below, x, y] of [
+    [b, null, 300, 130],
+    [b, null, 297, 130],
+    [inner, container, 397, 380],
+  ] as const) {
+    points.reset();
+    points.update(moveOver(graph, below, x, y), false, false, at(x, y));
+    expect([getFocus(), points.currentPoint]).toEqual([target, at(target === b ? 300 : 400, y)]);
+  }
+  // Beside the border, but at none of its points
+  points.update(moveOver(graph, container, 397, 372), false, false, at(397, 372));
+  expect(points.currentConstraint).toBeNull();
+});
+
 test('what takes no connections shows the points of what it belongs to, or none', () => {
   const part = graph.insertVertex(a, null, '', 10, 10, 20, 20);
   part.setConnectable(false);

@@ -15,7 +15,7 @@ import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraph } from '../view/qzGraph';
-import { findTerminalAt } from './findTerminal';
+import { findTerminal, findTerminalAt } from './findTerminal';
 import { HandlePicture } from './HandlePicture';
 import { isCovered } from './pressOrder';
 
@@ -88,9 +88,27 @@ export class qzConstraintHandler {
 
   /** The cell whose points to show. `point` is where the grid puts the end of the edge. */
   getCellForEvent(me: qzMouseEvent, point: qzPoint | null): qzCell | null {
-    const isElsewhere = point && (point.x !== me.getGraphX() || point.y !== me.getGraphY());
-    const snapped = isElsewhere && !me.getCell() ? this.graph.getCellAt(point.x, point.y, null, true, false) : null;
-    return findTerminalAt(this.graph, me.getCell() ?? snapped, me);
+    const near = point && this.findVertexBeside(me);
+    const snapped = point && !me.getCell() ? this.graph.getCellAt(point.x, point.y, null, true, false) : null;
+    return findTerminalAt(this.graph, near ?? me.getCell() ?? snapped, me);
+  }
+
+  /** The vertex that has a connection point within reach of the pointer, in front of what the pointer is on. */
+  private findVertexBeside(me: qzMouseEvent): qzCell | null {
+    const { graph } = this;
+    const tolerance = this.getTolerance(me);
+    const pointerBox = around(new qzPoint(me.getGraphX(), me.getGraphY()), tolerance);
+    for (const state of graph.view.stateIndex.getStatesIn(pointerBox)) {
+      const { cell } = state;
+      if (!graph.getModel().isVertex(cell) || findTerminal(graph, cell) !== cell) continue;
+      if (cell === me.getCell()) return null;
+      const isNear = graph.getAllConnectionConstraints(state, false)?.some(constraint => {
+        const place = graph.getConnectionPoint(state, constraint);
+        return place && qzUtils.contains(pointerBox, place.x, place.y);
+      });
+      if (isNear) return cell;
+    }
+    return null;
   }
 
   /**
