@@ -3,8 +3,11 @@ import type { StyleMap } from '../../../core/types';
 import { parseColor } from '../../../core/util/utils/parseColor';
 import type { Graph } from '../Graph';
 
-/** Shapes whose fill is that of their title; the rest has one of its own. */
-const titledShapes = ['swimlane', 'table', 'tableRow'];
+/** The fill of a lane is that of its title; the rest has one of its own. Tables and rows without a title are rectangles. */
+const getInnerFill = ({ shape, startSize, fillColor, swimlaneFillColor }: StyleMap): string | null => {
+  const isTitled = shape === 'swimlane' || (['table', 'tableRow'].includes(shape) && Number(startSize ?? 1) !== 0);
+  return isTitled ? swimlaneFillColor : fillColor;
+};
 
 /** From 0 for black to 1 for white, as the eye sees it. Null for what is no colour. */
 function getLightness(color: unknown): number | null {
@@ -38,7 +41,7 @@ function getFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: 
   if (!size) return graph.background;
   if (x >= 0 && y >= 0 && x <= size.width && y <= size.height) {
     const style = graph.view.getState(cell)?.style ?? graph.getCellStyle(cell);
-    const fill = titledShapes.includes(style.shape) ? style.swimlaneFillColor : style.fillColor;
+    const fill = getInnerFill(style);
     if (fill) return fill;
   }
   const [left, top] = getCorner(cell);
@@ -92,9 +95,23 @@ const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style:
 const TAG = /<[^>]*>/g;
 const TEXT_COLOR = /(?<![-\w])(color\s*(?:=\s*"|:)\s*)(#\w+|rgb\([^)]*\)|black)/gi;
 
-/** Shows black parts of a formatted label that would be lost on a dark page. What is highlighted can be read anyway. */
+const LINK = /<a\s[^>]*>/gi;
+
+/** Gives a link the colour that it has on light paper, unless it has one of its own. */
+const darkenLink = (link: string): string =>
+  link.includes(' style="')
+    ? link.replace(' style="', ' style="color: #0000ee; ')
+    : link.replace(/\s/, ' style="color: #0000ee" ');
+
+/**
+ * Shows black parts of a formatted label that would be lost on a dark page, and links that would be lost on a light fill
+ * there. What is highlighted can be read anyway.
+ */
 export function keepTextReadable(graph: Graph, cell: qzCell, style: StyleMap, markup: string): string {
-  if (!isDarkLook(graph) || !markup.includes('color') || !isDark(getFillBehindText(graph, cell, style))) return markup;
+  if (!isDarkLook(graph) || !/color|<a\s/i.test(markup)) return markup;
+  const fill = getFillBehindText(graph, cell, style);
+  if (isLight(fill)) return markup.replace(LINK, darkenLink);
+  if (!isDark(fill)) return markup;
   return markup.replace(TAG, tag =>
     tag.includes('background')
       ? tag

@@ -132,9 +132,10 @@ test('default texts stay readable on light fills of a dark page', () => {
     textOf('fillColor=none;', note),
     textOf('fillColor=#ffff99;verticalLabelPosition=bottom;'),
     textOf('fillColor=none;', vertex('swimlane;fillColor=#ffff99;')),
+    textOf('fillColor=none;', vertex('shape=tableRow;startSize=0;fillColor=#ffff99;')),
     textOf('fillColor=#003366;'),
     textOf('fillColor=#ffff99;fillStyle=hatch;'),
-  ]).toEqual([dark, dark, light, light, light, light]);
+  ]).toEqual([dark, dark, light, light, dark, light, light]);
 
   const row = vertex('fillColor=none;', note);
   graph.setCellStyles('fillColor', 'none', [note]);
@@ -199,6 +200,22 @@ test('black parts of a text can be seen on a dark page', () => {
   expect(shown('fillColor=#ffff99;')).toBe(label);
   const marked = '<i style="color: #000; background: yellow">a</i>';
   expect(shown('', marked)).toBe(marked);
+});
+
+test('links can be read on a light fill of a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const colorOf = (style: string, attributes = ''): string => {
+    const label = `<a href="https://example.org/"${attributes}>a</a>`;
+    const state = graph.view.getState(graph.insertVertex(null, null, label, 0, 0, 80, 40, `html=1;${style}`))!;
+    const element = document.createElement('div');
+    element.innerHTML = graph.cellRenderer.getLabelValue(state);
+    return element.querySelector('a')!.style.color;
+  };
+  expect([colorOf(''), colorOf('fillColor=#ffff99;'), colorOf('fillColor=#ffff99;', ' style="color: red"')]).toEqual([
+    '',
+    'rgb(0, 0, 238)',
+    'red',
+  ]);
 });
 
 test('text has no fill and no lines, and can get both', () => {
