@@ -2,7 +2,9 @@ import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
 import { qzShape } from '../../core/shape/qzShape';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
+import { paintCoveredLines } from './coveredLines';
 import { registerShapes } from './drawing/drawnShape';
+import { strokeSides } from './strokeSides';
 
 const SIDES = ['top', 'right', 'bottom', 'left'];
 
@@ -30,28 +32,14 @@ export const paintPartialRectangle = (
   c.pointerEvents = pointerEvents;
   c.setStrokeColor(shape.stroke);
 
-  if (!sides.includes(true)) return;
-  const corners = [
-    [x + w, y],
-    [x + w, y + h],
-    [x, y + h],
-    [x, y],
-  ];
-  c.setLineCap('square');
-  c.begin();
-  c.moveTo(x, y);
-  corners.forEach(([cornerX, cornerY], i) => {
-    if (sides[i]) c.lineTo(cornerX, cornerY);
-    else c.moveTo(cornerX, cornerY);
-  });
-  c.stroke();
-  c.setLineCap('flat');
+  strokeSides(c, x, y, w, h, sides);
 };
 
 /** A rectangle whose sides can be switched off. */
 export class PartialRectangleShape extends qzShape {
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     paintPartialRectangle(this, c, x, y, w, h);
+    if (!this.outline) paintCoveredLines(this.state, c, x, y);
   }
 }
 

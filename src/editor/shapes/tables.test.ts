@@ -72,3 +72,25 @@ test('a line takes no hits in its gap', () => {
   expect([isHit(20), isHit(47), isHit(80)]).toEqual([true, false, true]);
   expect(new TableLineShape(null).intersectsRectangle(new qzRectangle(0, 0, 5, 5), true)).toBe(false);
 });
+
+test('a filled row and a filled cell show the lines around them, and all of them follow changes of the table', () => {
+  const table = graph.addCell(graph.createTable(2, 2, 50, 20));
+  const [first, second] = table.children!;
+  graph.setCellStyles('fillColor', '#ffff99', [first, second.children![1]]);
+  const getStrokes = (cell: qzCell): string[] =>
+    painted(graph.view.getState(cell)!.shape!)
+      .filter(path => path.getAttribute('stroke') !== 'none')
+      // Thin lines run through the middle of the screen's pixels
+      .map(path => `${path.getAttribute('stroke-width') ?? 1}: ${path.getAttribute('d')!.replaceAll('.5', '')}`);
+  expect(getStrokes(first)).toEqual([
+    '1: M 0 0 L 50 0 L 50 20 L 0 20 L 0 0',
+    '1: M 50 0 L 100 0 L 100 20 L 50 20 L 50 0',
+  ]);
+  expect(getStrokes(second.children![1])).toEqual(['1: M 50 20 L 100 20 L 100 40 L 50 40 L 50 20']);
+
+  graph.setTableColumnWidth(first.children![0], 10, false);
+  graph.setCellStyles('strokeWidth', 3, [table]);
+  graph.setCellStyles('rowLines', 0, [table]);
+  expect(getStrokes(second.children![1])).toEqual(['3: M 60 20 M 100 20 L 100 40 L 60 40 L 60 20']);
+  expect(getStrokes(first)[0]).toBe('3: M 0 0 L 60 0 L 60 20 M 0 20 L 0 0');
+});

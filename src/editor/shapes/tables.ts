@@ -5,14 +5,17 @@ import type { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph/Graph';
+import { paintCoveredLines } from './coveredLines';
 import { registerShapes } from './drawing/drawnShape';
 import { paintPartialRectangle } from './partialRectangle';
 
 /** A row of a table: a lane, or without a title a rectangle whose sides can be switched off. */
 class TableRowShape extends qzSwimlane {
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
-    if (this.getTitleSize() === 0 || this.outline) paintPartialRectangle(this, c, x, y, w, h);
-    else {
+    if (this.getTitleSize() === 0 || this.outline) {
+      paintPartialRectangle(this, c, x, y, w, h);
+      if (!this.outline) paintCoveredLines(this.state, c, x, y);
+    } else {
       super.paintVertexShape(c, x, y, w, h);
       c.translate(-x, -y);
     }

@@ -29,6 +29,10 @@ const dependentCells = feature<Graph>()({
       this.invalidateTableOf(change.cell);
     }
     super.processChange(change);
+    // Filled rows and cells show lines of their table
+    if (change instanceof qzStyleChange && this.isTable(change.cell)) {
+      for (const part of this.model.getDescendants(change.cell)) this.invalidateShape(part);
+    }
     if (change instanceof qzValueChange && qzUtils.isNode(change.value)) {
       this.invalidateDescendantsWithPlaceholders(change.cell);
     }
@@ -45,14 +49,17 @@ const dependentCells = feature<Graph>()({
     }
   },
 
-  /** A table draws the lines between its cells. */
+  /** A table draws the lines between its cells, and a filled row those on it. */
   invalidateTableOf(cell: qzCell): void {
-    const row = this.isTableCell(cell) ? this.model.getParent(cell) : cell;
-    const state = this.isTableRow(row) ? this.view.getState(this.model.getParent(row)) : null;
-    if (!state) return;
-    this.view.invalidate(state.cell, false, false);
-    // The shape would count as unchanged otherwise.
-    if (state.shape) state.shape.bounds = null;
+    const row = this.isTableCell(cell) ? this.model.getParent(cell)! : cell;
+    if (this.isTableRow(row)) for (const part of [row, this.model.getParent(row)!]) this.invalidateShape(part);
+  },
+
+  /** Has the shape of a cell painted anew that would count as unchanged. */
+  invalidateShape(cell: qzCell): void {
+    this.view.invalidate(cell, false, false);
+    const shape = this.view.getState(cell)?.shape;
+    if (shape) shape.bounds = null;
   },
 });
 
