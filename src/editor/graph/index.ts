@@ -106,6 +106,7 @@ import './svg/svgCropping';
 import './labels/pastedText';
 import './labels/selectedText';
 import './labels/visibleLines';
+import './labels/editedRows';
 import './labels/labelEditor';
 import './labels/labelSource';
 import './arranging/insertPoints';

@@ -70,6 +70,16 @@ test.each([
   if (containerStyle) expect(container.geometry!.height).toBe(cell.geometry!.height);
 });
 
+test.each([
+  ['#d9e7fb', 'rgb(217, 231, 251)'],
+  ['none', 'rgb(255, 255, 255)'],
+])('a row that is too long while it is typed covers the next one, in a class filled with %s', async (fill, color) => {
+  const style = `swimlane;startSize=20;childLayout=stackLayout;horizontalStack=0;swimlaneFillColor=${fill}`;
+  const shape = graph.insertVertex(null, null, 'Order', 100, 100, 120, 80, style);
+  const row = graph.insertVertex(shape, null, 'a', 0, 0, 120, 20, 'overflow=hidden;fillColor=none;html=1');
+  expect(getComputedStyle(await edit(row)).backgroundColor).toBe(color);
+});
+
 test('a line that wraps only because of the room beside it makes its row higher, too', async () => {
   const list = graph.insertVertex(null, null, '', 100, 100, 120, 20, 'childLayout=stackLayout;horizontalStack=0');
   const style = 'overflow=hidden;whiteSpace=wrap;html=1;spacingLeft=30;spacingRight=30';

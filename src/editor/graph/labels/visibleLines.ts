@@ -16,7 +16,7 @@ const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cel
  * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, texts
  * without a frame that would tell where they end, and shapes whose label fills them, such as classes in one piece.
  */
-const isCutOff = (graph: Graph, cell: qzCell): boolean => {
+export const isCutOff = (graph: Graph, cell: qzCell): boolean => {
   if (!graph.model.isVertex(cell) || graph.isSwimlane(cell)) return false;
   const { overflow, strokeColor, fillColor } = graph.getCurrentCellStyle(cell);
   if (overflow === 'fill') return graph.isWrapping(cell);

@@ -87,7 +87,8 @@ const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boo
 const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
-const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
+/** The colour that the label of a cell lies on; null for that of an empty page. */
+export const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
   style.labelBackgroundColor ??
   (isLabelOutside(style) || isPattern(style) ? null : style.fillColor) ??
   getFillBelow(graph, cell, style);
