@@ -8,11 +8,15 @@ import { type PrintOptions, renderPages } from './printing';
 
 /** The preview shows the beginning of long documents; drawing all of it would take too long for every change. */
 const maxPages = 8;
-const pageWidth = 150;
+/** How long the longer side of a page is, so that sheets of the same paper have one size whichever way they lie. */
+const pageLength = 200;
 const updateInterval = 300;
 
 const frameCss = `
-  html { height: 100%; scrollbar-width: thin; }
+  html { height: 100%; }
+  ::-webkit-scrollbar { height: 10px; }
+  ::-webkit-scrollbar-thumb { border: 3px solid transparent; border-radius: 5px;
+    background: rgb(128 128 128 / 60%) content-box; }
   body { display: flex; gap: 10px; align-items: center; box-sizing: border-box; min-width: 100%; width: max-content;
     height: 100%; padding: 10px; background: none; }
   body > div { flex: none; margin: 0; background: #fff; box-shadow: 0 1px 4px rgb(0 0 0 / 30%); }
@@ -44,7 +48,7 @@ export class PrintPreviewFrame {
     const setUp = (preview: qzPrintPreview): void => {
       preview.addPageCss = false;
       preview.getPageClassCss = (name, { width, height }) => {
-        const pageHeight = ((pageWidth * height) / width).toFixed(2);
+        const pageHeight = ((pageLength * height) / Math.max(width, height)).toFixed(2);
         const margin = preview.pageMargin.toFixed(2);
         const className = qzUtils.htmlEntities(name);
         // In low windows, whole pages are smaller
