@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
-import { NewDialog, showNewDialog } from '.';
+import { insertTemplate, NewDialog, showNewDialog } from '.';
 import type { NewDialogOptions } from './NewDialog';
 import { readTemplateIndex, TagIndex } from './templateIndex';
 
@@ -128,6 +128,16 @@ test('a diagram that somebody asked for goes there; without a list there is stil
   dialog.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
   expect(callback).toHaveBeenCalledWith(app.emptyDiagramXml, expect.anything(), null, null);
   expect(isOpen()).toBe(false);
+});
+
+test('an empty page takes the paper of a template, one that holds something keeps its own', () => {
+  const { graph } = app.editor;
+  const template = (width: number): string =>
+    diagram.replace('<qzGraphModel', `$& pageWidth="${width}" pageHeight="50"`);
+  insertTemplate(app, template(800));
+  expect(graph.pageFormat.width).toBe(800);
+  insertTemplate(app, template(900));
+  expect([graph.pageFormat.width, graph.getChildVertices().length]).toEqual([800, 2]);
 });
 
 test('labels of categories are short', () => {

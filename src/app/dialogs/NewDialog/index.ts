@@ -1,4 +1,7 @@
+import { transaction } from '../../../core/model/transaction';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { defineActions } from '../../../editor/ui/Actions/defineActions';
+import { ChangePageSetup } from '../../../editor/ui/ChangePageSetup';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../../App/App';
 import { NewDialog, type NewDialogOptions } from './NewDialog';
@@ -17,20 +20,33 @@ export function showNewDialog(app: App, options?: NewDialogOptions): void {
   dialog.init();
 }
 
-defineActions(({ ui, graph }) => {
+/** Gives the page on view the paper of a template, which may be too wide for that of the page. */
+function takePaper(app: App, xml: string): void {
+  const { editor } = app;
+  const model = editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
+  if (!model?.hasAttribute('pageWidth')) return;
+  const change = new ChangePageSetup(app, null, null, editor.graph.createViewState(model).pageFormat);
+  change.ignoreColor = change.ignoreImage = true;
+  editor.graph.model.execute(change);
+}
+
+/** Adds the cells of a template to the page on view. */
+export function insertTemplate(app: App, xml: string): void {
+  const { graph } = app.editor;
+  const { x, y } = graph.getFreeInsertPoint();
+  const cells = transaction(graph.model, () => {
+    if (app.isDiagramEmpty()) takePaper(app, xml);
+    return app.importXml(xml, x, y, true);
+  });
+  if (!cells.length) return;
+  graph.setSelectionCells(cells);
+  graph.scrollCellToVisible(cells[0]);
+}
+
+defineActions(({ ui }) => {
   const app = ui as App;
   return {
     'new...': () => showNewDialog(app),
-
-    'insertTemplate...': () =>
-      showNewDialog(app, {
-        callback: xml => {
-          const { x, y } = graph.getFreeInsertPoint();
-          const cells = app.importXml(xml, x, y, true);
-          if (!cells.length) return;
-          graph.setSelectionCells(cells);
-          graph.scrollCellToVisible(cells[0]);
-        },
-      }),
+    'insertTemplate...': () => showNewDialog(app, { callback: xml => insertTemplate(app, xml) }),
   };
 });
