@@ -61,6 +61,25 @@ it('counts what is being typed as unsaved when another document takes its place'
   expect(program.askedDialogs).toBe('');
 });
 
+it('ends with one window after the other, until the user keeps one', async ({ program }) => {
+  const names = ['one.kestle', 'two.kestle'];
+  for (const name of names) program.write(name, documentOf('Old'));
+  const first = new Editor(await program.start(program.file(names[0])));
+  const second = new Editor(await program.startAgain(program.file(names[1])));
+  const exit = async (): Promise<void> => {
+    for (const name of ['Файл', 'Выход']) await first.page.getByText(name, { exact: true }).last().click();
+  };
+  await first.relabel('Old', 'New');
+  program.answerDialog('', false);
+  await exit();
+  await eventually(() => expect(program.askedDialogs).toContain('one.kestle'));
+  await second.relabel('Old', 'New');
+  program.answerDialog('');
+  await exit();
+  await program.ended();
+  for (const name of names) expect(program.read(name)).toContain('New');
+});
+
 it('offers no draft that holds what the file holds', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   const hasFileDraft = (): boolean => fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'));

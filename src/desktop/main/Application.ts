@@ -100,8 +100,11 @@ export class Application {
     this.openWindow(() => ({ args: file ? [file] : [] }));
   }
 
-  quit(): void {
-    for (const window of this.windows) window.close();
+  /** Closes one window after the other, so that their questions don't cover each other, until the user keeps one. */
+  async quit(): Promise<void> {
+    for (const window of this.windows) {
+      if (!(await window.askToClose())) return;
+    }
   }
 
   /** Ends without a question, for a system that shuts down; drafts keep what is unsaved. */
@@ -171,14 +174,17 @@ export class Application {
         if (this.windowsWithDialog.has(window)) return null;
         this.windowsWithDialog.add(window);
         try {
-          return await dialog();
+          const answer = await dialog();
+          // Who chooses no place for a document keeps it open.
+          if (!answer) window.emit('staying');
+          return answer;
         } finally {
           this.windowsWithDialog.delete(window);
         }
       },
       closeWindow: () => window.close(),
       stopAsking: () => window.stopAsking(),
-      quit: () => this.quit(),
+      quit: () => void this.quit(),
     });
   }
 

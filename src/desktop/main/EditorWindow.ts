@@ -16,7 +16,7 @@ interface ModifiedState {
   draftPath: string | null;
 }
 
-/** A visible window with one document. */
+/** A visible window with one document. Emits "staying" when the user keeps it instead of closing it. */
 export class EditorWindow extends AppWindow {
   readonly watcher = new FileWatcher((path, curr, prev) => this.fileChanged(path, curr, prev));
   private mayLeave = false;
@@ -76,6 +76,15 @@ export class EditorWindow extends AppWindow {
     this.mayLeave = true;
   }
 
+  /** Closes the window unless the user keeps it; tells whether it has gone. */
+  askToClose(): Promise<boolean> {
+    return new Promise(resolve => {
+      this.once('closed', () => resolve(true));
+      this.once('staying', () => resolve(false));
+      this.close();
+    });
+  }
+
   /** Has the page store its unsaved work now. */
   storeDraft(): Promise<void> {
     return this.order('storeDraft', 'draft-stored');
@@ -97,7 +106,10 @@ export class EditorWindow extends AppWindow {
   private async decideAboutChanges(): Promise<void> {
     const { question, draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
     const choice = await askQuestion(question);
-    if (choice === 'cancel') return;
+    if (choice === 'cancel') {
+      this.emit('staying');
+      return;
+    }
     if (choice === 'yes') {
       // Nothing comes back when the user thinks better of it or saving fails: the next attempt to close asks again.
       this.isAsking = false;
