@@ -94,12 +94,14 @@ const gesture = feature<qzGraphHandler>()({
     const { graph, bounds, guide } = this;
     const event = me.getEvent();
     const delta = new qzPoint(me.getGraphX() - this.first!.x, me.getGraphY() - this.first!.y);
-    const isLocked = graph.isConstrainedEvent(event);
     const isAcross = Math.abs(delta.x) > Math.abs(delta.y);
+    const locked = graph.isConstrainedEvent(event) ? (isAcross ? 'y' : 'x') : null;
+    // Guide lines and rulers show where the cells go, not where the pointer is
+    if (locked) delta[locked] = 0;
     const isSnapping = graph.isGridEnabledEvent(event);
     if (guide) {
-      guide.horizontal = isSnapping && !(isLocked && !isAcross);
-      guide.vertical = isSnapping && !(isLocked && isAcross);
+      guide.horizontal = isSnapping && locked !== 'x';
+      guide.vertical = isSnapping && locked !== 'y';
     }
     const snapped = guide ? guide.move(bounds!, delta, isSnapping) : this.snapDelta(delta, isSnapping);
     // What neither a line nor the grid holds moves by whole units
@@ -107,10 +109,7 @@ const gesture = feature<qzGraphHandler>()({
     for (const axis of ['x', 'y'] as const) {
       if (snapped[axis] === delta[axis]) snapped[axis] = Math.round(delta[axis] / scale) * scale;
     }
-    if (isLocked) {
-      if (isAcross) snapped.y = 0;
-      else snapped.x = 0;
-    }
+    if (locked) snapped[locked] = 0;
     return snapped;
   },
 

@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzEvent } from '../../util/qzEvent';
 import { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzGraph } from '../../view/qzGraph';
 import { addVertex, createGestureGraph } from '../gestureGraph.testing';
 import { countEdits, destroyHandlerGraph, drag, moveTo, press, release } from '../handlerGraph.testing';
+import { qzGuide } from '../qzGuide';
 
 let graph: qzGraph;
 let a: qzCell;
@@ -175,9 +176,12 @@ test('a cell that is larger than the window stays where it was dropped as long a
   expect([place(wide), container!.scrollLeft]).toEqual([[70, 300], 0]);
 });
 
-test('Shift keeps a move on one axis', () => {
+test('Shift keeps a move on one axis, also for guide lines and rulers', () => {
+  graph.graphHandler.guidesEnabled = true;
+  const move = vi.spyOn(qzGuide.prototype, 'move');
   press(140, 120);
   moveTo(150, 220, { shiftKey: true });
+  expect(move.mock.results.at(-1)!.value).toMatchObject({ x: 0, y: 100 });
   release(150, 220, { shiftKey: true });
   expect(place(a)).toEqual([100, 200]);
 });
