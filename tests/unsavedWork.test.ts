@@ -80,6 +80,17 @@ it('ends with one window after the other, until the user keeps one', async ({ pr
   for (const name of names) expect(program.read(name)).toContain('New');
 });
 
+it('closes a window whose document is saved after merging what others wrote', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('One', 'Two'))));
+  await editor.relabel('One', 'Mine');
+  program.write('plan.kestle', documentOf('One', 'Theirs'));
+  program.answerDialog('');
+  await editor.close();
+  await editor.page.getByRole('button', { name: 'Объединить' }).click();
+  await program.ended();
+  expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s);
+});
+
 it('offers no draft that holds what the file holds', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   const hasFileDraft = (): boolean => fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'));

@@ -72,7 +72,7 @@ wrap(
         file.handleFileSuccess(true);
         success?.();
       };
-      const fail = (error: unknown): void => file.handleFileError(error, true);
+      const fail = (error: unknown): void => file.handleFileError(error, true, success);
       file.whenWritten(() => {
         if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
         else file.save(true, finish, fail);

@@ -15,10 +15,13 @@ interface ConflictDialog {
 
 /** What the user can do when others wrote another version than the one that is open. */
 const conflicts = feature<CorvaneFile>()({
-  handleConflictError(error?: FileError | null, manual?: boolean): void {
+  handleConflictError(error?: FileError | null, manual?: boolean, saved?: (() => void) | null): void {
     const { ui } = this;
-    const success = (): void => this.handleFileSuccess(true);
-    const failure = (cause: unknown): void => this.handleFileError(cause, true);
+    const success = (): void => {
+      this.handleFileSuccess(true);
+      saved?.();
+    };
+    const failure = (cause: unknown): void => this.handleFileError(cause, true, saved);
     const save = (overwrite: boolean): void => {
       if (!ui.spinner.spin(document.body, qzResources.get(this.savingSpinnerKey))) return;
       ui.editor.setStatus('');

@@ -35,12 +35,12 @@ const outcomes = feature<CorvaneFile>()({
     this.addAllSavedStatus(qzUtils.htmlEntities(text));
   },
 
-  /** `manual` tells that the user started what failed. */
-  handleFileError(error?: any, manual?: boolean): void {
+  /** `manual` tells that the user started what failed; `saved` runs when he has the file saved all the same. */
+  handleFileError(error?: any, manual?: boolean, saved?: (() => void) | null): void {
     this.ui.spinner.stop();
     if (!this.isCurrent()) return;
     if (this.inConflictState) {
-      this.handleConflictError(error, manual);
+      this.handleConflictError(error, manual, saved);
       return;
     }
     if (this.isModified()) this.addUnsavedStatus(error);
