@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -36,6 +37,27 @@ test('cutting leaves what is locked, in one step', () => {
   expect([graph.model.contains(free), graph.model.contains(locked)]).toEqual([false, true]);
   ui.undo();
   expect(graph.model.contains(free)).toBe(true);
+});
+
+test('everything is selected on all layers that are shown and not locked, or in the group that is entered', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const { model } = graph;
+  const [group, other] = [addVertex(), addVertex('', 200)];
+  const child = graph.insertVertex(group, null, '', 0, 0, 20, 20);
+  const [open, locked, hidden] = ['', 'locked=1', ''].map(style => {
+    const layer = new qzCell(null, null, style);
+    model.add(model.getRoot(), layer);
+    return [layer, graph.insertVertex(layer, null, '', 0, 0, 20, 20)];
+  });
+  expect(graph.isCellLocked(locked[0])).toBe(true);
+  model.setVisible(hidden[0], false);
+  run('selectAll');
+  expect(graph.getSelectionCells()).toEqual([group, other, open[1]]);
+  run('selectEdges');
+  expect(graph.getSelectionCells()).toEqual([]);
+  graph.enterGroup(group);
+  run('selectVertices');
+  expect(graph.getSelectionCells()).toEqual([child]);
 });
 
 test('undo selects what was changed, not the container that had grown with it', () => {

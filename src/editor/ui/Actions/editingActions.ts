@@ -1,3 +1,4 @@
+import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -19,6 +20,21 @@ function deleteLabels(graph: Graph): void {
   transaction(graph.model, () => {
     for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.cellLabelChanged(cell, '');
   });
+}
+
+/** Selects in the group that is entered, or else in all layers that are shown and not locked. */
+function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void {
+  const { model } = graph;
+  const group = graph.getCurrentRoot();
+  const layers = (model.getChildren(model.getRoot()) ?? []).filter(
+    layer => model.isVisible(layer) && !graph.isCellLocked(layer),
+  );
+  const cells = (group ? [group] : layers).flatMap(parent => {
+    graph.clearSelection();
+    select(parent);
+    return graph.getSelectionCells();
+  });
+  graph.setSelectionCells(cells);
 }
 
 defineActions(({ ui, graph }) => ({
@@ -60,9 +76,9 @@ defineActions(({ ui, graph }) => ({
     });
   },
 
-  selectVertices: () => graph.selectVertices(null, true),
-  selectEdges: () => graph.selectEdges(),
-  selectAll: () => graph.selectAll(),
+  selectVertices: () => selectEverywhere(graph, parent => graph.selectVertices(parent, true)),
+  selectEdges: () => selectEverywhere(graph, parent => graph.selectEdges(parent)),
+  selectAll: () => selectEverywhere(graph, parent => graph.selectAll(parent)),
   selectNone: () => graph.clearSelection(),
   selectConnections: () => {
     const cells = graph.getSelectionCells();
