@@ -47,7 +47,7 @@ const pageSetUp = feature<EditorUi>()({
       });
     }
     this.addListener('currentThemeChanged', () => this.updateTabContainer());
-    for (const name of ['pageSelected', 'pageMoved']) {
+    for (const name of ['pageSelected', 'pageMoved', 'pageRenamed']) {
       editor.addListener(name, () => {
         if (this.currentPage) this.scrollToPage(this.currentPage, true);
       });
