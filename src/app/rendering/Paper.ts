@@ -6,9 +6,10 @@ import type { DiagramPage } from '../../editor/pages';
 import { appendPage, createPrintPreview, getPaperColor, getPlacement } from '../../editor/ui/printing';
 import { type RenderExtras, type RenderRequest, toNumber } from './RenderRequest';
 
-/** A sheet that just holds the diagram. */
+/** A sheet that just holds the diagram; an empty page stays as it is. */
 function getCroppedPaper(graph: Graph, scale: number, margin: number): qzRectangle {
   const { width, height } = graph.getGraphBounds();
+  if (!width && !height) return graph.pageFormat;
   const lengths = [width, height].map(length => Math.max(1, Math.ceil(length * scale)) + 2 * margin);
   return new qzRectangle(0, 0, lengths[0], lengths[1]);
 }
@@ -39,6 +40,21 @@ function getPlaceOnPaper(graph: Graph, request: RenderRequest, { grid }: RenderE
   };
 }
 
+/**
+ * Browsers round sheets to whole points: a smaller one would cut off a line at its border. The page's colour fills what
+ * a larger one has beside the drawing.
+ */
+function useWholePoints(preview: qzPrintPreview): void {
+  const { getPageClassCss } = preview;
+  preview.getPageClassCss = (name, paper) => {
+    const [width, height] = [paper.width, paper.height].map(
+      length => `${Math.ceil((length / preview.pixelsPerInch) * 72 - 0.01)}pt`,
+    );
+    const css = getPageClassCss.call(preview, name, paper);
+    return `${css}@page ${name} { size: ${width} ${height}; } .${name} { width: ${width}; height: ${height}; }\n`;
+  };
+}
+
 /** Draws diagrams into the page as the sheets of a PDF file. */
 export class Paper {
   private preview: qzPrintPreview | null = null;
@@ -49,9 +65,14 @@ export class Paper {
   ) {}
 
   add(graph: Graph, page: DiagramPage): Element[] {
-    this.preview ??= Object.assign(createPrintPreview(graph), { wnd: window });
+    if (!this.preview) {
+      this.preview = Object.assign(createPrintPreview(graph), { wnd: window });
+      useWholePoints(this.preview);
+    }
     Object.assign(this.preview, getPlaceOnPaper(graph, this.request, this.extras));
-    return appendPage(this.preview, graph, page);
+    const sheets = appendPage(this.preview, graph, page) as HTMLElement[];
+    for (const sheet of sheets) sheet.style.background = this.preview.backgroundColor ?? '';
+    return sheets;
   }
 
   /** Tells the browser the sizes of the sheets. */

@@ -59,6 +59,14 @@ test('a diagram that ends where a page ends takes no other page', async () => {
   expect(sheets()).toHaveLength(1);
 });
 
+test('the colour of a page reaches the borders of its sheet, which browsers round to whole points', async () => {
+  const xml = file(page('one', vertex('first', 10), 'background="#fff2cc"')).replace('"800"', '"827"');
+  await renderer.render({ format: 'pdf', xml });
+  const [sheet] = sheets();
+  expect(sheet.getBoundingClientRect().width * 0.75).toBeCloseTo(596, 1);
+  expect(sheet.style.backgroundColor).toBe('rgb(255, 242, 204)');
+});
+
 test.each([
   ['by its scale', { scale: '2', border: 5 }, 213],
   ['by the size of the diagram in it', { w: '50', h: 100 }, 51],
