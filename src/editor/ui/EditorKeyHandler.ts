@@ -12,8 +12,8 @@ const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: 
 };
 
 const [TAB, B, I, S, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 83, 85, 89, 90, 188, 190, 107, 109];
-/** What text fields have no use for: opening, printing and saving. */
-const DOCUMENT_KEYS = [79, 80, S];
+/** What text fields have no use for: new documents, opening, printing and saving. */
+const DOCUMENT_KEYS = [78, 79, 80, S];
 
 const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
 
