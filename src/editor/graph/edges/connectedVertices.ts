@@ -7,7 +7,8 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
-import { alignInLane, findNextLane, keepMarginInLane } from './nextLane';
+import { watchGrowth } from './makingWay';
+import { alignInLane, findNextLane, keepMargin } from './nextLane';
 
 const steps: Record<string, { x: number; y: number }> = {
   [qzConstants.DIRECTION_NORTH]: { x: 0, y: -1 },
@@ -169,9 +170,11 @@ const connectedVertices = feature<Graph>()({
     const parent = lane ?? this.model.getParent(shape);
     const geometry = vertex.getGeometry();
     if (geometry) Object.assign(geometry, { x, y });
+    const makeWay = watchGrowth(this, parent);
     this.addCells([vertex], parent, null, null, null, true);
     if (this.isContainer(parent) && this.isExtendParent(vertex)) this.extendParent(vertex);
-    keepMarginInLane(this, vertex);
+    keepMargin(this, vertex);
+    makeWay();
   },
 
   /** Takes away what a shape holds, but not what it is made of: its parts, rows and lanes. */

@@ -67,20 +67,24 @@ export function alignInLane(graph: Graph, shape: qzCell, lane: qzCell, place: qz
   return isNear && isInside ? place : aligned;
 }
 
-/** Makes a lane, or a cell of a swimlane table, larger where a new shape would lie at its border or beyond. */
-export function keepMarginInLane(graph: Graph, shape: qzCell): void {
-  const lane = graph.model.getParent(shape);
+/** Makes a lane, a cell of a swimlane table or a container larger where a new shape would lie at its border or beyond. */
+export function keepMargin(graph: Graph, shape: qzCell): void {
+  const container = graph.model.getParent(shape);
   const inner = shape.geometry;
-  const outer = lane?.geometry;
-  if (!lane || !inner || !outer || getRotation(graph, lane) !== 0) return;
-  const title = graph.getActualStartSize(lane, true);
-  const width = inner.x + inner.width + graph.gridSize - (outer.width - title.width);
-  const height = inner.y + inner.height + graph.gridSize - (outer.height - title.height);
-  if (graph.isTableCell(lane)) {
-    if (width > 0) graph.setTableColumnWidth(lane, width, true);
-    if (height > 0) graph.setTableRowHeight(lane.parent!, height);
-  } else if (getLanes(graph, lane.parent)?.cells.includes(lane)) {
-    if (width > 0) dragBorder(graph, lane, 'right', width);
-    if (height > 0) dragBorder(graph, lane, 'bottom', height);
+  const outer = container?.geometry;
+  if (!container || !inner || !outer || getRotation(graph, container) !== 0) return;
+  const title = graph.getActualStartSize(container, true);
+  const width = Math.max(0, inner.x + inner.width + graph.gridSize - (outer.width - title.width));
+  const height = Math.max(0, inner.y + inner.height + graph.gridSize - (outer.height - title.height));
+  if (width === 0 && height === 0) return;
+  if (graph.isTableCell(container)) {
+    if (width > 0) graph.setTableColumnWidth(container, width, true);
+    if (height > 0) graph.setTableRowHeight(container.parent!, height);
+  } else if (getLanes(graph, container.parent)?.cells.includes(container)) {
+    if (width > 0) dragBorder(graph, container, 'right', width);
+    if (height > 0) dragBorder(graph, container, 'bottom', height);
+  } else if (graph.isContainer(container) && !graph.holdsRows(container) && graph.isExtendParent(shape)) {
+    const bounds = new qzRectangle(outer.x, outer.y, outer.width + width, outer.height + height);
+    graph.cellsResized([container], [bounds], false);
   }
 }

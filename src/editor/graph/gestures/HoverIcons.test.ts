@@ -164,3 +164,19 @@ test('a new vertex in a pool lies beside the old one, in its lane or in the next
   const copy = graph.connectVertex(pool, 'south', 80)[1];
   expect(copy.children!.map(lane => lane.getChildCount())).toEqual([0, 0]);
 });
+
+test('what lies behind a container makes way when that grows over it for a new vertex', () => {
+  const style = 'swimlane;startSize=20;';
+  const cloud = graph.insertVertex(null, null, 'cloud', 300, 300, 460, 260, style);
+  const [network, next] = [20, 240].map(x => graph.insertVertex(cloud, null, 'network', x, 40, 200, 200, style));
+  const outside = graph.insertVertex(null, null, 'user', 780, 300, 80, 40);
+  const task = graph.insertVertex(network, null, 'task', 40, 40, 80, 40);
+  graph.connectVertex(task, 'south', 80);
+  expect([next, cloud, outside].map(({ geometry }) => geometry!.x)).toEqual([240, 300, 780]);
+  graph.connectVertex(task, 'east', 80, null, true);
+  const growth = network.geometry!.width - 200;
+  expect(growth).toBeGreaterThanOrEqual(80);
+  expect(next.geometry!.x).toBe(240 + growth);
+  expect(cloud.geometry!.width).toBeGreaterThanOrEqual(next.geometry!.x + 200);
+  expect(outside.geometry!.x).toBe(780 + cloud.geometry!.width - 460);
+});
