@@ -4,6 +4,7 @@ import '../pages';
 import './index';
 import { EditDataDialog } from './EditDataDialog';
 import { EditDiagramDialog } from './EditDiagramDialog';
+import { ExportDialog } from './ExportDialog';
 import { LayersWindow } from './LayersWindow';
 
 let window: TestWindow;
@@ -138,4 +139,19 @@ test('a click on another layer while a name is typed applies the name and choose
   expect([top.value, graph.getDefaultParent()]).toEqual(['top', below]);
   await vi.waitFor(() => expect(div.querySelector('[aria-current="true"]')!.textContent).toContain('background'));
   layers.destroy();
+});
+
+test('a picture of a higher resolution gets more pixels and stays as large on paper', () => {
+  window.addVertex('', 0, 0);
+  const { container } = new ExportDialog(window.ui);
+  const [, zoom] = container.querySelectorAll('input');
+  const [, resolution] = container.querySelectorAll('select');
+  const choose = (value: string): string => {
+    resolution.value = value;
+    resolution.dispatchEvent(new Event('change'));
+    return zoom.value;
+  };
+  expect(['300', 'custom', '200'].map(choose)).toEqual(['300', '300', '200']);
+  zoom.value = '50';
+  expect(choose('400')).toBe('100');
 });

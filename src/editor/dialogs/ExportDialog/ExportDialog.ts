@@ -23,6 +23,7 @@ const formats: Format[] = [
 
 const resolutions = [100, 200, 300, 400, 600];
 const custom = 'custom';
+const MIN_RESOLUTION = 50;
 
 /** Asks for the format, the size and the look of an exported diagram. */
 export class ExportDialog {
@@ -40,7 +41,8 @@ export class ExportDialog {
   private readonly transparentCheckbox: HTMLInputElement;
   private readonly gridCheckbox: HTMLInputElement;
   private readonly dpiSelect = document.createElement('select');
-  private readonly customDpi = this.createNumber(100, 50);
+  private readonly customDpi = this.createNumber(100, MIN_RESOLUTION);
+  private resolution = 100;
   /** The diagram's own size. */
   private readonly width: number;
   private readonly height: number;
@@ -69,7 +71,10 @@ export class ExportDialog {
     this.dpiSelect.add(new Option(qzResources.get('custom'), custom));
     this.dpiSelect.addEventListener('change', () => {
       this.customDpi.hidden = this.dpiSelect.value !== custom;
+      this.customDpi.value = String(this.resolution);
+      this.resolutionChanged();
     });
+    this.customDpi.addEventListener('input', () => this.resolutionChanged());
     this.customDpi.hidden = true;
     this.addRow('resolution', this.dpiSelect).append(this.customDpi);
     const options = addDialogRow(this.container, qzResources.get('options'));
@@ -135,6 +140,21 @@ export class ExportDialog {
     this.checkValues();
   }
 
+  private getResolution(): number {
+    return Number(this.dpiSelect.value === custom ? this.customDpi.value : this.dpiSelect.value);
+  }
+
+  /** The picture stays as large on paper, and gets more or fewer pixels. */
+  private resolutionChanged(): void {
+    const resolution = this.getResolution();
+    // A smaller one is still being typed.
+    if (resolution < MIN_RESOLUTION) return;
+    const zoom = (Number(this.zoomInput.value) * resolution) / this.resolution;
+    this.zoomInput.value = String(Math.round(zoom * 100) / 100);
+    this.resolution = resolution;
+    this.applyScale(this.zoomInput);
+  }
+
   private checkValues(): boolean {
     const [width, height] = [this.widthInput, this.heightInput].map(input => Number(input.value));
     const isTooLarge = width * height > MAX_AREA;
@@ -155,12 +175,11 @@ export class ExportDialog {
   }
 
   private export(): void {
-    const { editorUi, imageFormatSelect, transparentCheckbox, gridCheckbox, dpiSelect } = this;
+    const { editorUi, imageFormatSelect, transparentCheckbox, gridCheckbox } = this;
     if (imageFormatSelect.value !== 'xml' && !this.checkValues()) return;
     const { background } = editorUi.editor.graph;
     const isTransparent = transparentCheckbox.checked && !transparentCheckbox.disabled;
     const color = !background || background === qzConstants.NONE ? '#ffffff' : background;
-    const dpi = Number(dpiSelect.value === custom ? this.customDpi.value : dpiSelect.value);
     ExportDialog.exportFile(
       editorUi,
       this.nameInput.value,
@@ -168,7 +187,7 @@ export class ExportDialog {
       isTransparent ? null : color,
       Math.max(Number(this.zoomInput.value) / 100, 0.01),
       Math.max(Number.parseInt(this.borderInput.value, 10) || 0, 0),
-      dpiSelect.disabled ? null : dpi,
+      this.dpiSelect.disabled ? null : this.getResolution(),
       gridCheckbox.checked && !gridCheckbox.disabled,
     );
   }
