@@ -130,7 +130,7 @@ export class ImageDialog {
   updateButtonStates(): void {
     const address = this.linkInput.value.trim();
     this.cropBtn.disabled = !address;
-    this.embedBtn.disabled = address.startsWith('data:');
+    this.embedBtn.disabled = !address || address.startsWith('data:');
     if (address) this.preview.src = address;
     else this.preview.hidden = true;
     this.preview.style.clipPath = this.clipPath ?? '';
