@@ -77,6 +77,7 @@ import './labels/placeholders';
 import './labels/tooltips';
 import './labels/labelContents';
 import './structure/emptyGroups';
+import './structure/fittedGroups';
 import './data/cellIds';
 import './data/dependentCells';
 import './animations/highlights';
