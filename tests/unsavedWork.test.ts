@@ -80,6 +80,21 @@ it('ends with one window after the other, until the user keeps one', async ({ pr
   for (const name of names) expect(program.read(name)).toContain('New');
 });
 
+it('forgets about ending when the user keeps a window while it is saved', async ({ program }) => {
+  const first = new Editor(await program.start(program.write('one.kestle', documentOf('One', 'Two'))));
+  await program.startAgain(program.write('two.kestle', documentOf('Other')));
+  await first.relabel('One', 'Mine');
+  program.write('one.kestle', documentOf('One', 'Theirs'));
+  program.answerDialog('');
+  for (const name of ['Файл', 'Выход']) await first.page.getByText(name, { exact: true }).last().click();
+  await first.page.getByRole('button', { name: 'Отмена' }).click();
+  await first.close();
+  await first.page.getByRole('button', { name: 'Объединить' }).click();
+  await eventually(() => expect(program.windows()).toHaveLength(1));
+  await new Promise(resolve => setTimeout(resolve, 1000));
+  expect(program.windows()).toHaveLength(1);
+});
+
 it('closes a window whose document is saved after merging what others wrote', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('One', 'Two'))));
   await editor.relabel('One', 'Mine');

@@ -21,6 +21,8 @@ export class EditorWindow extends AppWindow {
   readonly watcher = new FileWatcher((path, curr, prev) => this.fileChanged(path, curr, prev));
   private mayLeave = false;
   private isAsking = false;
+  /** Stays set when the user thinks better of saving or when that fails, of which the page tells nothing. */
+  private isSaving = false;
   private servesUserFiles: Promise<void> | null = null;
 
   constructor(
@@ -78,11 +80,18 @@ export class EditorWindow extends AppWindow {
 
   /** Closes the window unless the user keeps it; tells whether it has gone. */
   askToClose(): Promise<boolean> {
+    this.endFormerAttempt();
     return new Promise(resolve => {
       this.once('closed', () => resolve(true));
       this.once('staying', () => resolve(false));
       this.close();
     });
+  }
+
+  /** Whoever still waits for a save that has come to nothing learns that the window stayed. */
+  private endFormerAttempt(): void {
+    if (this.isSaving) this.emit('staying');
+    this.isSaving = false;
   }
 
   /** Has the page store its unsaved work now. */
@@ -94,6 +103,7 @@ export class EditorWindow extends AppWindow {
     this.letLeave(this.mayLeave);
     if (this.mayLeave || this.isAsking) return;
     this.isAsking = true;
+    this.endFormerAttempt();
     try {
       await this.decideAboutChanges();
     } catch (error) {
@@ -111,10 +121,13 @@ export class EditorWindow extends AppWindow {
       return;
     }
     if (choice === 'yes') {
-      // Nothing comes back when the user thinks better of it or saving fails: the next attempt to close asks again.
+      // The next attempt to close asks again, whatever becomes of this one.
       this.isAsking = false;
+      this.isSaving = true;
+      const isSaved = await this.order<boolean>('save', 'save-finished');
+      this.isSaving = false;
       // What was drawn during the save is asked about too.
-      if (await this.order<boolean>('save', 'save-finished')) this.close();
+      if (isSaved) this.close();
       return;
     }
     if (draftPath) await deleteFile(draftPath).catch(() => {});
