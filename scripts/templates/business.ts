@@ -132,7 +132,8 @@ export const business: Template[] = [
     tags: 'kanban;board;tasks;agile;table;канбан;доска;задачи;таблица',
     isLandscape: true,
     draw: t => {
-      const card = `${box}align=left;verticalAlign=top;spacing=10;${colors.white}`;
+      // Cards whose lines would be hidden grow, and those below make room.
+      const card = `${box}align=left;verticalAlign=top;spacing=10;overflow=hidden;${colors.white}`;
       const column = (title: string, color: string, x: number, cards: string[]): CellTemplate =>
         at(
           title,

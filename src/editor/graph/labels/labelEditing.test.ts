@@ -89,6 +89,16 @@ test('a line that wraps only because of the room beside it makes its row higher,
   expect(row.geometry!.height).toBeGreaterThan(30);
 });
 
+test('lines have the room above and below them that the style asks for', async () => {
+  const list = graph.insertVertex(null, null, '', 100, 100, 120, 70, 'childLayout=stackLayout;horizontalStack=0');
+  const card = graph.insertVertex(list, null, 'a', 0, 0, 120, 70, 'overflow=hidden;spacing=10;html=1');
+  for (const lines of [5, 1]) {
+    (await edit(card)).innerHTML = Array(lines).fill('a').join('<br>');
+    graph.stopEditing(false);
+    expect(card.geometry!.height).toBeGreaterThanOrEqual(lines * 12 * 1.2 + 20);
+  }
+});
+
 test('rows of a class follow the lines that a font and a width make of their text', () => {
   const style = 'swimlane;startSize=26;childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0';
   const shape = graph.insertVertex(null, null, 'Order', 100, 100, 160, 78, style);

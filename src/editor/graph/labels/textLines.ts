@@ -7,6 +7,8 @@ import type { Graph } from '../Graph';
 /** Above and below a text together: what new lines get, and what they need at least. */
 const SPACING = 10;
 export const LEAST_SPACING = 4;
+/** On each side, unless the style says otherwise. */
+const DEFAULT_SPACING = 2;
 
 export interface TextLines {
   count: number;
@@ -25,9 +27,13 @@ export function measureLines(graph: Graph, cell: qzCell, width: number, isWrappi
   const getNumber = (key: string, fallback = 0): number => qzUtils.getNumber(state.style, key, fallback);
   const lineHeight = getNumber(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE) * qzConstants.LINE_HEIGHT;
   const inOneLine = measureLabel(graph, state, null) ?? { width: 0, height: Math.ceil(lineHeight) };
+  const spacing = getNumber(qzConstants.STYLE_SPACING, DEFAULT_SPACING);
   const beside = getNumber(qzConstants.STYLE_SPACING_LEFT) + getNumber(qzConstants.STYLE_SPACING_RIGHT);
-  const around = getNumber(qzConstants.STYLE_SPACING_TOP) + getNumber(qzConstants.STYLE_SPACING_BOTTOM);
-  const available = Math.max(1, width - 2 * getNumber(qzConstants.STYLE_SPACING, 2) - beside);
+  const around =
+    getNumber(qzConstants.STYLE_SPACING_TOP) +
+    getNumber(qzConstants.STYLE_SPACING_BOTTOM) +
+    2 * Math.max(0, spacing - DEFAULT_SPACING);
+  const available = Math.max(1, width - 2 * spacing - beside);
   const wraps = isWrapping && inOneLine.width > available;
   const { height } = wraps ? measureLabel(graph, state, available)! : inOneLine;
   return {
