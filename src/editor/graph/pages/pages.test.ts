@@ -81,6 +81,11 @@ describe('the grid', () => {
     expect(lines()).toContain('width="25"');
   });
 
+  test('follows its size at once', () => {
+    graph.setGridSize(20);
+    expect(lines()).toContain('width="100"');
+  });
+
   test('shows on a page of its own colour', () => {
     graph.background = graph.view.gridColor.toUpperCase();
     graph.view.validateBackground();

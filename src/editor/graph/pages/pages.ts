@@ -8,6 +8,7 @@ import { Graph } from '../Graph';
 const pages = feature<Graph>()({
   setGridSize(value: number): void {
     super.setGridSize(value);
+    this.view.validateBackground();
     this.fireEvent(new qzEventObject('gridSizeChanged'));
   },
 
