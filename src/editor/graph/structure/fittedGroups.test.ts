@@ -51,3 +51,14 @@ test.each<[string, () => void]>([
   graph.moveCells([state], 30, 0);
   expect([getBounds(state)[0], getBounds(group)[2]]).toEqual([100, 180]);
 });
+
+test('a group that is entered grows to the right and downwards, and its other shapes stay in their places', () => {
+  graph.enterGroup(group);
+  graph.moveCells([state], 30, 40);
+  graph.moveCells([icon], 20, 10);
+  expect([icon, state, group].map(getBounds)).toEqual([
+    [20, 10, 80, 40],
+    [130, 60, 80, 40],
+    [0, 0, 210, 100],
+  ]);
+});

@@ -12,6 +12,8 @@ const getGroups = (cells: qzCell[]): Set<qzCell | null> =>
 /** Groups that show nothing of their own, not even a text, are as large as what they hold: nobody sees a border that could stop that. */
 const fittedGroups = feature<Graph>()({
   isFittedGroup(cell: qzCell | null): cell is qzCell {
+    // What is seen of a group that is entered begins at its corner: this has to stay where it is
+    if (cell === this.getCurrentRoot()) return false;
     const isGroup =
       this.model.isVertex(cell) && this.model.contains(cell) && this.isInvisibleGroup(cell!) && !this.getLabel(cell!);
     return isGroup && !this.isContainer(cell) && !this.holdsRows(cell!) && getRotation(this, cell!) === 0;
@@ -43,8 +45,10 @@ const fittedGroups = feature<Graph>()({
     constrain?: boolean,
     extendParents?: boolean,
   ): void {
+    const root = this.getCurrentRoot();
+    const isEntered = root !== null && cells?.[0]?.parent === root;
     transaction(this.model, () => {
-      super.cellsMoved(cells, dx, dy, disconnect, constrain, extendParents);
+      super.cellsMoved(cells, dx, dy, disconnect, constrain, extendParents || isEntered);
       if (cells && constrain) this.fitGroups(getGroups(cells));
     });
   },
