@@ -20,8 +20,9 @@ const strokeAround = (c: qzAbstractCanvas2D, table: qzCellState, cell: qzCell, x
   const { x: left, y: top, width, height } = cell.geometry!;
   const above = cell.parent!.geometry!.y + top;
   const size = table.cell.geometry!;
+  const title = (table.view.graph as Graph).getActualStartSize(table.cell, true).y;
   const sides = [
-    above < 1 ? 'top' : 'rowLines',
+    above < 1 ? 'top' : Math.abs(above - title) < 1 ? 'swimlaneLine' : 'rowLines',
     left + width > size.width - 1 ? 'right' : 'columnLines',
     above + height > size.height - 1 ? 'bottom' : 'rowLines',
     left < 1 ? 'left' : 'columnLines',
