@@ -5,7 +5,9 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { originOfChildren } from '../../view/qzGraph/canvasPlace';
 import { qzGraphHandler } from './qzGraphHandler';
 
 /** What a release does: move, copy, drop into something, connect, or only select. */
@@ -94,14 +96,20 @@ const release = feature<qzGraphHandler>()({
   shouldRemoveCellsFromParent(parent: qzCell, _cells: qzCell[], event: any): boolean {
     const { graph } = this;
     const state = graph.getModel().isVertex(parent) ? graph.view.getState(parent) : null;
-    if (!state) return false;
+    const geometry = graph.getCellGeometry(parent);
+    if (!state || !geometry) return false;
+    // While cells are dragged, the view shows a group that follows them: it would never be left
+    const { scale, translate } = graph.view;
+    const { x, y } = originOfChildren(graph, parent);
+    const [left, top] = [(x + translate.x) * scale, (y + translate.y) * scale];
+    const bounds = new qzRectangle(left, top, geometry.width * scale, geometry.height * scale);
     let point = graph.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
     const rotation = qzUtils.toRadians(qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0));
     if (rotation !== 0) {
-      const centre = new qzPoint(state.getCenterX(), state.getCenterY());
+      const centre = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
       point = qzUtils.getRotatedPoint(point, Math.cos(-rotation), Math.sin(-rotation), centre);
     }
-    return !qzUtils.contains(state, point.x, point.y);
+    return !qzUtils.contains(bounds, point.x, point.y);
   },
 
   /** A group without anything in it and without a look of its own would only be in the way. */

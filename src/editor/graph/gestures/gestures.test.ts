@@ -313,3 +313,19 @@ test('the hint of a pinned end tells its place on the shape', () => {
   release(240, 300);
   expect(document.querySelector('.geHint')).toBeNull();
 });
+
+test('a shape leaves its group where the pointer does, however slowly it is dragged', () => {
+  const [left, right] = [vertex('left', 50, 100), vertex('right', 150, 100)];
+  const group = graph.groupCells(null, 0, [left, right]);
+  const getWidth = (): number => graph.view.getState(group)!.width;
+  graph.setSelectionCell(right);
+  press(190, 130);
+  moveTo(200, 130);
+  moveTo(220, 130);
+  expect(getWidth()).toBe(210);
+  moveTo(240, 130);
+  moveTo(260, 130);
+  expect(getWidth()).toBe(180);
+  release(260, 130);
+  expect([right.parent, group.geometry!.width]).toEqual([graph.getDefaultParent(), 80]);
+});
