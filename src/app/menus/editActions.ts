@@ -7,7 +7,7 @@ defineActions(({ ui, graph }) => ({
     // Rows and cells of tables have the place and the size that their table gives them.
     const isFree = (cell: qzCell): boolean =>
       graph.model.isVertex(cell) && !graph.isTableRow(cell) && !graph.isTableCell(cell);
-    const vertices = graph.getEditableCells(graph.getSelectionCells()).filter(isFree);
+    const vertices = graph.getEditableCells(graph.model.getTopmostCells(graph.getSelectionCells())).filter(isFree);
     if (!vertices.length) return;
     const dialog = new GeometryDialog(ui, vertices);
     ui.showDialog(dialog.container, 300, null, true, true);

@@ -77,6 +77,20 @@ test('what a shape holds turns with it, and what it hides while it is folded sta
   expect([inner, other].map(({ geometry }) => [geometry!.x, geometry!.y])).toEqual(places);
 });
 
+test('a group that is selected with what it holds has the fields for itself', () => {
+  const { addVertex, find, graph, show, type } = openPanel();
+  const group = addVertex();
+  const part = graph.insertVertex(group, null, '', 5, 5, 10, 10);
+  show('arrange', group, part);
+  expect(find('width').value).toBe(`${group.geometry!.width} pt`);
+  type('width', '300');
+  type('leftDistance', '70');
+  type('angle', '90');
+  expect([group, part].map(({ geometry }) => geometry!.width)).toEqual([300, 30]);
+  expect(group.geometry!.x).toBe(70);
+  expect([group, part].map(cell => graph.getCellRotation(cell))).toEqual([90, 90]);
+});
+
 test('cells that differ show it, and take any value together', () => {
   const { graph, addVertex, find, show, type } = openPanel();
   const cells = [addVertex('strokeWidth=3;rounded=1;'), addVertex('strokeWidth=5;', 200)];

@@ -160,13 +160,16 @@ const geometry = feature<ArrangePanel>()({
     return input;
   },
 
-  /** Lets a field change the geometries of the selected vertices, in one step of the history. */
+  /**
+   * Lets a field change the geometries of the selected vertices, in one step of the history. What lies in one of them
+   * belongs to it, also when a band has selected both.
+   */
   addGeometryHandler(input: HTMLInputElement, fn: ChangeGeometry, unit?: string): () => void {
     const { graph } = this.editorUi.editor;
     const { model } = graph;
     return this.addNumberHandler(input, unit ?? this.getUnit(), value => {
       transaction(model, () => {
-        for (const cell of this.getCells()) {
+        for (const cell of model.getTopmostCells(this.getCells())) {
           const geo = model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
           if (!geo || fn(geo, value, cell) === true) continue;
           const { width, height } = graph.getCellGeometry(cell)!;

@@ -81,7 +81,8 @@ const styleFields = feature<BaseFormatPanel>()({
   setStyleValue(key: string, value: number, defaultValue: number): void {
     const ui = this.editorUi;
     const { graph } = ui.editor;
-    const cells = this.getCells();
+    // What lies in a turned cell turns with it.
+    const cells = key === 'rotation' ? graph.model.getTopmostCells(this.getCells()) : this.getCells();
     const hasValue = (cell: qzCell): boolean =>
       String(graph.getCurrentCellStyle(cell)[key] ?? defaultValue) === String(value);
     if (cells.every(hasValue)) return;

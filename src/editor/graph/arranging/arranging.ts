@@ -8,7 +8,7 @@ import { Graph } from '../Graph';
 const arranging = feature<Graph>()({
   /**
    * Spreads vertices evenly between the first and the last one: their centres, or with `spacing` the gaps between them.
-   * Without cells, the selected ones.
+   * Without cells, the selected ones. What lies in one of them keeps its place there.
    */
   distributeCells(horizontal: boolean, cells: qzCell[] | null = null, spacing = false): qzCell[] {
     const { model, view } = this;
@@ -18,7 +18,7 @@ const arranging = feature<Graph>()({
     const scale = this.useCssTransforms ? 1 : view.scale;
     const translate = this.useCssTransforms ? 0 : view.translate[axis];
 
-    const boxes = given.flatMap(cell => {
+    const boxes = model.getTopmostCells(given).flatMap(cell => {
       const state = model.isVertex(cell) ? view.getState(cell) : null;
       if (!state) return [];
       const size = state[extent] / scale;
@@ -41,7 +41,7 @@ const arranging = feature<Graph>()({
         const target = Math.round(spacing ? position : position - size / 2);
         if (spacing) position += size;
         const geometry = this.getCellGeometry(cell)?.clone();
-        if (!geometry) continue;
+        if (!geometry || !this.isCellMovable(cell)) continue;
         if (geometry.relative) {
           this.shiftGeometry(geometry, horizontal ? target - start : 0, horizontal ? 0 : target - start);
         } else {

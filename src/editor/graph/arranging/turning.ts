@@ -29,12 +29,13 @@ const turning = feature<Graph>()({
     });
   },
 
-  /** Turns shapes by a quarter. */
+  /** Turns shapes by a quarter. What they hold turns with them, whether it is given too or not. */
   turnShapes(cells: qzCell[], backwards = false): qzCell[] {
     const angle = backwards ? -90 : 90;
+    const turned = this.model.getTopmostCells(cells);
     transaction(this.model, () => {
-      this.rotateCells(cells, angle);
-      for (const cell of cells) this.rotateChildCells(cell, angle, cell);
+      this.rotateCells(turned, angle);
+      for (const cell of turned) this.rotateChildCells(cell, angle, cell);
     });
     return [...cells];
   },

@@ -689,6 +689,15 @@ describe('arranging', () => {
     expect(boxOf(child).map(Math.round)).toEqual([85, 45, 20, 10]);
   });
 
+  test('what is selected together with its group stays in its place there', () => {
+    const groups = [0, 50, 200].map(x => vertex([x, 0, 40, 40]));
+    const parts = groups.map(group => vertex([10, 0, 20, 10], '', group));
+    graph.distributeCells(true, [...groups, ...parts]);
+    expect([...groups, ...parts].map(cell => boxOf(cell)[0])).toEqual([0, 100, 200, 10, 10, 10]);
+    graph.turnShapes([groups[0], parts[0]]);
+    expect([boxOf(parts[0]), graph.getCellRotation(parts[0])]).toEqual([[25, 15, 20, 10], 90]);
+  });
+
   test('a list turns as a whole, also with rows that come later', () => {
     const list = vertex([0, 0, 100, 90], 'childLayout=stackLayout;horizontalStack=0;resizeParent=1;');
     const rows = [0, 1].map(() => vertex([0, 0, 100, 30], '', list));

@@ -153,7 +153,7 @@ defineActions(({ ui, graph }) => {
       const size = ui.copiedSize;
       if (!graph.isEnabled() || !size) return;
       transaction(graph.model, () => {
-        for (const cell of graph.getResizableCells(graph.getSelectionCells())) {
+        for (const cell of graph.getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))) {
           const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
           if (!geometry) continue;
           geometry.width = size.width;

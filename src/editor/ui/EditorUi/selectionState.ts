@@ -207,7 +207,8 @@ const selectionState = feature<EditorUi>()({
       for (const [name, test] of forAnyVertex) result[name] ||= test(graph, cell);
     }
     const { geometry } = cell;
-    if (!geometry) return;
+    // What lies in a selected cell has its place there, not on the page.
+    if (!geometry || graph.isAncestorSelected(cell)) return;
     for (const name of ['width', 'height'] as const) {
       if (geometry[name] > 0) result[name] = share(result[name], geometry[name]);
       else result.containsLabel = true;
