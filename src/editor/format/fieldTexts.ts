@@ -13,9 +13,12 @@ export const roundTo = (value: number, decimals: number): number => Number(value
 /** With more signs, a length and its unit need the room of the field's arrows too. */
 const USUAL_LENGTH = 6;
 
+/** Two such wide letters take the room of three signs. */
+const getLength = (text: string): number => text.length + (text.endsWith('mm') ? 1 : 0);
+
 /** Shows a value; what differs from it later was typed. */
 export function showText(input: HTMLInputElement, text: string): void {
-  input.classList.toggle('geLongText', text.length > USUAL_LENGTH);
+  input.classList.toggle('geLongText', getLength(text) > USUAL_LENGTH);
   input.defaultValue = text;
   input.value = text;
 }
