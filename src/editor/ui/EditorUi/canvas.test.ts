@@ -5,6 +5,9 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
   const { ui, graph, addVertex } = openWindow();
   const { diagramContainer } = ui;
   addVertex('', 300, 200);
+  // Browsers without a window hide the scroll bars, which take as much room.
+  diagramContainer.style.border = 'solid transparent';
+  diagramContainer.style.borderWidth = '0 10px 10px 0';
   const { left, top } = diagramContainer.getBoundingClientRect();
   const pointer = { clientX: left + 70, clientY: top + 40 };
   const getPlace = (): number[] => {
@@ -15,10 +18,16 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
     ];
   };
   const [x, y] = getPlace();
-  for (const deltaY of [100, 100, 100, -100]) {
+  // The last turn is a quick one over many notches.
+  for (const [deltaY, notches] of [
+    [100, 1],
+    [100, 1],
+    [100, 1],
+    [-100, 12],
+  ]) {
     const { scale } = graph.view;
-    const event = new WheelEvent('wheel', { ...pointer, deltaY, ctrlKey: true, bubbles: true, cancelable: true });
-    diagramContainer.dispatchEvent(event);
+    const options = { ...pointer, deltaY, ctrlKey: true, bubbles: true, cancelable: true };
+    for (let i = 0; i < notches; i++) diagramContainer.dispatchEvent(new WheelEvent('wheel', options));
     await expect.poll(() => graph.view.scale).not.toBe(scale);
     const place = getPlace();
     expect(Math.abs(place[0] - x)).toBeLessThan(4);

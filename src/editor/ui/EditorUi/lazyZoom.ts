@@ -104,8 +104,8 @@ export class LazyZoom {
     if (graph.isFastZoomEnabled()) this.endPreview();
     const before = view.scale;
     const box = container.getBoundingClientRect();
-    let dx = cursor ? container.offsetWidth / 2 - cursor.x + box.left : 0;
-    let dy = cursor ? container.offsetHeight / 2 - cursor.y + box.top : 0;
+    let dx = cursor ? container.clientWidth / 2 - cursor.x + box.left : 0;
+    let dy = cursor ? container.clientHeight / 2 - cursor.y + box.top : 0;
     if (scrolledTo) {
       dx += container.scrollLeft - scrolledTo.x;
       dy += container.scrollTop - scrolledTo.y;
