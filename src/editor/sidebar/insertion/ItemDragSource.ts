@@ -151,12 +151,28 @@ export class ItemDragSource extends qzDragSource {
     style.width = `${this.previewSize.x}px`;
     style.height = `${this.previewSize.y}px`;
     this.showContent(preview, true);
-    const edge = this.currentHighlight?.state;
-    if (!edge || !this.graph.model.isEdge(edge.cell)) return;
+    const target = this.currentHighlight?.state;
+    if (!target) return;
+    if (!this.graph.model.isEdge(target.cell)) {
+      if (target.style.shape === 'umlLifeline' && this.graph.isTargetShape(target.cell, this.cells)) {
+        this.moveOntoLine(preview, target);
+      }
+      return;
+    }
     // An edge is led through the middle of the item
-    const { x, y } = this.moveOntoEdge(edge);
+    const { x, y } = this.moveOntoEdge(target);
     style.left = `${Math.round(x - this.previewSize.x / 2)}px`;
     style.top = `${Math.round(y - this.previewSize.y / 2)}px`;
+  }
+
+  /** What is made for lifelines, such as an activation bar, has the line in its middle. */
+  private moveOntoLine(preview: HTMLElement, lifeline: qzCellState): void {
+    const { scale, translate } = this.graph.view;
+    const { x, width } = this.cells[this.firstVertex!].geometry!;
+    const left = lifeline.getCenterX() - (x + width / 2) * scale;
+    this.currentPoint!.x = left / scale - translate.x;
+    this.currentGuide?.hide();
+    preview.style.left = `${Math.round(left)}px`;
   }
 
   /** The edge stays straight where the item comes into it. Gives the place in the view. */

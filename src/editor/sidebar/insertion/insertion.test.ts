@@ -112,6 +112,17 @@ describe('a dropped shape', () => {
     expect(graph.getOpposites(graph.getEdges(shape), shape)).toEqual(expect.arrayContaining([left, right]));
   });
 
+  test('has the line of a lifeline in its middle if it is made for one', () => {
+    const lifeline = addVertex(100, 100, 100, 300, 'shape=umlLifeline;perimeter=lifelinePerimeter;container=1;');
+    const createBar = (style = ''): HTMLElement => sidebar.createVertexTemplate(style, 10, 80);
+    drag(createBar('targetShapes=umlLifeline;'), 150, 200);
+    drag(createBar(), 150, 300);
+    expect(graph.model.getChildren(lifeline)!.map(place)).toEqual([
+      [45, 100, 10, 80],
+      [50, 200, 10, 80],
+    ]);
+  });
+
   test('becomes what a loose end leads to', () => {
     const edge = addLine([100, 300, 300, 300]);
     drag(createBox(80, 80), 300, 300);
