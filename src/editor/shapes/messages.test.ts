@@ -45,6 +45,20 @@ test('a message to its own life line turns back where it is drawn', () => {
   expect(route(draw(lines[0], 150, 300)).map(([, y]) => y)).toEqual([300, 300, 320, 320]);
 });
 
+test('a message from a point above the other bar has no corners but those between both', () => {
+  const style = 'points=[[1,0,0,0,5]];outlineConnect=0;portConstraint=eastwest;';
+  const [first, second] = lines.map((line, i) => graph.insertVertex(line, null, '', 45, 30 + i * 20, 10, 80, style));
+  moveTo(150, 130);
+  moveTo(155, 115);
+  press(155, 115);
+  moveTo(300, 160);
+  moveTo(387, 160);
+  release(387, 160);
+  const message = first.edges![0];
+  expect(message.getTerminal(false)).toBe(second);
+  expect(route(message).map(([, y]) => y)).toEqual([115, 115, 170, 170]);
+});
+
 test.each([
   ['up and down', 260, 260],
   ['up to the box of its life line', 90, 122],

@@ -46,7 +46,9 @@ wrap(
       const { scale, translate } = graph.view;
       const [top, bottom] = [Math.max(from.top, to.top), Math.min(from.bottom, to.bottom)];
       if (top > bottom) return points;
-      const y = clamp((pins[0] ?? currentPoint).y / scale, top, bottom);
+      const y = pins[0] ? pins[0].y / scale : clamp(currentPoint.y / scale, top, bottom);
+      // An end that stays above or below the other participant has no level way there
+      if (y < top || y > bottom) return points;
       const toModel = (x: number, at: number) => new qzPoint(Math.round(x - translate.x), Math.round(at - translate.y));
       if (source !== target) return [toModel((from.middle + to.middle) / 2, y)];
       const right = from.middle + LOOP.width;
