@@ -47,13 +47,18 @@ const eventTargets = feature<Graph>()({
 
   /**
    * What lies below the locked layers. A link there keeps the event from everything else: it has no cell then, and
-   * the click finds the link where the event came from.
+   * the click finds the link where the event came from. What lies above has let the event through, as the walls of a
+   * room do with presses between them.
    */
   findUnlockedState(me: qzMouseEvent): qzCellState | null {
     const locked = me.getCell();
     if (this.getClickableLinkForCell(locked) !== null) return null;
+    const layers = this.model.getRoot()!.children!;
+    const getLevel = (cell: qzCell | null): number => layers.indexOf(this.getLayerForCell(cell)!);
+    const level = getLevel(locked);
     const below = this.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, ({ cell }) => {
-      return cell === locked || (this.isInLockedLayer(cell) && this.getClickableLinkForCell(cell) === null);
+      if (cell === locked || getLevel(cell) > level) return true;
+      return this.isInLockedLayer(cell) && this.getClickableLinkForCell(cell) === null;
     });
     return this.isInLockedLayer(below) ? null : this.view.getState(below);
   },

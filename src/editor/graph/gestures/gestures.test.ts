@@ -202,6 +202,11 @@ test('clicks pass through locked layers, except on links', () => {
   graph.model.setStyle(layer, 'locked=1');
   click(140, 120);
   expect(selected()).toEqual(['below']);
+  // The walls of a room that lies above let clicks through.
+  const top = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone())!;
+  vertex('room', 90, 90, 'fillColor=none;pointerEvents=0;', top);
+  click(160, 125);
+  expect(selected()).toEqual(['below']);
 
   graph.setLinkForCell(cover, 'https://example.org/');
   const openLink = vi.spyOn(graph, 'openLink').mockReturnValue(null);
