@@ -44,6 +44,17 @@ test('properties from a document are used as far as they make sense', () => {
   expect(names(panel)).toContain('property.Movable');
 });
 
+test('numbers that a drag has left are shown short, and stay exact until somebody types another', () => {
+  const panel = openPanel();
+  panel.ui.propertiesCollapsed = false;
+  const cell = addVertexWith(panel, [{ name: 'angle', dispName: 'Angle', type: 'float' }], 'angle=0.25477321667;');
+  panel.show('style', cell);
+  const field = panel.find('property.Angle');
+  field.focus();
+  field.blur();
+  expect([field.value, cell.style]).toEqual(['0.2548', 'angle=0.25477321667;']);
+});
+
 test('a shape that shall follow its text does so at once', () => {
   const panel = openPanel();
   panel.ui.propertiesCollapsed = false;

@@ -3,7 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { SelectionState } from '../../ui/EditorUi/selectionState';
 import { fireStyleChanged } from '../../ui/styleChanges';
 import type { BaseFormatPanel } from '../BaseFormatPanel';
-import { isTyped, readNumber, showText } from '../fieldTexts';
+import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
 import { isMixed, showMixed, showMixedChoice } from '../mixedValues';
 import { translateChoices, translateName } from '../translatedNames';
 import type { PropertyRecord, PropertySet } from './PropertyRecord';
@@ -11,6 +11,8 @@ import type { PropertyRecord, PropertySet } from './PropertyRecord';
 const ROW_CLASS = 'gePropNonHeaderRow';
 /** Texts with more characters have a row of their own below their name. */
 const LONG_TEXT = 16;
+/** A tenth of a degree, where a turn is 1, is still seen. */
+const DECIMALS = 4;
 /** What an element row stands for. */
 const [NAME, VALUE] = ['data-pName', 'data-pValue'];
 
@@ -74,7 +76,9 @@ export class PropertyGrid {
       record.getDefaultValue?.(selection, panel) ??
       record.defVal ??
       '';
-    return String(value);
+    // Drags leave shares such as 0.2547732166712652
+    const number = record.type === 'float' ? Number.parseFloat(String(value)) : Number.NaN;
+    return String(Number.isNaN(number) ? value : roundTo(number, DECIMALS));
   }
 
   /** Adds a row with the control for a value; returns the cell of the control. */
