@@ -40,6 +40,21 @@ test('numbers stand where the diagram has these positions, wherever it is scroll
   expect(Math.abs(left(number) - left(scale) - place)).toBeLessThan(5);
 });
 
+test('no number is cut off at the ends of a ruler, where it would read as another one', () => {
+  const { hRuler } = app.ruler!;
+  hRuler.container.style.fontSize = '9px';
+  const start = hRuler.container.querySelector('svg')!.getBoundingClientRect().left;
+  const end = start + app.diagramContainer.clientWidth;
+  for (let shift = 0; shift < 50; shift += 7) {
+    app.diagramContainer.scrollTo(1500 + shift, 0);
+    app.ruler!.setUnit(POINTS);
+    for (const number of hRuler.container.querySelectorAll('text')) {
+      const { left, right } = number.getBoundingClientRect();
+      expect([left >= start, right < end + 4]).toEqual([true, true]);
+    }
+  }
+});
+
 test('the diagram stays where it is when the rulers come and go, and the choice is kept', () => {
   const cell = app.editor.graph.insertVertex(null, null, '', 200, 200, 80, 40);
   app.diagramContainer.scrollTo(50, 50);

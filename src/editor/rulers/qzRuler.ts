@@ -15,6 +15,8 @@ export interface RulerStyle {
 /** Lines between two numbers; the one in the middle is longer. */
 const DIVISIONS = 10;
 const [SHORT, MIDDLE] = [3, 6];
+/** The width of a digit. */
+const DIGIT = 5;
 
 const createSvgElement = (name: string, className: string): SVGElement => {
   const element = document.createElementNS(qzConstants.NS_SVG, name) as SVGElement;
@@ -145,10 +147,17 @@ export class qzRuler {
       const size = isNumber ? qzRuler.RULER_THICKNESS : i % (DIVISIONS / 2) === 0 ? MIDDLE : SHORT;
       const from = qzRuler.RULER_THICKNESS - size;
       lines.push(this.vertical ? `M${from} ${position}h${size}` : `M${position} ${from}v${size}`);
-      if (isNumber) numbers.push(this.createNumber(this.formatText((i / DIVISIONS) * step), position));
+      const text = isNumber ? this.formatText((i / DIVISIONS) * step) : '';
+      if (text && this.isWhole(text, position, length)) numbers.push(this.createNumber(text, position));
     }
     this.lines.setAttribute('d', lines.join(''));
     this.numbers.replaceChildren(...numbers);
+  }
+
+  /** False for a number that the end of the ruler would cut off: it would read as another one. */
+  private isWhole(text: string, position: number, length: number): boolean {
+    const end = position + text.length * (this.vertical ? -DIGIT : DIGIT);
+    return Math.min(position, end) >= 0 && Math.max(position, end) <= length;
   }
 
   private createNumber(text: string, position: number): SVGElement {
