@@ -23,8 +23,15 @@ const operations = [
   'fillAndStroke',
 ] as const;
 
-/** Circles below this size swerve less. */
-const smallCircle = 30;
+/**
+ * Circles below this size, and figures of pieces that are shorter, swerve less, as short lines do in the library: they
+ * would become scribble.
+ */
+const smallSize = 30;
+const calm = (options: Options, size: number): Options => ({
+  ...options,
+  roughness: options.roughness! * Math.min(1, size / smallSize),
+});
 
 type Operation = (...args: any[]) => void;
 
@@ -37,6 +44,9 @@ export class RoughCanvas {
   path: (string | number)[] | null = null;
   lastX = 0;
   lastY = 0;
+  /** The lines and curves of the path, and the way along them and their control points. */
+  private pieces = 0;
+  private length = 0;
   /** A rectangle or an ellipse that waits for how it is painted. */
   nextShape: ((options: Options) => Drawable) | null = null;
   /** The canvas draws exactly. */
@@ -72,7 +82,10 @@ export class RoughCanvas {
   addOp(op: string, ...points: number[]): void {
     if (!this.path) return;
     this.path.push(op);
+    const isPiece = op !== this.canvas.moveOp && points.length > 0;
+    if (isPiece) this.pieces++;
     for (let i = 0; i + 1 < points.length; i += 2) {
+      if (isPiece) this.length += Math.hypot(points[i] - this.lastX, points[i + 1] - this.lastY);
       this.lastX = points[i];
       this.lastY = points[i + 1];
       this.path.push(this.canvas.format(this.lastX), this.canvas.format(this.lastY));
@@ -81,6 +94,7 @@ export class RoughCanvas {
 
   begin(): void {
     this.path = [];
+    this.pieces = this.length = 0;
     this.nextShape = null;
   }
 
@@ -127,11 +141,7 @@ export class RoughCanvas {
 
   ellipse(x: number, y: number, w: number, h: number): void {
     this.path = null;
-    this.nextShape = options => {
-      // Small circles are less rough, as short lines are in the library: they would become scribble.
-      const roughness = options.roughness! * Math.min(1, Math.min(w, h) / smallCircle);
-      return getDrawable('ellipse', [x + w / 2, y + h / 2, w, h], { ...options, roughness });
-    };
+    this.nextShape = options => getDrawable('ellipse', [x + w / 2, y + h / 2, w, h], calm(options, Math.min(w, h)));
   }
 
   fill(): void {
@@ -153,7 +163,7 @@ export class RoughCanvas {
     this.nextShape = null;
     this.passThrough = true;
     try {
-      if (path?.length) rc.path(path.join(' '), options);
+      if (path?.length) rc.path(path.join(' '), calm(options, this.length / Math.max(1, this.pieces)));
       else if (nextShape) rc.draw(nextShape(options));
     } catch {
       // A figure that the library cannot read is missing; the others are drawn.

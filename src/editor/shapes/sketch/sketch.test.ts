@@ -1,5 +1,6 @@
 import '../index';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { Graph } from '../../graph';
 import { getSeed } from './sketchOptions';
 
@@ -61,6 +62,15 @@ test('a cell is pressed anywhere inside, not only on its lines', () => {
   const node = draw('hachureGap=60;jiggle=0;');
   const hits = [25, 45, 65, 85, 105, 125].map(x => node.contains(document.elementFromPoint(x, 60)));
   expect(hits).toEqual(Array(6).fill(true));
+});
+
+test('a curve of many short pieces stays a line', () => {
+  const edge = graph.createEdge(null, 'abc', '', null, null, 'sketch=1;jiggle=2;curved=1;endArrow=none;');
+  const points = Array.from({ length: 41 }, (_, i) => new qzPoint(20 + 5 * i, 100));
+  Object.assign(edge.geometry!, { sourcePoint: points.shift(), targetPoint: points.pop(), points });
+  graph.addCell(edge);
+  const lines = [...graph.view.getState(edge)!.shape!.node.querySelectorAll('path')];
+  expect(Math.max(...lines.map(line => line.getBBox().height))).toBeLessThan(2);
 });
 
 test('pictures and what is switched off stay exact', () => {
