@@ -21,8 +21,11 @@ function press({ graph, state }: qzVertexHandler, me: qzMouseEvent): void {
 }
 
 const find: TargetKind['find'] = (graph, me) => {
+  const source = me.getSource();
+  // Most cells have no such handle, and what only asks about a place has no source.
+  if (!source) return null;
   const handlers = graph.selectionCellsHandler?.getHandlers() ?? [];
-  const handler = handlers.find(other => (other as qzVertexHandler).moveHandle === (me.getSource() ?? undefined));
+  const handler = handlers.find(other => (other as qzVertexHandler).moveHandle === source);
   return handler ? { state: handler.state, press: () => press(handler as qzVertexHandler, me) } : null;
 };
 addTargetKind({ name: 'subtreeHandle', find }, 'connectionPoint');

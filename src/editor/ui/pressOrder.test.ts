@@ -199,3 +199,16 @@ describe.each([
     expect(isDone()).toBe(true);
   });
 });
+
+test('a finger takes a shape and not the edge that is selected elsewhere', () => {
+  const { graph, addVertex } = openWindow();
+  const shapes = [100, 300].map(x => addVertex('', x, 100));
+  const edge = graph.insertEdge(null, null, '', ...(shapes as [qzCell, qzCell]), '');
+  const other = addVertex('', 100, 300);
+  graph.setSelectionCell(edge);
+  const { left, top, width, height } = graph.view.getState(other)!.shape!.node.getBoundingClientRect();
+  const [x, y] = [left + width / 2, top + height / 2];
+  press(x, y, { pointerType: 'touch' });
+  release(x, y, { pointerType: 'touch' });
+  expect(graph.getSelectionCells()).toEqual([other]);
+});
