@@ -84,7 +84,7 @@ defineActions(({ ui }) => {
     'exportWebp...': ui.webpSupported ? withTypedText(() => ui.showImageExport('webp')) : null,
     'exportSvg...': withTypedText(() => ui.showSvgExport()),
     'exportPdf...': withTypedText(() => ui.showPdfExport()),
-    exportVsdx: withTypedText(() => ui.exportVisio()),
+    'exportVsdx...': withTypedText(() => ui.exportVisio()),
     'exportXml...': withTypedText(() => ui.showXmlExport()),
   };
 });

@@ -32,6 +32,14 @@ test('without a document, only what opens one and the settings are left', () => 
   expect([isEnabled('new'), isEnabled('open')]).toEqual([true, true]);
 });
 
+test.each(['search', 'scratchpad'])('%s shows the hidden panel in which it stands', name => {
+  const action = app.actions.get(name)!;
+  if (action.isSelected()) action.funct();
+  app.toggleShapesPanel(false);
+  action.funct();
+  expect(app.isShapesPanelVisible()).toBe(true);
+});
+
 test('a read-only document can be looked at and copied, not changed', () => {
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, null, null, false));
   expect(['undo', 'insertText', 'editDiagram', 'autosave', 'zoomIn', 'makeCopy'].map(isEnabled)).toEqual([

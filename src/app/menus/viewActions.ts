@@ -11,7 +11,8 @@ const SEARCH = 'search';
 /** What the window shows beside the diagram. */
 defineActions(({ ui, graph }) => {
   const app = ui as App;
-  const isSearchShown = (): boolean => app.sidebar?.palettes[SEARCH]?.[0].style.display !== 'none';
+  const isSearchShown = (): boolean =>
+    app.isShapesPanelVisible() && app.sidebar?.palettes[SEARCH]?.[0].style.display !== 'none';
 
   return {
     search: {
@@ -19,12 +20,19 @@ defineActions(({ ui, graph }) => {
       run: () => {
         const isShown = !isSearchShown();
         app.sidebar?.showPalette(SEARCH, isShown);
+        if (isShown) app.showSidebar();
         qzSettings.settings.search = isShown;
         qzSettings.save();
       },
     },
     scratchpad: isLocalStorage
-      ? { isSelected: () => app.scratchpad !== null, run: () => app.toggleScratchpad() }
+      ? {
+          isSelected: () => app.scratchpad !== null,
+          run: () => {
+            if (!app.scratchpad) app.showSidebar();
+            app.toggleScratchpad();
+          },
+        }
       : null,
     addToScratchpad: event => {
       if (!graph.isSelectionEmpty()) app.addSelectionToScratchpad(event);

@@ -348,6 +348,26 @@ test('commands follow the selection and tell only about real changes', () => {
   expect(['delete', 'paste', 'undo', 'toggleReadOnly'].map(isEnabled)).toEqual([false, false, false, true]);
 });
 
+test('menus tick what the selected shape is, and offer to fold only what can be folded', () => {
+  const { graph, ui, run, addVertex } = editorWindow;
+  const isTicked = (name: string): boolean => ui.actions.get(name)!.isSelected();
+  const canFold = (): boolean[] => ['collapse', 'expand'].map(name => ui.actions.get(name)!.isEnabled());
+  const shape = addVertex('dashed=1;');
+  graph.setSelectionCell(shape);
+  expect(['solid', 'dashed', 'dotted', 'sharp', 'rounded'].filter(isTicked)).toEqual(['dashed', 'sharp']);
+  for (const command of ['collapsible', 'lockUnlock']) {
+    expect(isTicked(command)).toBe(false);
+    run(command);
+    expect(isTicked(command)).toBe(true);
+    run(command);
+  }
+  expect(canFold()).toEqual([false, false]);
+  run('collapsible');
+  expect(canFold()).toEqual([true, false]);
+  run('collapse');
+  expect(canFold()).toEqual([false, true]);
+});
+
 test('table cells are merged and separated', () => {
   const { graph, run } = editorWindow;
   const table = graph.addCell(graph.createTable(3, 3));

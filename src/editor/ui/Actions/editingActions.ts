@@ -9,6 +9,7 @@ import { defineActions } from './defineActions';
 const GROUP_MARGIN = 20;
 /** What locking switches over together. "locked" is its opposite. */
 const freedoms = ['movable', 'resizable', 'rotatable', 'deletable', 'editable', 'connectable'];
+const isFree = (graph: Graph, cell: qzCell): boolean => String(graph.getCurrentCellStyle(cell).editable ?? 1) === '1';
 
 function deleteSelection(graph: Graph, withEdges: boolean): void {
   graph.escape();
@@ -66,14 +67,17 @@ defineActions(({ ui, graph }) => ({
     if (graph.isEnabled()) graph.startEditingAtCell();
   },
 
-  lockUnlock: () => {
-    const cells = graph.getSelectionCells();
-    if (!cells.length) return;
-    const isFree = String(graph.getCurrentCellStyle(cells[0]).editable ?? 1) === '1';
-    transaction(graph.model, () => {
-      for (const key of freedoms) graph.setCellStyles(key, isFree ? 0 : 1, cells);
-      graph.setCellStyles('locked', isFree ? 1 : 0, cells);
-    });
+  lockUnlock: {
+    isSelected: () => !graph.isSelectionEmpty() && !isFree(graph, graph.getSelectionCell()!),
+    run: () => {
+      const cells = graph.getSelectionCells();
+      if (!cells.length) return;
+      const willLock = isFree(graph, cells[0]);
+      transaction(graph.model, () => {
+        for (const key of freedoms) graph.setCellStyles(key, willLock ? 0 : 1, cells);
+        graph.setCellStyles('locked', willLock ? 1 : 0, cells);
+      });
+    },
   },
 
   selectVertices: () => selectEverywhere(graph, parent => graph.selectVertices(parent, true)),

@@ -1,8 +1,9 @@
 import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
+import type { Graph } from '../../graph';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
-import { defineActions } from './defineActions';
+import { defineActions, type Toggle } from './defineActions';
 import { getLaterClass } from './laterParts';
 
 /** What each command sets; null removes a key. */
@@ -16,9 +17,14 @@ const lineStyles: Record<string, Record<string, string | null>> = {
 };
 
 defineActions(({ ui, graph }) => {
-  const commands = Object.entries(lineStyles).map(([name, style]) => [
+  const isSet = ([key, value]: [string, string | null]): boolean =>
+    String(ui.getSelectionState().style[key] ?? 0) === (value ?? '0');
+  const commands = Object.entries(lineStyles).map(([name, style]): [string, Toggle] => [
     name,
-    () => changeStyles(ui, style, graph.getEditableCells(graph.getSelectionCells())),
+    {
+      isSelected: () => Object.entries(style).every(isSet),
+      run: () => changeStyles(ui, style, graph.getEditableCells(graph.getSelectionCells())),
+    },
   ]);
   return Object.fromEntries(commands);
 });
@@ -29,6 +35,12 @@ defineActions(({ ui }) => {
   const colors = ['fillColor', 'strokeColor', 'gradientColor'];
   return Object.fromEntries(colors.map(key => [`${key}...`, hasDialog ? () => ui.menus.pickColor(key) : null]));
 });
+
+/** Whether the first of the selected cells that can be changed has the icon for folding it. */
+const isFoldable = (graph: Graph): boolean => {
+  const [cell] = graph.getEditableCells(graph.getSelectionCells());
+  return cell !== undefined && graph.getFoldingImage(graph.view.getState(cell)) !== null;
+};
 
 defineActions(({ ui, graph }) => ({
   shadow: {
@@ -59,11 +71,12 @@ defineActions(({ ui, graph }) => ({
     });
   },
 
-  collapsible: () => {
-    const cells = graph.getEditableCells(graph.getSelectionCells());
-    if (!cells.length) return;
-    const isFoldable = graph.getFoldingImage(graph.view.getState(cells[0])) !== null;
-    changeStyles(ui, { collapsible: isFoldable ? '0' : '1' }, cells);
+  collapsible: {
+    isSelected: () => isFoldable(graph),
+    run: () => {
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      if (cells.length) changeStyles(ui, { collapsible: isFoldable(graph) ? '0' : '1' }, cells);
+    },
   },
 
   rotation: () =>

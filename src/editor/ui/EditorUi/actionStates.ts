@@ -27,6 +27,8 @@ const hasEdges: Condition = ({ isEnabled, edges, selection }) =>
   isEnabled && (edges.length > 0 || selection.connections);
 const hasTableCells = ({ table, row, cell }: SelectionState): boolean => table || row || cell;
 const isInGroup = (graph: Graph, cell: qzCell): boolean => graph.model.isVertex(graph.model.getParent(cell));
+const canFold = ({ isEnabled, vertices, graph }: Situation, collapse: boolean): boolean =>
+  isEnabled && vertices.some(cell => graph.isCellCollapsed(cell) !== collapse && graph.isCellFoldable(cell, collapse));
 /** Cells of different lanes can't be grouped: a group lies in one of them. */
 const haveSiblings = (cells: qzCell[]): boolean => new Set(cells.map(cell => cell.parent)).size < cells.length;
 
@@ -62,7 +64,9 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
   [hasCells, 'formattedText', 'wordWrap', 'subscript', 'superscript'],
   [situation => hasCells(situation) && !situation.graph.isEditing(), 'removeFormat'],
   [hasOneCell, 'edit', 'editLink', 'editTooltip', 'addWaypoint', 'removeWaypoint'],
-  [hasVertices, 'autosize', 'rotation', 'collapsible', 'collapse', 'expand'],
+  [hasVertices, 'autosize', 'rotation', 'collapsible'],
+  [situation => canFold(situation, true), 'collapse'],
+  [situation => canFold(situation, false), 'expand'],
   [hasEdges, 'clearWaypoints', 'clearAnchors'],
 
   [({ isEnabled }) => isEnabled, 'editData', 'link', 'pageSetup', 'collapseExpand', 'pageScale'],
