@@ -20,25 +20,30 @@ interface ConnectionArrows {
 }
 
 /**
- * Whether the halves of an edge may keep, at a cell that is put into it, the points where the edge was pinned to its own
- * ends: only if these lie on the way, such as the left and the right side on a level one.
+ * What the halves of an edge keep, at a cell that is put into it, of the points where the edge was pinned to its own
+ * ends: only sides that lie on the way, such as the left and the right one on a level piece. `across` is the other axis:
+ * there the edge leads through the middle of the cell.
  */
-function arePinsOnWay(
+function findPinsOnWay(
   graph: Graph,
   edge: qzCell,
   x: number | null,
   y: number | null,
-): { entry: boolean; exit: boolean } {
+): { entry: boolean; exit: boolean; across: 'X' | 'Y' | null } {
   const state = graph.view.getState(edge);
   const piece = state && x !== null && y !== null ? findPieceAt(state, new qzPoint(x, y)) : null;
-  if (!piece) return { entry: true, exit: true };
+  if (!piece) return { entry: true, exit: true, across: null };
   const [start, end] = piece;
   const [dx, dy] = [end.x - start.x, end.y - start.y];
   const axis = Math.abs(dx) > Math.abs(dy) ? 'X' : 'Y';
   const isForward = (axis === 'X' ? dx : dy) > 0;
   const style = graph.getCurrentCellStyle(edge);
   const isAt = (key: string, side: number): boolean => style[key + axis] == null || Number(style[key + axis]) === side;
-  return { entry: isAt('entry', isForward ? 0 : 1), exit: isAt('exit', isForward ? 1 : 0) };
+  return {
+    entry: isAt('entry', isForward ? 0 : 1),
+    exit: isAt('exit', isForward ? 1 : 0),
+    across: axis === 'X' ? 'Y' : 'X',
+  };
 }
 
 /** Edges that lead through a new cell, and what becomes of their labels. */
@@ -76,7 +81,7 @@ const splitting = feature<Graph>()({
   ): qzCell {
     const { model } = this;
     const outer = parent ?? this.getParentInEdge(edge, cells, x, y);
-    const isOnWay = arePinsOnWay(this, edge, x, y);
+    const pins = findPinsOnWay(this, edge, x, y);
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
       model.setValue(first, '');
@@ -93,8 +98,17 @@ const splitting = feature<Graph>()({
 
       const inserted = model.getTerminal(first, false);
       const isSnapping = inserted !== null && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1;
-      if (isSnapping || !isOnWay.exit) for (const key of ['exitX', 'exitY']) this.setCellStyles(key, null, [edge]);
-      if (isSnapping || !isOnWay.entry) for (const key of ['entryX', 'entryY']) this.setCellStyles(key, null, [first]);
+      for (const [half, key] of [
+        [edge, 'exit'],
+        [first, 'entry'],
+      ] as const) {
+        if (isSnapping || !pins[key]) {
+          for (const axis of ['X', 'Y']) this.setCellStyles(key + axis, null, [half]);
+        } else if (pins.across && this.getCurrentCellStyle(half)[key + pins.across] != null) {
+          this.setCellStyles(key + pins.across, 0.5, [half]);
+          this.setCellStyles(`${key}D${pins.across.toLowerCase()}`, null, [half]);
+        }
+      }
       return first;
     });
   },

@@ -638,6 +638,7 @@ test('an edge that is split keeps each label on its half', () => {
 test.each([
   ['from the top of its source', 'exitX=0.5;exitY=0;', undefined],
   ['from the side', 'exitX=1;exitY=0.5;', 1],
+  ['from the upper half of the side', 'exitX=1;exitY=0.25;', 1],
 ])('an edge that comes %s leaves a shape that is put into it on the way to its target', (_name, pins, exitX) => {
   const [a, b] = [vertex([0, 200, 40, 40]), vertex([300, 0, 40, 40])];
   const old = graph.insertEdge(null, null, '', a, b, `edgeStyle=orthogonalEdgeStyle;entryX=0;entryY=0.5;${pins}`);
@@ -647,7 +648,8 @@ test.each([
   const inserted = vertex([140, 0, 40, 40]);
   const first = graph.splitEdge(old, [inserted], null, 0, y - 20, x - 10, y);
   expect([graph.getCellStyle(old).exitX, graph.getCellStyle(first).entryX]).toEqual([exitX, 0]);
-  expect(graph.view.getState(old)!.absolutePoints![0]!.x).toBe(180);
+  const { x: startX, y: startY } = graph.view.getState(old)!.absolutePoints![0]!;
+  expect([startX, startY]).toEqual([180, y]);
 });
 
 test.each([
