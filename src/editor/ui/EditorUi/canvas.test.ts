@@ -75,3 +75,12 @@ test('the key after the one that ends a label belongs to the canvas', () => {
   document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'F2', bubbles: true, cancelable: true }));
   expect(document.activeElement).toBe(ui.diagramContainer);
 });
+
+test('keys enlarge a group as its handles do, also when a band has selected what it holds', () => {
+  const { ui, graph, addVertex } = openWindow();
+  const parts = [0, 80].map(x => addVertex('', x));
+  const group = graph.groupCells(null, 0, parts)!;
+  graph.setSelectionCells([group, ...parts]);
+  ui.nudge(90, 0, null, true);
+  expect([group, ...parts].map(({ geometry }) => geometry!.width)).toEqual([270, 150, 150]);
+});

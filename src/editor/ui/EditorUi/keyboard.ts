@@ -95,7 +95,7 @@ const keyboard = feature<EditorUi>()({
   resizeSelection(dx: number, dy: number): void {
     const { graph } = this.editor;
     const cells = graph
-      .getResizableCells(graph.getSelectionCells())
+      .getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))
       .filter((cell: qzCell) => graph.model.isVertex(cell));
     transaction(graph.model, () => {
       for (const cell of cells) {
@@ -103,7 +103,7 @@ const keyboard = feature<EditorUi>()({
         if (!geometry) continue;
         geometry.width = Math.max(0, geometry.width + dx);
         geometry.height = Math.max(0, geometry.height + dy);
-        graph.resizeCell(cell, geometry);
+        graph.resizeCell(cell, geometry, graph.isRecursiveResize(graph.view.getState(cell)));
       }
     });
   },
