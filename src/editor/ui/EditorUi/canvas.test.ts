@@ -35,6 +35,14 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
   }
 });
 
+test('the wheel does not enlarge an immense page when it should show more of it', () => {
+  const { ui, graph } = openWindow();
+  graph.zoomTo(0.01);
+  const options = { deltaY: 100, ctrlKey: true, bubbles: true, cancelable: true };
+  ui.diagramContainer.dispatchEvent(new WheelEvent('wheel', options));
+  expect(graph.cumulativeZoomFactor).toBe(1);
+});
+
 test('a diagram that would begin at the far end of the window is scrolled into sight', () => {
   const { ui, graph } = openWindow();
   const { clientWidth } = ui.diagramContainer;

@@ -36,6 +36,8 @@ export class LazyZoom {
     const { scale } = graph.view;
     if (ignoreCursor || !graph.scrollbars) this.cursor = null;
     const current = scale * graph.cumulativeZoomFactor;
+    // Immense pages are shown smaller than the wheel goes.
+    if (!zoomIn && current <= minScale) return;
     const step = factor ?? graph.zoomFactor;
     let target: number;
     if (current <= fineScale) target = zoomIn ? current * (1 + fineStep / scale) : current - fineStep;
