@@ -12,6 +12,9 @@ import { Graph } from '../Graph';
 /** How far the arrows around a shape reach, with its handles. */
 const ARROWS_ROOM = 45;
 
+/** Cells up to this size are dots on an edge, such as the junctions of wires: it keeps its way. */
+const DOT_SIZE = 20;
+
 /** The arrows around a shape, as far as they follow a new connection. */
 interface ConnectionArrows {
   getState(state: qzCellState | null): qzCellState | null;
@@ -44,6 +47,21 @@ function findPinsOnWay(
     exit: isAt('exit', isForward ? 1 : 0),
     across: axis === 'X' ? 'Y' : 'X',
   };
+}
+
+/** The corners before and behind a point of the view on an edge that has found its way by itself. */
+function findCorners(graph: Graph, edge: qzCell, x: number | null, y: number | null): [qzPoint[], qzPoint[]] | null {
+  const state = graph.view.getState(edge);
+  if (!state || x === null || y === null || graph.getCellGeometry(edge)?.points?.length) return null;
+  const piece = graph.isGuidedByPoints(state) ? findPieceAt(state, new qzPoint(x, y)) : null;
+  if (!piece) return null;
+  const { scale, translate } = graph.view;
+  const { absolutePoints, origin } = state;
+  const passed = absolutePoints!.indexOf(piece[1]) - 1;
+  const corners = absolutePoints!
+    .slice(1, -1)
+    .map(corner => new qzPoint(corner!.x / scale - translate.x - origin.x, corner!.y / scale - translate.y - origin.y));
+  return [corners.slice(0, passed), corners.slice(passed)];
 }
 
 /** Edges that lead through a new cell, and what becomes of their labels. */
@@ -82,9 +100,17 @@ const splitting = feature<Graph>()({
     const { model } = this;
     const outer = parent ?? this.getParentInEdge(edge, cells, x, y);
     const pins = findPinsOnWay(this, edge, x, y);
+    const { width, height } = this.getCellGeometry(cells[0])!;
+    const corners = Math.max(width, height) <= DOT_SIZE ? findCorners(this, edge, x, y) : null;
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
       model.setValue(first, '');
+      corners?.forEach((points, i) => {
+        const half = i === 0 ? first : edge;
+        const geometry = this.getCellGeometry(half)!.clone();
+        geometry.points = points;
+        model.setGeometry(half, geometry);
+      });
       // Labels lie between -1 at the source and 1 at the target: each stays on its half.
       const isInSecondHalf = (label: qzCell): boolean => model.getGeometry(label)!.x > 0;
       const getLabels = (owner: qzCell): qzCell[] =>

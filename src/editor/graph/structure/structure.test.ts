@@ -635,6 +635,20 @@ test('an edge that is split keeps each label on its half', () => {
   expect([first.children!.length, old.children!.length, graph.getCellStyle(old)['exitX']]).toEqual([1, 1, undefined]);
 });
 
+test('an edge keeps its way through a dot that is put on it', () => {
+  const [a, b] = [vertex([0, 0, 100, 60]), vertex([200, 80, 100, 60])];
+  const pins = 'exitX=1;exitY=0.5;entryX=0;entryY=0.25;';
+  const old = graph.insertEdge(null, null, '', a, b, `edgeStyle=orthogonalEdgeStyle;${pins}`);
+  const getWay = (half: qzCell): number[][] => graph.view.getState(half)!.absolutePoints!.map(p => [p!.x, p!.y]);
+  const [start, corner, next, end] = getWay(old);
+  const dot = vertex([corner[0] - 5, 55, 10, 10]);
+  const first = graph.splitEdge(old, [dot], null, 0, 0, corner[0], 60);
+  expect([getWay(first), getWay(old)]).toEqual([
+    [start, corner, [corner[0], 55]],
+    [[corner[0], 65], next, end],
+  ]);
+});
+
 test.each([
   ['from the top of its source', 'exitX=0.5;exitY=0;', undefined],
   ['from the side', 'exitX=1;exitY=0.5;', 1],

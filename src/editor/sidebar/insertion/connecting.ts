@@ -56,10 +56,19 @@ function findParent(graph: Graph, source: qzCell, cells: qzCell[], place: qzGeom
   return staysWithSource && !isTablePart ? parent : null;
 }
 
+/** Branches often end on the way of another edge: that leads through the new cell then. */
+function joinCrossedEdge(graph: Graph, edge: qzCell, isSource: boolean, cell: qzCell): void {
+  const end = graph.view.getState(edge)?.absolutePoints?.at(isSource ? 0 : -1);
+  const crossed = end && graph.getCellAt(end.x, end.y, null, false, true, state => state.cell === edge);
+  if (crossed && graph.isSplitTarget(crossed, [cell])) graph.splitEdge(crossed, [cell], null, 0, 0, end.x, end.y);
+}
+
 /** The new cell becomes what the edge leads to or comes from. */
 function attachToEdge(graph: Graph, edge: qzCell, cells: qzCell[], direction: string, roles: Roles): void {
   const { model } = graph;
-  model.setTerminal(edge, cells[roles.dropCell], direction === qzConstants.DIRECTION_NORTH);
+  const isSource = direction === qzConstants.DIRECTION_NORTH;
+  if (cells.length === 1) joinCrossedEdge(graph, edge, isSource, cells[0]);
+  model.setTerminal(edge, cells[roles.dropCell], isSource);
   if (roles.looseEdge == null || roles.firstVertex == null) return;
   const surplus = cells[roles.looseEdge];
   graph.updateShapes(surplus, [edge]);

@@ -130,6 +130,16 @@ describe('a dropped shape', () => {
     expect(edge.getTerminal(true)).toBeNull();
   });
 
+  test('joins a loose end with the edge that it lies on', () => {
+    const ends = [addVertex(0, 180, 40, 40), addVertex(500, 180, 40, 40)];
+    addLine([0, 0, 0, 0], ends[0], ends[1]);
+    const branch = addLine([300, 400, 300, 200]);
+    drag(createBox(10, 10), 300, 200);
+    const junction = branch.getTerminal(false)!;
+    expect(place(junction)).toEqual([295, 195, 10, 10]);
+    expect(graph.getOpposites(graph.getEdges(junction), junction)).toEqual(expect.arrayContaining(ends));
+  });
+
   test('stays out of locked layers and of the sidebar', () => {
     graph.model.setStyle(graph.getDefaultParent(), 'locked=1');
     drag(createBox(), 200, 300);
