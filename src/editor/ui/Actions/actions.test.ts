@@ -39,6 +39,17 @@ test('cutting leaves what is locked, in one step', () => {
   expect(graph.model.contains(free)).toBe(true);
 });
 
+test('a group that was locked with what it holds is unlocked as a whole', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const parts = [addVertex(), addVertex('', 200)];
+  const group = graph.groupCells(null, 0, parts)!;
+  graph.setSelectionCells([group, ...parts]);
+  run('lockUnlock');
+  graph.setSelectionCell(group);
+  run('lockUnlock');
+  expect([group, ...parts].map(cell => graph.isCellMovable(cell))).toEqual([true, true, true]);
+});
+
 test('everything is selected on all layers that are shown and not locked, or in the group that is entered', () => {
   const { graph, run, addVertex } = editorWindow;
   const { model } = graph;

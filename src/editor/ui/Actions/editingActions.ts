@@ -11,6 +11,12 @@ const GROUP_MARGIN = 20;
 const freedoms = ['movable', 'resizable', 'rotatable', 'deletable', 'editable', 'connectable'];
 const isFree = (graph: Graph, cell: qzCell): boolean => String(graph.getCurrentCellStyle(cell).editable ?? 1) === '1';
 
+/** A band locks a group or a table with all that it holds. Whoever unlocks it by a click means all of that, too. */
+const getLockedParts = (graph: Graph, cell: qzCell): qzCell[] =>
+  graph.isTransparentState(graph.view.getState(cell)) || graph.isTable(cell)
+    ? graph.model.getDescendants(cell).filter(part => !isFree(graph, part))
+    : [];
+
 function deleteSelection(graph: Graph, withEdges: boolean): void {
   graph.escape();
   const parents = graph.deleteCells(graph.getDeletableCells(graph.getSelectionCells()), withEdges);
@@ -70,9 +76,12 @@ defineActions(({ ui, graph }) => ({
   lockUnlock: {
     isSelected: () => !graph.isSelectionEmpty() && !isFree(graph, graph.getSelectionCell()!),
     run: () => {
-      const cells = graph.getSelectionCells();
-      if (!cells.length) return;
-      const willLock = isFree(graph, cells[0]);
+      const selected = graph.getSelectionCells();
+      if (!selected.length) return;
+      const willLock = isFree(graph, selected[0]);
+      const cells = willLock
+        ? selected
+        : [...new Set(selected.flatMap(cell => [cell, ...getLockedParts(graph, cell)]))];
       transaction(graph.model, () => {
         for (const key of freedoms) graph.setCellStyles(key, willLock ? 0 : 1, cells);
         graph.setCellStyles('locked', willLock ? 1 : 0, cells);
