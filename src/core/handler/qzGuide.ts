@@ -95,7 +95,7 @@ export class qzGuide {
     gridEnabled: boolean,
     enabled: boolean,
   ): Alignment | { delta: number; state: null } {
-    const onGrid = gridEnabled ? this.snapToGrid(axis, bounds[axis], delta) : delta;
+    const onGrid = gridEnabled ? this.snapToGrid(axis, bounds, delta) : delta;
     const line = enabled
       ? (this.findNearest(axis, bounds, delta, this.getGuideTolerance()) ??
         // The grid may bring the box to a line that the pointer is not near to
@@ -104,10 +104,16 @@ export class qzGuide {
     return line ?? { delta: onGrid, state: null };
   }
 
-  private snapToGrid(axis: Axis, start: number, delta: number): number {
+  /** A box whose middle lies on the grid, but not its corner, such as the junction of wires, keeps it there. */
+  private snapToGrid(axis: Axis, bounds: qzRectangle, delta: number): number {
     const { scale, translate } = this.graph.view;
-    const place = this.graph.snap((start + delta) / scale - translate[axis]);
-    return (place + translate[axis]) * scale - start;
+    const toGrid = (place: number): number =>
+      (this.graph.snap(place / scale - translate[axis]) + translate[axis]) * scale;
+    const isOnGrid = (place: number): boolean => Math.abs(toGrid(place) - place) < 0.1;
+    const corner = bounds[axis];
+    const middle = corner + bounds[extent(axis)] / 2;
+    const start = isOnGrid(middle) && !isOnGrid(corner) ? middle : corner;
+    return toGrid(start + delta) - start;
   }
 
   private findNearest(axis: Axis, bounds: qzRectangle, delta: number, tolerance: number): Alignment | null {

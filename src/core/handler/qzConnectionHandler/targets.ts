@@ -97,11 +97,12 @@ const targets = feature<qzConnectionHandler>()({
     return point && !this.isBodyMeant(me, point) ? { state: currentFocus! } : null;
   },
 
-  /** Points inside of a shape can be pressed as well as those on its border. */
+  /** Points inside of a shape can be pressed as well as those on its border, until it is selected: then it is moved. */
   isBodyMeant(me: qzMouseEvent, point: qzConnectionConstraint | null): boolean {
     const { currentFocus } = this.constraintHandler;
     const place = point?.point;
     if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
+    if (this.graph.isCellSelected(currentFocus.cell)) return true;
     return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > BODY / 2;
   },
 

@@ -255,6 +255,22 @@ test('clicks take things in containers by themselves, also when they are selecte
   expect(selected()).toEqual(['server 0', 'server 1']);
 });
 
+test('a junction begins edges at its middle, until it is selected: then it is moved', () => {
+  const dot = graph.insertVertex(null, null, '', 95, 95, 10, 10, 'points=[[0.5,0.5]];');
+  const pull = (): void => {
+    moveTo(97, 97, { buttons: 0 });
+    moveTo(100, 100, { buttons: 0 });
+    press(100, 100);
+    for (const y of [120, 160, 200]) moveTo(100, y);
+    release(100, 200);
+  };
+  pull();
+  expect([placeOf(dot), graph.getEdges(dot).length]).toEqual([[95, 95], 1]);
+  graph.setSelectionCell(dot);
+  pull();
+  expect([placeOf(dot), graph.getEdges(dot).length]).toEqual([[95, 195], 1]);
+});
+
 test('a tiny shape is moved by its middle, although connection points are near', () => {
   const dot = graph.insertVertex(null, null, '', 100, 100, 10, 10);
   moveTo(105, 106, { buttons: 0 });
