@@ -1,6 +1,7 @@
 import { qzSettings } from '../../app/start/qzSettings';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { keepKeysFromBrowser } from './browserKeys';
+import { keepBrowserMenuFromWindow } from './browserMenu';
 import { installPolicy } from './contentPolicy';
 import { loadChosenPlugins } from './plugins';
 import './oldDrawings';
@@ -26,6 +27,7 @@ export function prepareDesktop(): Promise<void> | null {
   }
   installPolicy();
   keepKeysFromBrowser();
+  keepBrowserMenuFromWindow();
   urlParams.plugins = '0';
   return loadChosenPlugins();
 }

@@ -12,6 +12,7 @@ const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: 
 };
 
 const [TAB, B, I, S, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 83, 85, 89, 90, 188, 190, 107, 109];
+const [MENU, F10] = [93, 121];
 /** What text fields have no use for: new documents, opening, printing and saving. */
 const DOCUMENT_KEYS = [78, 79, 80, S];
 
@@ -23,6 +24,8 @@ export class EditorKeyHandler extends qzKeyHandler {
     super(ui.editor.graph);
     for (const { code, control, action, shift } of keyBindings) this.bindAction(code, control, action, shift);
     this.bindControlKey(13, () => ui.ctrlEnter());
+    this.bindKey(MENU, () => ui.openContextMenu());
+    this.bindShiftKey(F10, () => ui.openContextMenu());
   }
 
   /** Commands that are disabled leave the key to the page. */

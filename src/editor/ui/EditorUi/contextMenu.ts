@@ -16,6 +16,22 @@ const contextMenu = feature<EditorUi>()({
       if (this.currentMenu === popupMenuHandler) this.resetCurrentMenu();
     });
   },
+
+  /** Opens the menu without the pointer: in the middle of the selected cell, or of the canvas. */
+  openContextMenu(): void {
+    const { graph } = this.editor;
+    const { popupMenuHandler: menu, view } = graph;
+    const { left, top, width, height } = this.diagramContainer.getBoundingClientRect();
+    const { scrollLeft, scrollTop } = this.diagramContainer;
+    const cell = graph.getSelectionCell();
+    const state = view.getState(cell);
+    const place = (center: number, size: number): number => Math.min(Math.max(center, 0), size);
+    const x = state ? place(state.getCenterX() - scrollLeft, width) : width / 2;
+    const y = state ? place(state.getCenterY() - scrollTop, height) : height / 2;
+    Object.assign(menu, { triggerX: x + scrollLeft, triggerY: y + scrollTop });
+    const event = new MouseEvent('contextmenu', { clientX: left + x, clientY: top + y });
+    menu.popup(event.clientX, event.clientY, cell, event);
+  },
 });
 
 type ContextMenu = typeof contextMenu;

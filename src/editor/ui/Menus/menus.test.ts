@@ -53,6 +53,19 @@ test('the context menu offers what suits the cells', () => {
   }
 });
 
+test.each([
+  ['ContextMenu', 93, false],
+  ['F10', 121, true],
+])('%s opens the context menu of what is selected', (key, keyCode, shiftKey) => {
+  const { graph, addVertex } = editorWindow;
+  const menu = graph.popupMenuHandler;
+  graph.setSelectionCell(addVertex());
+  graph.container!.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, shiftKey, bubbles: true }));
+  expect(menu.isMenuShowing()).toBe(true);
+  expect(getLabels(menu)).toContain('delete');
+  menu.hideMenu();
+});
+
 test('a cell of a table takes the table along to another layer', () => {
   const { ui, graph } = editorWindow;
   const { model } = graph;
