@@ -39,8 +39,10 @@ const handles = feature<qzVertexHandler>()({
     this.customHandles = this.createCustomHandles();
   },
 
+  /** What a band selects together with its group has none: those of the group resize it, too. */
   isHandlesVisible(): boolean {
-    return this.graph.getSelectionCount() <= this.maxSizers;
+    const { graph } = this;
+    return graph.getSelectionCount() <= this.maxSizers && !graph.isAncestorSelected(this.state.cell);
   },
 
   isSizerVisible(_index: number): boolean {

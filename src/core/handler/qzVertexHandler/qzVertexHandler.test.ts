@@ -272,6 +272,14 @@ test('the parent of several selected cells is outlined once, and not while it is
   expect(outlines()).toBe(0);
 });
 
+test('only the group has handles when its content is selected, too', () => {
+  const group = insert(100, 100, 200, 100);
+  const part = insert(10, 10, 50, 30, '', group);
+  const hasHandles = (): boolean[] => [group, part].map(cell => !!getVertexHandler(graph, cell).sizers?.length);
+  graph.setSelectionCells([part, group]);
+  expect(hasHandles()).toEqual([true, false]);
+});
+
 test('where the cell itself can not be the preview, a frame is', () => {
   const cell = insert(100, 100, 100, 60);
   const handler = select(cell);
