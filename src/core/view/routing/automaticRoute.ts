@@ -99,6 +99,11 @@ const areTouching = (start: RouteEnd, end: RouteEnd, from: Port, to: Port): bool
   return Math.abs(gap) <= 1 && isBeside;
 };
 
+/** Terminals up to this size, such as the junctions of wires, are dots that nothing is beside. */
+const DOT_SIZE = 20;
+
+const isDot = ({ left, right, top, bottom }: Box): boolean => Math.max(right - left, bottom - top) <= DOT_SIZE;
+
 /**
  * What speaks against a way around one corner. Between terminals side by side it is cramped: there the edge should
  * cross the gap. Of two such ways, the one is better that leaves the upper terminal at its side and meets the lower
@@ -107,7 +112,9 @@ const areTouching = (start: RouteEnd, end: RouteEnd, from: Port, to: Port): bool
 const getCornerCost = (from: Port, to: Port, a: Box, b: Box): number => {
   if (isHorizontal(from.side) === isHorizontal(to.side)) return 0;
   const isBeside = overlap(a.left, a.right, b.left, b.right) || overlap(a.top, a.bottom, b.top, b.bottom);
-  return (isBeside ? 1.5 * BEND : 0) + (isHorizontal((from.y <= to.y ? from : to).side) ? 0 : 1);
+  return (
+    (isBeside && !isDot(a) && !isDot(b) ? 1.5 * BEND : 0) + (isHorizontal((from.y <= to.y ? from : to).side) ? 0 : 1)
+  );
 };
 
 /** An edge avoids taken sides only where another way is as short, but rather than to look as in trees. */

@@ -49,19 +49,25 @@ function findPinsOnWay(
   };
 }
 
-/** The corners before and behind a point of the view on an edge that has found its way by itself. */
-function findCorners(graph: Graph, edge: qzCell, x: number | null, y: number | null): [qzPoint[], qzPoint[]] | null {
+/**
+ * Control points that keep the halves of an edge where it has found its way by itself: the middles of their inner
+ * pieces. The first and the last piece follow the ends.
+ */
+function findWay(graph: Graph, edge: qzCell, x: number | null, y: number | null): [qzPoint[], qzPoint[]] | null {
   const state = graph.view.getState(edge);
   if (!state || x === null || y === null || graph.getCellGeometry(edge)?.points?.length) return null;
   const piece = graph.isGuidedByPoints(state) ? findPieceAt(state, new qzPoint(x, y)) : null;
   if (!piece) return null;
   const { scale, translate } = graph.view;
   const { absolutePoints, origin } = state;
-  const passed = absolutePoints!.indexOf(piece[1]) - 1;
-  const corners = absolutePoints!
-    .slice(1, -1)
-    .map(corner => new qzPoint(corner!.x / scale - translate.x - origin.x, corner!.y / scale - translate.y - origin.y));
-  return [corners.slice(0, passed), corners.slice(passed)];
+  const getMiddles = (corners: (qzPoint | null)[]): qzPoint[] =>
+    corners.slice(1).map((corner, i) => {
+      const middle = (axis: 'x' | 'y'): number =>
+        (corners[i]![axis] + corner![axis]) / 2 / scale - translate[axis] - origin[axis];
+      return new qzPoint(middle('x'), middle('y'));
+    });
+  const passed = absolutePoints!.indexOf(piece[1]);
+  return [getMiddles(absolutePoints!.slice(1, passed)), getMiddles(absolutePoints!.slice(passed, -1))];
 }
 
 /** Edges that lead through a new cell, and what becomes of their labels. */
@@ -101,11 +107,11 @@ const splitting = feature<Graph>()({
     const outer = parent ?? this.getParentInEdge(edge, cells, x, y);
     const pins = findPinsOnWay(this, edge, x, y);
     const { width, height } = this.getCellGeometry(cells[0])!;
-    const corners = Math.max(width, height) <= DOT_SIZE ? findCorners(this, edge, x, y) : null;
+    const way = Math.max(width, height) <= DOT_SIZE ? findWay(this, edge, x, y) : null;
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
       model.setValue(first, '');
-      corners?.forEach((points, i) => {
+      way?.forEach((points, i) => {
         const half = i === 0 ? first : edge;
         const geometry = this.getCellGeometry(half)!.clone();
         geometry.points = points;
