@@ -55,7 +55,8 @@ wrap(
       const { copy } = qzClipboard;
       qzClipboard.copy = (graph, cells) => {
         const result = copy(graph, cells);
-        if (!this.isCopyingForEvent) this.cloneQzCLipboardToSys();
+        // A copied text is there already.
+        if (result.length > 0 && !this.isCopyingForEvent) this.cloneQzCLipboardToSys();
         return result;
       };
       // Another window may have copied cells since this one was last used.

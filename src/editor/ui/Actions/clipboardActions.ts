@@ -43,7 +43,7 @@ function moveToMenu(graph: Graph, cells: qzCell[]): void {
 defineActions(({ ui, graph }) => {
   const later = getLaterOperations(ui);
   const usesSystemClipboard = (): boolean =>
-    Editor.enableNativeCipboard && !!later.copyXml && !!later.pasteXml && !graph.cellEditor.isContentEditing();
+    Editor.enableNativeCipboard && !!later.copyXml && !!later.pasteXml && !graph.isEditing();
 
   /** Copies the selection for other programs too. What is copied in here comes first: the system may refuse. */
   const copyToSystem = (isCut = false): qzCell[] | null => {

@@ -18,6 +18,8 @@ const getLockedParts = (graph: Graph, cell: qzCell): qzCell[] =>
     : [];
 
 function deleteSelection(graph: Graph, withEdges: boolean): void {
+  // Undo brings back what was typed, too.
+  graph.stopEditing(false);
   graph.escape();
   const parents = graph.deleteCells(graph.getDeletableCells(graph.getSelectionCells()), withEdges);
   if (parents?.length) graph.setSelectionCells(parents);
@@ -91,7 +93,10 @@ defineActions(({ ui, graph }) => ({
 
   selectVertices: () => selectEverywhere(graph, parent => graph.selectVertices(parent, true)),
   selectEdges: () => selectEverywhere(graph, parent => graph.selectEdges(parent)),
-  selectAll: () => selectEverywhere(graph, parent => graph.selectAll(parent)),
+  selectAll: () => {
+    if (graph.isEditing()) document.execCommand('selectAll');
+    else selectEverywhere(graph, parent => graph.selectAll(parent));
+  },
   selectNone: () => graph.clearSelection(),
   selectConnections: () => {
     const cells = graph.getSelectionCells();

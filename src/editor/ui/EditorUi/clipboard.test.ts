@@ -55,6 +55,24 @@ test('links between copied cells lead to the copies', () => {
   expect(link.actions[0].select.cells).toEqual([pastedTarget.getId()]);
 });
 
+test('menus select, cut and paste the text that is being edited instead of cells', async () => {
+  const { graph, run, addVertex } = opened;
+  graph.startEditingAtCell(addVertex('html=1;', 0, 0, 'Old'));
+  const textarea = graph.cellEditor.textarea!;
+  // The browser copies only for the user's own presses.
+  const { execCommand } = document;
+  vi.spyOn(document, 'execCommand').mockImplementation((name, ...rest) => {
+    return name === 'copy' || execCommand.call(document, name, ...rest);
+  });
+  run('selectAll');
+  run('cut');
+  expect(textarea.textContent).toBe('');
+  const text = new Blob(['New'], { type: 'text/plain' });
+  vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([new ClipboardItem({ 'text/plain': text })]);
+  run('paste');
+  await vi.waitFor(() => expect(textarea.textContent).toBe('New'));
+});
+
 test('keys for the clipboard reach the commands, but not those of a text field', () => {
   const { ui, graph, addVertex } = opened;
   graph.setSelectionCell(addVertex());

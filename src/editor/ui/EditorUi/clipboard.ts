@@ -10,10 +10,36 @@ import { EditorUi } from './EditorUi';
 /** The operations of the library, which know nothing of texts that are being edited. */
 const cells = { cut: qzClipboard.cut, paste: qzClipboard.paste };
 
-/** Runs a command of the text editor when one is at work. */
-const runOnText = (graph: qzGraph, command: string): boolean => {
-  if (!(graph as Graph).cellEditor.isContentEditing()) return false;
-  document.execCommand(command);
+/** The commands for the text that is being edited. */
+const textCommands = {
+  copy: () => document.execCommand('copy'),
+  // The browser runs no command within another one: its own "cut" would leave the text that is copied as it is.
+  cut: () => document.execCommand('copy') && document.execCommand('delete'),
+  paste: (textarea: HTMLElement) => document.execCommand('paste') || pasteFromSystem(textarea),
+};
+
+/**
+ * Pages may not paste by themselves, but ask for what is on the clipboard: the text editor gets it as if the keys had
+ * been pressed.
+ */
+async function pasteFromSystem(textarea: HTMLElement): Promise<void> {
+  const clipboardData = new DataTransfer();
+  const items = await navigator.clipboard.read().catch(() => []);
+  for (const item of items) {
+    for (const type of item.types) {
+      const content = await item.getType(type);
+      if (type.startsWith('text/')) clipboardData.setData(type, await content.text());
+      else clipboardData.items.add(new File([content], type.replace('/', '.'), { type }));
+    }
+  }
+  textarea.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+}
+
+/** Runs a command on the text that is being edited; false when there is none. */
+const runOnText = (graph: qzGraph, command: keyof typeof textCommands): boolean => {
+  const { textarea } = (graph as Graph).cellEditor;
+  if (!graph.isEditing() || !textarea) return false;
+  textCommands[command](textarea);
   return true;
 };
 
