@@ -35,6 +35,17 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
   }
 });
 
+test('a slow pinch on a trackpad zooms as far as a quick one', () => {
+  const { ui, graph } = openWindow();
+  const pinch = (deltaY: number, steps: number): number => {
+    graph.cumulativeZoomFactor = 1;
+    const options = { deltaY, ctrlKey: true, bubbles: true, cancelable: true };
+    for (let i = 0; i < steps; i++) ui.diagramContainer.dispatchEvent(new WheelEvent('wheel', options));
+    return graph.cumulativeZoomFactor;
+  };
+  expect(pinch(-0.4, 80)).toBeCloseTo(pinch(-6.4, 5), 1);
+});
+
 test('the wheel does not enlarge an immense page when it should show more of it', () => {
   const { ui, graph } = openWindow();
   graph.zoomTo(0.01);

@@ -21,6 +21,8 @@ export class LazyZoom {
   cursor: qzPoint | null = null;
   /** The zoom is applied even while a button is pressed. */
   forced = false;
+  /** What rounding has taken from the pending pinch: the small steps of a slow one would all get lost. */
+  private rest = 1;
   private timer: number | undefined;
   private scrolledTo: qzPoint | null = null;
 
@@ -40,8 +42,13 @@ export class LazyZoom {
     if (!zoomIn && current <= minScale) return;
     const step = factor ?? graph.zoomFactor;
     let target: number;
-    if (current <= fineScale) target = zoomIn ? current * (1 + fineStep / scale) : current - fineStep;
-    else target = hundredths(zoomIn ? current * step : current / step);
+    if (current <= fineScale) {
+      target = zoomIn ? current * (1 + fineStep / scale) : current - fineStep;
+    } else {
+      const wanted = current * this.rest * (zoomIn ? step : 1 / step);
+      target = hundredths(wanted);
+      this.rest = factor ? wanted / target : 1;
+    }
     graph.cumulativeZoomFactor = Math.max(minScale, Math.min(target, maxScale)) / scale;
     if (graph.isFastZoomEnabled()) this.preview();
     this.schedule(graph.isFastZoomEnabled() ? delay : 0);
@@ -124,6 +131,7 @@ export class LazyZoom {
     }
     view.getDrawPane().style.removeProperty('filter');
     graph.cumulativeZoomFactor = 1;
+    this.rest = 1;
     this.timer = undefined;
     this.cursor = null;
     this.scrolledTo = null;
