@@ -6,7 +6,9 @@ const svg = (size: number, content: string): string =>
     `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${size} ${size}">${content}</svg>`,
   );
 
-const box = '<rect x=".5" y=".5" width="8" height="8" rx="1.5" fill="#fff" stroke="#8a94a3"/>';
+/** A white box would glare on a dark canvas. */
+const inDark = '<style>@media(prefers-color-scheme:dark){rect{fill:none}path{stroke:#8a94a3}}</style>';
+const box = `${inDark}<rect x=".5" y=".5" width="8" height="8" rx="1.5" fill="#fff" stroke="#8a94a3"/>`;
 const line = (path: string) => `<path d="${path}" fill="none" stroke="#3d4654" stroke-linecap="round"/>`;
 
 export const collapsedIcon = svg(9, box + line('M2.5 4.5h4M4.5 2.5v4'));
