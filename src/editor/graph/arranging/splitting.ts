@@ -8,6 +8,7 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { qzGraph } from '../../../core/view/qzGraph';
 import { findPieceAt } from '../edges/findPieceAt';
 import { Graph } from '../Graph';
+import { findPartEnds } from './partEnds';
 
 /** How far the arrows around a shape reach, with its handles. */
 const ARROWS_ROOM = 45;
@@ -32,10 +33,10 @@ function findPinsOnWay(
   edge: qzCell,
   x: number | null,
   y: number | null,
-): { entry: boolean; exit: boolean; across: 'X' | 'Y' | null } {
+): { entry: boolean; exit: boolean; across: 'X' | 'Y' | null; isForward: boolean } {
   const state = graph.view.getState(edge);
   const piece = state && x !== null && y !== null ? findPieceAt(state, new qzPoint(x, y)) : null;
-  if (!piece) return { entry: true, exit: true, across: null };
+  if (!piece) return { entry: true, exit: true, across: null, isForward: true };
   const [start, end] = piece;
   const [dx, dy] = [end.x - start.x, end.y - start.y];
   const axis = Math.abs(dx) > Math.abs(dy) ? 'X' : 'Y';
@@ -46,6 +47,7 @@ function findPinsOnWay(
     entry: isAt('entry', isForward ? 0 : 1),
     exit: isAt('exit', isForward ? 1 : 0),
     across: axis === 'X' ? 'Y' : 'X',
+    isForward,
   };
 }
 
@@ -130,11 +132,15 @@ const splitting = feature<Graph>()({
 
       const inserted = model.getTerminal(first, false);
       const isSnapping = inserted !== null && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1;
+      const ends =
+        inserted && pins.across && findPartEnds(this, inserted, pins.across === 'X' ? 'y' : 'x', pins.isForward);
       for (const [half, key] of [
         [edge, 'exit'],
         [first, 'entry'],
       ] as const) {
-        if (isSnapping || !pins[key]) {
+        if (ends) {
+          this.setConnectionConstraint(half, inserted, key === 'exit', ends[key]);
+        } else if (isSnapping || !pins[key]) {
           for (const axis of ['X', 'Y']) this.setCellStyles(key + axis, null, [half]);
         } else if (pins.across && this.getCurrentCellStyle(half)[key + pins.across] != null) {
           this.setCellStyles(key + pins.across, 0.5, [half]);

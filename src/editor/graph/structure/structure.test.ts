@@ -635,6 +635,26 @@ test('an edge that is split keeps each label on its half', () => {
   expect([first.children!.length, old.children!.length, graph.getCellStyle(old)['exitX']]).toEqual([1, 1, undefined]);
 });
 
+test.each([
+  ['down', 0, 300, [0, 1]],
+  ['up', 300, 0, [1, 0]],
+])('an edge that leads %s is connected to the points of a part that lies across it', (_name, from, to, expected) => {
+  const old = edge(vertex([0, from, 40, 40]), vertex([0, to, 40, 40]));
+  const part = vertex([-30, 160, 100, 20], 'points=[[0,0.5,0],[1,0.5,0]];');
+  const first = graph.splitEdge(old, [part], null, 0, 0, 20, 170);
+  expect([graph.getCellStyle(first).entryX, graph.getCellStyle(old).exitX]).toEqual(expected);
+  graph.turnShapes([part]);
+  expect([first, old].map(half => graph.view.getState(half)!.absolutePoints!.length)).toEqual([2, 2]);
+});
+
+test('an edge is connected to the points of a part that lie beside its way', () => {
+  const old = edge(vertex([0, 0, 40, 40]), vertex([0, 300, 40, 40]));
+  const part = vertex([-30, 120, 100, 100], 'points=[[0,0.5,0],[0.7,1,0],[0.7,0,0]];');
+  const first = graph.splitEdge(old, [part], null, 0, 0, 20, 170);
+  const ends = [graph.getCellStyle(first), graph.getCellStyle(old)];
+  expect([ends[0].entryX, ends[0].entryY, ends[1].exitX, ends[1].exitY]).toEqual([0.7, 0, 0.7, 1]);
+});
+
 test('an edge keeps its way through a dot that is put on it', () => {
   const [a, b] = [vertex([0, 0, 100, 60]), vertex([200, 80, 100, 60])];
   const pins = 'exitX=1;exitY=0.5;entryX=0;entryY=0.25;';
