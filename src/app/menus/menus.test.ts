@@ -42,10 +42,9 @@ test.each(['search', 'scratchpad'])('%s shows the hidden panel in which it stand
 
 test('a read-only document can be looked at and copied, not changed', () => {
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, null, null, false));
-  expect(['undo', 'insertText', 'editDiagram', 'autosave', 'zoomIn', 'makeCopy'].map(isEnabled)).toEqual([
-    ...[false, false, false, false],
-    ...[true, true],
-  ]);
+  const changing = ['undo', 'insertText', 'editDiagram', 'autosave', 'mathematicalTypesetting', 'customLayout'];
+  expect(changing.filter(isEnabled)).toEqual([]);
+  expect(['zoomIn', 'makeCopy'].filter(isEnabled)).toEqual(['zoomIn', 'makeCopy']);
 });
 
 test('the menu of pages leads to the others and offers what can be done with this one', () => {
