@@ -636,16 +636,20 @@ test('an edge that is split keeps each label on its half', () => {
 });
 
 test.each([
-  ['down', 0, 300, [0, 1]],
-  ['up', 300, 0, [1, 0]],
-])('an edge that leads %s is connected to the points of a part that lies across it', (_name, from, to, expected) => {
-  const old = edge(vertex([0, from, 40, 40]), vertex([0, to, 40, 40]));
-  const part = vertex([-30, 160, 100, 20], 'points=[[0,0.5,0],[1,0.5,0]];');
-  const first = graph.splitEdge(old, [part], null, 0, 0, 20, 170);
-  expect([graph.getCellStyle(first).entryX, graph.getCellStyle(old).exitX]).toEqual(expected);
-  graph.turnShapes([part]);
-  expect([first, old].map(half => graph.view.getState(half)!.absolutePoints!.length)).toEqual([2, 2]);
-});
+  ['down', 0, 300, '[[0,0.5,0],[1,0.5,0]]', [0, 1]],
+  ['up', 300, 0, '[[0,0.5,0],[1,0.5,0]]', [1, 0]],
+  ['down, also by their distances', 0, 300, '[[0,0,0,0,10],[0,0,0,100,10]]', [0, 0]],
+])(
+  'an edge that leads %s is connected to the points of a part that lies across it',
+  (_name, from, to, points, expected) => {
+    const old = edge(vertex([0, from, 40, 40]), vertex([0, to, 40, 40]));
+    const part = vertex([-30, 160, 100, 20], `points=${points};`);
+    const first = graph.splitEdge(old, [part], null, 0, 0, 20, 170);
+    expect([graph.getCellStyle(first).entryX, graph.getCellStyle(old).exitX]).toEqual(expected);
+    graph.turnShapes([part]);
+    expect([first, old].map(half => graph.view.getState(half)!.absolutePoints!.length)).toEqual([2, 2]);
+  },
+);
 
 test('an edge is connected to the points of a part that lie beside its way', () => {
   const old = edge(vertex([0, 0, 40, 40]), vertex([0, 300, 40, 40]));
