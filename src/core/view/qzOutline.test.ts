@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { qzGraph } from './qzGraph';
+import { PaintQueue } from './qzGraphView/PaintQueue';
 import { qzOutline } from './qzOutline';
 
 let graph: qzGraph;
@@ -49,6 +50,26 @@ test('a large diagram is copied bit by bit, and again when it changes meanwhile'
   await vi.waitFor(() => expect(outline.drawPane).not.toBe(before));
   expect(outline.drawPane!.childElementCount).toBe(graph.view.copyCells().childElementCount);
   expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(1);
+});
+
+test('cells out of sight are not painted at once for the miniature', async () => {
+  const before = outline.drawPane;
+  const isRested: boolean[] = [];
+  vi.spyOn(PaintQueue.prototype, 'paintAll').mockImplementation(function (this: PaintQueue) {
+    isRested.push(this.isEmpty());
+  });
+  graph.model.beginUpdate();
+  for (let i = 0; i < 1500; i++) graph.insertVertex(null, null, '', 1000 + i, 9000, 10, 10);
+  graph.model.endUpdate();
+  graph.refresh();
+  await vi.waitFor(() => expect(outline.drawPane).not.toBe(before), 10_000);
+  expect(isRested).toEqual([true]);
+});
+
+test('the lines of an immense diagram do not cover its miniature', async () => {
+  expect(outline.drawPane!.style.strokeOpacity).toBe('1');
+  graph.insertVertex(null, null, '', 20_000, 0, 100, 100);
+  await vi.waitFor(() => expect(Number(outline.drawPane!.style.strokeOpacity)).toBeLessThan(0.2));
 });
 
 test('what happens while it is suspended shows afterwards', async () => {

@@ -115,6 +115,11 @@ export class qzOutline {
     this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
       if (this.suspended || !this.source?.container) return;
+      // The view paints what is out of sight in pauses too: a copy would have to wait for all of it at once
+      if (this.source.getView().largeDrawing?.queue.isEmpty() === false) {
+        this.scheduleCopy();
+        return;
+      }
       this.updateSvg();
       this.updateViewport();
     }, timeout);
@@ -239,7 +244,12 @@ export class qzOutline {
     // The old miniature would be out of place until the new one is there
     if (this.dragging || this.cancelCopy) return;
     const { x, y, width, height } = this.getViewBox();
+    const { clientWidth, clientHeight } = this.svg!;
+    const zoom = Math.min((clientWidth - 2 * this.border) / width, (clientHeight - 2 * this.border) / height);
     this.svg!.setAttribute('viewBox', [x, y, width, height].map(value => Math.round(value)).join(' '));
+    // Lines that are a pixel wide would cover a diagram that is much smaller here. So they are pale instead of thin.
+    const lineWidth = zoom * this.source!.getView().scale;
+    if (this.drawPane) this.drawPane.style.strokeOpacity = String(Math.min(1, 5 * lineWidth));
   }
 
   createViewport(): SVGRectElement {
