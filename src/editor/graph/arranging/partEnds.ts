@@ -24,9 +24,8 @@ function getPoints(graph: Graph, cell: qzCell): PlacedPoint[] {
 }
 
 /**
- * Where an edge goes into a part and out again that can't be connected in the middle of its sides: at the points that a
- * transistor, say, has elsewhere. A resistor has points only at the left and the right, but is put into upright wires
- * too. Turned by a quarter, it lies in the wire. Null for cells that need no such points.
+ * Where an edge goes into a part that lies across it, and out again: a resistor or a valve has points at the left and the
+ * right only, but is put into upright wires and pipes too. Turned by a quarter, it lies in them. Null for other cells.
  */
 export function findPartEnds(
   graph: Graph,
@@ -38,20 +37,11 @@ export function findPartEnds(
   if (Number(style[qzConstants.STYLE_ROTATION] ?? 0) !== 0 || style[qzConstants.STYLE_DIRECTION] != null) return null;
   const points = getPoints(graph, cell);
   const across = along === 'x' ? 'y' : 'x';
-  /** The points nearest to the middles of two opposite sides, if both have some. */
-  const findOpposite = (axis: 'x' | 'y'): PlacedPoint[] | null => {
-    const other = axis === 'x' ? 'y' : 'x';
-    const fromMiddle = (point: PlacedPoint): number => Math.abs(point[other] - 0.5);
-    const ends = [0, 1].map(side =>
-      points.filter(point => point[axis] === side).sort((a, b) => fromMiddle(a) - fromMiddle(b)),
-    );
-    return ends.every(atSide => atSide.length > 0) ? ends.map(([nearest]) => nearest) : null;
-  };
-  const onWay = findOpposite(along);
-  const ends = onWay ?? findOpposite(across);
-  if (!ends || onWay?.every(point => point[across] === 0.5)) return null;
+  const isAtEnd = (point: PlacedPoint): boolean =>
+    (point[across] === 0 || point[across] === 1) && point[along] > 0 && point[along] < 1;
+  const [first, last] = [0, 1].map(side => points.find(point => point[across] === side));
+  if (!first || !last || !points.every(isAtEnd)) return null;
   // A quarter to the right brings the left side to the top, but the top to the right
-  const isInOrder = isForward === (onWay !== null || along === 'y');
-  const [entry, exit] = (isInOrder ? ends : ends.reverse()).map(({ constraint }) => constraint);
-  return { entry, exit };
+  const [entry, exit] = isForward === (along === 'y') ? [first, last] : [last, first];
+  return { entry: entry.constraint, exit: exit.constraint };
 }

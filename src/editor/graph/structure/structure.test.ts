@@ -651,12 +651,13 @@ test.each([
   },
 );
 
-test('an edge is connected to the points of a part that lie beside its way', () => {
+test.each([
+  ['a document, whose wavy side has no points', '[[0.5,0],[0,0.5],[1,0.5]]'],
+  ['a tape, whose points lie within its box', '[[0.5,0.1],[0,0.5],[1,0.5],[0.5,0.9]]'],
+])('an edge floats at %s', (_name, points) => {
   const old = edge(vertex([0, 0, 40, 40]), vertex([0, 300, 40, 40]));
-  const part = vertex([-30, 120, 100, 100], 'points=[[0,0.5,0],[0.7,1,0],[0.7,0,0]];');
-  const first = graph.splitEdge(old, [part], null, 0, 0, 20, 170);
-  const ends = [graph.getCellStyle(first), graph.getCellStyle(old)];
-  expect([ends[0].entryX, ends[0].entryY, ends[1].exitX, ends[1].exitY]).toEqual([0.7, 0, 0.7, 1]);
+  const first = graph.splitEdge(old, [vertex([-30, 140, 100, 60], `points=${points};`)], null, 0, 0, 20, 170);
+  expect([graph.getCellStyle(first).entryX, graph.getCellStyle(old).exitX]).toEqual([undefined, undefined]);
 });
 
 test('an edge keeps its way through a dot that is put on it', () => {
