@@ -144,7 +144,9 @@ const splitting = feature<Graph>()({
           for (const axis of ['X', 'Y']) this.setCellStyles(key + axis, null, [half]);
         } else if (pins.across && this.getCurrentCellStyle(half)[key + pins.across] != null) {
           this.setCellStyles(key + pins.across, 0.5, [half]);
-          this.setCellStyles(`${key}D${pins.across.toLowerCase()}`, null, [half]);
+          // The outline of this cell may lie within its box
+          for (const name of [`D${pins.across.toLowerCase()}`, 'Perimeter'])
+            this.setCellStyles(key + name, null, [half]);
         }
       }
       return first;

@@ -677,7 +677,7 @@ test('an edge keeps its way through a dot that is put on it', () => {
 test.each([
   ['from the top of its source', 'exitX=0.5;exitY=0;', undefined],
   ['from the side', 'exitX=1;exitY=0.5;', 1],
-  ['from the upper half of the side', 'exitX=1;exitY=0.25;', 1],
+  ['from the upper half of the side', 'exitX=1;exitY=0.25;exitPerimeter=0;', 1],
 ])('an edge that comes %s leaves a shape that is put into it on the way to its target', (_name, pins, exitX) => {
   const [a, b] = [vertex([0, 200, 40, 40]), vertex([300, 0, 40, 40])];
   const old = graph.insertEdge(null, null, '', a, b, `edgeStyle=orthogonalEdgeStyle;entryX=0;entryY=0.5;${pins}`);
@@ -688,7 +688,7 @@ test.each([
   const first = graph.splitEdge(old, [inserted], null, 0, y - 20, x - 10, y);
   expect([graph.getCellStyle(old).exitX, graph.getCellStyle(first).entryX]).toEqual([exitX, 0]);
   const { x: startX, y: startY } = graph.view.getState(old)!.absolutePoints![0]!;
-  expect([startX, startY]).toEqual([180, y]);
+  expect([startX, startY, graph.getCellStyle(old).exitPerimeter]).toEqual([180, y, undefined]);
 });
 
 test.each([
