@@ -118,10 +118,13 @@ test.each(['text', ''])('the view stays where it is when all of the text %j is i
   expect(container!.scrollLeft).toBeGreaterThan(0);
 });
 
-test('a typed character replaces the label, with the caret behind it', async () => {
+test('a typed character replaces the label, with the caret behind it, until it is undone', async () => {
   const element = await edit(cell, '<');
   document.execCommand('insertText', false, 'b');
   expect(element.textContent).toBe('<b');
+  document.execCommand('undo');
+  expect(element.textContent).toBe('old');
+  document.execCommand('redo');
   graph.stopEditing(false);
   expect(cell.value).toBe('<b');
 });

@@ -10,6 +10,9 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 
+/** Parts of a label that are more than lines of plain text. */
+const FORMATTED = ':not(div, br), [style], [align]';
+
 /** Where the text, or the caret of an empty one, is in an element that may be wider than the window. */
 function getTextBox(element: HTMLElement): DOMRect {
   const range = document.createRange();
@@ -160,12 +163,12 @@ export class qzCellEditor {
     element.focus({ preventScroll: true });
 
     if (initialText != null) {
-      element.textContent = initialText;
+      // Text that takes the place of formatted text would get its formats.
+      if (this.clearOnChange || element.querySelector(FORMATTED)) element.replaceChildren();
       this.clearOnChange = false;
-      this.modified = true;
-      this.resize();
       window.getSelection()?.selectAllChildren(element);
-      window.getSelection()?.collapseToEnd();
+      // Like typed text, so that an undo takes it back with what is typed next.
+      document.execCommand('insertText', false, initialText);
     } else if (this.isSelectText() && element.innerHTML !== '' && !this.isPlaceholder()) {
       window.getSelection()?.selectAllChildren(element);
     }

@@ -106,7 +106,9 @@ const textCursor = feature<TextFormatPanel>()({
 
   showTextFont(fontFamily: string): void {
     const name = this.container.querySelector('.geFontFamilyName');
-    if (name) name.textContent = qzUtils.getCssFontFamily(fontFamily);
+    const shown = qzUtils.getCssFontFamily(fontFamily);
+    // Replacing a text in the page ends the browser's undo step, which would then hold a single letter.
+    if (name && name.textContent !== shown) name.textContent = shown;
   },
 
   showTextSize(fontSize: string): void {
