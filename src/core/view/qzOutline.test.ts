@@ -54,6 +54,8 @@ test('a large diagram is copied bit by bit, and again when it changes meanwhile'
 
 test('cells out of sight are not painted at once for the miniature', async () => {
   const before = outline.drawPane;
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 1));
   const isRested: boolean[] = [];
   vi.spyOn(PaintQueue.prototype, 'paintAll').mockImplementation(function (this: PaintQueue) {
     isRested.push(this.isEmpty());

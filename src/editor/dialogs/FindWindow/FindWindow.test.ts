@@ -45,6 +45,20 @@ test.each([
   expect(cell.value).toBe(label);
 });
 
+test('replacing many goes on where it had to stop, also when the new text contains the old one', () => {
+  const cells = addLabels(...Array<string>(150).fill('a'));
+  const countReplaced = (): number => cells.filter(cell => cell.value === 'ba').length;
+  type('find', 'a');
+  type('replaceWith', 'ba');
+  press('replaceAll');
+  expect(countReplaced()).toBe(100);
+  window.ui.editor.undoManager.undo();
+  expect(countReplaced()).toBe(0);
+  press('replaceAll');
+  press('replaceAll');
+  expect(countReplaced()).toBe(150);
+});
+
 test('searching goes from match to match and starts again at the first', () => {
   const [first, , third] = addLabels('A 1', 'b', 'a\n3');
   const { graph } = window;

@@ -10,7 +10,7 @@ import { ToolWindow } from '../ToolWindow';
 import { CellSearch, type Found } from './CellSearch';
 import { createQuery } from './createQuery';
 
-/** Replacing everything stops here; the user can go on from there. */
+/** Replacing everything stops here; pressed again, it goes on from there. */
 const maxReplacements = 100;
 
 /** Between the window and the edge of the canvas, with its scroll bar. */
@@ -37,6 +37,9 @@ export class FindWindow extends ToolWindow {
   /** Where the search goes on. */
   private lastFound: Found | null = null;
   private lastSearchSuccessful = false;
+  /** What was replaced until the last run had to stop, with the new labels: the next run leaves these as they are. */
+  private readonly replaced = new Map<qzCell, string>();
+  private lastReplacement = '';
 
   constructor(editorUi: EditorUi, x: number, y: number, width: number, height: number, withReplace: boolean) {
     super(editorUi, qzResources.get(withReplace ? 'findReplace' : 'find'), x, y, width, height, {
@@ -214,6 +217,10 @@ export class FindWindow extends ToolWindow {
     const { currentPage } = editorUi;
     const selection = graph.getSelectionCells();
     const search = this.createSearch();
+    const { replaced } = this;
+    const replacement = JSON.stringify([this.searchInput.value, this.replaceInput.value, this.regexInput.checked]);
+    if (replacement !== this.lastReplacement) replaced.clear();
+    this.lastReplacement = replacement;
     this.lastSearch = '';
     this.lastFound = null;
     this.lastSearchSuccessful = false;
@@ -221,7 +228,10 @@ export class FindWindow extends ToolWindow {
     const replaceOnPage = (): void => {
       for (const cell of graph.model.getDescendants(graph.model.getRoot())) {
         if (count === maxReplacements) return;
-        count += search.replaceInLabel(graph, cell, this.replaceInput.value, 0, maxReplacements - count);
+        if (replaced.has(cell) && replaced.get(cell) === graph.convertValueToString(cell)) continue;
+        const matches = search.replaceInLabel(graph, cell, this.replaceInput.value, 0, maxReplacements - count);
+        if (matches > 0) replaced.set(cell, graph.convertValueToString(cell));
+        count += matches;
       }
     };
     const showPage = (page: DiagramPage): void => {
@@ -242,6 +252,8 @@ export class FindWindow extends ToolWindow {
       }
     });
     graph.setSelectionCells(selection);
-    this.replAllNotif.textContent = qzResources.get('matchesRepl', [count]);
+    const isStopped = count === maxReplacements;
+    if (!isStopped) replaced.clear();
+    this.replAllNotif.textContent = qzResources.get(isStopped ? 'matchesReplStopped' : 'matchesRepl', [count]);
   }
 }
