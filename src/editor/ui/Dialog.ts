@@ -35,12 +35,15 @@ export class Dialog {
   closing = false;
   /** What had the keyboard before. */
   readonly opener = document.activeElement as HTMLElement | null;
+  /** Where the user was in a text that was being edited. */
+  readonly textSelection: Range[] | null;
 
   constructor(
     readonly editorUi: EditorUi,
     elt: HTMLElement,
     private readonly options: DialogOptions,
   ) {
+    this.textSelection = editorUi.editor.graph.cellEditor.saveSelection();
     this.onDialogClose = options.onClose ?? null;
     if (options.modal) this.bg = this.createBackground();
     this.container = document.createElement('div');

@@ -11,7 +11,8 @@ const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: 
   40: ['south', 0, 1],
 };
 
-const [TAB, B, I, S, U, Y, Z, COMMA, PERIOD, PLUS, MINUS] = [9, 66, 73, 83, 85, 89, 90, 188, 190, 107, 109];
+const [TAB, B, F, I, K, S, U, Y, Z] = [9, 66, 70, 73, 75, 83, 85, 89, 90];
+const [COMMA, PERIOD, PLUS, MINUS] = [188, 190, 107, 109];
 const [MENU, F10] = [93, 121];
 /** What text fields have no use for: new documents, opening, printing and saving. */
 const DOCUMENT_KEYS = [78, 79, 80, S];
@@ -67,8 +68,9 @@ export class EditorKeyHandler extends qzKeyHandler {
     const isOwnEngine = qzClient.IS_FF || qzClient.IS_SF;
     const isAllowed =
       (code === TAB && shift) ||
-      (control && code === S) ||
-      (control && !shift && [Z, Y, COMMA, PERIOD, U].includes(code)) ||
+      (control && DOCUMENT_KEYS.includes(code)) ||
+      // Who searches or sets a link types on at once: without a dialog, that would take the place of the label.
+      (control && !shift && [Z, Y, COMMA, PERIOD, U, F, K].includes(code)) ||
       (control && [B, I].includes(code) && (!isRichText || isOwnEngine)) ||
       ((control || shift) && [PLUS, MINUS].includes(code) && (isRichText || isOwnEngine));
     return !isAllowed && super.isEventIgnored(event);

@@ -91,7 +91,10 @@ defineActions(({ ui, graph, actions }) => {
       ui.showLinkDialog(link?.getAttribute('href') ?? '', qzResources.get('ok'), value => {
         cellEditor.textarea?.focus();
         cellEditor.restoreSelection(selection);
-        if (value) graph.insertLink(value);
+        if (!value) return;
+        graph.insertLink(value);
+        // The user types on behind the link.
+        window.getSelection()?.collapseToEnd();
       });
     },
   };

@@ -53,6 +53,8 @@ defineActions(({ ui, graph, actions }) => {
   if (!FindWindow) return {};
   const action = actions.addAction('findReplace', () => {
     const { menus } = ui;
+    // A text that is being typed can be found too.
+    graph.stopEditing(false);
     const canReplace = graph.isEnabled();
     const [field, other] = canReplace
       ? (['findReplaceWindow', 'findWindow'] as const)

@@ -52,18 +52,24 @@ const dialogs = feature<EditorUi>()({
     this.dialog = this.dialogs.at(-1) ?? null;
     this.editor.fireEvent(new qzEventObject('hideDialog'));
     if (this.dialog || isToolField(dialog.opener)) dialog.opener?.focus({ preventScroll: true });
-    else this.returnFocus();
+    else this.returnFocus(dialog.textSelection);
   },
 
-  /** Gives the keyboard back to the label being edited, or to the canvas, once nothing else takes it. */
-  returnFocus(): void {
+  /**
+   * Gives the keyboard back to the label being edited, or to the canvas, once nothing else takes it. In the label, the
+   * user goes on at `selection`.
+   */
+  returnFocus(selection?: Range[] | null): void {
     const isHidden = (element: HTMLElement): boolean => element.style.visibility === 'hidden';
     if (!this.editor.graph.container || isHidden(this.editor.graph.container)) return;
     setTimeout(() => {
       const graph = this.editor?.graph;
       if (!graph || this.dialogs?.length) return;
       if (graph.isEditing()) {
-        graph.cellEditor.textarea?.focus();
+        const { cellEditor } = graph;
+        const isSelected = cellEditor.textarea?.contains(window.getSelection()?.anchorNode ?? null);
+        cellEditor.textarea?.focus();
+        if (!isSelected) cellEditor.restoreSelection(selection);
       } else {
         qzUtils.clearSelection();
         graph.container?.focus({ preventScroll: true });

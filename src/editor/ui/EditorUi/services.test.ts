@@ -115,6 +115,24 @@ test('who saves while typing types on at the same place', async () => {
   expect(cell.value).toBe('abcd');
 });
 
+test('who sets a link by keys while typing types on behind it, and where the caret was after giving it up', async () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex('html=1');
+  graph.startEditingAtCell(cell);
+  const inDialog = async (keys: string): Promise<void> => {
+    await userEvent.keyboard('{Control>}k{/Control}');
+    await userEvent.keyboard(keys);
+    await vi.waitFor(() => expect(document.activeElement).toBe(graph.cellEditor.textarea));
+  };
+  await userEvent.keyboard('ab{ArrowLeft}');
+  await inDialog('{Escape}');
+  await userEvent.keyboard('c{Shift>}{ArrowRight}{/Shift}');
+  await inDialog('https://x.y{Enter}');
+  await userEvent.keyboard('d');
+  graph.stopEditing();
+  expect([ui.dialog, cell.value]).toEqual([null, 'ac<a href="https://x.y">b</a>d']);
+});
+
 test('a floating window stays inside the page', () => {
   const { window: wnd, destroy } = new WrapperWindow(opened.ui, 'panel', 20, 20, 200, 150, () => {});
   wnd.setLocation(10_000, -50);
