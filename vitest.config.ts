@@ -28,7 +28,7 @@ const testsOf = (layer: string): TestProjectInlineConfiguration => ({
     exclude: ownPages.includes(layer) ? [] : [...onNode, ...ownPages.map(folder => `${folder}/**`)],
     isolate: false,
     restoreMocks: true,
-    setupFiles: ['scripts/patient-tests.ts'],
+    setupFiles: ['scripts/patient-tests.ts', 'scripts/clean-page.ts'],
     testTimeout: 60_000,
     expect: { poll: { timeout: 30_000 } },
     browser: {
