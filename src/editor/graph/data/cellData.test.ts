@@ -69,6 +69,22 @@ test.each([
   expect(graph.formatDate(new Date(2024, 2, 2, 13, 5, 9, 7), mask)).toBe(text);
 });
 
+test('new names of pages and files paint nothing that nobody has seen, and show there too', () => {
+  graph.model.beginUpdate();
+  const cells = Array.from({ length: 1100 }, () => vertex({ label: '%host%', placeholders: '1' }));
+  for (const [i, { geometry }] of cells.entries()) {
+    geometry!.x = (i % 40) * 100;
+    geometry!.y = Math.floor(i / 40) * 100;
+  }
+  graph.model.endUpdate();
+  const isBare = (): boolean => graph.view.getState(cells[500])!.isBare;
+  expect(isBare()).toBe(true);
+  graph.globalVars = { host: 'there' };
+  graph.updatePlaceholders();
+  expect(isBare()).toBe(true);
+  expect(graph.view.getState(cells[500])!.text!.value).toBe('there');
+});
+
 test('dates tell what day it is, in any form', () => {
   expect(
     ['11', '12', '13', '21', '22', '23', '30'].map(day => graph.formatDate(`2024-01-${day}T12:00`, 'S')).join(),

@@ -110,7 +110,10 @@ const placeholders = feature<Graph>()({
   /** The cell and those in it may show a property of the cell. */
   invalidateDescendantsWithPlaceholders(cell: qzCell): void {
     for (const descendant of this.model.getDescendants(cell)) {
-      const stencil = this.view.getState(descendant)?.shape?.stencil;
+      const state = this.view.getState(descendant);
+      // What nobody has seen shows them as they are by then
+      if (state?.isBare) continue;
+      const stencil = state?.shape?.stencil;
       if (stencil && this.stencilHasPlaceholders(stencil)) this.removeStateForCell(descendant);
       else if (this.isReplacePlaceholders(descendant)) this.view.invalidate(descendant, false, false);
     }
