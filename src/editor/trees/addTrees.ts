@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
+import { qzConstants } from '../../core/util/qzConstants';
 import { Graph } from '../graph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { addTreeActions, extendContextMenu, extendKeys } from './commands';
@@ -111,6 +112,16 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
           previous.call(this, cell, ignoreChildren);
           if (before) trees.keepDistances(cell, before, growth);
         });
+      },
+  );
+
+  wrap(
+    graph.cellEditor,
+    'isGrowingLeft',
+    previous =>
+      function (cell) {
+        const isChild = trees.isTreeVertex(cell) && trees.getParentEdge(cell) && !trees.hasLayoutParent(cell);
+        return isChild ? trees.getTreeDirection(cell) === qzConstants.DIRECTION_WEST : previous.call(this, cell);
       },
   );
 

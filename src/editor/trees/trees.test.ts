@@ -142,7 +142,12 @@ test.each(['east', 'west'])(
     const node = graph.connectVertex(root, direction, 0).at(-1)!;
     const leaf = graph.trees!.addChild(node).at(-1)!;
     graph.setCellStyles('autosize', '1', [node]);
-    graph.labelChanged(node, 'A text that is much longer than the node was wide until now');
+    graph.startEditingAtCell(node, null, 'A text that is much longer than the node was wide until now');
+    const [typed, above] = [graph.cellEditor.textarea!, graph.view.getState(root)!.shape!.node].map(element =>
+      element.getBoundingClientRect(),
+    );
+    expect(typed.right < above.left || typed.left > above.right).toBe(true);
+    graph.stopEditing(false);
     const row = [root, node, leaf].map(({ geometry }) => geometry!).sort((a, b) => a.x - b.x);
     expect(row[1].width).toBeGreaterThan(200);
     expect([1, 2].map(i => row[i].x - row[i - 1].x - row[i - 1].width)).toEqual([40, 40]);

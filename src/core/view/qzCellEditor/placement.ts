@@ -1,6 +1,7 @@
 import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { getLabelBox, isVertical, isWrapped } from '../../canvas/qzSvgCanvas2D/labelCss';
 import { extend, feature } from '../../compose';
+import type { qzCell } from '../../model/qzCell';
 import type { qzText } from '../../shape/qzText';
 import { getFontMetrics } from '../../shape/qzText/measureText';
 import { qzConstants } from '../../util/qzConstants';
@@ -46,8 +47,9 @@ interface TextBox {
  * The unscaled size that the label gives its text. A side of 1 stands for one that is as long as the text.
  * Text that is too high for `limit` stands as if it were only that high, so that its beginning shows.
  */
-const getTextBox = (label: qzText, w: number, h: number): TextBox => {
+const getTextBox = (label: qzText, w: number, h: number, isGrowing: boolean): TextBox => {
   const { overflow, clipped, valign } = label;
+  if (isGrowing) return { width: 1, height: 1, limit: Math.round(h), wrap: false };
   if (!label.isHtml()) return { width: 1, height: overflow === 'fill' ? h : 1, limit: null, wrap: false };
   const width = w + qzSvgCanvas2D.prototype.foreignObjectPadding;
   const isLimited = clipped || overflow === 'width' || (overflow === 'block' && valign === qzConstants.ALIGN_MIDDLE);
@@ -126,7 +128,12 @@ const placement = feature<qzCellEditor>()({
     this.textarea!.dataset.align = align;
   },
 
-  /** Places the element over the label and sizes it like the label. */
+  /** True for a cell whose right side stays where it is when the cell follows its text in size. */
+  isGrowingLeft(_cell: qzCell): boolean {
+    return false;
+  },
+
+  /** Places the element over the label and sizes it like the label, or like that of a cell that follows its text. */
   resize(): void {
     const state = this.editingCell && this.graph.view.getState(this.editingCell);
     const label = this.textShape;
@@ -139,7 +146,16 @@ const placement = feature<qzCellEditor>()({
     const direction = label.getActualTextDirection();
     const rotation = rotateText ? label.getTextRotation() : 0;
 
-    const box = getTextBox(label, anchor.width / scale, anchor.height / scale);
+    const isFixed = label.clipped || FIXED_WIDTHS.includes(label.overflow) || rotation !== 0 || isVertical(direction);
+    const isGrowing = !isFixed && this.graph.isAutoSizeCell(state.cell);
+    const width = anchor.width / scale;
+    const box = getTextBox(label, width, anchor.height / scale, isGrowing);
+    let shift = `${margin.x * 100}%`;
+    if (isGrowing) {
+      shift = this.isGrowingLeft(state.cell)
+        ? `min(${shift}, ${(1 + margin.x) * width}px - 100%)`
+        : `max(${shift}, ${margin.x * width}px)`;
+    }
     // Room for the caret must not move the text away from its anchor.
     const room = Math.max(0, minResize.height - getLineHeight(label));
     const roomAbove = -margin.y * room;
@@ -164,7 +180,7 @@ const placement = feature<qzCellEditor>()({
       transformOrigin: '0 0',
       transform:
         `scale(${scale}) rotate(${rotation}deg) ` +
-        `translate(${margin.x * 100}%, max(${rise})) translate(0, ${getBaselineShift(label)}px)`,
+        `translate(${shift}, max(${rise})) translate(0, ${getBaselineShift(label)}px)`,
     });
     const element = this.textarea;
     this.bounds = new qzRectangle(anchor.x, anchor.y, element.offsetWidth * scale, element.offsetHeight * scale);

@@ -129,6 +129,22 @@ test('a typed character replaces the label, with the caret behind it, until it i
   expect(cell.value).toBe('<b');
 });
 
+test('the text of a cell that follows it in size is typed where it stands afterwards', async () => {
+  const growing = insert('old', 'autosize=1;html=1;whiteSpace=wrap');
+  const getPlace = (node: Node): DOMRect => {
+    const range = document.createRange();
+    range.selectNodeContents(node);
+    return range.getBoundingClientRect();
+  };
+  const element = await edit(growing, 'a text that is much wider than the cell');
+  const typed = getPlace(element);
+  graph.stopEditing(false);
+  const { node } = graph.view.getState(growing)!.text!;
+  const label = getPlace(document.createTreeWalker(node, NodeFilter.SHOW_TEXT).nextNode()!);
+  expect(Math.abs(typed.left - label.left)).toBeLessThan(graph.gridSize);
+  expect(typed.width).toBeCloseTo(label.width, 0);
+});
+
 test('Escape discards the text, or keeps it when set so', async () => {
   const press = (init: KeyboardEventInit): boolean =>
     graph.cellEditor.textarea!.dispatchEvent(
