@@ -19,7 +19,7 @@ const guideStates = feature<qzGraphHandler>()({
 
   /**
    * Makes the test for what doesn't count as a guide: besides what moves, everything that has nothing to do with the
-   * pressed cell. What counts is the container that the cells are dropped into, its children, and what the cell is
+   * given one. What counts is the container that the cells are dropped into, its children, and what the cell is
    * connected to. A cell alone in its container has no such company and is aligned with everything.
    */
   createGuideTest(cell: qzCell): (state: GuideState) => boolean {

@@ -96,8 +96,10 @@ const moveStart = feature<qzGraphHandler>()({
     this.guide?.destroy();
     this.guide = null;
     if (!this.guidesEnabled) return;
+    // A selected group is pressed by what it holds, but moves among its own neighbours
+    const held = this.cells!.find(cell => graph.getModel().isAncestor(cell, this.cell)) ?? this.cell!;
     this.guide = new qzGuide(graph, this.getGuideStates());
-    this.guide.isStateIgnored = this.createGuideTest(this.cell!);
+    this.guide.isStateIgnored = this.createGuideTest(held);
   },
 
   /** Adds the states of a cell and of everything in it. Gives their number. */

@@ -186,6 +186,16 @@ test('Shift keeps a move on one axis, also for guide lines and rulers', () => {
   expect(place(a)).toEqual([100, 200]);
 });
 
+test.each([false, true])('a group is aligned with what lies beside it, selected before: %s', isSelected => {
+  graph.graphHandler.guidesEnabled = true;
+  addVertex(graph, [500, 104, 80, 40]);
+  const group = addVertex(graph, [100, 200, 200, 100]);
+  for (const x of [10, 110]) addVertex(graph, [x, 10, 60, 60], '', group);
+  if (isSelected) graph.setSelectionCell(group);
+  drag({ x: 130, y: 230 }, 0, -97);
+  expect(place(group)).toEqual([100, 104]);
+});
+
 test.each([
   ['', { x: 380, y: 360 }, false],
   ['rotation=90;', { x: 380, y: 360 }, true],
