@@ -4,7 +4,8 @@ import type { Graph } from '../Graph';
 import { getFillBehindText } from '../styles/readableColors';
 import { isCutOff } from './visibleLines';
 
-// The rows below make way for longer texts when these are complete. Until then, the text covers them.
+// Rows below make way for longer texts when these are complete, and outlines follow theirs. Until then, the text covers
+// them.
 wrap(
   qzCellEditor.prototype,
   'getBackgroundColor',
@@ -12,7 +13,8 @@ wrap(
     function (state) {
       const graph = this.graph as Graph;
       const color = previous.call(this, state);
-      if (color || !isCutOff(graph, state.cell)) return color;
+      const isGrowing = graph.isAutoSizeCell(state.cell) && state.style['strokeColor'] !== 'none';
+      if (color || !(isGrowing || isCutOff(graph, state.cell))) return color;
       return getFillBehindText(graph, state.cell, state.style) ?? graph.defaultPageBackgroundColor;
     },
 );
