@@ -89,6 +89,20 @@ test('undo selects what was changed, not the container that had grown with it', 
   expect(graph.getSelectionCells()).toEqual([child]);
 });
 
+test('undoing an addition selects what was selected before, not the container that had grown for it', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const container = addVertex('swimlane;');
+  const child = graph.insertVertex(container, null, '', 0, 30, 20, 20);
+  graph.setSelectionCell(child);
+  const added = transaction(graph.model, () => {
+    graph.resizeCell(container, new qzRectangle(0, 0, 900, 900));
+    return graph.insertVertex(container, null, '', 0, 800, 20, 20);
+  });
+  graph.setSelectionCell(added);
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([child]);
+});
+
 test('undo selects what was changed, not the rows that had made room for it', () => {
   const { graph, ui, run, addVertex } = editorWindow;
   const list = addVertex('swimlane;startSize=20;childLayout=stackLayout;horizontalStack=0;resizeParent=1');

@@ -54,6 +54,8 @@ const withoutFollowers = (cells: qzCell[], changed: Set<qzCell | null>): qzCell[
 
 /** What was selected when an edit was made. */
 const formerSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
+/** What was selected before that, while there was nothing yet of what the edit adds. */
+const earlierSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
 
 /** What the user has moved, not the container that had to grow for it and what shifted in there. */
 const getMovedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
@@ -76,6 +78,9 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
     change => isMove(change) && isLaidOut(graph, (change as qzGeometryChange).cell),
   );
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
+  const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
+  // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
+  if (cells.length && !changed.some(exists)) return (earlierSelections.get(edit) ?? []).filter(exists);
   return withoutFollowers(withoutCompanions(graph, cells, changes), new Set(changed));
 };
 
@@ -88,6 +93,7 @@ const history = feature<Editor>()({
       if (isWithoutEffect(edit)) return;
       const keepSelection = (): void => void formerSelections.set(edit, graph.getSelectionCells());
       keepSelection();
+      earlierSelections.set(edit, graph.getSelectionCells());
       // A drag that begins on an unselected cell selects it at the end.
       queueMicrotask(keepSelection);
       manager.undoableEditHappened(edit);
