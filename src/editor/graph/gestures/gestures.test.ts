@@ -279,6 +279,13 @@ test('a tiny shape is moved by its middle, although connection points are near',
   expect([placeOf(dot), graph.getChildEdges().length]).toEqual([[150, 100], 0]);
 });
 
+test('a small rounded shape is moved by its middle once it is selected, although its rounding can be dragged', () => {
+  const badge = graph.insertVertex(null, null, '', 100, 100, 20, 20, 'rounded=1;');
+  graph.setSelectionCell(badge);
+  drag({ x: 110, y: 110 }, 50, 0);
+  expect([placeOf(badge), badge.style]).toEqual([[150, 100], 'rounded=1;']);
+});
+
 test.each([
   ['a class is moved by its name, close to a connection point', 'swimlane;startSize=26;verticalAlign=top;html=1;', 107],
   ['a container is moved by its name', 'container=1;verticalAlign=top;html=1;', 107],

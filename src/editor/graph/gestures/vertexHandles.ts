@@ -13,6 +13,9 @@ import { Graph } from '../Graph';
 /** Room for the handles of a table's rows. */
 const ROW_HANDLE_ROOM = 7;
 
+/** On the screen, cells below this size would be covered by a handle for their details, and couldn't be moved. */
+const DETAIL_SIZE = 30;
+
 /** True when a visible handle for a detail of the shape lies on its frame, where the sizers would cover it. */
 const hasHandleOnFrame = (handler: qzVertexHandler): boolean => {
   const { customHandles, bounds } = handler;
@@ -45,6 +48,16 @@ wrap(
       if (!sizer || !(isTable || isEdited || hasHandleOnFrame(this))) return previous.call(this);
       const distance = this.tolerance / 2 + (isTable ? ROW_HANDLE_ROOM : 0);
       return new qzPoint(sizer.width + distance, sizer.height + distance);
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
+  'isCustomHandleVisible',
+  previous =>
+    function (handle) {
+      const { width, height } = this.bounds;
+      return previous.call(this, handle) && Math.max(width, height) >= DETAIL_SIZE;
     },
 );
 
