@@ -1,8 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
 import { openWindow, type TestWindow } from '../../ui/openWindow.testing';
 import '../../pages';
 import { FindWindow } from './FindWindow';
+
+// The command finds it there.
+vi.stubGlobal('FindWindow', FindWindow);
 
 let window: TestWindow;
 let find: FindWindow;
@@ -130,4 +133,15 @@ test('after an error, the user goes on typing in the field', () => {
   press('find');
   document.querySelector<HTMLElement>('.geDialog .geBtn')!.click();
   expect(document.activeElement).toBe(input);
+});
+
+test('who calls the search while its window is open goes on in its field, with what was typed into a label', () => {
+  const [cell] = addLabels('old');
+  window.ui.menus.findReplaceWindow = find;
+  window.graph.startEditingAtCell(cell, null, 'new');
+  window.ui.actions.get('findReplace')!.funct();
+  expect(find.window.div.contains(document.activeElement)).toBe(true);
+  type('find', 'new');
+  press('find');
+  expect(window.graph.getSelectionCells()).toEqual([cell]);
 });

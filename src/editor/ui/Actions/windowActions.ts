@@ -60,12 +60,13 @@ defineActions(({ ui, graph, actions }) => {
       ? (['findReplaceWindow', 'findWindow'] as const)
       : (['findWindow', 'findReplaceWindow'] as const);
     menus[other]?.window.setVisible(false);
-    const isVisible: boolean = menus[field]?.window.isVisible() ?? false;
     const [width, height] = canReplace ? [300, 296] : [260, 212];
     // Beside the other windows
     const x = Math.max(0, ui.getFreeRight() - width - 2 * RIGHT_MARGIN - windows.outline.width);
     menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
-    menus[field].window.setVisible(!isVisible);
+    // Who calls it once more wants to search again.
+    if (menus[field].window.isVisible()) menus[field].focus();
+    else menus[field].window.setVisible(true);
   });
   const updateLabel = (): void => {
     const names = graph.isEnabled() ? ['find', 'replace'] : ['find'];
