@@ -159,7 +159,7 @@ test('the format of a paragraph stays with the text, and so does the cursor', as
   field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   document.execCommand('insertText', false, '|');
   graph.stopEditing(false);
-  expect(cell.value).toBe('first<br><div style="line-height: 200%;">sec|ond</div>');
+  expect(cell.value).toBe('first<br><div style="line-height: 2;">sec|ond</div>');
 });
 
 test('text without a colour is transparent', () => {

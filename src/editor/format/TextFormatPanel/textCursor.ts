@@ -157,7 +157,8 @@ const textCursor = feature<TextFormatPanel>()({
     const row = this.createRow(this.createTitle(qzResources.get('lineheight')));
     const write = (text: string): void => {
       const value = readNumber(text, true);
-      this.takeTextBlock().style.lineHeight = Number.isNaN(value) ? '' : `${Math.round(value * 100)}%`;
+      // A factor, unlike a share, also counts for larger text in the block
+      this.takeTextBlock().style.lineHeight = Number.isNaN(value) ? '' : String(roundTo(value, 2));
     };
     this.addGenericInput(row, '', 16, 52, () => this.getLineHeight(this.textBlock!), write).ariaLabel =
       qzResources.get('lineheight');
