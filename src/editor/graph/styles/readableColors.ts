@@ -3,8 +3,14 @@ import type { StyleMap } from '../../../core/types';
 import { parseColor } from '../../../core/util/utils/parseColor';
 import type { Graph } from '../Graph';
 
+/** Such a fill only tints what lies behind it. */
+const isFaint = ({ opacity = 100, fillOpacity = 100 }: StyleMap): boolean =>
+  Number(opacity) * Number(fillOpacity) <= 0.5 * 100 ** 2;
+
 /** The fill of a lane is that of its title; the rest has one of its own. Tables and rows without a title are rectangles. */
-const getInnerFill = ({ shape, startSize, fillColor, swimlaneFillColor }: StyleMap): string | null => {
+const getInnerFill = (style: StyleMap): string | null => {
+  if (isFaint(style)) return null;
+  const { shape, startSize, fillColor, swimlaneFillColor } = style;
   const isTitled = shape === 'swimlane' || (['table', 'tableRow'].includes(shape) && Number(startSize ?? 1) !== 0);
   return isTitled ? swimlaneFillColor : fillColor;
 };
@@ -84,13 +90,15 @@ function getFillsBelow(graph: Graph, cell: qzCell | null | undefined): (string |
 const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boolean =>
   !['auto', 'solid', String(sketch) === '1' ? 'dots' : ''].includes(fillStyle) && !gradientColor;
 
+const isSeeThrough = (style: StyleMap): boolean => isPattern(style) || isFaint(style);
+
 const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
 /** The colour that the label of a cell lies on; null for that of an empty page. */
 export const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
   style.labelBackgroundColor ??
-  (isLabelOutside(style) || isPattern(style) ? null : style.fillColor) ??
+  (isLabelOutside(style) || isSeeThrough(style) ? null : style.fillColor) ??
   getFillBelow(graph, cell, style);
 
 const TAG = /<[^>]*>/g;
@@ -132,7 +140,7 @@ const hasPaperBackground = (style: StyleMap): boolean =>
 export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
   if (hasPaperBackground(style)) style.labelBackgroundColor = 'default';
   const { fontColor, strokeColor, fillColor } = style;
-  const ownFill = isLabelOutside(style) || isPattern(style) ? null : fillColor;
+  const ownFill = isLabelOutside(style) || isSeeThrough(style) ? null : fillColor;
   if (style.labelBackgroundColor === 'default') {
     // The label's background hides a line behind the text, not what the text lies on.
     const behind = ownFill ?? getFillBelow(graph, cell, style);
@@ -142,8 +150,8 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   if (fontColor === 'default') {
     if (isLight(behindText)) style.fontColor = dark;
   } else if (isNearlyBlack(fontColor) && isDark(behindText)) {
-    // Grey would drown among the lines of a pattern.
-    style.fontColor = isPattern(style) ? 'default' : MIDDLE_GREY;
+    // Grey would drown among the lines of a pattern, or in a tint.
+    style.fontColor = isSeeThrough(style) ? 'default' : MIDDLE_GREY;
   }
   if (strokeColor === 'default') {
     const fills = fillColor ? [] : getFillsBelow(graph, cell);

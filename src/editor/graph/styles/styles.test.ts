@@ -135,7 +135,9 @@ test('default texts stay readable on light fills of a dark page', () => {
     textOf('fillColor=none;', vertex('shape=tableRow;startSize=0;fillColor=#ffff99;')),
     textOf('fillColor=#003366;'),
     textOf('fillColor=#ffff99;fillStyle=hatch;'),
-  ]).toEqual([dark, dark, light, light, dark, light, light]);
+    textOf('fillColor=#ffff99;opacity=30;'),
+    textOf('fillColor=none;', vertex('fillColor=#ffff99;fillOpacity=30;')),
+  ]).toEqual([dark, dark, light, light, dark, light, light, light, light]);
 
   const row = vertex('fillColor=none;', note);
   graph.setCellStyles('fillColor', 'none', [note]);
