@@ -16,9 +16,4 @@ export class HandlePicture extends qzImageShape {
   override createBoundingBox(): qzRectangle | null {
     return super.createBoundingBox()?.grow(this.pressRoom) ?? null;
   }
-
-  /** Pictures have odd sizes: on whole pixels, their middles lie on the lines that they belong to. */
-  override getSvgScreenOffset(): number {
-    return 0;
-  }
 }

@@ -59,6 +59,11 @@ export class qzImageShape extends qzRectangleShape {
     if (this.imageBorder) box.grow((this.strokewidth * this.scale) / 2);
   }
 
+  /** Without a line around it, a picture lies on the pixels of the screen: between them, all of it would be blurred. */
+  override getSvgScreenOffset(outputScale?: number): number {
+    return this.image && !this.imageBorder ? 0 : super.getSvgScreenOffset(outputScale);
+  }
+
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     if (!this.image) {
       this.paintBackground(c, x, y, w, h);

@@ -73,6 +73,17 @@ test('flips mirror what is seen, whichever way the figure lies', () => {
 });
 
 test.each([
+  ['a picture lies on whole pixels', null, '10'],
+  ['the line around a picture runs through their middle', '#ff0000', '10.5'],
+])('%s', (_name, border, x) => {
+  const shape = new qzImageShape(new qzRectangle(...box), 'data:,');
+  shape.imageBorder = border;
+  shape.init(createDrawing());
+  shape.redraw();
+  expect(painted(shape).map(element => element.getAttribute('x'))).toEqual(border ? [x, x] : [x]);
+});
+
+test.each([
   ['east', {}, [15, 20, 95, 40]],
   ['south', {}, [10, 25, 100, 35]],
   ['west', {}, [10, 20, 95, 40]],
