@@ -100,7 +100,12 @@ class FlowAnimations {
 }
 
 /** The image export with drawing limited to some cells; the given one stays as it is. */
-const limitExport = (graph: Graph, options: DrawingOptions, animations: FlowAnimations): qzImageExport => {
+const limitExport = (
+  graph: Graph,
+  options: DrawingOptions,
+  animations: FlowAnimations,
+  half: number,
+): qzImageExport => {
   const chosen = options.cells && new Set(options.cells);
   const isDrawn = (cell: qzCell): boolean => {
     for (let next: qzCell | null = cell; next && chosen; next = graph.model.getParent(next)) {
@@ -116,6 +121,15 @@ const limitExport = (graph: Graph, options: DrawingOptions, animations: FlowAnim
       imageExport.drawCellState.call(this, state, canvas);
       if (state.secondLabel) this.doDrawShape(state.secondLabel, canvas);
     });
+  };
+  // All is moved by this for the usual lines. What lies on whole pixels in the window, such as pictures, goes back.
+  limited.drawShape = function (state, canvas) {
+    const isMovedBack = half > 0 && state.shape?.getSvgScreenOffset(options.scale) === 0;
+    const distance = isMovedBack ? -half / options.scale : 0;
+    canvas.save();
+    canvas.translate(distance, distance);
+    imageExport.drawShape.call(this, state, canvas);
+    canvas.restore();
   };
   return limited;
 };
@@ -192,7 +206,7 @@ export const drawSvg = (
   canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
   const animations = new FlowAnimations(graph, canvas, scale);
   const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
-  limitExport(graph, options, animations).drawState(first, canvas);
+  limitExport(graph, options, animations, half).drawState(first, canvas);
   if (options.cells) removeEmptyGroups(root);
   return { root, canvas };
 };

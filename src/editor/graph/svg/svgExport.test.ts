@@ -78,6 +78,19 @@ test('the picture is as large as the drawing at every zoom of the window, and li
   }
 });
 
+test('pictures lie on whole pixels beside thin lines, at every zoom of the window', () => {
+  insert('');
+  const picture = insert('', 'shape=image;image=data:image/png,AA==;', 200);
+  for (const zoom of [1, 3]) {
+    graph.view.scaleAndTranslate(zoom, 7, -30);
+    const root = exportSvg();
+    const [start] = root.getAttribute('viewBox')!.split(' ').map(Number);
+    expect([start, (Number(getGroup(root, picture)!.querySelector('image')!.getAttribute('x')) - start) % 1]).toEqual([
+      -0.5, 0,
+    ]);
+  }
+});
+
 test('cells nest as in the diagram and carry their properties only when asked to', () => {
   const value = qzUtils.parseXml('<object label="a" tags="b" xmlns:u="urn:x" u:key="1"/>').documentElement;
   const outer = insert(value);
