@@ -36,7 +36,7 @@ it('exports a VSDX package, which opens again as the diagram', async ({ program 
   program.answerDialog(program.file('plan'));
   await page.getByText('Файл', { exact: true }).click();
   await page.getByText('Экспорт', { exact: true }).hover();
-  await page.getByText('VSDX', { exact: true }).click();
+  await page.getByText('VSDX...', { exact: true }).click();
   await eventually(() => expect(fs.existsSync(vsdx)).toBe(true));
 
   await new Editor(await program.startAgain(vsdx)).label('End').waitFor();

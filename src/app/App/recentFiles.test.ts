@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import '../start/startParameters';
 import { getTellingFolder, type RecentEntry } from './recentFiles';
 
 it.each([

@@ -178,6 +178,11 @@ const saving = feature<App>()({
     if (this.sanityTimer !== null) window.clearTimeout(this.sanityTimer);
     this.sanityTimer = null;
   },
+
+  destroy(): void {
+    this.stopSanityCheck();
+    super.destroy();
+  },
 });
 
 type Saving = typeof saving;
@@ -185,6 +190,7 @@ declare module './App' {
   interface App extends Saving {
     saveFile: Saving['saveFile'];
     save: Saving['save'];
+    destroy: Saving['destroy'];
     sanityTimer: number | null;
     /** Milliseconds from a change until the user is warned that it is not saved. */
     sanityDelay: number;
