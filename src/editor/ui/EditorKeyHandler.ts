@@ -17,7 +17,8 @@ const [MENU, F10] = [93, 121];
 /** What text fields have no use for: new documents, opening, printing and saving. */
 const DOCUMENT_KEYS = [78, 79, 80, S];
 
-const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
+/** Fields whose text is edited with the keys and menus of the platform. */
+export const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
 
 /** The keys of an editor window: they run commands by name, and move the selected cells. */
 export class EditorKeyHandler extends qzKeyHandler {

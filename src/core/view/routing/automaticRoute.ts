@@ -100,7 +100,7 @@ const areTouching = (start: RouteEnd, end: RouteEnd, from: Port, to: Port): bool
 };
 
 /** Terminals up to this size, such as the junctions of wires, are dots that nothing is beside. */
-const DOT_SIZE = 20;
+export const DOT_SIZE = 20;
 
 const isDot = ({ left, right, top, bottom }: Box): boolean => Math.max(right - left, bottom - top) <= DOT_SIZE;
 

@@ -6,15 +6,13 @@ import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { qzGraph } from '../../../core/view/qzGraph';
+import { DOT_SIZE } from '../../../core/view/routing/automaticRoute';
 import { findPieceAt } from '../edges/findPieceAt';
 import { Graph } from '../Graph';
 import { findPartEnds } from './partEnds';
 
 /** How far the arrows around a shape reach, with its handles. */
 const ARROWS_ROOM = 45;
-
-/** Cells up to this size are dots on an edge, such as the junctions of wires: it keeps its way. */
-const DOT_SIZE = 20;
 
 /** The arrows around a shape, as far as they follow a new connection. */
 interface ConnectionArrows {
@@ -109,6 +107,7 @@ const splitting = feature<Graph>()({
     const outer = parent ?? this.getParentInEdge(edge, cells, x, y);
     const pins = findPinsOnWay(this, edge, x, y);
     const { width, height } = this.getCellGeometry(cells[0])!;
+    // The junction of wires leaves them where they are
     const way = Math.max(width, height) <= DOT_SIZE ? findWay(this, edge, x, y) : null;
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
