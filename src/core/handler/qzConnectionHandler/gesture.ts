@@ -104,10 +104,12 @@ const gesture = feature<qzConnectionHandler>()({
       return;
     }
     const { error, shape, previous, currentState } = this;
-    // A press without a drag remains a click on the cell.
     if (shape) {
       if (error === null) this.connect(previous!.cell, currentState?.cell ?? null, me.getEvent(), me.getCell());
       me.consume();
+    } else if (this.sourceConstraint) {
+      // A press on a point without a drag remains a click on the cell.
+      this.graph.graphHandler.selectForClick(me);
     }
     this.reset();
     if (shape && error) this.graph.validationAlert(error);

@@ -146,6 +146,17 @@ test('a click, a release in the source and Escape make no edge', () => {
   expect(getEdges()).toEqual([]);
 });
 
+test('a click on a connection point selects the group around the cell first, as one beside it does', () => {
+  const group = graph.groupCells(null, 0, [a, b]);
+  graph.clearSelection();
+  pressPoint();
+  release(148, 80);
+  expect(graph.getSelectionCells()).toEqual([group]);
+  pressPoint();
+  release(148, 80);
+  expect(graph.getSelectionCells()).toEqual([a]);
+});
+
 test('a connection goes on when the diagram moves and ends when its source is deleted', () => {
   handler.start(graph.view.getState(a)!, 160, 80);
   graph.isMouseDown = true;

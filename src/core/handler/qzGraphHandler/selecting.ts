@@ -83,6 +83,15 @@ const selecting = feature<qzGraphHandler>()({
     graph.selectCellForEvent(selected, me.getEvent());
     return selected;
   },
+
+  /** Selects what a click means whose press another handler has taken for a drag that never came. */
+  selectForClick(me: qzMouseEvent): void {
+    const cell = this.getInitialCellForEvent(me);
+    if (!cell || !this.isSelectEnabled()) return;
+    if (this.isDelayedSelection(cell, me)) this.selectCellForEvent(cell, me);
+    else this.graph.selectCellForEvent(cell, me.getEvent());
+    me.consume();
+  },
 });
 
 type Selecting = typeof selecting;
