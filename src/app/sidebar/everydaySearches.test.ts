@@ -45,6 +45,7 @@ const searches: Record<string, string> = {
   arrow: 'Стрелка',
 
   // Software
+  er: 'er: Сущность',
   'uml класс': 'uml: Класс',
   'uml пакеты': 'uml: Пакет',
   интерфейса: 'Интерфейс',

@@ -11,7 +11,7 @@ type Findings = Map<EntryFunction, number>;
 
 /** How well an entry fits by what a word is found in. */
 const fits = { name: 8, library: 7.5, startOfName: 5, tag: 4, startOfTag: 3, partOfName: 2, palette: 1 };
-/** Shorter words are parts of too many others. */
+/** Shorter words are parts of too many others, and begin too many: "er" isn't meant to find errors first. */
 const SHORTEST_PART = 3;
 /** What is called by the very word fits better than what is called so in another language. */
 const TRANSLATED = 1;
@@ -39,7 +39,7 @@ function getFitOfName(name: string, word: string): number | null {
   let fit = fits.name;
   if (place < 0) {
     place = words.findIndex(other => other.startsWith(word));
-    fit = fits.startOfName;
+    fit = word.length < SHORTEST_PART ? fits.partOfName : fits.startOfName;
   }
   if (place < 0) {
     const isPart = word.length >= SHORTEST_PART && words.some(other => other.includes(word));
