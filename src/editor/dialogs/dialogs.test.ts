@@ -155,3 +155,18 @@ test('a picture of a higher resolution gets more pixels and stays as large on pa
   zoom.value = '50';
   expect(choose('400')).toBe('100');
 });
+
+test('an open dialog covers those that were open before', async () => {
+  const styles = document.createElement('link');
+  Object.assign(styles, { rel: 'stylesheet', href: '/styles/editor.css' });
+  document.head.append(styles);
+  await new Promise(resolve => styles.addEventListener('load', resolve));
+  const [lower, upper] = [document.createElement('button'), document.createElement('button')];
+  window.ui.showDialog(lower, 400, 300, true);
+  window.ui.showDialog(upper, 100, 80, true);
+  const { x, y } = lower.getBoundingClientRect();
+  expect(document.elementFromPoint(x + 1, y + 1)).not.toBe(lower);
+  window.ui.hideDialog();
+  expect(document.elementFromPoint(x + 1, y + 1)).toBe(lower);
+  styles.remove();
+});
