@@ -103,3 +103,24 @@ test('keys enlarge a group as its handles do, also when a band has selected what
   ui.nudge(90, 0, null, true);
   expect([group, ...parts].map(({ geometry }) => geometry!.width)).toEqual([270, 150, 150]);
 });
+
+test('the view follows the keys that select and move a cell', () => {
+  const { ui, graph, addVertex } = openWindow();
+  addVertex('', 0);
+  const far = addVertex('', 3000);
+  const press = (key: string, keyCode: number): void => {
+    const event = new KeyboardEvent('keydown', { key, keyCode, bubbles: true, cancelable: true });
+    ui.diagramContainer.dispatchEvent(event);
+  };
+  const isInSight = (): boolean => {
+    const { scrollLeft, clientWidth } = ui.diagramContainer;
+    const { x, width } = graph.view.getState(far)!;
+    return x >= scrollLeft && x + width <= scrollLeft + clientWidth;
+  };
+  press('Tab', 9);
+  press('Tab', 9);
+  expect(graph.getSelectionCell()).toBe(far);
+  expect(isInSight()).toBe(true);
+  ui.nudge(1, 0, 2000);
+  expect(isInSight()).toBe(true);
+});

@@ -83,6 +83,7 @@ const keyboard = feature<EditorUi>()({
     const before = undoManager.history.at(-1);
     if (resize) this.resizeSelection(dx * distance, dy * distance);
     else graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
+    this.showSelectedCell();
     const after = undoManager.history.at(-1);
     if (isRepeated && before && after && before === this.lastNudge) {
       // Where something holds the cells, there is no new step.
@@ -108,6 +109,12 @@ const keyboard = feature<EditorUi>()({
     });
   },
 
+  /** Keys lead to cells that no pointer has gone to, and out of sight. */
+  showSelectedCell(): void {
+    const { graph } = this.editor;
+    if (graph.getSelectionCount() === 1) graph.scrollCellToVisible(graph.getSelectionCell()!);
+  },
+
   /** Escape, when there is nothing to give up. */
   leaveCanvas(): void {
     this.editor.graph.clearSelection();
@@ -119,8 +126,11 @@ const keyboard = feature<EditorUi>()({
     if (event.keyCode === SPACE && !graph.isEditing()) event.preventDefault();
     if (event.keyCode !== TAB || !graph.isEnabled() || event.ctrlKey || event.defaultPrevented) return;
     if (graph.isEditing()) this.editTab(event);
-    else if (event.altKey) graph.selectParentCell();
-    else graph.selectCell(!event.shiftKey);
+    else {
+      if (event.altKey) graph.selectParentCell();
+      else graph.selectCell(!event.shiftKey);
+      this.showSelectedCell();
+    }
     event.preventDefault();
     event.stopPropagation();
   },
