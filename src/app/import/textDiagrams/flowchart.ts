@@ -78,6 +78,13 @@ function pinEnd(side: 'exit' | 'entry', point: qzPoint, { x, y, width, height }:
   return `${side}X=${share((point.x - x) / width)};${side}Y=${share((point.y - y) / height)};${side}Dx=0;${side}Dy=0;`;
 }
 
+/** Bounds in whole units around the same middle: lines between shapes in a row stay straight. */
+function toWholeUnits({ x, y, width, height }: qzRectangle): qzRectangle {
+  const [halfWidth, halfHeight] = [width / 2, height / 2];
+  const [w, h] = [halfWidth, halfHeight].map(Math.round);
+  return new qzRectangle(Math.round(x + halfWidth) - w, Math.round(y + halfHeight) - h, 2 * w, 2 * h);
+}
+
 function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
   const cells = new Map<string, { cell: qzCell; bounds: qzRectangle }>();
   const groupOf = new Map(chart.subgraphs.flatMap(group => group.nodes.map(id => [id, group.id] as const)));
@@ -85,9 +92,10 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const bounds = picture.getBounds(kind, id);
     if (!bounds || cells.has(id)) return;
     const group = cells.get(groupOf.get(id) ?? '');
-    const [x, y] = [bounds.x - (group?.bounds.x ?? 0), bounds.y - (group?.bounds.y ?? 0)].map(Math.round);
-    const [width, height] = [bounds.width, bounds.height].map(Math.round);
-    const cell = graph.insertVertex(group?.cell ?? null, null, label(text), x, y, width, height, style);
+    const { x, y, width, height } = toWholeUnits(bounds);
+    const origin = group ? toWholeUnits(group.bounds) : new qzPoint();
+    const [left, top] = [x - origin.x, y - origin.y];
+    const cell = graph.insertVertex(group?.cell ?? null, null, label(text), left, top, width, height, style);
     cells.set(id, { cell, bounds });
   };
   // Groups are listed after those that they hold.
