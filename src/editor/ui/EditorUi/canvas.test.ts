@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
 import { openWindow } from '../openWindow.testing';
 
 test('zooming with the wheel keeps what is under the pointer in place', async () => {
@@ -123,4 +124,16 @@ test('the view follows the keys that select and move a cell', () => {
   expect(isInSight()).toBe(true);
   ui.nudge(1, 0, 2000);
   expect(isInSight()).toBe(true);
+});
+
+test('undoing in the middle of a drag gives up the drag, not what was done before', () => {
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('');
+  graph.scrollCellToVisible(cell, true);
+  const { left, top } = graph.view.getState(cell)!.shape!.node.getBoundingClientRect();
+  press(left + 50, top + 30);
+  moveTo(left + 90, top + 70);
+  ui.undo();
+  release(left + 90, top + 70);
+  expect([graph.model.contains(cell), cell.geometry!.x]).toEqual([true, 0]);
 });

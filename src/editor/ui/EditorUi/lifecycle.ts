@@ -131,9 +131,13 @@ const lifecycle = feature<EditorUi>()({
     document.title = this.editor.getOrCreateFilename();
   },
 
-  /** While a label is edited, undoes the typing first. */
+  /** Gives up a drag that hasn't ended. While a label is edited, undoes the typing first. */
   undo(): void {
     const { graph, undoManager } = this.editor;
+    if (graph.isMouseDown) {
+      graph.escape();
+      return;
+    }
     const { textarea } = graph.cellEditor;
     if (!graph.isEditing() || !textarea) {
       // A value that is being typed is the last step.
