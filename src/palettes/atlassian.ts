@@ -117,7 +117,11 @@ registerPalettes({
     {
       title: text('atlassian'),
       entries: () => entries,
-      stencils: { file: 'atlassian/logos.xml', style: ';html=1;strokeColor=none;fillColor=#0052CC;', scale: 0.5 },
+      stencils: {
+        file: 'atlassian/logos.xml',
+        style: ';html=1;pointerEvents=1;strokeColor=none;fillColor=#0052CC;',
+        scale: 0.5,
+      },
     },
   ],
 });

@@ -91,7 +91,7 @@ export const pickers: PaletteEntry[] = [
 const SWITCH = `strokeColor=none;fillColor=${PRIMARY};`;
 const option = (title: string, name: string, color: string, words: string): PaletteEntry => ({
   title,
-  style: `html=1;shape=qzgraph.gmdl.icons.${name};strokeColor=none;fillColor=${color};`,
+  style: `html=1;pointerEvents=1;shape=qzgraph.gmdl.icons.${name};strokeColor=none;fillColor=${color};`,
   size: [18, 18],
   tags: `${WORDS} ${words}`,
 });

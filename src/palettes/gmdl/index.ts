@@ -28,7 +28,11 @@ registerPalettes({
       name: 'Icons',
       title: text('gmdlIcons'),
       operation: 'addGMDLIconsPalette',
-      stencils: { file: 'gmdl/icons.xml', style: ';html=1;strokeColor=none;fillColor=#757575;', scale: 0.3 },
+      stencils: {
+        file: 'gmdl/icons.xml',
+        style: ';html=1;pointerEvents=1;strokeColor=none;fillColor=#757575;',
+        scale: 0.3,
+      },
     },
     palette('Lists', surfaces.lists),
     palette('Menus', surfaces.menus),

@@ -14,7 +14,11 @@ registerPalettes({
       name: 'icons',
       title: text('ios7Icons'),
       operation: 'addIOS7IconsPalette',
-      stencils: { file: 'ios7/icons.xml', style: ';html=1;strokeColor=none;fillColor=#0080F0;', scale: 0.3 },
+      stencils: {
+        file: 'ios7/icons.xml',
+        style: ';html=1;pointerEvents=1;strokeColor=none;fillColor=#0080F0;',
+        scale: 0.3,
+      },
     },
   ],
 });

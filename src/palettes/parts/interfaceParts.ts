@@ -63,4 +63,4 @@ export const kit =
 
 /** An icon, which keeps its proportions. */
 export const icon = (name: string, at: Point, size: number, colour: string, set = 'gmdl.icons'): VertexTemplate =>
-  part(`html=1;shape=qzgraph.${set}.${name};strokeColor=none;fillColor=${colour};`, at, [size, size]);
+  part(`html=1;pointerEvents=1;shape=qzgraph.${set}.${name};strokeColor=none;fillColor=${colour};`, at, [size, size]);
