@@ -40,6 +40,12 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
     ]),
   );
 
+  const row = await convert(
+    'flowchart LR\nA{"In stock?"} --> B(Basket) --> C[(Data)] --> D((Ready)) --> E{Paid in time}',
+  );
+  const middles = row.flatMap(({ vertex, geometry }) => (vertex ? [geometry!.getCenterY()] : []));
+  expect(new Set(middles).size, 'no line in a row is askew').toBe(1);
+
   const look = 'linkStyle default stroke:green\nlinkStyle 1 stroke:#f00,stroke-width:4px\nclick A "https://a.example/"';
   const styled = await convert(`flowchart LR\nA --> B --> C\n${look}`);
   const colors = styled.filter(cell => cell.edge).map(edge => edge.style!.match(/strokeColor=[^;]*/g)!.at(-1));
