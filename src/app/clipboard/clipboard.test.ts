@@ -157,6 +157,13 @@ test('rows of tables are pasted into the selected table; a cell gives only its t
   expect([getTexts(tables[1]), tables[1].geometry!.height, getCells()]).toEqual([['---', '-a-', 'a--'], 90, tables]);
 });
 
+test('the row of a table makes room for a text that is pasted into a cell', () => {
+  const table = graph.addCell(graph.createTable(1, 2, 40, 30));
+  graph.setSelectionCell(table.getChildAt(0)!.getChildAt(0));
+  press('paste', offer({ 'text/html': `<p>${'many words '.repeat(9)}</p>` }));
+  expect(table.geometry!.height).toBeGreaterThan(90);
+});
+
 test('an encoded diagram wins over markup, also with something behind it', () => {
   const xml =
     '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="a" vertex="1" parent="1"/></root></qzGraphModel>';

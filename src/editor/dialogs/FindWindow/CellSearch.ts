@@ -88,7 +88,7 @@ export class CellSearch {
     }
     // From the end, so that the places of the others stay right.
     const replaced = matches.reverse().filter(([start, end]) => label.replace(start, end, replacement)).length;
-    if (replaced > 0) graph.cellLabelChanged(cell, label.getLabel());
+    if (replaced > 0) graph.labelChanged(cell, label.getLabel());
     return replaced;
   }
 }

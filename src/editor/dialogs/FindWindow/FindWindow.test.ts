@@ -48,6 +48,15 @@ test.each([
   expect(cell.value).toBe(label);
 });
 
+test('longer texts that replace others are not cut off', () => {
+  const cell = window.addVertex('overflow=hidden;strokeColor=none;fillColor=none;whiteSpace=wrap;html=1', 0, 0, 'a');
+  const { height } = cell.geometry!;
+  type('find', 'a');
+  type('replaceWith', 'many words '.repeat(30));
+  press('replaceAll');
+  expect(cell.geometry!.height).toBeGreaterThan(height);
+});
+
 test('replacing many goes on where it had to stop, also when the new text contains the old one', () => {
   const cells = addLabels(...Array<string>(150).fill('a'));
   const countReplaced = (): number => cells.filter(cell => cell.value === 'ba').length;

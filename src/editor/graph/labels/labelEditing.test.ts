@@ -5,7 +5,6 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
-import { keepLinesVisible } from './visibleLines';
 
 let graph: Graph;
 let edits: number;
@@ -139,7 +138,7 @@ test('rows of a table follow the lines in their cells, whatever changes these', 
   expect([grown > 50, other, all]).toEqual([true, 30, grown + 30]);
 
   graph.cellLabelChanged(cell, 'ab ab ab');
-  keepLinesVisible(graph, [beside], () => graph.cellLabelChanged(beside, 'a'));
+  graph.labelChanged(beside, 'a');
   expect(getHeights()).toEqual([30, 30, 60]);
   graph.setTableColumnWidth(cell, -30);
   expect(getHeights()[0]).toBeGreaterThan(40);

@@ -9,7 +9,6 @@ import { getSelectedMarkup } from './copiedMarkup';
 import { readTextsOfShapes } from './copiedShapes';
 import { inlineStyleSheets } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
-import { keepLinesVisible } from './visibleLines';
 
 /** True for labels of markup, which are edited with their formats; all others are plain text. */
 const isRich = (state: qzCellState | null): boolean => Number(state?.style['html'] ?? 0) === 1;
@@ -180,7 +179,7 @@ wrap(
       const { model } = graph;
       const { cell } = state;
       transaction(model, () => {
-        keepLinesVisible(graph as Graph, [cell], () => previous.call(this, state, value));
+        previous.call(this, state, value);
         const isOnlyText = model.getChildCount(cell) === 0 && graph.isTransparentState(state);
         if (value === '' && isOnlyText && graph.isCellDeletable(cell)) graph.removeCells([cell], false);
       });

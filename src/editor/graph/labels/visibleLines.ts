@@ -92,6 +92,16 @@ const { prototype } = Graph;
 
 wrap(
   prototype,
+  'labelChanged',
+  previous =>
+    function (cell, value, event) {
+      keepLinesVisible(this, [cell], () => previous.call(this, cell, value, event));
+      return cell;
+    },
+);
+
+wrap(
+  prototype,
   'setCellStyles',
   previous =>
     function (key, value, cells) {
