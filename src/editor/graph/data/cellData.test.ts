@@ -160,6 +160,14 @@ describe('tooltips', () => {
     expect(graph.getTooltipForCell(vertex({ tooltip: '', size: '3' }))).toBe('');
     expect(graph.getTooltipForCell(vertex('Text'))).toBe('');
   });
+
+  test.each([
+    ['group', 'of all'],
+    ['container=1', ''],
+  ])('of a parent with the style %s show for what lies in it as "%s"', (style, expected) => {
+    const part = vertex('Part', vertex({ tooltip: 'of all' }, null, style));
+    expect(graph.getTooltip(graph.view.getState(part), null)).toBe(expected);
+  });
 });
 
 describe('the contents of labels', () => {

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { getTranslated, getUserObject } from '../data/userObjects';
 import { Graph } from '../Graph';
 
@@ -8,6 +9,14 @@ import { Graph } from '../Graph';
 const FRAME = 'max-width:360px;text-overflow:ellipsis;overflow:hidden;';
 
 const tooltips = feature<Graph>()({
+  /** The pointer meets what is in a group, never the group itself: so that shows for all in it. */
+  getTooltip(state: qzCellState | null, node: Node | null): string | Node | null {
+    const tooltip = super.getTooltip(state, node);
+    const group = state && this.model.getParent(state.cell);
+    if (tooltip || !group || !this.model.isVertex(group) || this.isContainer(group)) return tooltip;
+    return this.getTooltip(this.view.getState(group), node);
+  },
+
   /** The tooltip that the user has written. */
   convertValueToTooltip(cell: qzCell): string | null {
     const translated = getTranslated('tooltip');
