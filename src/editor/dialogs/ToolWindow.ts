@@ -68,7 +68,7 @@ export class ToolWindow {
       const focused = document.activeElement;
       const isByPointer = detail > 0;
       if (!isByPointer || !focused || !this.content.contains(focused) || focused.matches(textFields)) return;
-      this.editorUi.editor.graph.container?.focus({ preventScroll: true });
+      this.editorUi.returnFocus();
     });
   }
 }

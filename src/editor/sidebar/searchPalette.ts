@@ -103,7 +103,7 @@ const searchPalette = feature<Sidebar>()({
       if (input.value) {
         input.value = '';
         search();
-      } else this.editorUi.editor.graph.container?.focus();
+      } else this.editorUi.returnFocus();
     });
     clear.addEventListener('click', () => {
       input.value = '';

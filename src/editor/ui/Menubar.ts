@@ -35,7 +35,7 @@ export class Menubar {
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
       entries[current].click();
     } else if (current >= 0 && event.key === 'Escape') {
-      ui.editor.graph.container?.focus();
+      ui.returnFocus();
     } else {
       return;
     }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
 import { openWindow } from '../openWindow.testing';
 
@@ -94,6 +94,19 @@ test('the key after the one that ends a label belongs to the canvas', () => {
   expect(document.activeElement).toBe(graph.cellEditor.textarea);
   document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'F2', bubbles: true, cancelable: true }));
   expect(document.activeElement).toBe(ui.diagramContainer);
+});
+
+test('Escape leads from the menus back to the label that is edited', async () => {
+  const { graph, addVertex } = openWindow();
+  graph.startEditingAtCell(addVertex('', 300, 200));
+  const { textarea } = graph.cellEditor;
+  const press = (key: string): void => {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  };
+  press('F10');
+  expect(document.activeElement).not.toBe(textarea);
+  press('Escape');
+  await vi.waitFor(() => expect(document.activeElement).toBe(textarea));
 });
 
 test('keys enlarge a group as its handles do, also when a band has selected what it holds', () => {
