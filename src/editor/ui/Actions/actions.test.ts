@@ -71,6 +71,16 @@ test('everything is selected on all layers that are shown and not locked, or in 
   expect(graph.getSelectionCells()).toEqual([child]);
 });
 
+test('keys are for the shape that an undo has brought back, not for its lines', () => {
+  const { graph, ui, run, addVertex, addEdge } = editorWindow;
+  const cell = addVertex();
+  addEdge(cell, addVertex('', 200));
+  graph.setSelectionCell(cell);
+  run('delete');
+  ui.undo();
+  expect(graph.getSelectionCell()).toBe(cell);
+});
+
 test('undo selects what was changed, not the container that had grown with it', () => {
   const { graph, ui, addVertex } = editorWindow;
   const container = addVertex('swimlane;');

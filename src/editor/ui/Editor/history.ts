@@ -105,7 +105,10 @@ const history = feature<Editor>()({
     const showChanges = (_sender: unknown, event: qzEventObject): void => {
       const changed = getConcernedCells(graph, event.getProperty('edit'));
       if (!changed.length) return;
-      const shown = changed.filter((cell: qzCell) => graph.view.getState(cell));
+      // Keys are for the first cell: a shape that has come back, not one of its lines.
+      const shown = changed
+        .filter((cell: qzCell) => graph.view.getState(cell))
+        .sort((one, other) => Number(one.edge) - Number(other.edge));
       if (shown.length) graph.scrollCellToVisible(shown[0]);
       graph.setSelectionCells(shown);
     };
