@@ -17,6 +17,15 @@ const GREY = 'fontSize=8;fontColor=#888888;';
 const sign = (name: string, at: [number, number], size: number, colour = BLUE): VertexTemplate =>
   icon(name, at, size, colour, 'ios7.icons');
 
+const search = sign('search', [0, 0], 9, '#999999');
+/** It keeps its size and its distance from the text behind it, however wide the field becomes. */
+const magnifier: VertexTemplate = {
+  ...search,
+  style: `${search.style}resizeWidth=0;resizeHeight=0;`,
+  anchor: [0, 0.5],
+  offset: [4, -4.5],
+};
+
 const button = (text: string, at: [number, number], size: [number, number], style = ''): VertexTemplate =>
   part(
     `${shape('rrect')}rSize=7;fillColor=#ffffff;strokeColor=none;fontSize=11;fontColor=${BLUE};${style}`,
@@ -161,8 +170,15 @@ export const ui = [
     `${SURFACE}fillColor=#e8e8ea;strokeColor=none;`,
     [WIDTH, 25],
     [
-      button('Search', [8, 4], [WIDTH - 16, 17], 'rSize=4;fontSize=9;fontColor=#999999;align=left;spacingLeft=16;'),
-      sign('search', [12, 8], 9, '#999999'),
+      {
+        ...button(
+          'Search',
+          [8, 4],
+          [WIDTH - 16, 17],
+          'rSize=4;fontSize=9;fontColor=#999999;align=left;spacingLeft=16;',
+        ),
+        children: [magnifier],
+      },
     ],
   ),
   composed(
