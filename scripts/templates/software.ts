@@ -22,6 +22,21 @@ const divider =
   'line;strokeWidth=1;fillColor=none;align=left;verticalAlign=middle;spacingTop=-1;spacingLeft=3;spacingRight=3;' +
   'rotatable=0;labelPosition=right;points=[];portConstraint=eastwest;strokeColor=inherit;';
 
+/** How many objects take part at the ends of an association. */
+const countAtEnds = (source: string, target: string): VertexTemplate[] =>
+  (
+    [
+      [source, -1, 'left'],
+      [target, 1, 'right'],
+    ] as const
+  ).map(([value, end, align]) => ({
+    value,
+    style: `edgeLabel;resizable=0;html=1;align=${align};verticalAlign=bottom;labelBackgroundColor=none;spacing=4;spacingBottom=3;`,
+    anchor: [end, 0],
+    size: [0, 0],
+    connectable: false,
+  }));
+
 /** A class with its fields and, below a line, its methods. */
 function umlClass(name: string, color: string, [x, y]: Point, fields: string[], methods: string[]): CellTemplate {
   const width = 190;
@@ -39,7 +54,7 @@ function umlClass(name: string, color: string, [x, y]: Point, fields: string[], 
 
 const tableRow =
   'shape=tableRow;horizontal=0;startSize=0;swimlaneHead=0;swimlaneBody=0;fillColor=none;collapsible=0;dropTarget=0;' +
-  'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;';
+  'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;strokeColor=inherit;';
 const tableCell =
   'shape=partialRectangle;connectable=0;fillColor=none;top=0;left=0;bottom=0;right=0;overflow=hidden;whiteSpace=wrap;' +
   'html=1;';
@@ -90,20 +105,19 @@ export const software: Template[] = [
       const item = t('Позиция', 'OrderItem');
       const payment = `<i>${t('Платёж', 'Payment')}</i>`;
       const [card, cash] = [t('Карта', 'CardPayment'), t('Наличные', 'CashPayment')];
-      const date = t('дата', 'date');
       return [
         umlClass(
           customer,
           colors.green,
           [60, 60],
-          [t('+ имя: строка', '+ name: string'), '+ email: string'],
+          [t('+ имя: строка', '+ name: string'), t('+ email: строка', '+ email: string')],
           [t('+ заказать(): Заказ', '+ placeOrder(): Order')],
         ),
         umlClass(
           order,
           colors.blue,
           [380, 60],
-          [`+ ${date}: Date`, t('+ статус: Статус', '+ status: Status')],
+          [t('+ дата: Дата', '+ date: Date'), t('+ статус: Статус', '+ status: Status')],
           [t('+ сумма(): число', '+ total(): number'), t('+ отменить()', '+ cancel()')],
         ),
         umlClass(
@@ -134,18 +148,24 @@ export const software: Template[] = [
           [t('- получено: число', '- received: number')],
           [t('+ сдача(): число', '+ change(): number')],
         ),
-        link(
-          customer,
-          order,
-          '1 — 0..*',
-          `endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;labelBackgroundColor=default;${ends([1, 42 / 108], [0, 42 / 132])}`,
-        ),
-        link(
-          order,
-          item,
-          '1..*',
-          `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;labelBackgroundColor=default;${ends([1, 42 / 132], [0, 42 / 108])}`,
-        ),
+        {
+          ...link(
+            customer,
+            order,
+            '',
+            `endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${ends([1, 42 / 108], [0, 42 / 132])}`,
+          ),
+          children: countAtEnds('1', '0..*'),
+        },
+        {
+          ...link(
+            order,
+            item,
+            '',
+            `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${ends([1, 42 / 132], [0, 42 / 108])}`,
+          ),
+          children: countAtEnds('1', '1..*'),
+        },
         link(order, payment, '', 'endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;'),
         ...[card, cash].map(type =>
           link(
