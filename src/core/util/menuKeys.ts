@@ -1,3 +1,4 @@
+import { qzEvent } from './qzEvent';
 import type { MenuLevel, qzPopupMenu } from './qzPopupMenu';
 
 const HOVER = '.qzPopupMenuItemHover';
@@ -66,10 +67,17 @@ const keys: Record<string, MenuKey> = {
   },
 };
 
+/** Whoever opens a menu by keys goes on from its first row. */
+export function markFirstRow(menu: qzPopupMenu): void {
+  const level = menu.getOpenLevels().at(-1)!;
+  mark(menu, level, menu.getChoices(level)[0]);
+}
+
 /** An open menu takes the keys that lead through it; fields inside it keep theirs. */
 export function handleMenuKey(menu: qzPopupMenu, event: KeyboardEvent): void {
   if (event.key !== 'Escape' && (event.target as Element).closest?.('.qzPopupMenu input, .qzPopupMenu select')) return;
-  if (!Object.hasOwn(keys, event.key) || !keys[event.key](menu, menu.getOpenLevels().at(-1)!, event)) return;
-  event.preventDefault();
-  event.stopPropagation();
+  if (!Object.hasOwn(keys, event.key)) return;
+  const isDone = keys[event.key](menu, menu.getOpenLevels().at(-1)!, event);
+  // Where the key leads nowhere, a menubar may have another menu. It never moves what is selected in the diagram.
+  qzEvent.consume(event, true, isDone);
 }

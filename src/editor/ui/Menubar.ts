@@ -1,3 +1,4 @@
+import { markFirstRow } from '../../core/util/menuKeys';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import type { EditorUi } from './EditorUi';
@@ -34,6 +35,7 @@ export class Menubar {
       if (isOpen) next.click();
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
       entries[current].click();
+      if (ui.currentMenu) markFirstRow(ui.currentMenu);
     } else if (current >= 0 && event.key === 'Escape') {
       ui.returnFocus();
     } else {

@@ -66,6 +66,17 @@ test.each([
   menu.hideMenu();
 });
 
+test('an arrow key that leads nowhere in an open menu leaves the selected shape where it is', () => {
+  const { ui, graph, addVertex } = editorWindow;
+  const cell = addVertex('', 100);
+  graph.setSelectionCell(cell);
+  ui.openContextMenu();
+  const key = { key: 'ArrowLeft', keyCode: 37, bubbles: true, cancelable: true };
+  graph.container!.dispatchEvent(new KeyboardEvent('keydown', key));
+  expect(cell.geometry!.x).toBe(100);
+  graph.popupMenuHandler.hideMenu();
+});
+
 test('a cell of a table takes the table along to another layer', () => {
   const { ui, graph } = editorWindow;
   const { model } = graph;
