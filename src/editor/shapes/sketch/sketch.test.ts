@@ -1,6 +1,9 @@
 import '../index';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzStencil } from '../../../core/shape/qzStencil';
+import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
 import { getSeed } from './sketchOptions';
 
@@ -56,6 +59,21 @@ test('on a dark page, a light filling is plain, so that the dark label on it can
   Object.assign(graph, { shapeForegroundColor: '#ffffff', shapeBackgroundColor: '#1b1d1e' });
   expect(countPainted(draw(''), 'fill')).toBe(1);
   expect(countPainted(draw('fillColor=#1a3c70;'), 'fill')).toBe(0);
+});
+
+test('on paper, a fill with a light label is plain, so that this can be read', () => {
+  const style = 'fillColor=#1a3c70;fontColor=#ffffff;';
+  expect(countPainted(draw(style), 'fill')).toBe(1);
+  graph.background = '#114b5f';
+  expect(countPainted(draw(style), 'fill')).toBe(0);
+});
+
+test('icons keep their form, which lines would hide', () => {
+  const figure = '<path><move x="0" y="0"/><line x="9" y="9"/><line x="0" y="9"/><close/></path><fillstroke/>';
+  const description = `<shape w="9" h="9"><foreground>${figure}</foreground></shape>`;
+  qzStencilRegistry.addStencil('test.icon', new qzStencil(qzUtils.parseXml(description).documentElement));
+  expect(countPainted(draw('shape=test.icon;strokeColor=none;'), 'fill')).toBe(1);
+  expect(countPainted(draw('shape=test.icon;strokeColor=#000000;'), 'fill')).toBe(0);
 });
 
 test('a cell is pressed anywhere inside, not only on its lines', () => {

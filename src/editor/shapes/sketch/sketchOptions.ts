@@ -29,13 +29,16 @@ function isPageColor(color: string, shape: qzShape): boolean {
   return colors.some(pageColor => pageColor && qzUtils.hex2rgb(pageColor) === rgb);
 }
 
-/** Labels on light fills are dark. Between light lines on a dark page nobody could read them. */
-function isLightOnDarkPage(color: string, shape: qzShape): boolean {
-  const graph = shape.state?.view.graph as Graph | undefined;
-  return !!graph && isDarkLook(graph) && isLight(color);
-}
-
 const isPainted = (color: string | null): color is string => !!color && color !== qzConstants.NONE;
+
+/** Between lines, a label lies on the page: a dark one on a light fill is lost on a dark page, a light one on paper. */
+function isLabelLost(color: string, shape: qzShape): boolean {
+  const graph = shape.state?.view.graph as Graph | undefined;
+  if (!graph) return false;
+  if (isDarkLook(graph)) return isLight(color);
+  const isPaper = !isPainted(graph.background) || isLight(graph.background);
+  return isPaper && isLight(shape.style?.fontColor);
+}
 
 function getFillStyle(shape: qzShape, state: CanvasState, defaults: ResolvedOptions): string {
   const { fillColor, gradientColor, strokeColor } = state;
@@ -44,8 +47,10 @@ function getFillStyle(shape: qzShape, state: CanvasState, defaults: ResolvedOpti
   if (style !== 'auto' && style !== 'dots') return style;
   // Line ends and details that shapes fill with their ink are too small for lines, and hollow ones mean something else.
   const isInk = fillColor === strokeColor && (!!shape.points || fillColor !== shape.fill);
-  const isPlain = isPainted(fillColor) && (isPageColor(fillColor, shape) || isLightOnDarkPage(fillColor, shape));
-  return isPlain || isPainted(gradientColor) || isInk ? 'solid' : defaults.fillStyle;
+  // Nothing else shows the form of an icon.
+  const isIcon = shape.stencil !== null && !isPainted(strokeColor);
+  const isPlain = isPainted(fillColor) && (isPageColor(fillColor, shape) || isLabelLost(fillColor, shape));
+  return isPlain || isPainted(gradientColor) || isInk || isIcon ? 'solid' : defaults.fillStyle;
 }
 
 /** How the library draws a figure with the present colours of a canvas. */
