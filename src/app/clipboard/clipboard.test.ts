@@ -155,6 +155,8 @@ test('rows of tables are pasted into the selected table; a cell gives only its t
   graph.setSelectionCell(getCell(1, 0, 0));
   press('paste', row);
   expect([getTexts(tables[1]), tables[1].geometry!.height, getCells()]).toEqual([['---', '-a-', 'a--'], 90, tables]);
+  press('cut');
+  expect([getTexts(tables[1]), tables[1].geometry!.height]).toEqual([['---', 'a--'], 60]);
 });
 
 test('the row of a table makes room for a text that is pasted into a cell', () => {

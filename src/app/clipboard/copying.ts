@@ -26,7 +26,7 @@ const copying = feature<EditorUi>()({
       elt.textContent = encodeURIComponent(xml);
       // The next copy lands beside these cells, or where they were.
       this.rememberPaste(isCut ? null : xml);
-      if (isCut) graph.removeCells(graph.getDeletableCells(cells), false);
+      if (isCut) graph.deleteCells(graph.getDeletableCells(cells), false);
     }
     elt.focus({ preventScroll: true });
     document.getSelection()?.selectAllChildren(elt);

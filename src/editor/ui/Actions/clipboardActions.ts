@@ -82,7 +82,7 @@ defineActions(({ ui, graph }) => {
     cut: () => {
       const copied = copyToSystem(true);
       if (copied) {
-        graph.removeCells(graph.getDeletableCells(copied), false);
+        graph.deleteCells(graph.getDeletableCells(copied), false);
         return;
       }
       try {
