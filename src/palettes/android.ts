@@ -1,5 +1,5 @@
 import { registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
-import { composed, icon, kit, label, part, series } from './parts/interfaceParts';
+import { composed, FRAME, icon, kit, label, part, series } from './parts/interfaceParts';
 
 const WORDS = 'android mockup mobile phone app user interface';
 const BLUE = '#33b5e5';
@@ -104,7 +104,7 @@ const line = (color: string, width: number): string =>
   `html=1;shape=partialRectangle;top=0;left=0;right=0;fillColor=none;strokeColor=${color};strokeWidth=${width};whiteSpace=wrap;`;
 
 const entries = [
-  widget('Phone', 'phone', [200, 390], 'strokeColor=#c0c0c0;', 'device body frame'),
+  widget('Phone', 'phone', [200, 390], `${FRAME}strokeColor=#c0c0c0;`, 'device body frame'),
   composed(
     'App Screen',
     `${WORDS} page home`,

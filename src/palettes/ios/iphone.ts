@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, kit, label, part, series } from '../parts/interfaceParts';
+import { composed, FRAME, kit, label, part, series } from '../parts/interfaceParts';
 
 /** Widgets of the first iPhones, which shine. */
 
@@ -100,8 +100,8 @@ const message = (title: string, words: string, choices: readonly string[]) => {
 };
 
 export const iphone = [
-  widget('iPhone', 'phone', [200, 400], 'fillColor=#2b2b2b;strokeColor=#c0c0c0;', 'device body frame'),
-  widget('iPad', 'pad', [425, 600], 'fillColor=#2b2b2b;strokeColor=#c0c0c0;', 'tablet device body frame'),
+  widget('iPhone', 'phone', [200, 400], `${FRAME}fillColor=#2b2b2b;strokeColor=#c0c0c0;`, 'device body frame'),
+  widget('iPad', 'pad', [425, 600], `${FRAME}fillColor=#2b2b2b;strokeColor=#c0c0c0;`, 'tablet device body frame'),
   widget(
     'Striped Background',
     'bgStriped',

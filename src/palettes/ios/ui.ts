@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, icon, kit, label, part, series } from '../parts/interfaceParts';
+import { composed, FRAME, icon, kit, label, part, series } from '../parts/interfaceParts';
 
 const WORDS = 'ios iphone mockup mobile phone app user interface';
 const BLUE = '#0080F0';
@@ -73,7 +73,13 @@ const bubble = (title: string, isOwn: boolean) =>
   );
 
 export const ui = [
-  widget('iOS Phone', 'phone', [200, 400], 'fillColor=#ffffff;strokeColor=#c0c0c0;', 'iphone device body frame'),
+  widget(
+    'iOS Phone',
+    'phone',
+    [200, 400],
+    `${FRAME}fillColor=#ffffff;strokeColor=#c0c0c0;`,
+    'iphone device body frame',
+  ),
   widget(
     'iOS Status Bar',
     'appBar',

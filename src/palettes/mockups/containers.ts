@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, label, part, series } from '../parts/interfaceParts';
+import { composed, FRAME, HOLDER, label, part, series } from '../parts/interfaceParts';
 import { ACCENT, BOX, SELECTED, select, WORDS, widget } from './style';
 
 const shape = (name: string): string => `${BOX}shape=qzgraph.mockup.containers.${name};`;
@@ -27,11 +27,11 @@ export const containers = [
   composed(
     'Browser Window',
     `${WORDS} web page chrome`,
-    `${shape('browserWindow')}${colors}mainText=,;`,
+    `${shape('browserWindow')}${FRAME}${colors}mainText=,;`,
     [550, 380],
     fixed([label('Page 1', [60, 12], [110, 26], TEXT), label('https://www.example.com', [130, 60], [250, 26], TEXT)]),
   ),
-  widget('Application Window', 'containers.window', [450, 260], colors + TITLE, 'dialog form', 'Window Title'),
+  widget('Application Window', 'containers.window', [450, 260], FRAME + colors + TITLE, 'dialog form', 'Window Title'),
   composed(
     'Alert Box',
     `${WORDS} dialog message confirm`,
@@ -48,14 +48,14 @@ export const containers = [
   composed(
     'Group Box',
     `${WORDS} frame title`,
-    `${shape('marginRect')}rectMarginTop=10;`,
+    `${shape('marginRect')}${HOLDER}rectMarginTop=10;`,
     [150, 200],
     fixed([part(`${BOX}${SELECTED}strokeColor=none;`, [5, 0], [90, 30], 'Group')]),
   ),
   composed(
     'Horizontal Tab Bar',
     `${WORDS} tab page`,
-    `${shape('marginRect2')}rectMarginTop=32;`,
+    `${shape('marginRect2')}${HOLDER}rectMarginTop=32;`,
     [400, 200],
     [
       ...fixed(series(tabs, { size: [60, 25], at: [10, 0], step: [65, 0], style: tab })),
@@ -65,7 +65,7 @@ export const containers = [
   composed(
     'Vertical Tab Bar',
     `${WORDS} tab page`,
-    `${shape('marginRect2')}rectMarginLeft=67;`,
+    `${shape('marginRect2')}${HOLDER}rectMarginLeft=67;`,
     [400, 200],
     [
       ...fixed(series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: tab })),

@@ -61,6 +61,11 @@ export const kit =
     tags: `${words} ${further}`.trim(),
   });
 
+/** For what holds the things that users put on it: they move along, and each is picked by itself. */
+export const HOLDER = 'container=1;collapsible=0;';
+/** Screens and windows don't stretch what they hold. */
+export const FRAME = `${HOLDER}recursiveResize=0;`;
+
 /** An icon, which keeps its proportions. */
 export const icon = (name: string, at: Point, size: number, colour: string, set = 'gmdl.icons'): VertexTemplate =>
   part(`html=1;pointerEvents=1;shape=qzgraph.${set}.${name};strokeColor=none;fillColor=${colour};`, at, [size, size]);
