@@ -109,6 +109,15 @@ test('Escape leads from the menus back to the label that is edited', async () =>
   await vi.waitFor(() => expect(document.activeElement).toBe(textarea));
 });
 
+test('Escape leads from a button beside the canvas back to it', async () => {
+  const { ui } = openWindow();
+  const button = ui.tabContainer!.appendChild(document.createElement('button'));
+  button.focus();
+  expect(document.activeElement).toBe(button);
+  button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
+});
+
 test('keys enlarge a group as its handles do, also when a band has selected what it holds', () => {
   const { ui, graph, addVertex } = openWindow();
   const parts = [0, 80].map(x => addVertex('', x));

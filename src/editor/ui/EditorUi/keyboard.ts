@@ -59,7 +59,7 @@ const keyboard = feature<EditorUi>()({
 
   /**
    * Buttons and checkboxes beside the canvas that are clicked don't keep the keyboard: the next key is meant for the
-   * diagram. Fields keep it, and so does whatever is pressed with the keyboard.
+   * diagram. Fields keep it, and so does whatever is pressed with the keyboard, until Escape.
    */
   letPanelsReturnFocus(): void {
     for (const panel of [this.sidebarContainer, this.formatContainer, this.tabContainer]) {
@@ -69,6 +69,9 @@ const keyboard = feature<EditorUi>()({
         setTimeout(() => {
           if (this.editor && panel.contains(document.activeElement?.closest(clickable) ?? null)) this.returnFocus();
         });
+      });
+      panel?.addEventListener('keydown', event => {
+        if (event.key === 'Escape' && (event.target as Element).closest(`${clickable}, select`)) this.returnFocus();
       });
     }
   },
