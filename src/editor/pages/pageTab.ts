@@ -62,6 +62,8 @@ const pageTab = feature<EditorUi>()({
       if (graph.isEnabled() && !graph.isMouseDown && (isMenuButton || qzEvent.isPopupTrigger(event))) {
         this.showTabMenu(this.createPageMenu(page), event, tab);
       }
+      // The strip is built anew for another page, so no click follows that would do this.
+      this.returnFocus();
       event.preventDefault();
     });
   },

@@ -65,9 +65,11 @@ const keyboard = feature<EditorUi>()({
     for (const panel of [this.sidebarContainer, this.formatContainer, this.tabContainer]) {
       panel?.addEventListener('click', event => {
         if (event.detail === 0) return;
-        // The box of a clicked label takes the focus after this event.
+        // The box of a clicked label takes the focus after this event. What was clicked may have gone, as page tabs do.
         setTimeout(() => {
-          if (this.editor && panel.contains(document.activeElement?.closest(clickable) ?? null)) this.returnFocus();
+          const focused = document.activeElement;
+          const isOver = focused === document.body || panel.contains(focused?.closest(clickable) ?? null);
+          if (this.editor && isOver) this.returnFocus();
         });
       });
       panel?.addEventListener('keydown', event => {
