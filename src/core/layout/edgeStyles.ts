@@ -5,6 +5,15 @@ import { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 /**
+ * True for an edge that leaves a shape at certain sides only, as from the row of a table: a straight one would cross the
+ * rows above or below.
+ */
+function isBoundToSides({ graph }: qzGraphLayout, edge: qzCell): boolean {
+  const ends = [true, false].map(isSource => graph.getModel().getTerminal(edge, isSource));
+  return ends.some(end => end && graph.getCurrentCellStyle(end)[qzConstants.STYLE_PORT_CONSTRAINT]);
+}
+
+/**
  * Lets edges run straight from point to point, or the way of their edge style again. Circles and the like switch the
  * styles off, which would send edges around the middle; layouts with a direction switch them on.
  */
@@ -14,7 +23,7 @@ export function useEdgeStyles(layout: qzGraphLayout, edges: Iterable<qzCell>, is
     const style = graph.getCurrentCellStyle(edge);
     const isOff = Number(style[qzConstants.STYLE_NOEDGESTYLE] ?? 0) === 1;
     const hasStyle = (style[qzConstants.STYLE_EDGE] ?? qzConstants.NONE) !== qzConstants.NONE;
-    return hasStyle && isOff === isUsed;
+    return hasStyle && isOff === isUsed && (isUsed || !isBoundToSides(layout, edge));
   });
   if (changed.length > 0) graph.setCellStyles(qzConstants.STYLE_NOEDGESTYLE, isUsed ? null : 1, changed);
 }

@@ -27,6 +27,17 @@ test.each([qzCircleLayout, qzFastOrganicLayout])('%o keeps vertices apart and it
   expect(getPicture(graph)).toBe(picture);
 });
 
+test.each([qzCircleLayout, qzFastOrganicLayout])('%o lets lines go round the rows of tables', type => {
+  const style = 'edgeStyle=entityRelationEdgeStyle;';
+  const [source, target] = [0, 300].map(x => {
+    const table = graph.insertVertex(null, null, '', x, 0, 100, 90);
+    return graph.insertVertex(table, null, '', 0, 30, 100, 30, 'portConstraint=eastwest');
+  });
+  const edge = graph.insertEdge(null, null, '', source, target, style);
+  new type(graph).execute(graph.getDefaultParent());
+  expect(edge.style).toBe(style);
+});
+
 test('the organic layout leaves alone what has no connection', () => {
   const { A, B, C } = draw(graph, 'AB C');
   graph.moveCells([C], 500, 0);
