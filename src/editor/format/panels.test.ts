@@ -78,6 +78,17 @@ test.each([
   }
 });
 
+test('the column beside a deleted one is selected, ready to be deleted too', () => {
+  const { graph, find, show } = openPanel();
+  const table = graph.addCell(graph.createTable(2, 4));
+  const [, second, third, last] = table.getChildAt(1)!.children!;
+  for (const cell of [second, last]) {
+    show('arrange', cell);
+    find('deleteColumn').click();
+    expect(graph.getSelectionCells()).toEqual([third]);
+  }
+});
+
 test('tables and stacks offer their rows and columns', () => {
   const { addVertex, graph, find, show, texts } = openPanel();
   const table = graph.createTable(2, 2);

@@ -47,6 +47,26 @@ const rowButtons: TableButton[] = [
   },
 ];
 
+/**
+ * Runs a command for a part of a table or stack. When that removes the part, the one that takes its place is selected: the
+ * buttons stay under the pointer for the next.
+ */
+function runInPlace(graph: Graph, part: qzCell, run: () => void): void {
+  const { model } = graph;
+  const path: number[] = [];
+  let place = part;
+  while (graph.isTableCell(place) || graph.isTableRow(place) || (place === part && graph.isStackChild(place))) {
+    const parent = model.getParent(place)!;
+    path.unshift(parent.getIndex(place));
+    place = parent;
+  }
+  run();
+  if (model.contains(part) || !model.contains(place)) return;
+  for (const index of path) place = model.getChildAt(place, Math.min(index, model.getChildCount(place) - 1))!;
+  // Merged cells cover others.
+  if (model.isVisible(place)) graph.setSelectionCell(place);
+}
+
 const tables = feature<ArrangePanel>()({
   /** Rows and columns of tables, and lanes of stacks; hidden for other cells. */
   addTable(container: HTMLElement): HTMLElement {
@@ -64,7 +84,7 @@ const tables = feature<ArrangePanel>()({
       const group = document.createElement('div');
       group.className = 'geButtonGroup';
       for (const { name, inTable, inStack } of buttons) {
-        const run = (): void => (isTable ? inTable : inStack)(graph, target);
+        const run = (): void => runInPlace(graph, target, () => (isTable ? inTable : inStack)(graph, target));
         this.editorUi.toolbar.addButton(`geSprite-${name.toLowerCase()}`, qzResources.get(name), run, group);
       }
       this.styleButtons([...group.children] as HTMLElement[]);
