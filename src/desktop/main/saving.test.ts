@@ -126,6 +126,17 @@ describe('saving a document', () => {
     expect((await getFileDrafts(fileObject())).map(({ data }) => data)).toEqual([document('new')]);
   });
 
+  it('leaves the new content as the newest copy when it is killed while it writes', async () => {
+    fs.writeFileSync(file, document('old'));
+    fs.utimesSync(file, 1, 1);
+    const killed = vi.spyOn(fs.promises, 'rm').mockResolvedValue();
+    await saveFile(fileObject(), document('new'), fs.statSync(file));
+    killed.mockRestore();
+    const [copy, backup] = await getFileDrafts(fileObject(), true);
+    expect([copy.data, backup.data]).toEqual([document('new'), document('old')]);
+    expect(copy.modified).toBeGreaterThan(backup.modified);
+  });
+
   it('offers the new content when it is killed while it puts the old one back', async () => {
     const known = await saveFile(fileObject(), document('old'));
     const { open } = fs.promises;

@@ -44,7 +44,7 @@ const isConflict = (known: FileStatus | null | undefined, current: FileStatus): 
   known?.mtimeMs !== current.mtimeMs || (known.size !== undefined && known.size !== current.size);
 
 /** A backup copy is a service: its failure never keeps the document from being saved. */
-async function keepBackup(file: string, content: Buffer): Promise<boolean> {
+async function keepBackup(file: string, content: Buffer, status: FileStatus): Promise<boolean> {
   // After a crash, the file can be cut short while the backup copy still holds all of the document.
   if (!isWhole(content)) return false;
   const backup = backupPath(file);
@@ -54,6 +54,8 @@ async function keepBackup(file: string, content: Buffer): Promise<boolean> {
     console.error('No backup copy:', error);
     return false;
   }
+  // It is as old as its content: after a crash, the newest copy is the one that is offered first.
+  await fs.utimes(backup, new Date(), status.mtimeMs / 1000).catch(() => {});
   await hideOnWindows(backup, 'backup');
   return true;
 }
@@ -154,11 +156,11 @@ async function saveNow(
   const current = await statusOf(file);
   if (current && !overwrite && isConflict(origStat, current)) throw new Error('conflict');
 
-  const old = current ? await fs.readFile(file) : null;
+  const old = current && (await fs.readFile(file));
   const isBackupWanted = !overwrite && !fileObject.keepsBackup && settings.enableStoreBkp;
   let hasBackup = false;
   const status = await write(file, Buffer.from(data, encoding), old, async () => {
-    hasBackup = !!old && isBackupWanted && (await keepBackup(file, old));
+    hasBackup = !!old && isBackupWanted && (await keepBackup(file, old, current));
   });
   if (hasBackup) await fs.rm(oldBackupPath(file), { force: true }).catch(() => {});
   return status;
