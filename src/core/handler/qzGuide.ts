@@ -1,12 +1,23 @@
 import type { qzCell } from '../model/qzCell';
 import { qzRectangleShape } from '../shape/qzRectangleShape';
+import type { StyleMap } from '../types';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 
 /** What a moved box can be aligned with: the state of a cell, or a rectangle that stands for something else. */
-export type GuideState = qzRectangle & { cell?: qzCell | null };
+export type GuideState = qzRectangle & { cell?: qzCell | null; style?: StyleMap | null };
+
+/** Where a cell is seen: quarter turns leave it sides to align with, but others than those of its state. */
+export function getSeenBox(state: GuideState): GuideState {
+  const rotation = qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
+  if (Math.abs(rotation % 180) !== 90) return state;
+  const box = qzRectangle.fromRectangle(state);
+  box.rotate90();
+  return Object.assign(box, { cell: state.cell });
+}
 
 interface GuideLine {
   position: number;
@@ -153,17 +164,18 @@ export class qzGuide {
     if (this.lines && this.view === view) return this.lines;
     this.view = view;
 
+    const boxes = this.states.map(getSeenBox);
     const collect = (axis: Axis): GuideLines => {
       const size = extent(axis);
       const byPosition = (a: GuideLine, b: GuideLine): number => a.position - b.position;
       return {
-        sides: this.states
+        sides: boxes
           .flatMap(state => [
             { position: state[axis], state },
             { position: state[axis] + state[size], state },
           ])
           .sort(byPosition),
-        middles: this.states.map(state => ({ position: state[axis] + state[size] / 2, state })).sort(byPosition),
+        middles: boxes.map(state => ({ position: state[axis] + state[size] / 2, state })).sort(byPosition),
       };
     };
     this.lines = { x: collect('x'), y: collect('y') };

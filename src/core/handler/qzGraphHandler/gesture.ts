@@ -91,7 +91,7 @@ const gesture = feature<qzGraphHandler>()({
 
   /** How far the cells move for the pointer's place: to a guide line, else on the grid, or along one axis only. */
   getDelta(me: qzMouseEvent): qzPoint {
-    const { graph, bounds, guide } = this;
+    const { graph, seenBounds, guide } = this;
     const event = me.getEvent();
     const delta = new qzPoint(me.getGraphX() - this.first!.x, me.getGraphY() - this.first!.y);
     const isAcross = Math.abs(delta.x) > Math.abs(delta.y);
@@ -103,7 +103,7 @@ const gesture = feature<qzGraphHandler>()({
       guide.horizontal = isSnapping && locked !== 'x';
       guide.vertical = isSnapping && locked !== 'y';
     }
-    const snapped = guide ? guide.move(bounds!, delta, isSnapping) : this.snapDelta(delta, isSnapping);
+    const snapped = guide ? guide.move(seenBounds!, delta, isSnapping) : this.snapDelta(delta, isSnapping);
     // What neither a line nor the grid holds moves by whole units
     const { scale } = graph.view;
     for (const axis of ['x', 'y'] as const) {
@@ -119,7 +119,7 @@ const gesture = feature<qzGraphHandler>()({
     const { scale, translate } = this.graph.view;
     const snap = (start: number, delta: number, shift: number): number =>
       (this.graph.snap((start + delta) / scale - shift) + shift) * scale - start;
-    return new qzPoint(snap(this.bounds!.x, x, translate.x), snap(this.bounds!.y, y, translate.y));
+    return new qzPoint(snap(this.seenBounds!.x, x, translate.x), snap(this.seenBounds!.y, y, translate.y));
   },
 
   /** The cell under the pointer that the moved ones may cover. */

@@ -2,7 +2,7 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../../view/qzCellState';
-import { qzGuide } from '../qzGuide';
+import { getSeenBox, qzGuide } from '../qzGuide';
 import { qzGraphHandler } from './qzGraphHandler';
 
 /** What moves, from the pressed cell on. */
@@ -93,6 +93,9 @@ const moveStart = feature<qzGraphHandler>()({
     this.allCells = new Map();
     this.cellCount = 0;
     for (const cell of this.cells!) this.cellCount += this.addStates(cell, this.allCells);
+    const [first, ...others] = graph.view.getCellStates(this.cells).map(getSeenBox);
+    this.seenBounds = first ? qzRectangle.fromRectangle(first) : null;
+    for (const box of others) this.seenBounds!.add(box);
     this.guide?.destroy();
     this.guide = null;
     if (!this.guidesEnabled) return;

@@ -70,6 +70,16 @@ test.each([
   expect(place(c).map(value => Math.round(value * 100) / 100)).toEqual(expected);
 });
 
+test('a shape on its side is aligned where it is seen, with others on their side', () => {
+  graph.graphHandler.guidesEnabled = true;
+  graph.gridEnabled = false;
+  // They are seen from 120 to 160 and from 403 to 443.
+  const bed = addVertex(graph, [100, 300, 80, 40], 'rotation=90;');
+  addVertex(graph, [383, 300, 80, 40], 'rotation=-90;');
+  drag({ x: 140, y: 320 }, 241, 60);
+  expect(place(bed)).toEqual([343, 360]);
+});
+
 test('edges that are dragged off their terminals stay under the pointer', () => {
   const edges = ['', ''].map(value => graph.insertEdge(null, null, value, a, b));
   graph.setSelectionCells(edges);

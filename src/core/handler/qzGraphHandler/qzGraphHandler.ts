@@ -53,6 +53,8 @@ export class qzGraphHandler {
   first: qzPoint | null = null;
   cells: qzCell[] | null = null;
   bounds: qzRectangle | null = null;
+  /** Where the moving cells are seen before the move, which is what gets aligned. */
+  seenBounds: qzRectangle | null = null;
   pBounds: qzRectangle | null = null;
   /** The moving cells with everything in them. */
   allCells: Map<qzCell, qzCellState> | null = null;

@@ -133,7 +133,7 @@ const release = feature<qzGraphHandler>()({
 
     this.mouseDownX = this.mouseDownY = null;
     this.cell = this.cells = this.first = this.target = null;
-    this.bounds = this.pBounds = this.allCells = this.lastEvent = null;
+    this.bounds = this.seenBounds = this.pBounds = this.allCells = this.lastEvent = null;
     this.currentDx = this.currentDy = this.suspended = this.blockDelayedSelection = null;
     this.cellCount = 0;
     this.cloning = this.delayedSelection = this.cellWasClicked = false;
