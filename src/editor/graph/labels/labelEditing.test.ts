@@ -146,6 +146,16 @@ test('rows of a table follow the lines in their cells, whatever changes these', 
   expect(getHeights()).toEqual([30, 30, 60]);
 });
 
+test('a row whose texts have fewer lines again is as high as the others', () => {
+  const table = graph.addCell(graph.createTable(3, 2, 60, 40));
+  const getHeights = (): number[] => table.children!.map(row => row.geometry!.height);
+  const [first, second] = table.children!.map(row => row.getChildAt(0)!);
+  for (const cell of [first, second]) graph.labelChanged(cell, 'ab ab ab ab ab ab ab ab ab');
+  expect(getHeights().map(height => height > 45)).toEqual([true, true, false]);
+  graph.setTableColumnWidth(first, 300, true);
+  expect(getHeights()).toEqual([40, 40, 40]);
+});
+
 test('what is nothing but its text goes with the text, in one step', async () => {
   const text = insert('a', 'text;html=1');
   const shape = insert('a', 'html=1');

@@ -5,7 +5,7 @@ import { measureLabel } from '../../../core/view/qzGraph/preferredSize';
 import type { Graph } from '../Graph';
 
 /** Above and below a text together: what new lines get, and what they need at least. */
-const SPACING = 10;
+export const SPACING = 10;
 export const LEAST_SPACING = 4;
 /** On each side, unless the style says otherwise. */
 const DEFAULT_SPACING = 2;

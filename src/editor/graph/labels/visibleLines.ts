@@ -7,7 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
 import { Graph } from '../Graph';
-import { fitToLines, LEAST_SPACING, measureLines, type TextLines } from './textLines';
+import { fitToLines, LEAST_SPACING, measureLines, SPACING, type TextLines } from './textLines';
 
 /** True for the fields of a class and other rows of a list. */
 const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cell.parent!)?.horizontal === false;
@@ -28,14 +28,29 @@ export const isCutOff = (graph: Graph, cell: qzCell): boolean => {
 const measure = (graph: Graph, cell: qzCell): TextLines =>
   measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
 
-/** A row of a table is at least as high as the texts in its cells, apart from those that reach into other rows. */
-function resizeTableRow(graph: Graph, cell: qzCell, needed: number): void {
-  const row = cell.parent!;
-  const { height } = cell.geometry!;
-  const others = graph.model
-    .getChildCells(row, true)
-    .filter(other => other.visible && other.geometry?.height === height);
-  const growth = Math.max(needed, ...others.map(other => measure(graph, other).height + LEAST_SPACING)) - height;
+/** How high the texts in a row of a table are, apart from those that reach into other rows. */
+const measureRow = (graph: Graph, row: qzCell): number => {
+  const { height } = row.geometry!;
+  const cells = graph.model.getChildCells(row, true);
+  const texts = cells.filter(({ visible, geometry }) => visible && geometry?.height === height);
+  return Math.max(0, ...texts.map(cell => measure(graph, cell).height));
+};
+
+/** The height of the lowest other row, unless that is as low as its texts allow: a row that shrinks stays as high. */
+function getUsualHeight(graph: Graph, row: qzCell): number {
+  const [lowest] = graph.model
+    .getChildCells(row.parent!, true)
+    .filter(other => other !== row)
+    .sort((a, b) => a.geometry!.height - b.geometry!.height);
+  const height = lowest?.geometry?.height ?? 0;
+  return height > 0 && height < row.geometry!.height && measureRow(graph, lowest) + SPACING < height ? height : 0;
+}
+
+/** A row of a table is at least as high as the texts in its cells. */
+function resizeTableRow(graph: Graph, row: qzCell, needed: number): void {
+  const { height } = row.geometry!;
+  const least = Math.max(needed, measureRow(graph, row) + LEAST_SPACING);
+  const growth = (least < height ? Math.max(least, getUsualHeight(graph, row)) : least) - height;
   if (growth !== 0) graph.setTableRowHeight(row, growth);
 }
 
@@ -47,7 +62,7 @@ function watchLines(graph: Graph, cell: qzCell): () => void {
     const isTableCell = graph.isTableCell(cell);
     const needed = fitToLines(height, before, measure(graph, cell), isTableCell || isRow(graph, cell));
     if (needed === height) return;
-    if (isTableCell) resizeTableRow(graph, cell, needed);
+    if (isTableCell) resizeTableRow(graph, cell.parent!, needed);
     else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
   };
 }
