@@ -42,7 +42,10 @@ const handles = feature<qzVertexHandler>()({
   /** What a band selects together with its group has none: those of the group resize it, too. */
   isHandlesVisible(): boolean {
     const { graph } = this;
-    return graph.getSelectionCount() <= this.maxSizers && !graph.isAncestorSelected(this.state.cell);
+    if (graph.isAncestorSelected(this.state.cell)) return false;
+    if (graph.getSelectionCount() <= this.maxSizers) return true;
+    let count = 0;
+    return graph.getSelectionCells().every(cell => graph.isAncestorSelected(cell) || ++count <= this.maxSizers);
   },
 
   isSizerVisible(_index: number): boolean {

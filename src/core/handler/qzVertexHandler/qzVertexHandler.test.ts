@@ -272,11 +272,13 @@ test('the parent of several selected cells is outlined once, and not while it is
   expect(outlines()).toBe(0);
 });
 
-test('only the group has handles when its content is selected, too', () => {
+test('only the group has handles when its content is selected, too, however much that is', () => {
   const group = insert(100, 100, 200, 100);
-  const part = insert(10, 10, 50, 30, '', group);
-  const hasHandles = (): boolean[] => [group, part].map(cell => !!getVertexHandler(graph, cell).sizers?.length);
-  graph.setSelectionCells([part, group]);
+  const parts = Array.from({ length: 10 }, (_, i) => insert(10 * i, 10, 8, 30, '', group));
+  const hasHandles = (): boolean[] => [group, parts[0]].map(cell => !!getVertexHandler(graph, cell).sizers?.length);
+  graph.setSelectionCells([parts[0], group]);
+  expect(hasHandles()).toEqual([true, false]);
+  graph.setSelectionCells([...parts, group]);
   expect(hasHandles()).toEqual([true, false]);
 });
 
