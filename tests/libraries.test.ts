@@ -1,30 +1,50 @@
+import type { Page } from 'playwright';
 import { expect } from 'vitest';
 import { documentOf } from './documents';
 import { Editor } from './Editor';
+import type { Program } from './Program';
 import { eventually, it } from './programTest';
 
-it('keeps shapes in a library of its own, which the next start opens again with those that were not saved yet', async ({
-  program,
-}) => {
-  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Pump'))));
-  const { page } = editor;
+async function openWithNewLibrary(program: Program, label: string): Promise<Page> {
+  const page = await program.start(program.write('plan.kestle', documentOf(label)));
   await page.getByText('Файл', { exact: true }).click();
   await page.getByText('Новая библиотека').click();
   program.answerDialog(program.file('parts.xml'));
   await page.getByRole('button', { name: 'Сохранить', exact: true }).click();
+  return page;
+}
+
+async function addToLibrary(page: Page, label: string): Promise<void> {
   const library = page.locator('.geLibrary');
   await library.waitFor();
-
-  await editor.label('Pump').hover();
+  await new Editor(page).label(label).hover();
   await page.mouse.down();
   const { x, y } = (await library.boundingBox())!;
   await page.mouse.move(x + 60, y + 20, { steps: 8 });
   await page.mouse.up();
-  await library.getByText('Pump').waitFor({ state: 'attached' });
+  await library.getByText(label).waitFor({ state: 'attached' });
+}
 
+const save = (page: Page): Promise<void> => page.getByTitle('parts.xml').getByTitle('Сохранить').click();
+
+it('keeps shapes in a library of its own, which the next start opens again with those that were not saved yet', async ({
+  program,
+}) => {
+  await addToLibrary(await openWithNewLibrary(program, 'Pump'), 'Pump');
   process.kill(program.pid!, 'SIGTERM');
   await program.ended();
-  const next = await program.start(program.file('plan.kestle'));
-  await next.getByTitle('parts.xml').getByTitle('Сохранить').click();
+  await save(await program.start(program.file('plan.kestle')));
   await eventually(() => expect(program.read('parts.xml')).toContain('Pump'));
+});
+
+it('saves what two windows have added to the same library', async ({ program }) => {
+  const first = await openWithNewLibrary(program, 'Pump');
+  await addToLibrary(first, 'Pump');
+  const second = await program.startAgain(program.write('other.kestle', documentOf('Valve')));
+  await addToLibrary(second, 'Valve');
+  await save(second);
+  await eventually(() => expect(program.read('parts.xml')).toContain('Valve'));
+  await first.bringToFront();
+  await save(first);
+  await eventually(() => expect(program.read('parts.xml')).toMatch(/Valve.*Pump/s));
 });

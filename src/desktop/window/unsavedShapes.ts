@@ -55,15 +55,20 @@ async function findLeftKeys(ui: App): Promise<string[]> {
   return keys.map(String).filter(key => key.startsWith(prefix) && !claimed.has(key));
 }
 
-/** Adds what a crash has kept from being saved, as if the user had just done it. */
+/** Adds what the palette doesn't have yet, as if the user had just done it. */
+function addAgain(palette: LibraryPalette, entries: ShapeRecord[]): void {
+  const present = new Set(palette.images.map(entry => JSON.stringify(entry)));
+  palette.addEntries(entries.filter(entry => !present.has(JSON.stringify(entry))));
+}
+
+/** Adds what a crash has kept from being saved. */
 async function restore(ui: App, palette: LibraryPalette): Promise<void> {
   const file: DesktopLibrary = palette.file;
   for (const key of await findLeftKeys(ui)) {
     ui.getDatabaseItem(key, record => {
       const { path, entries }: StoredShapes = JSON.parse(record?.data ?? '{}');
       if (path !== file.fileObj.path) return;
-      const present = new Set(palette.images.map(entry => JSON.stringify(entry)));
-      palette.addEntries(entries.filter(entry => !present.has(JSON.stringify(entry))));
+      addAgain(palette, entries);
       ui.removeDatabaseItem(key);
     });
   }
@@ -76,6 +81,29 @@ wrap(
     function (this: LibraryPalette, entries, allowCellsInserted) {
       previous.call(this, entries, allowCellsInserted);
       if (EditorUi.enableDrafts && this.file instanceof DesktopLibrary) keep(this.app, this.file, entries);
+    },
+);
+
+const findPalette = (ui: App, file: unknown): LibraryPalette | undefined =>
+  ui.openLibraries?.find(library => library.file === file);
+
+/** Other windows save the same library: what they have added since is read first, and stays. */
+wrap(
+  LibraryPalette.prototype,
+  'write',
+  previous =>
+    function (this: LibraryPalette, noSpin, done) {
+      const { app, file } = this;
+      const write = (palette: LibraryPalette): void => previous.call(palette, noSpin, done);
+      if (!unsaved.has(file)) {
+        write(this);
+        return;
+      }
+      const writeWith = (latest: DesktopLibrary): void => {
+        if (latest.getData() !== file.getData()) app.loadLibrary(latest);
+        write(findPalette(app, latest) ?? this);
+      };
+      app.loadDesktopLib!(file.fileObj.path, writeWith, () => write(this));
     },
 );
 
@@ -111,10 +139,18 @@ wrap(
   'libraryLoaded',
   previous =>
     function (file, ...content) {
+      const before = this.openLibraries?.find(library => library.file.getHash() === file.getHash())?.file;
       previous.call(this, file, ...content);
-      const palette = this.openLibraries?.find(library => library.file === file);
+      const palette = findPalette(this, file);
       if (!palette || !(file instanceof DesktopLibrary) || restored.has(file)) return;
       restored.add(file);
+      // A library that is opened once more keeps what was added to it.
+      const added = unsaved.get(before)?.entries;
+      if (added) {
+        before.setModified(false);
+        forget(this, before);
+        addAgain(palette, added);
+      }
       restore(this, palette).catch(error => EditorUi.debug('restore', error));
     },
 );
