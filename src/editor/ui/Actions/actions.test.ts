@@ -74,11 +74,14 @@ test('everything is selected on all layers that are shown and not locked, or in 
 test('keys are for the shape that an undo has brought back, not for its lines', () => {
   const { graph, ui, run, addVertex, addEdge } = editorWindow;
   const cell = addVertex();
-  addEdge(cell, addVertex('', 200));
+  const edge = addEdge(cell, addVertex('', 200));
   graph.setSelectionCell(cell);
   run('delete');
   ui.undo();
-  expect(graph.getSelectionCell()).toBe(cell);
+  expect(graph.getSelectionCells()).toEqual([cell]);
+  run('deleteAll');
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([cell, edge]);
 });
 
 test('undo selects what was changed, not the container that had grown with it', () => {

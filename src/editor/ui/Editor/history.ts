@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { qzChildChange, qzGeometryChange } from '../../../core/model/changes';
+import { qzChildChange, qzGeometryChange, qzTerminalChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -29,9 +29,28 @@ const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
   return false;
 };
 
+/** What has come or gone. */
+const getMovedChildren = (changes: Change[]): Set<qzCell | null> =>
+  new Set(changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])));
+
+/**
+ * Leaves out lines that only had to let go of a shape, or have got it back: who moves or deletes the shape after an undo
+ * doesn't mean them.
+ */
+const withoutReconnected = (cells: qzCell[], changes: Change[]): qzCell[] => {
+  const moved = getMovedChildren(changes);
+  const reconnected = new Set<qzCell>();
+  for (const change of changes) {
+    if (!(change instanceof qzTerminalChange) || moved.has(change.cell)) continue;
+    if (moved.has(change.terminal) || moved.has(change.previous)) reconnected.add(change.cell);
+  }
+  const others = cells.filter(cell => !reconnected.has(cell));
+  return others.length > 0 ? others : cells;
+};
+
 /** Leaves out what has come or gone together with what holds it: a group comes back as one thing, and so does a copy. */
 const withoutCompanions = (graph: Graph, cells: qzCell[], changes: Change[]): qzCell[] => {
-  const moved = new Set(changes.map(change => (change instanceof qzChildChange ? change.child : null)));
+  const moved = getMovedChildren(changes);
   const isCompanion = (cell: qzCell): boolean => {
     for (let next = cell.parent; next && !graph.model.isLayer(next); next = next.parent)
       if (moved.has(next)) return true;
@@ -81,7 +100,8 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
   if (cells.length && !changed.some(exists)) return (earlierSelections.get(edit) ?? []).filter(exists);
-  return withoutFollowers(withoutCompanions(graph, cells, changes), new Set(changed));
+  const chosen = withoutReconnected(withoutCompanions(graph, cells, changes), changes);
+  return withoutFollowers(chosen, new Set(changed));
 };
 
 const history = feature<Editor>()({
