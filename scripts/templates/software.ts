@@ -22,6 +22,10 @@ const divider =
   'line;strokeWidth=1;fillColor=none;align=left;verticalAlign=middle;spacingTop=-1;spacingLeft=3;spacingRight=3;' +
   'rotatable=0;labelPosition=right;points=[];portConstraint=eastwest;strokeColor=inherit;';
 
+/** Pins a line to the first fields of two classes side by side: it stays straight when one of them grows. */
+const atFirstField =
+  'exitX=1;exitY=0;exitDx=0;exitDy=42;exitPerimeter=0;entryX=0;entryY=0;entryDx=0;entryDy=42;entryPerimeter=0;';
+
 /** How many objects take part at the ends of an association. */
 const countAtEnds = (source: string, target: string): VertexTemplate[] =>
   (
@@ -153,7 +157,7 @@ export const software: Template[] = [
             customer,
             order,
             '',
-            `endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${ends([1, 42 / 108], [0, 42 / 132])}`,
+            `endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${atFirstField}`,
           ),
           children: countAtEnds('1', '0..*'),
         },
@@ -162,7 +166,7 @@ export const software: Template[] = [
             order,
             item,
             '',
-            `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${ends([1, 42 / 132], [0, 42 / 108])}`,
+            `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${atFirstField}`,
           ),
           children: countAtEnds('1', '1..*'),
         },
