@@ -22,9 +22,15 @@ const divider =
   'line;strokeWidth=1;fillColor=none;align=left;verticalAlign=middle;spacingTop=-1;spacingLeft=3;spacingRight=3;' +
   'rotatable=0;labelPosition=right;points=[];portConstraint=eastwest;strokeColor=inherit;';
 
-/** Pins a line to the first fields of two classes side by side: it stays straight when one of them grows. */
-const atFirstField =
-  'exitX=1;exitY=0;exitDx=0;exitDy=42;exitPerimeter=0;entryX=0;entryY=0;entryDx=0;entryDy=42;entryPerimeter=0;';
+/**
+ * Pins an end of a line to the left (0) or right (1) side of a shape, so far below its top, or to its lower corner. The end
+ * stays there when the shape gets higher.
+ */
+const pinSide = (end: 'exit' | 'entry', side: 0 | 1, y: number | 'bottom'): string =>
+  `${end}X=${side};${end}Y=${y === 'bottom' ? 1 : 0};${end}Dx=0;${end}Dy=${y === 'bottom' ? 0 : y};${end}Perimeter=0;`;
+
+/** Leads a line from the first field of a class to that of the one beside it. */
+const atFirstField = pinSide('exit', 1, 42) + pinSide('entry', 0, 42);
 
 /** How many objects take part at the ends of an association. */
 const countAtEnds = (source: string, target: string): VertexTemplate[] =>
@@ -201,11 +207,10 @@ export const software: Template[] = [
         from: string,
         to: string,
         text: string,
-        y: [from: number, to: number],
+        [start, end]: [start: number | 'bottom', end: number],
         isReturn = false,
       ): CellTemplate => {
-        const isBack = isReturn;
-        const pins = ends([isBack ? 0 : 1, y[0]], [isBack ? 1 : 0, y[1]]);
+        const pins = pinSide('exit', isReturn ? 0 : 1, start) + pinSide('entry', isReturn ? 1 : 0, end);
         return link(
           from,
           to,
@@ -219,12 +224,12 @@ export const software: Template[] = [
         participant(t('Приложение', 'Application'), colors.blue, 300, [['app', 90, 310]]),
         participant(t('Сервер', 'Server'), colors.blue, 540, [['server', 130, 230]]),
         participant(t('База данных', 'Database'), colors.violet, 780, [['db', 180, 100]]),
-        call('user', 'app', t('имя и пароль', 'name and password'), [20 / 350, 0]),
-        call('app', 'server', t('проверить', 'verify'), [40 / 310, 0]),
-        call('server', 'db', t('найти пользователя', 'find the user'), [50 / 230, 0]),
-        call('db', 'server', t('данные', 'record'), [1, 150 / 230], true),
-        call('server', 'app', t('ключ доступа', 'access token'), [1, 270 / 310], true),
-        call('app', 'user', t('главная страница', 'home page'), [1, 330 / 350], true),
+        call('user', 'app', t('имя и пароль', 'name and password'), [20, 0]),
+        call('app', 'server', t('проверить', 'verify'), [40, 0]),
+        call('server', 'db', t('найти пользователя', 'find the user'), [50, 0]),
+        call('db', 'server', t('данные', 'record'), ['bottom', 150], true),
+        call('server', 'app', t('ключ доступа', 'access token'), ['bottom', 270], true),
+        call('app', 'user', t('главная страница', 'home page'), ['bottom', 330], true),
       ];
     },
   },
