@@ -37,7 +37,7 @@ it('keeps shapes in a library of its own, which the next start opens again with 
   await eventually(() => expect(program.read('parts.xml')).toContain('Pump'));
 });
 
-it('saves what two windows have added to the same library', async ({ program }) => {
+it('saves what two windows have added to the same library, and shows it in both', async ({ program }) => {
   const first = await openWithNewLibrary(program, 'Pump');
   await addToLibrary(first, 'Pump');
   const second = await program.startAgain(program.write('other.kestle', documentOf('Valve')));
@@ -47,4 +47,6 @@ it('saves what two windows have added to the same library', async ({ program }) 
   await first.bringToFront();
   await save(first);
   await eventually(() => expect(program.read('parts.xml')).toMatch(/Valve.*Pump/s));
+  await second.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await second.locator('.geLibrary').getByText('Pump').waitFor({ state: 'attached' });
 });

@@ -23,3 +23,22 @@ wrap(
       previous.call(this, library, images, title, expand);
     },
 );
+
+/** Shapes that were saved in another window are at hand once the user comes to this one. */
+wrap(
+  App.prototype,
+  'updateSharedLibraries',
+  previous =>
+    function () {
+      previous.call(this);
+      for (const { file } of this.openLibraries ?? []) {
+        if (!(file instanceof DesktopLibrary)) continue;
+        const update = (latest: DesktopLibrary): void => {
+          const isShown = this.openLibraries?.some(library => library.file === file);
+          if (isShown && !file.isModified() && latest.getData() !== file.getData()) this.loadLibrary(latest);
+        };
+        // What can't be read now stays as it was.
+        this.loadDesktopLib!(file.fileObj.path, update, () => {});
+      }
+    },
+);
