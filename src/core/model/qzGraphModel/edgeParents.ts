@@ -36,6 +36,9 @@ const edgeParents = feature<qzGraphModel>()({
     const source = this.getTerminal(edge, true);
     const target = this.getTerminal(edge, false);
     if (source === null || target === null) return;
+    // Most edges lie beside both of their terminals
+    const { parent: present } = edge;
+    if (present === source.parent && present === target.parent && present?.edge === false) return;
     const top = root ?? this.root;
     if (!this.isAncestor(top, edge) || !this.isAncestor(top, source) || !this.isAncestor(top, target)) return;
 

@@ -20,15 +20,16 @@ const modelTransfer = feature<Graph>()({
     // Nobody else has these cells, so they come over themselves, not as copies. Here they get other ids.
     const formerIds = new Map(source.getDescendants(source.getRoot()).map(cell => [cell, cell.getId()]));
     for (const cell of formerIds.keys()) cell.setId(null);
+    for (const layer of layers) for (const cell of layer.children ?? []) this.placeNewCell(cell, dx, dy);
 
     return transaction(model, () => {
       const current = this.getDefaultParent();
       const isMerged = layers.length === 1 && !this.isCellLocked(current);
       let imported: qzCell[];
       if (isMerged) {
-        imported = this.moveCells([...(layers[0].children ?? [])], dx, dy, false, current);
+        imported = this.moveCells([...(layers[0].children ?? [])], 0, 0, false, current);
       } else {
-        this.moveCells(layers, dx, dy, false, model.getRoot());
+        this.moveCells(layers, 0, 0, false, model.getRoot());
         imported = layers.flatMap(layer => layer.children ?? []);
       }
       const newIds: Record<string, string> = Object.create(null);
@@ -42,6 +43,13 @@ const modelTransfer = feature<Graph>()({
       if (bounds) this.moveCells(imported, this.snap(dx) - bounds.x, this.snap(dy) - bounds.y);
       return imported;
     });
+  },
+
+  /** Moves a cell before it becomes part of the diagram, so that this is no change to undo. */
+  placeNewCell(cell: qzCell, dx: number, dy: number): void {
+    const geometry = cell.getGeometry();
+    if (cell.edge) geometry?.translate(dx, dy);
+    else if (geometry) this.shiftGeometry(geometry, dx, dy);
   },
 
   /**
