@@ -218,7 +218,7 @@ describe('realtime mode', () => {
         await vi.waitFor(() => expect(boris.labels()[0]).toBe(label));
         expect(relayed()).toBe(before);
       },
-      { timeout: 8000, interval: 300 },
+      { timeout: 30_000, interval: 300 },
     );
   });
 

@@ -50,7 +50,7 @@ const changes = feature<qzGraph>()({
     } else if (change instanceof qzCollapseChange && cell.children?.length) {
       this.removeStateForCell(cell);
     } else {
-      const state = this.view.getState(cell);
+      const state = this.view.findState(cell);
       // The style of a cell may say how it looks while it is folded
       if (state && (change instanceof qzStyleChange || change instanceof qzCollapseChange)) state.invalidStyle = true;
       if (change instanceof qzStyleChange && getPlacing(change.style) === getPlacing(change.previous)) {
@@ -77,7 +77,7 @@ const changes = feature<qzGraph>()({
   /** A cell was added, removed, reordered or given to another parent. */
   cellRelocated(cell: qzCell, previousParent: qzCell | null): void {
     const parent = this.model.getParent(cell);
-    const state = this.view.getState(cell);
+    const state = this.view.findState(cell);
     if (!parent || !previousParent) this.view.invalidateTrees([cell.source, cell.target]);
     // How a cell looks may depend on what holds it
     if (state && parent !== previousParent) state.invalidStyle = true;

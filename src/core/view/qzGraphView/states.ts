@@ -58,6 +58,11 @@ const states = feature<qzGraphView>()({
     return state;
   },
 
+  /** The same, also for a cell that is hidden for now and whose state waits until it is shown again. */
+  findState(cell: qzCell): qzCellState | null {
+    return this.getState(cell) ?? this.hiddenStates.get(cell);
+  },
+
   getCellStates(cells: qzCell[] | null): qzCellState[] {
     const all = cells ?? this.graph.getModel().getDescendants(this.graph.getModel().getRoot());
     return all.map(cell => this.getState(cell)).filter(state => state !== null);
@@ -88,7 +93,7 @@ const states = feature<qzGraphView>()({
     if (cell && this.arrivals?.has(cell)) return;
     const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
     for (const next of concerned) {
-      const state = this.getState(next) ?? this.hiddenStates.get(next);
+      const state = this.findState(next);
       if (state) {
         state.invalid = true;
         this.placed.delete(state);
@@ -183,7 +188,7 @@ const states = feature<qzGraphView>()({
     const edges = terminal.edges ?? [];
     if (edges.length > MAX_NEIGHBOURS) return;
     for (const edge of edges) {
-      const state = except?.has(edge) ? null : (this.getState(edge) ?? this.hiddenStates.get(edge));
+      const state = except?.has(edge) ? null : this.findState(edge);
       if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
     }
   },

@@ -29,8 +29,6 @@ const toggling = feature<qzGraphView>()({
       const isPlaced = !state.invalid || this.placed.has(state);
       this.takeOff(state);
       if (isPlaced) this.placed.add(state);
-      // The colours of a cell may depend on others
-      state.invalidStyle = true;
       state.boundingBox = null;
     }
     this.hiddenStates.add(states);

@@ -107,8 +107,9 @@ const keyboard = feature<EditorUi>()({
       for (const cell of cells) {
         const geometry = graph.getCellGeometry(cell)?.clone();
         if (!geometry) continue;
-        geometry.width = Math.max(0, geometry.width + dx);
-        geometry.height = Math.max(0, geometry.height + dy);
+        // What has no size can't be seen or pressed any more
+        if (dx) geometry.width = Math.max(1, geometry.width + dx);
+        if (dy) geometry.height = Math.max(1, geometry.height + dy);
         graph.resizeCell(cell, geometry, graph.isRecursiveResize(graph.view.getState(cell)));
       }
     });
