@@ -1,3 +1,4 @@
+import type { qzShape } from '../../shape/qzShape';
 import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenIdleAfterFrame } from '../../util/whenIdle';
@@ -15,22 +16,22 @@ const PATIENCE = 500;
  */
 export class Leftovers {
   private view: qzGraphView;
-  /** The elements with the room that they take in the units of the model. */
-  private nodes = new Map<Element, qzRectangle>();
+  /** The shapes and labels with the room that they take in the units of the model. */
+  private shapes = new Map<qzShape, qzRectangle>();
   private cancelPortion: (() => void) | null = null;
 
   constructor(view: qzGraphView) {
     this.view = view;
   }
 
-  /** Keeps the elements of a state that is about to be destroyed. Icons move with the view, so they go at once. */
-  take({ shape, text, boundingBox }: qzCellState): void {
-    const box = boundingBox && this.view.toModelUnits(boundingBox);
-    for (const part of [shape, text]) {
-      if (!box || !part?.node || !this.view.isInDrawing(part.node)) continue;
-      this.nodes.set(part.node, box);
-      // Without its element, the shape has none to remove
-      part.node = null!;
+  /** Takes them from a state that is about to be destroyed. Icons move with the view, so they go at once. */
+  take(state: qzCellState): void {
+    const box = state.boundingBox && this.view.toModelUnits(state.boundingBox);
+    for (const part of ['shape', 'text'] as const) {
+      const shape = state[part];
+      if (!box || !shape?.node || shape.indicator || !this.view.isInDrawing(shape.node)) continue;
+      this.shapes.set(shape, box);
+      state[part] = null;
     }
     this.waitForPause();
   }
@@ -44,29 +45,29 @@ export class Leftovers {
 
   private removePortion(): void {
     const end = performance.now() + PORTION;
-    for (const node of this.nodes.keys()) {
-      this.remove(node);
+    for (const shape of this.shapes.keys()) {
+      this.remove(shape);
       if (performance.now() > end) break;
     }
-    if (this.nodes.size > 0) this.waitForPause();
+    if (this.shapes.size > 0) this.waitForPause();
   }
 
-  private remove(node: Element): void {
-    node.remove();
-    this.nodes.delete(node);
+  private remove(shape: qzShape): void {
+    shape.destroy();
+    this.shapes.delete(shape);
   }
 
   /** Removes what would be seen in an area of the screen. */
   removeIn(area: qzRectangle): void {
-    if (this.nodes.size === 0) return;
+    if (this.shapes.size === 0) return;
     const seen = this.view.toModelUnits(area);
-    for (const [node, box] of this.nodes) if (qzUtils.intersects(seen, box, true)) this.remove(node);
+    for (const [shape, box] of this.shapes) if (qzUtils.intersects(seen, box, true)) this.remove(shape);
   }
 
   /** Call before anybody looks for elements, copies or orders them. */
   removeAll(): void {
     this.cancelPortion?.();
     this.cancelPortion = null;
-    for (const node of this.nodes.keys()) this.remove(node);
+    for (const shape of this.shapes.keys()) this.remove(shape);
   }
 }

@@ -18,6 +18,26 @@ const getReach = ({ cell, style }: qzCellState): number => {
   return LINE_REACH + Math.max(...sizes);
 };
 
+/** Values of styles with which a rectangle and its label stay in their place. */
+const STAYING: [string, unknown[]][] = [
+  [qzConstants.STYLE_SHAPE, [qzConstants.SHAPE_RECTANGLE, qzConstants.SHAPE_LABEL]],
+  [qzConstants.STYLE_LABEL_POSITION, [qzConstants.ALIGN_CENTER]],
+  [qzConstants.STYLE_VERTICAL_LABEL_POSITION, [qzConstants.ALIGN_MIDDLE]],
+  [qzConstants.STYLE_ROTATION, [0, '0']],
+  [qzConstants.STYLE_SHADOW, [0, '0']],
+  ['sketch', [0, '0']],
+];
+
+/** Whether nothing but the line reaches out of a cell: it is a rectangle with a short text, if any. */
+const isPlainBox = ({ cell, style, width, height, view: { scale } }: qzCellState): boolean => {
+  const text = cell.value ?? '';
+  if (!cell.vertex || typeof text !== 'string' || /[<&\n]/.test(text)) return false;
+  if (STAYING.some(([key, values]) => style[key] != null && !values.includes(style[key]))) return false;
+  const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE) * scale;
+  // Even capitals are mostly narrower than that; the rare longer text is measured once it is painted
+  return text === '' || (text.length * size * 0.75 <= width && 2 * size <= height);
+};
+
 /**
  * Cells of a large diagram that nobody has seen yet. They have their place, but get a shape and a label only in a pause,
  * when they come into sight, or when somebody asks for these.
@@ -52,6 +72,17 @@ const bareStates = feature<qzGraphView>()({
     this.paintOrder.reset();
   },
 
+  /** Gives a bare state the box that it will have once it is painted. */
+  addLine(state: qzCellState): void {
+    const box = this.getTurnedBounds(state);
+    const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
+    const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
+    if (color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
+    this.extent.leave(state.boundingBox);
+    this.extent.enter(box);
+    state.boundingBox = box;
+  },
+
   /** Completes those of the states that decide how far the diagram reaches. */
   completeBorder(states: Iterable<qzCellState>, { x, y, width, height }: qzRectangle): void {
     for (const state of states) {
@@ -62,7 +93,9 @@ const bareStates = feature<qzGraphView>()({
         state.y - reach > y &&
         state.x + state.width + reach < x + width &&
         state.y + state.height + reach < y + height;
-      if (!isInside) this.completeState(state);
+      if (isInside) continue;
+      if (isPlainBox(state)) this.addLine(state);
+      else this.completeState(state);
     }
   },
 

@@ -3,6 +3,15 @@ import type { qzCell } from '../../model/qzCell';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
+/** The edges that share an end with some cells, but don't belong to them. */
+function findEdgesBeside(cells: ReadonlySet<qzCell>): Set<qzCell> {
+  const ends = new Set<qzCell | null>();
+  for (const cell of cells) for (const end of cell.edge ? [cell.source, cell.target] : [cell]) ends.add(end);
+  const beside = new Set<qzCell>();
+  for (const end of ends) for (const edge of end?.edges ?? []) if (!cells.has(edge)) beside.add(edge);
+  return beside;
+}
+
 /** Hides and shows cells all at once, as folding does with the branches of a tree. */
 const toggling = feature<qzGraphView>()({
   /** Takes cells whose visibility has changed, and returns those for which nothing more has to be done. */
@@ -19,8 +28,10 @@ const toggling = feature<qzGraphView>()({
     }
     if (hidden.length > 0) this.hideStates(hidden);
     if (shown.length > 0) this.showStates(shown);
-    for (const cell of toggled) for (const edge of cell.edges ?? []) if (!toggled.has(edge)) this.invalidate(edge);
-    this.invalidateNeighbours(toggled);
+    const beside = findEdgesBeside(toggled);
+    for (const edge of beside) if (toggled.has(edge.source!) || toggled.has(edge.target!)) this.invalidate(edge);
+    // Where a whole tree is folded, nothing is left that could run elsewhere
+    if (beside.size > 0) this.invalidateNeighbours(toggled);
     return toggled;
   },
 
