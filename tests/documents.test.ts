@@ -118,3 +118,17 @@ it('tells in words why a chosen file can’t be opened', async ({ program }) => 
   await page.getByText('Открыть существующую').click();
   await page.getByText('Файл не найден').waitFor();
 });
+
+it('opens a file also while the dialog of a printout keeps the only window waiting', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Printed'))));
+  await editor.label('Printed').waitFor();
+  const printout = editor.page.context().waitForEvent('page');
+  await editor.page.keyboard.press('Control+p');
+  await editor.page.locator('.gePrintDialog .gePrimaryBtn').click();
+  await printout;
+  await new Promise(resolve => setTimeout(resolve, 2000));
+  const next = program.startAgain(program.write('other.kestle', documentOf('Other')));
+  await new Promise(resolve => setTimeout(resolve, 1000));
+  await (await printout).close();
+  await new Editor(await next).label('Other').waitFor();
+});

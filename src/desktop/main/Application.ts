@@ -24,6 +24,9 @@ const userAgentMark = ' Kestle/1.0 Vexilo/1.0';
 /** The system ends what takes much longer, in milliseconds. */
 const shutDownTime = 3000;
 
+/** Until a window that could open no other is asked again, in milliseconds. */
+const retryDelay = 500;
+
 const pages = path.join(import.meta.dirname, '..', 'webapp');
 
 /** Whether a point lies on a display that is there now. */
@@ -116,10 +119,15 @@ export class Application {
 
   private async openWindow(startArguments: () => StartArguments): Promise<void> {
     await this.hasLoaded;
-    const [opener] = this.windows;
-    if (!opener) return;
     this.opening.push(startArguments);
-    opener.run(() => void window.open('about:blank', '_blank', 'popup,noopener')).catch(() => {});
+    // The browser opens nothing for a window whose document is being printed: another one does, or this one later.
+    while (this.windows.size) {
+      for (const opener of this.windows) {
+        await opener.run(() => void window.open('about:blank', '_blank', 'popup,noopener')).catch(() => {});
+        if (!this.opening.includes(startArguments)) return;
+      }
+      await setTimeout(retryDelay);
+    }
   }
 
   private async adopt(session: Session): Promise<void> {
