@@ -3,6 +3,8 @@
  * drawn the pages. With `IMMEDIATE_PRINT`, the window prints as soon as the formulas are there.
  */
 
+import { addFormulaSpacing } from '../app/formats/resources/formulaSpacing';
+
 interface PrintWindow extends Window {
   IMMEDIATE_PRINT?: boolean;
   MathJax?: any;
@@ -34,5 +36,4 @@ page.MathJax = {
 const script = document.createElement('script');
 script.src = `${editor.KESTLE_MATH_URL}/startup.js`;
 document.getElementsByTagName('script')[0]?.before(script);
-
-export {};
+addFormulaSpacing();

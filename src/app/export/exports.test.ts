@@ -116,6 +116,14 @@ it('typesets formulas on the canvas and in exports, and loads what does it only 
   win.graph.destroy();
 });
 
+it('a formula leaves a gap in its line that is no wider than for a text', async () => {
+  const xml = `<qzfile>${page('A', '$$k_1$$').replace('page="0"', 'math="1"')}</qzfile>`;
+  const { graph } = openDocument('plan.kestle', xml);
+  const findFormula = (): Element | null => graph.container!.querySelector('mjx-container');
+  await expect.poll(findFormula).not.toBeNull();
+  expect(findFormula()!.parentElement!.getBoundingClientRect().height).toBeLessThan(20);
+});
+
 it('a formula that cannot be typeset holds up no others', () => {
   const [broken, sound] = ['`a`', '`b`'].map(textContent =>
     document.body.appendChild(Object.assign(document.createElement('p'), { textContent })),

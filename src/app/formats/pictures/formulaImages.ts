@@ -1,6 +1,7 @@
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../../editor/ui/Editor';
+import { formulaMargin } from '../resources/formulaSpacing';
 
 /** The typesetter's style sheet draws letters a little stronger, which it cannot do inside of images. */
 const letterStroke = '3';
@@ -17,7 +18,7 @@ export function replaceContainers(label: Element): void {
   for (const container of [...label.querySelectorAll('mjx-container')]) {
     const block = document.createElement('span');
     const isDisplayed = container.getAttribute('display') === 'true';
-    if (isDisplayed) block.style.cssText = 'display: block; margin: 1em 0; text-align: center;';
+    if (isDisplayed) block.style.cssText = `display: block; margin: ${formulaMargin}; text-align: center;`;
     block.append(...container.childNodes);
     for (const drawing of block.querySelectorAll<SVGElement>(':scope > svg')) drawing.style.overflow = 'visible';
     strengthen(block);

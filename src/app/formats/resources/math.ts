@@ -3,6 +3,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import type { Graph } from '../../../editor/graph';
 import { measureDrawing } from '../../../editor/graph/svg/measureDrawing';
 import { Editor } from '../../../editor/ui/Editor';
+import { addFormulaSpacing } from './formulaSpacing';
 
 /** What the editor uses of the library that typesets formulas. Before it loads, its configuration stands in its place. */
 interface Typesetter {
@@ -53,6 +54,7 @@ function addTypesetterScript(): HTMLScriptElement {
   script.id = scriptId;
   script.src = source.url ?? `${globalThis.VOVO_DORO_DIV ?? 'math/es5'}/startup.js`;
   document.head.append(script);
+  addFormulaSpacing();
   return script;
 }
 

@@ -4,6 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import { findMissingCommands } from '../findMissingCommands';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -353,6 +354,18 @@ test('what the user types never adds keys to a style', () => {
     const style = graph.getCellStyle(cell);
     expect([style.rotation && Number(style.rotation), style.shape]).toEqual([rotation, graph.getCellStyle(null).shape]);
   }
+});
+
+test('a broken drawing of a shape is refused with the place of the fault, and waits to be mended', () => {
+  const { ui, graph, run, addVertex } = editorWindow;
+  const drawing = Graph.compressNode(qzUtils.parseXml('<shape w="9" h="9"/>').documentElement);
+  graph.setSelectionCell(addVertex(`shape=stencil(${drawing});`));
+  run('editShape');
+  document.querySelector<HTMLTextAreaElement>('.geDialog textarea')!.value = '<shape>';
+  document.querySelector<HTMLElement>('.geDialog .gePrimaryBtn')!.click();
+  expect(ui.dialogs).toHaveLength(2);
+  // Without texts, the message is the name of its own.
+  expect([...document.querySelectorAll('.geDialog')].at(-1)!.textContent).toMatch(/^errorXmlFaultAt/);
 });
 
 test('an image address with a semicolon stays whole', () => {

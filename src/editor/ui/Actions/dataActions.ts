@@ -4,6 +4,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { TextareaDialog } from '../../dialogs/TextareaDialog';
 import { Graph } from '../../graph';
+import { Editor } from '../Editor';
 import type { EditorUi } from '../EditorUi';
 import { defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
@@ -101,9 +102,9 @@ defineActions(({ ui, graph }) => ({
       isCode: true,
       apply: text => {
         const document = qzUtils.parseXml(text.trim());
-        const fault = document.querySelector('parsererror');
+        const fault = Editor.extractParserError(document);
         if (fault || document.documentElement.nodeName !== 'shape') {
-          throw new Error(fault?.textContent ?? qzResources.get('notAShape'));
+          throw new Error(fault ?? qzResources.get('notAShape'));
         }
         graph.setCellStyles('shape', `stencil(${Graph.compressNode(document.documentElement)})`, cells);
       },
