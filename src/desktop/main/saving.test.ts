@@ -114,6 +114,14 @@ describe('saving a document', () => {
     }
   });
 
+  it('works with the longest names that files can have', async () => {
+    vi.stubEnv('KESTLE_DATA', path.join(folder, 'data'));
+    file = path.join(folder, `${'x'.repeat(248)}.kestle`);
+    await saveFile(fileObject(), document('new'));
+    vi.unstubAllEnvs();
+    expect(read(file)).toBe(document('new'));
+  });
+
   it('keeps the new content beside a file that an earlier save has left cut short', async () => {
     fs.writeFileSync(file, document('old').slice(0, 20));
     const { open } = fs.promises;

@@ -60,6 +60,9 @@ async function keepBackup(file: string, content: Buffer, status: FileStatus): Pr
   return true;
 }
 
+/** The user may write the file, but no other beside it; or the name of the other would be longer than names can be. */
+const needsOtherPlace = ['EACCES', 'EPERM', 'EROFS', 'ENAMETOOLONG'];
+
 /** Writes the new content whole to where opening the file finds it after a crash; fails when there is no room. */
 async function keepNewContent(file: string, bytes: Buffer): Promise<string> {
   const [beside, distant] = savePaths(file);
@@ -67,9 +70,8 @@ async function keepNewContent(file: string, bytes: Buffer): Promise<string> {
     await writeWhole(beside, bytes);
     return beside;
   } catch (error) {
-    if (!['EACCES', 'EPERM', 'EROFS'].includes((error as NodeJS.ErrnoException).code!)) throw error;
+    if (!needsOtherPlace.includes((error as NodeJS.ErrnoException).code!)) throw error;
   }
-  // The user may write this file, but no other beside it.
   await writeWhole(distant, bytes);
   return distant;
 }

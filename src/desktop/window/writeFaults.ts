@@ -8,6 +8,7 @@ const faults: Record<string, string> = {
   EPERM: 'noWriteAccess',
   EROFS: 'noWriteAccess',
   ENOENT: 'folderMissing',
+  ENAMETOOLONG: 'nameTooLong',
 };
 
 /** An error of the main process in words for users; others as they are. */
