@@ -10,8 +10,8 @@ import type { qzGraphView } from './qzGraphView';
 const PORTION = 25;
 /** After this time the rest is painted even if the page never comes to rest. */
 const PATIENCE = 500;
-/** Labels and shadows reach so far out of their cells, in pixels, but for rare ones. */
-const REACH = 100;
+/** Cells as near as that to what the container shows are painted with it, in pixels: their labels may be seen. */
+const MARGIN = 100;
 
 /**
  * Paints what nobody sees yet in small portions, while the page has nothing better to do: cells that have no shapes yet,
@@ -22,7 +22,7 @@ export class PaintQueue {
   private waiting = new Set<qzCellState | qzShape>();
   private isPainting = false;
   private cancelPortion: (() => void) | null = null;
-  /** What the container shows, in its own coordinates, with the cells around it whose labels may be seen. */
+  /** What the container shows, in its own coordinates, and somewhat more around it. */
   private area = new qzRectangle();
   private hasLooked = false;
   private leftovers: Leftovers;
@@ -49,7 +49,7 @@ export class PaintQueue {
     const { container, panDx, panDy } = this.view.graph;
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = container!;
     this.area = new qzRectangle(scrollLeft - panDx, scrollTop - panDy, clientWidth, clientHeight);
-    this.area.grow(REACH);
+    this.area.grow(MARGIN);
   }
 
   /** Takes a shape that has to be painted, unless it is seen before or after that. */

@@ -14,16 +14,6 @@ import { qzGraphView } from './qzGraphView';
 const edgeEnds = feature<qzGraphView>()({
   /** The cell that an edge is seen to connect: of a hidden or folded away terminal, the group that stands for it. */
   getVisibleTerminal(edge: qzCell, source: boolean): qzCell | null {
-    const known = source ? this.visibleSources : this.visibleTargets;
-    let terminal = known?.get(edge);
-    if (terminal === undefined) {
-      terminal = this.findVisibleTerminal(edge, source);
-      known?.set(edge, terminal);
-    }
-    return terminal;
-  },
-
-  findVisibleTerminal(edge: qzCell, source: boolean): qzCell | null {
     const model = this.graph.getModel();
     let best = model.getTerminal(edge, source);
     let isHidden = !this.graph.isCellVisible(best);

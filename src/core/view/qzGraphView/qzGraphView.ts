@@ -55,9 +55,6 @@ export class qzGraphView extends qzEventSource {
   repainted = new Set<qzCellState>();
   /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
-  /** What edges are seen to connect, as far as the running validation has found it out. */
-  visibleSources: Map<qzCell, qzCell | null> | null = null;
-  visibleTargets: Map<qzCell, qzCell | null> | null = null;
   treeRows: TreeRows | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
   rerouted: Set<object> | null = null;

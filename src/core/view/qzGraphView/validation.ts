@@ -49,16 +49,12 @@ const validation = feature<qzGraphView>()({
   /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
   updateStates(root: qzCell | null): void {
     this.expectedRoutes = new Map();
-    this.visibleSources = new Map();
-    this.visibleTargets = new Map();
     this.treeRows = new TreeRows();
     this.rerouted = null;
     try {
       this.validateCellState(this.validateCell(root));
     } finally {
       this.expectedRoutes = null;
-      this.visibleSources = null;
-      this.visibleTargets = null;
       this.treeRows = null;
     }
   },

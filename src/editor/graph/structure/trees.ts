@@ -125,7 +125,7 @@ wrap(
 /** Lines from elsewhere to what a folded node hides lead to that node, not to the container around the tree. */
 wrap(
   qzGraphView.prototype,
-  'findVisibleTerminal',
+  'getVisibleTerminal',
   previous =>
     function (edge, source) {
       const { graph } = this;
