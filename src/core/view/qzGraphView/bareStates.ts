@@ -25,7 +25,6 @@ const STAYING: [string, unknown[]][] = [
   [qzConstants.STYLE_VERTICAL_LABEL_POSITION, [qzConstants.ALIGN_MIDDLE]],
   [qzConstants.STYLE_ROTATION, [0, '0']],
   [qzConstants.STYLE_SHADOW, [0, '0']],
-  ['sketch', [0, '0']],
 ];
 
 /** Whether nothing but the line reaches out of a cell: it is a rectangle with a short text, if any. */
