@@ -109,6 +109,19 @@ test('an edge is seen to connect the outermost folded group, and goes with a hid
   expect(graph.view.getState(edge)?.shape).toBeTruthy();
 });
 
+test('cells that are coloured while they are hidden are shown in their new colours', () => {
+  const model = graph.getModel();
+  const cells = [vertex(0, 0), vertex(200, 0)];
+  const show = (visible: boolean): void =>
+    transaction(model, () => {
+      for (const cell of cells) model.setVisible(cell, visible);
+    });
+  show(false);
+  graph.setCellStyles('fillColor', '#ff0000', [cells[1]]);
+  show(true);
+  expect(graph.view.getState(cells[1])!.shape!.fill).toBe('#ff0000');
+});
+
 test('a position along an edge and back', () => {
   const edge = graph.insertEdge(null, null, '', vertex(0, 0), vertex(300, 200), 'edgeStyle=orthogonalEdgeStyle;');
   const { view } = graph;
