@@ -32,16 +32,21 @@ export class Menubar {
       const isOpen = ui.currentMenu !== null;
       ui.hideCurrentMenu();
       next.focus();
-      if (isOpen) next.click();
+      if (isOpen) this.openByKey(next);
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
-      entries[current].click();
-      if (ui.currentMenu) markFirstRow(ui.currentMenu);
+      this.openByKey(entries[current]);
     } else if (current >= 0 && event.key === 'Escape') {
       ui.returnFocus();
     } else {
       return;
     }
     event.preventDefault();
+  }
+
+  private openByKey(entry: MenuElement): void {
+    entry.click();
+    const { currentMenu } = this.editorUi;
+    if (currentMenu) markFirstRow(currentMenu);
   }
 
   /** Adds an entry; `clickFn` runs before its menu opens, and keeps it closed by consuming the click. */

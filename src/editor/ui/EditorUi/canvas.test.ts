@@ -109,6 +109,16 @@ test('Escape leads from the menus back to the label that is edited', async () =>
   await vi.waitFor(() => expect(document.activeElement).toBe(textarea));
 });
 
+test('each menu that keys open begins at its first command', () => {
+  const { ui } = openWindow();
+  for (const key of ['F10', 'ArrowDown', 'ArrowRight']) {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  }
+  const [first] = ui.currentMenu!.getChoices(ui.currentMenu!.getOpenLevels()[0]);
+  expect(first.matches('.qzPopupMenuItemHover')).toBe(true);
+  ui.hideCurrentMenu();
+});
+
 test('Escape leads from a button beside the canvas back to it', async () => {
   const { ui } = openWindow();
   const button = ui.tabContainer!.appendChild(document.createElement('button'));
