@@ -85,6 +85,19 @@ it('exports carry the selection with what is being typed, in the size that was a
   expect(copy).not.toMatch(/привет|second/);
 });
 
+it.each([
+  ['exportJpg', '300'],
+  ['exportSvg', '100'],
+])('after a PNG picture for print, %s offers a scale of %s %%', (command, scale) => {
+  const win = openDocument('plan.kestle');
+  const getZoom = (): HTMLInputElement => document.querySelector('.geDialog input[type=number]')!;
+  win.run('exportPng');
+  getZoom().value = '300';
+  press();
+  win.run(command);
+  expect(getZoom().value).toBe(scale);
+});
+
 it('an SVG file of the selection shows it, on whichever page it is', () => {
   const { ui, graph } = openDocument('plan.kestle');
   ui.selectPage(ui.pages![1]);

@@ -52,16 +52,17 @@ function getChoices(ui: EditorUi, format: PictureFormat): OfferedChoice[] {
   return offered.flatMap(([choice, isOffered]) => (isOffered ? [choice] : []));
 }
 
-/** Asks for the options of a picture that the window draws, and remembers its size for the next one. */
+/** Asks for the options of a picture that the window draws, and remembers its size for the next one of its kind. */
 function askForPicture(ui: EditorUi, format: PictureFormat, apply: (options: ExportOptions) => void): void {
+  const last = format === 'svg' ? 'lastSvgExport' : 'lastExport';
   const contents = {
     title: qzResources.get('exportTo', [format === 'webp' ? 'WebP' : format.toUpperCase()]),
-    size: ui.lastExport,
+    size: ui[last],
     selections: { theme: getThemes(format), ...(format === 'svg' && { links: linkPlaces }) },
     choices: getChoices(ui, format),
   };
   const dialog = new ExportOptionsDialog(ui, contents, options => {
-    ui.lastExport = { scale: options.scale, border: options.border };
+    ui[last] = { scale: options.scale, border: options.border };
     apply(options);
   });
   ui.showDialog(dialog.container, 380, null, true, true);
@@ -150,8 +151,10 @@ const pictureDialogs = feature<EditorUi>()({
 type PictureDialogs = typeof pictureDialogs;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends PictureDialogs {
-    /** The size of the last exported picture. */
+    /** The size of the last exported picture that is made of pixels. */
     lastExport: ExportSize;
+    /** Drawings are sharp at any size, so they needn't be enlarged as pictures for print are. */
+    lastSvgExport: ExportSize;
   }
 }
 declare module '../../editor/ui/Editor/Editor' {
@@ -162,4 +165,5 @@ declare module '../../editor/ui/Editor/Editor' {
 }
 extend(EditorUi, pictureDialogs);
 EditorUi.prototype.lastExport = { scale: 1, border: 0 };
+EditorUi.prototype.lastSvgExport = { scale: 1, border: 0 };
 Editor.defaultIncludeDiagram = false;
