@@ -103,6 +103,15 @@ test('undo selects what was changed, not the container that had grown with it', 
   expect(graph.getSelectionCells()).toEqual([child]);
 });
 
+test('undoing the turn of a group selects the group, so that another angle can be tried', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const group = graph.groupCells(null, 0, [addVertex(), addVertex('', 200)])!;
+  graph.setSelectionCell(group);
+  graph.turnCellsTo([group], 30);
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([group]);
+});
+
 test('undoing an addition selects what was selected before, not the container that had grown for it', () => {
   const { graph, ui, addVertex } = editorWindow;
   const container = addVertex('swimlane;');

@@ -48,15 +48,17 @@ const withoutReconnected = (cells: qzCell[], changes: Change[]): qzCell[] => {
   return others.length > 0 ? others : cells;
 };
 
+/** True for a cell that lies in one of the shapes, however deep. */
+const isInside = (graph: Graph, cell: qzCell, shapes: Set<qzCell | null>): boolean => {
+  for (let next = cell.parent; next && !graph.model.isLayer(next); next = next.parent)
+    if (shapes.has(next)) return true;
+  return false;
+};
+
 /** Leaves out what has come or gone together with what holds it: a group comes back as one thing, and so does a copy. */
 const withoutCompanions = (graph: Graph, cells: qzCell[], changes: Change[]): qzCell[] => {
   const moved = getMovedChildren(changes);
-  const isCompanion = (cell: qzCell): boolean => {
-    for (let next = cell.parent; next && !graph.model.isLayer(next); next = next.parent)
-      if (moved.has(next)) return true;
-    return false;
-  };
-  return cells.filter(cell => !isCompanion(cell));
+  return cells.filter(cell => !isInside(graph, cell, moved));
 };
 
 /**
@@ -75,6 +77,13 @@ const withoutFollowers = (cells: qzCell[], changed: Set<qzCell | null>): qzCell[
 const formerSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
 /** What was selected before that, while there was nothing yet of what the edit adds. */
 const earlierSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
+
+/** Leaves out what was only changed with the group that holds it, as shapes are that turn with theirs. */
+const withoutContents = (graph: Graph, cells: qzCell[], edit: qzUndoableEdit): qzCell[] => {
+  const selected = new Set(formerSelections.get(edit));
+  const chosen = new Set(cells.filter(cell => selected.has(cell)));
+  return cells.filter(cell => chosen.has(cell) || !isInside(graph, cell, chosen));
+};
 
 /** What the user has moved, not the container that had to grow for it and what shifted in there. */
 const getMovedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
@@ -101,7 +110,7 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
   if (cells.length && !changed.some(exists)) return (earlierSelections.get(edit) ?? []).filter(exists);
   const chosen = withoutReconnected(withoutCompanions(graph, cells, changes), changes);
-  return withoutFollowers(chosen, new Set(changed));
+  return withoutContents(graph, withoutFollowers(chosen, new Set(changed)), edit);
 };
 
 const history = feature<Editor>()({
