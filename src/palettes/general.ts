@@ -97,7 +97,7 @@ const shapes: PaletteEntry[] = [
   { title: 'Card', style: 'shape=card;whiteSpace=wrap;html=1;', size: [80, 100], tags: 'punched' },
   {
     title: 'Callout',
-    style: 'shape=callout;whiteSpace=wrap;html=1;perimeter=calloutPerimeter;',
+    style: 'shape=callout;whiteSpace=wrap;html=1;boundedLbl=1;perimeter=calloutPerimeter;',
     size: [120, 80],
     tags: 'bubble speech chat thought comment',
   },

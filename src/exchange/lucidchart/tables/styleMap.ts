@@ -69,7 +69,7 @@ const styles: Readonly<Record<string, string>> = {
   'shape=cross': 'CrossBlock',
   'ellipse;shape=cloud': 'CloudBlock MindMapCloud NET_Cloud',
   'shape=cube;size=10': 'CubeBlock UMLNodeBlock',
-  'shape=callout;perimeter=calloutPerimeter': 'CalloutBlock CalloutSquareBlock',
+  'shape=callout;boundedLbl=1;perimeter=calloutPerimeter': 'CalloutBlock CalloutSquareBlock',
   'shape=singleArrow': 'SingleArrowBlock',
   'shape=doubleArrow': 'DoubleArrowBlock',
 
