@@ -17,13 +17,14 @@ const page = (name: string, options: string, cells: string): string =>
   `<diagram id="${name}" name="${name}"><qzGraphModel page="0" ${options}><root><qzCell id="0"/>` +
   `<qzCell id="1" parent="0"/>${cells}</root></qzGraphModel></diagram>`;
 
-/** So many cells that those out of sight wait to be painted. A label and a formula stand out to the right of them. */
+/** So many cells that those out of sight wait to be painted. Labels and a formula stand out to the right of them. */
 const boxes = Array.from({ length: 1200 }, (_, i) =>
   cell(i % 100 ? '' : `${i}`, (i % 30) * 20, Math.floor(i / 30) * 15),
 ).join('');
 const outside = 'align=left;fillColor=none;strokeColor=none;';
 const edge =
   cell('A label that reaches far beyond its own box', 600, 450, outside) +
+  cell('Unbreakable', 600, 150, `${outside}whiteSpace=wrap;fontSize=24;`) +
   cell('$$\\frac{a+b+c+d+e+f+g+h}{\\sqrt{x+y+z}}$$', 600, 300, `${outside}fontSize=24;`);
 const text =
   `<qzfile>${page('large', 'math="1" background="#fff2cc"', boxes + edge)}` +

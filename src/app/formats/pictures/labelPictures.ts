@@ -31,6 +31,8 @@ class Label {
   private readonly y: number;
   private readonly shiftX: number;
   private readonly shiftY: number;
+  /** The width in which the text is wrapped, or 0. A long word or formula reaches beyond it. */
+  private readonly wrapWidth: number;
 
   constructor(readonly choice: Element) {
     this.box = document.importNode(choice.querySelector<HTMLElement>('div')!, true);
@@ -43,7 +45,10 @@ class Label {
     const isFromRight = isVertical && writingMode.endsWith('-rl');
     this.shiftY = isFitted(height) ? (shifts[alignItems] ?? 0) : 0;
     const across = isFromRight && alignItems !== 'unsafe center' ? 1 - (shifts[alignItems] ?? 0) : shifts[alignItems];
-    this.shiftX = isFitted(width) ? ((isVertical ? across : shifts[justifyContent]) ?? 0) : 0;
+    this.shiftX = (isVertical ? across : shifts[justifyContent]) ?? 0;
+    this.wrapWidth = isFitted(width) ? 0 : toInteger(width);
+    // The box becomes as wide as the picture, so that nothing hangs out of it.
+    if (this.wrapWidth) style.minWidth = '100%';
     if (isFitted(isVertical ? width : height)) {
       style.alignItems = isFromRight ? 'unsafe flex-end' : 'unsafe flex-start';
     }
@@ -58,10 +63,11 @@ class Label {
 
   /** Reads the layout of the page, which the label has to be a part of. */
   measure(): Size {
-    const { width, height } = this.box.style;
+    const { height } = this.box.style;
+    const text = this.text.getBoundingClientRect();
     return {
-      width: isFitted(width) ? Math.ceil(this.text.getBoundingClientRect().width) : toInteger(width),
-      height: isFitted(height) ? Math.ceil(this.text.getBoundingClientRect().height) : toInteger(height),
+      width: Math.max(this.wrapWidth, Math.ceil(text.width)),
+      height: isFitted(height) ? Math.ceil(text.height) : toInteger(height),
     };
   }
 
@@ -69,7 +75,7 @@ class Label {
     const { choice, html } = this;
     // Letters may reach below their line.
     const descent = Math.ceil(toInteger(this.text.style.fontSize) / 4);
-    const [x, y] = [this.x - this.shiftX * width, this.y - this.shiftY * height];
+    const [x, y] = [this.x - this.shiftX * (width - this.wrapWidth), this.y - this.shiftY * height];
     return { choice, html, x, y, width, height: height + descent };
   }
 }
