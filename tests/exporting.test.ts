@@ -57,11 +57,15 @@ it('exports a web page that works without the program, and opens again as the di
 
   // The text around a diagram is not the editor's to write.
   const article = program.write('article.html', program.read('plan.html').replace('<body>', '<body><p>Read this</p>'));
-  const reader = new Editor(await program.startAgain(article));
-  await reader.label('End').waitFor();
-  program.answerDialog('', false);
-  await reader.page.keyboard.press('Control+s');
-  await eventually(() => expect(program.askedDialogs).toContain('--save'));
+  // Nor would it write a web page under this ending.
+  const short = program.write('plan.htm', program.read('plan.html'));
+  for (const file of [article, short]) {
+    const reader = new Editor(await program.startAgain(file));
+    await reader.label('End').waitFor();
+    program.answerDialog('', false);
+    await reader.page.keyboard.press('Control+s');
+    await eventually(() => expect(program.askedDialogs).toContain('--save'));
+  }
 
   const browser = await chromium.launch({ executablePath: findBrowser()! });
   try {

@@ -25,9 +25,13 @@ const openFilters = {
 /** What our own web pages hold: a diagram, the script that shows it or the picture that leads to the editor. */
 const ownElements = '.qzgraph, script, a:has(> img:only-child)';
 
-/** Whether a web page holds more than one of our diagrams, which saving the diagram there would wipe out. */
+/**
+ * Whether saving the diagram there would wipe out a web page: one that holds more than one of our diagrams, or has the
+ * short ending, under which diagrams are written as plain text.
+ */
 function isArticle(name: string, text: string): boolean {
-  if (!/\.html?$/i.test(name)) return false;
+  if (/\.htm$/i.test(name)) return true;
+  if (!/\.html$/i.test(name)) return false;
   const { body } = new DOMParser().parseFromString(text, 'text/html');
   const others = [...body.childNodes].filter(node =>
     node instanceof Element ? !node.matches(ownElements) : node instanceof Text && node.data.trim() !== '',
