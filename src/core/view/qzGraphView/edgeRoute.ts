@@ -4,6 +4,7 @@ import type { EdgeStyleFunction } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
+import { getCurveMiddle } from '../curveMiddle';
 import type { qzCellState } from '../qzCellState';
 import { qzEdgeStyle } from '../qzEdgeStyle';
 import { qzStyleRegistry } from '../qzStyleRegistry';
@@ -24,8 +25,19 @@ const edgeRoute = feature<qzGraphView>()({
       return;
     }
     this.updateFixedTerminalPoints(state, source, target);
-    if (this.routeEdge(state, geometry.points)) state.absoluteOffset = this.getPoint(state, geometry) ?? new qzPoint();
+    if (this.routeEdge(state, geometry.points)) state.absoluteOffset = this.getLabelPoint(state, geometry);
     else this.abandonEdge(state);
+  },
+
+  /**
+   * Where the edge's own label lies: in the middle of the line that one sees, until somebody moves it. Then it keeps its
+   * place beside the points of the edge.
+   */
+  getLabelPoint(state: qzCellState, geometry: qzGeometry): qzPoint {
+    const { x, y, offset } = geometry;
+    const isCurved = qzUtils.getNumber(state.style, qzConstants.STYLE_CURVED, 0) === 1;
+    if (isCurved && !x && !y && !offset?.x && !offset?.y) return getCurveMiddle(state.absolutePoints!);
+    return this.getPoint(state, geometry) ?? new qzPoint();
   },
 
   /**

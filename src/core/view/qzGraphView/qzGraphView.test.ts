@@ -139,6 +139,22 @@ test('a position along an edge and back', () => {
   expect(view.getPoint(state, geometry)).toMatchObject({ x: 421, y: 28 });
 });
 
+test.each([
+  ['one bend', 'entryX=0;entryY=0.5;'],
+  ['two bends', 'entryX=0.5;entryY=0;'],
+])('the label of a curved edge with %s lies on its line, until it is moved', (_name, ends) => {
+  const style = `edgeStyle=orthogonalEdgeStyle;curved=1;endArrow=none;exitX=0.5;exitY=1;${ends}`;
+  const edge = graph.insertEdge(null, null, 'label', vertex(0, 0), vertex(300, 200), style);
+  const state = graph.view.getState(edge)!;
+  const line = state.shape!.node.querySelector('path')!;
+  const middle = line.getPointAtLength(line.getTotalLength() / 2);
+  expect(Math.hypot(state.absoluteOffset.x - middle.x, state.absoluteOffset.y - middle.y)).toBeLessThan(2);
+  const moved = edge.geometry!.clone();
+  moved.y = 30;
+  graph.getModel().setGeometry(edge, moved);
+  expect(state.absoluteOffset).toEqual(graph.view.getPoint(state, moved));
+});
+
 test('only what changed is painted and measured again', () => {
   const cells = [0, 1, 2, 3].map(i => vertex(i * 150, 0));
   const redraw = vi.spyOn(graph.cellRenderer, 'redraw');
