@@ -3,8 +3,6 @@
  * drawn the pages. With `IMMEDIATE_PRINT`, the window prints as soon as the formulas are there.
  */
 
-import { addFormulaSpacing } from '../app/formats/resources/formulaSpacing';
-
 interface PrintWindow extends Window {
   IMMEDIATE_PRINT?: boolean;
   MathJax?: any;
@@ -36,4 +34,5 @@ page.MathJax = {
 const script = document.createElement('script');
 script.src = `${editor.KESTLE_MATH_URL}/startup.js`;
 document.getElementsByTagName('script')[0]?.before(script);
-addFormulaSpacing();
+
+export {};

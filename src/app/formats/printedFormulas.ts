@@ -1,6 +1,7 @@
 import { wrap } from '../../core/compose';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../../editor/graph';
+import { addFormulaSpacing } from './resources/formulaSpacing';
 import { hasFormula } from './resources/math';
 import '../start/endpoints';
 
@@ -37,6 +38,7 @@ wrap(
       previous.call(this, doc);
       const pages = [...doc.body.children].filter(page => !page.classList.contains(plainClass));
       if (!pages.some(hasFormula)) return;
+      addFormulaSpacing(doc);
       const script = doc.createElement('script');
       script.type = 'module';
       script.src = getAddress('js/math-print.js');

@@ -5,9 +5,9 @@
 export const formulaMargin = '0.2em 0';
 
 /** Belongs into each document in which formulas of labels are typeset. */
-export function addFormulaSpacing(): void {
-  const style = document.createElement('style');
+export function addFormulaSpacing({ head }: Document): void {
+  const style = head.ownerDocument.createElement('style');
   style.id = 'kestle-formula-spacing';
   style.textContent = `foreignObject mjx-container[display="true"] { margin: ${formulaMargin} !important; }`;
-  document.head.append(style);
+  head.append(style);
 }

@@ -54,7 +54,7 @@ function addTypesetterScript(): HTMLScriptElement {
   script.id = scriptId;
   script.src = source.url ?? `${globalThis.VOVO_DORO_DIV ?? 'math/es5'}/startup.js`;
   document.head.append(script);
-  addFormulaSpacing();
+  addFormulaSpacing(document);
   return script;
 }
 
