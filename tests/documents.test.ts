@@ -132,3 +132,14 @@ it('opens a file also while the dialog of a printout keeps the only window waiti
   await (await printout).close();
   await new Editor(await next).label('Other').waitFor();
 });
+
+it('ends with its last document although a preview of the printout is open', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Printed'))));
+  await editor.label('Printed').waitFor();
+  const preview = editor.page.context().waitForEvent('page');
+  await editor.page.keyboard.press('Control+p');
+  await editor.page.getByRole('button', { name: 'Просмотр' }).click();
+  await preview;
+  await editor.close();
+  await program.ended();
+});

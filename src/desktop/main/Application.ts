@@ -142,6 +142,9 @@ export class Application {
 
   /** The editor writes previews and printouts into blank windows; every other address belongs to the web browser. */
   private async guardBlankWindow(session: Session): Promise<void> {
+    const opener = [...this.windows].find(({ session: { info } }) => info?.targetId === session.info!.openerId);
+    // Alone, it would keep the program running without a window that can open files.
+    opener?.once('closed', () => session.post('Page.close'));
     session.on('Fetch.requestPaused', ({ requestId, request }) => {
       session.post('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
       session.post('Page.close');
