@@ -4,7 +4,7 @@ import { DX, DY, EAST, isHorizontal, NORTH, type Side, SOUTH, WEST } from './sid
 
 /** How far a loop reaches out, and half its width. */
 const REACH = 30;
-const HALF_WIDTH = 10;
+const HALF_WIDTH = 20;
 
 /** The side of a terminal on which a point lies. */
 const sideOf = (terminal: qzCellState, { x, y }: qzPoint): Side => {

@@ -396,10 +396,10 @@ test('a loop is a bracket at the right, or at the side where its control point i
     [180, 130],
   ]);
   expect(route(edge(a, a, '', [[140, 50]]))).toEqual([
-    [130, 100],
-    [130, 50],
-    [150, 50],
-    [150, 100],
+    [120, 100],
+    [120, 50],
+    [160, 50],
+    [160, 100],
   ]);
 });
 
