@@ -77,3 +77,15 @@ it('exports a web page that works without the program, and opens again as the di
     await browser.close();
   }
 });
+
+it('never puts a mere picture in the place of the open document', async ({ program }) => {
+  const { page } = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
+  program.answerDialog(program.file('plan.png'));
+  await page.keyboard.press('Control+Shift+s');
+  await page.waitForFunction(() => document.title.startsWith('plan.png'));
+  const before = program.read('plan.png');
+  for (const name of ['Файл', 'Экспорт', 'PNG...']) await page.getByText(name, { exact: true }).click();
+  await page.locator('.geDialog .gePrimaryBtn').click();
+  await page.getByText('хранится открытый документ').waitFor();
+  expect(program.read('plan.png')).toBe(before);
+});

@@ -53,6 +53,8 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
     complete: path => addEnding(path, endings),
   });
   if (!path) return;
+  // The name of a document that is a picture itself is proposed for its exports, which need not hold the diagram.
+  if (path === ui.getCurrentFile()?.fileObject?.path) throw new Error(qzResources.get('documentIsThere'));
   localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));
   if (!data) throw new Error(qzResources.get('errorSavingFile'));
   resume();
