@@ -514,6 +514,16 @@ describe('the edges of a tree', () => {
     expect(route(cell)).toEqual(corner);
   });
 
+  test('take the same ways when the edges of a node come in another order, as in an opened file', () => {
+    const [first] = createTree();
+    const cell = edge(first, vertex([120, 220, 100, 40]), ORTHOGONAL);
+    edge(vertex([600, 0, 100, 40]), first, ORTHOGONAL);
+    const before = route(cell);
+    first.edges!.reverse();
+    graph.refresh();
+    expect(route(cell)).toEqual(before);
+  });
+
   test('do not run along the border of another child', () => {
     const root = vertex([0, 0, 120, 60]);
     const [, cell] = [vertex([0, 140, 120, 60]), vertex([140, 140, 120, 60]), vertex([200, 0, 120, 60])].map(child =>

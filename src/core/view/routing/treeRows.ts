@@ -4,14 +4,29 @@ import type { Lanes } from './treeLanes';
 /** Cells with more edges than this don't look out for others, nor do longer rows. */
 export const MAX_NEIGHBOURS = 30;
 
-/** The other ends of the edges that begin at a cell or, without `isSource`, end there. */
-export const getChildNodes = (cell: qzCell, isSource: boolean): qzCell[] => {
-  const found: qzCell[] = [];
-  for (const edge of cell.edges ?? []) {
+const getTreeEdges = (cell: qzCell, isSource: boolean): qzCell[] =>
+  (cell.edges ?? []).filter(edge => {
     const opposite = edge.getTerminal(!isSource);
-    if (edge.getTerminal(isSource) === cell && opposite?.vertex && opposite !== cell) found.push(opposite);
-  }
-  return found;
+    return edge.getTerminal(isSource) === cell && opposite?.vertex && opposite !== cell;
+  });
+
+/** The other ends of the edges that begin at a cell or, without `isSource`, end there. */
+export const getChildNodes = (cell: qzCell, isSource: boolean): qzCell[] =>
+  getTreeEdges(cell, isSource).map(edge => edge.getTerminal(!isSource)!);
+
+/** Ids end in a number that counts up. */
+const getEarlier = (one: qzCell, other: qzCell): qzCell => {
+  const [a, b] = [one.id ?? '', other.id ?? ''];
+  return a.length < b.length || (a.length === b.length && a < b) ? one : other;
+};
+
+/**
+ * What a node hangs from. Of several edges the earliest counts, whatever their order at the node: that is another one once
+ * the drawing is opened again.
+ */
+const getParentNode = (node: qzCell, isSource: boolean): qzCell | null => {
+  const edges = getTreeEdges(node, !isSource);
+  return edges.length > 0 ? edges.reduce(getEarlier).getTerminal(isSource) : null;
 };
 
 type Row = Set<qzCell> | null;
@@ -33,7 +48,7 @@ const MAX_LEVELS = 4;
 const getAncestors = (node: qzCell, isSource: boolean): qzCell[] => {
   const ancestors = [node];
   while (ancestors.length < MAX_LEVELS) {
-    const next = getChildNodes(ancestors[ancestors.length - 1], !isSource)[0];
+    const next = getParentNode(ancestors[ancestors.length - 1], isSource);
     if (!next || ancestors.includes(next)) break;
     ancestors.push(next);
   }
@@ -119,7 +134,7 @@ export class TreeRows {
 
   /** The row of a cell. */
   getAround(cell: qzCell, isSource: boolean): ReadonlySet<qzCell> {
-    const parent = getChildNodes(cell, !isSource)[0];
+    const parent = getParentNode(cell, isSource);
     return parent ? this.getBelow(parent, isSource) : new Set();
   }
 }
