@@ -83,6 +83,10 @@ it('keeps the diagram when another program has left a picture without one in its
   const editor = new Editor(await program.start(program.write('plan.svg', picture(` content="${content}"`))));
   await editor.label('Mine').waitFor();
   program.write('plan.svg', picture(''));
+  await editor.page.getByText('Файл изменён в другом месте').waitFor();
+  program.answerDialog('', false);
+  await editor.close();
+  await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
   await editor.page.getByText('Файл изменён в другом месте').click();
   await editor.page.getByText('В файле нет диаграммы').waitFor();
   await editor.label('Mine').waitFor();

@@ -45,8 +45,15 @@ async function offerChanges(file: any): Promise<void> {
   const { stat } = file;
   const latest = await readGraphFile(file.ui, file.fileObject.path, true).catch(() => null);
   if (!file.isCurrent() || file.inConflictState || file.savingFile || file.stat !== stat) return;
-  if (latest && latest.data === file.shadowData) file.stat = latest.stat;
-  else offerMerge(file);
+  if (latest && latest.data === file.shadowData) {
+    file.stat = latest.stat;
+    return;
+  }
+  offerMerge(file);
+  if (latest) return;
+  // No diagram is left there: this window has the only one.
+  file.setModified(true);
+  file.scheduleDraft();
 }
 
 function offerMerge(file: any): void {
