@@ -77,6 +77,10 @@ export class TreeRows {
   }
 
   private findBelow(node: qzCell, isSource: boolean): Set<qzCell> {
+    const parent = getParentNode(node, isSource);
+    const own = parent && this.rows[`${isSource}`].get(parent);
+    // In a chain, which most flow charts are, a node that is alone in its row has the next one for itself
+    if (own?.size === 1 && node.edges!.length <= MAX_NEIGHBOURS) return new Set(getChildNodes(node, isSource));
     const ancestors = getAncestors(node, isSource);
     for (let depth = ancestors.length; depth > 0; depth--) {
       const row = this.getLevel(ancestors[depth - 1], depth, isSource);
