@@ -37,7 +37,10 @@ const pageModel = feature<EditorUi>()({
         page.needsUpdate = false;
       } else {
         page.root = new qzGraphModel().root;
-        page.viewState ??= this.editor.graph.createViewState(qzUtils.createXmlDocument().createElement('qzGraphModel'));
+        const { graph } = this.editor;
+        const options = graph.createViewState(qzUtils.createXmlDocument().createElement('qzGraphModel'));
+        // A new page typesets formulas if the user has last chosen that
+        page.viewState ??= { ...options, mathEnabled: graph.defaultMathEnabled };
       }
     } else if (page.viewState === null) {
       const model = this.extractPageModel(page, checked);

@@ -65,3 +65,11 @@ test('a copy of a page can be scrolled like the page', () => {
   ui.duplicatePage(ui.insertPage()!, 'copy');
   expect([ui.currentPage!.getName(), graph.scrollbars]).toEqual(['copy', scrollbars]);
 });
+
+test('a new page typesets formulas when the user has chosen that before', () => {
+  const { ui, graph } = openWindow();
+  ui.pages = [];
+  graph.defaultMathEnabled = true;
+  ui.insertPage();
+  expect(graph.mathEnabled).toBe(true);
+});
