@@ -1,7 +1,7 @@
 import '../shapes';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzResources } from '../../core/util/qzResources';
-import type { Graph } from '../graph';
+import { Graph } from '../graph';
 import { Editor } from './Editor';
 import { EditorUi } from './EditorUi';
 
@@ -14,12 +14,21 @@ export interface TestWindow {
   addEdge: (source: qzCell, target: qzCell, style?: string) => qzCell;
 }
 
+/** Exports of a window take along the fonts that others have loaded in its page, and tell of those that can't be reached. */
+function forgetFonts(): void {
+  for (const [key, { elt }] of Object.entries(Graph.customFontElements)) {
+    elt.remove();
+    delete Graph.customFontElements[key];
+  }
+}
+
 /** An editor window with an empty diagram, large enough to show cells. Each text is its key. */
 export function openWindow(): TestWindow {
   qzResources.resources = new Proxy({}, { get: (_texts, key) => key });
   const container = document.createElement('div');
   Object.assign(container.style, { position: 'relative', width: '900px', height: '700px' });
   document.body.replaceChildren(container);
+  forgetFonts();
   const ui = new EditorUi(new Editor(), container);
   const { graph } = ui.editor;
   // The page's styles would see to it that the canvas doesn't grow with the diagram.
