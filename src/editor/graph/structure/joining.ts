@@ -7,6 +7,9 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { placeInParent } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 
+/** From this number on, cells are many. */
+const MANY = 100;
+
 /** Where the middle of a cell of a layer will be on the screen, however the cell is turned. */
 function getMiddle(graph: Graph, cell: qzCell): qzRectangle | null {
   const geometry = graph.getCellGeometry(cell);
@@ -90,12 +93,13 @@ const joining = feature<Graph>()({
       if (middle) middles.set(cell, middle);
     }
     if (middles.size === 0) return;
-    // One search for all: thousands of new cells mostly lie where there is nothing to join.
+    const takesIn = ({ cell }: qzCellState): boolean => this.isContainer(cell) || this.isStackChild(cell);
+    // Mostly nothing takes them in: for many cells, to look at all states is quicker than to put these into the index
+    if (middles.size > MANY && ![...this.view.states.map.values()].some(takesIn)) return;
+    // One search for all
     const area = qzRectangle.fromRectangle([...middles.values()][0]);
     for (const middle of middles.values()) area.add(middle);
-    const around = this.view.stateIndex
-      .getStatesIn(area)
-      .filter(state => this.isContainer(state.cell) || this.isStackChild(state.cell));
+    const around = this.view.stateIndex.getStatesIn(area).filter(takesIn);
     if (around.length === 0) return;
 
     const free: qzCell[] = [];
