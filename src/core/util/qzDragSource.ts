@@ -276,13 +276,15 @@ export class qzDragSource {
       if (!this.previewElement.parentNode) container!.append(this.previewElement);
       const { offsetWidth, offsetHeight } = this.previewElement;
       const offset = this.previewOffset ?? new qzPoint();
-      const bounds = new qzRectangle(offset.x, offset.y, offsetWidth, offsetHeight);
       if (this.currentGuide) {
         const isAligned = graph.isGridEnabledEvent(event);
         this.currentGuide.horizontal = this.currentGuide.vertical = isAligned;
-        const moved = this.currentGuide.move(bounds, new qzPoint(x, y), isSnapping);
-        x = moved.x;
-        y = moved.y;
+        // The way starts on the grid, at the diagram's origin: a start beside the grid is kept
+        const start = new qzPoint(translate.x * scale, translate.y * scale);
+        const bounds = new qzRectangle(start.x + offset.x, start.y + offset.y, offsetWidth, offsetHeight);
+        const moved = this.currentGuide.move(bounds, new qzPoint(x - start.x, y - start.y), isSnapping);
+        x = start.x + moved.x;
+        y = start.y + moved.y;
       } else if (isSnapping) {
         x = (graph.snap(x / scale - translate.x) + translate.x) * scale;
         y = (graph.snap(y / scale - translate.y) + translate.y) * scale;

@@ -81,6 +81,12 @@ describe('a dropped shape', () => {
     expect(getCells()).toEqual([]);
   });
 
+  test('lies on the grid, wherever the diagram lies in the window', () => {
+    graph.view.setTranslate(605, 605);
+    drag(createBox(190, 150), 202, 303);
+    expect(place(graph.getSelectionCell())).toEqual([200, 300, 190, 150]);
+  });
+
   test('goes into the container below, but not with Alt', () => {
     const container = addVertex(100, 100, 300, 300, 'swimlane;');
     drag(createBox(), 150, 200);
