@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
 import { hostChannel } from './hostChannel';
@@ -24,4 +25,20 @@ test('nothing can be drawn or saved in place of a diagram that cannot be read', 
   app.initializeEmbedMode();
   expect(load('<qzfile><diagram id="a"><qzGraphModel><root>')).toEqual([false, false, 1]);
   expect(load('<qzGraphModel><root><qzCell id="0"/></root></qzGraphModel>')).toEqual([true, true, 1]);
+});
+
+test.each([
+  ['asks for a page', () => app.answerExportRequest({ action: 'export', format: 'html2' })],
+  ['gets a picture back', () => app.sendEmbeddedSvgExport()],
+])('a host that %s has the label in it that is still being typed', async (_way, run) => {
+  const { graph } = app.editor;
+  const cell = graph.insertVertex(null, null, '', 0, 0, 80, 40);
+  app.editor.setModified(false);
+  graph.startEditingAtCell(cell);
+  await userEvent.keyboard('typed');
+  run();
+  const { post } = vi.mocked(hostChannel);
+  await vi.waitFor(() => expect(post).toHaveBeenCalledWith(expect.stringContaining('"event":"export"')));
+  const { data } = JSON.parse(post.mock.lastCall![0]);
+  expect(data.startsWith('data:') ? atob(data.split(',')[1]) : data).toContain('typed');
 });

@@ -32,6 +32,8 @@ export interface ExportRequest {
 const exportRequests = feature<EditorUi>()({
   answerExportRequest(request: ExportRequest): void {
     const { format = 'svg' } = request;
+    // Hosts with a save button of their own ask while the user is typing.
+    this.applyTextAndGoOn();
     if (format === 'html' || format === 'html2') {
       const xml = format === 'html2' ? this.getFileData(true) : this.getEmbeddedText();
       const { graph } = this.editor;
@@ -115,8 +117,8 @@ const exportRequests = feature<EditorUi>()({
 
   /** Sends what has changed as a picture with the document in it; then the host takes the editor away. */
   sendEmbeddedSvgExport(noExit = false): void {
+    this.applyTypedText();
     const { graph, modified, undoManager } = this.editor;
-    if (graph.isEditing()) graph.stopEditing(false);
     if (!modified) {
       if (!noExit) hostChannel.send({ event: 'exit', point: this.embedExitPoint });
       return;
