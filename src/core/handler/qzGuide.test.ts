@@ -27,6 +27,13 @@ test.each<[string, number, boolean, number]>([
   guide.destroy();
 });
 
+test('a cell aligns a box also where the middle of a page is nearer', () => {
+  const page: GuideState = new qzRectangle(0, 0, 241, 500);
+  const guide = new qzGuide(graph, [page, graph.view.getState(addVertex(graph, [98, 300, 40, 20]))!]);
+  expect([100, 103].map(delta => guide.move(box, new qzPoint(delta, 50), false).x)).toEqual([98, 101]);
+  guide.destroy();
+});
+
 test('a line shows where the box is aligned, until it is moved on', () => {
   const guide = new qzGuide(graph, [graph.view.getState(addVertex(graph, [100, 300, 76, 20]))!]);
   guide.move(box, new qzPoint(100, 50), true);

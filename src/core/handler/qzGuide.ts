@@ -127,7 +127,21 @@ export class qzGuide {
     return toGrid(start + delta) - start;
   }
 
+  /** Cells come before pages: a shape under others belongs in line with them, and not beside it in the page's middle. */
   private findNearest(axis: Axis, bounds: qzRectangle, delta: number, tolerance: number): Alignment | null {
+    return (
+      this.findNearestOf('cells', axis, bounds, delta, tolerance) ??
+      this.findNearestOf('pages', axis, bounds, delta, tolerance)
+    );
+  }
+
+  private findNearestOf(
+    kind: 'cells' | 'pages',
+    axis: Axis,
+    bounds: qzRectangle,
+    delta: number,
+    tolerance: number,
+  ): Alignment | null {
     const { sides, middles } = this.getLines()[axis];
     const size = bounds[extent(axis)];
     const start = bounds[axis];
@@ -142,7 +156,7 @@ export class qzGuide {
           const { position, state } = lines[i];
           const distance = Math.abs(position - wanted);
           if (distance > reach || (nearest && distance === reach)) return;
-          if (this.isStateIgnored(state)) continue;
+          if (!!state.cell !== (kind === 'cells') || this.isStateIgnored(state)) continue;
           reach = distance;
           nearest = { delta: position - own, state, position, isMiddle };
           return;
