@@ -132,16 +132,24 @@ test('swipes scroll the page except where they move the diagram', async () => {
   await vi.waitFor(() => expect(getSwipes()).toBe('none'));
 });
 
-test('links lead to other pages, whose names labels can show', () => {
-  const viewer = createViewer({ xml: file, page: 1 });
-  const read = (): unknown[] => ['page', 'pagenumber', 'pagecount'].map(name => viewer.graph!.getGlobalVariable(name));
-  expect(read()).toEqual(['Page-2', 2, 2]);
+test('links lead to other pages, whose names and that of the file labels can show', () => {
+  const viewer = createViewer({ xml: file, page: 1, filename: 'plan.kestle' });
+  const names = ['filename', 'page', 'pagenumber', 'pagecount'];
+  const read = (): unknown[] => names.map(name => viewer.graph!.getGlobalVariable(name));
+  expect(read()).toEqual(['plan.kestle', 'Page-2', 2, 2]);
   viewer.graph!.customLinkClicked('data:page/id,p1');
-  expect(read()).toEqual(['First', 1, 2]);
+  expect(read()).toEqual(['plan.kestle', 'First', 1, 2]);
   const alert = vi.spyOn(window, 'alert').mockImplementation(() => {});
   viewer.graph!.customLinkClicked('data:page/id,missing');
   expect(alert).toHaveBeenCalledOnce();
   alert.mockRestore();
+});
+
+test('a link to a shape below the window scrolls the page there', () => {
+  const { graph } = createViewer({ xml: model(cell('a', '1', 0, 0) + cell('far', '1', 0, 3000)) });
+  graph!.customLinkClicked('data:action/json,{"actions":[{"scroll":{"cells":["far"]}}]}');
+  const { bottom } = graph!.view.getState(graph!.model.getCell('far'))!.shape!.node!.getBoundingClientRect();
+  expect(bottom).toBeLessThanOrEqual(window.innerHeight + 1);
 });
 
 test('the pages behind a damaged one can be reached', () => {

@@ -22,6 +22,7 @@ function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, u
     ...(linkTarget !== 'auto' && { target: linkTarget }),
     ...(!lightbox && { lightbox: false }),
     nav: ui.editor.graph.foldingEnabled,
+    filename: ui.getCurrentFile()?.getTitle(),
     ...(zoom > 0 && zoom !== 100 && { zoom: zoom / 100 }),
     ...((allPages || zoomEnabled) && { resize: true }),
     ...(allPages && ui.pages && { page: ui.pages.indexOf(ui.currentPage!) }),

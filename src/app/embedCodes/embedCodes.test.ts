@@ -36,10 +36,11 @@ const read = (options: Partial<EmbedOptions>): any => {
 test('a snippet holds the diagram, or its address, and only what was chosen', () => {
   const { xml, ...rest } = read({});
   expect(app.getPagesForXml(xml)).toHaveLength(1);
-  expect(rest).toEqual({ lightbox: false, nav: true });
+  expect(rest).toEqual({ lightbox: false, nav: true, filename: 'plan.kestle' });
   const publicUrl = 'https://example.org/a?b&c';
   expect(read({ publicUrl, initialZoom: '50%', layers: true, lightbox: true, linkColor: '#ff0000' })).toEqual({
-    ...{ highlight: '#ff0000', nav: true, zoom: 0.5, toolbar: 'layers lightbox', url: publicUrl },
+    ...{ highlight: '#ff0000', nav: true, filename: 'plan.kestle', zoom: 0.5 },
+    ...{ toolbar: 'layers lightbox', url: publicUrl },
   });
 });
 

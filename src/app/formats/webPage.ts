@@ -78,6 +78,7 @@ const webPage = feature<EditorUi>()({
     const options: Record<string, unknown> = {
       highlight: '#0000ff',
       nav: this.editor.graph.foldingEnabled,
+      filename: this.getCurrentFile()?.getTitle(),
       resize: true,
       xml: Graph.zapGremlins(xml),
       toolbar: 'pages zoom layers lightbox',

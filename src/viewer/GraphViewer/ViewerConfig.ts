@@ -15,6 +15,8 @@ export interface ViewerConfig {
   xml?: string;
   url?: string;
   title?: string;
+  /** What labels show where they name the file. */
+  filename?: string;
   highlight?: string;
   target?: string;
   /** False for no larger view, "open" for one in a window of its own. */

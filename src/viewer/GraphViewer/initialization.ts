@@ -129,6 +129,12 @@ const initialization = feature<GraphViewer>()({
       return true;
     };
 
+    // A diagram that is higher than the window moves with the page
+    wrap(graph, 'scrollCellToVisible', previous => (cell, isCentered) => {
+      previous.call(graph, cell, isCentered);
+      graph.view.getState(cell)?.shape?.node?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    });
+
     // What is unfolded may need more room than the element has
     wrap(graph, 'foldCells', previous => (...parameters) => {
       const cells = previous.apply(graph, parameters);
@@ -163,6 +169,8 @@ const initialization = feature<GraphViewer>()({
         return currentPage + 1;
       case 'pagecount':
         return diagrams.length || 1;
+      case 'filename':
+        return this.graphConfig.filename ?? null;
       default:
         return null;
     }

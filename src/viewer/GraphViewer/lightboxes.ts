@@ -85,7 +85,13 @@ const lightboxes = feature<GraphViewer>()({
     };
     const items = this.toolbarItems.filter(item => ['layers', 'tags'].includes(item));
     const largerConfig: ViewerConfig = {
-      ...{ title: config.title, highlight: config.highlight, target: config.target, nav: config.nav },
+      ...{
+        title: config.title,
+        filename: config.filename,
+        highlight: config.highlight,
+        target: config.target,
+        nav: config.nav,
+      },
       page: this.currentPage,
       zoom: largestFit,
       toolbar: ['pages', 'zoom', ...items, ...Object.keys(buttons)].join(' '),
