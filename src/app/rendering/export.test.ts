@@ -40,7 +40,7 @@ test('every page of a PDF file lies on its own paper, and links lead from one to
   const colors = sheets().map(sheet => sheet.querySelector('rect')!.getAttribute('fill'));
   expect(colors).toEqual(['#fff2cc', '#ffffff', '#ffffff']);
   const links = [...document.body.getElementsByTagName('a')].map(link => link.getAttribute('href'));
-  expect(links).toEqual(['#page/id,two', '#']);
+  expect(links).toEqual(['#page/id,two', null]);
 });
 
 test('the link of a cell covers its label and no other link', async () => {

@@ -21,7 +21,7 @@ function limitToLabel(link: Element): void {
 
 /**
  * Lets the links of a printed document lead to its pages, in the form that PDF files take over. Links to pages that it
- * doesn't have, and those for actions of the editor, lead nowhere.
+ * doesn't have, and those for actions of the editor, are none there: even an empty anchor leads to the first page.
  */
 export function finishLinks(doc: Document, graph: Graph, pages: (DiagramPage | null)[]): void {
   const known = new Set(pages.map(page => PAGE_LINK + page?.getId()));
@@ -29,7 +29,7 @@ export function finishLinks(doc: Document, graph: Graph, pages: (DiagramPage | n
     limitToLabel(link);
     for (const name of ['href', 'xlink:href']) {
       const href = link.getAttribute(name);
-      if (href && graph.isCustomLink(href) && !known.has(href)) link.setAttribute(name, '#');
+      if (href && graph.isCustomLink(href) && !known.has(href)) link.removeAttribute(name);
     }
   }
   Graph.rewritePageLinks(doc, true);
