@@ -124,11 +124,12 @@ const release = feature<qzGraphHandler>()({
 
   /** Ends the gesture. What has not been released is given back. */
   reset(): void {
+    // Containers take back the room for copies before the frames are put around what is selected
+    this.destroyShapes();
     if (this.livePreviewUsed) {
       this.resetLivePreview();
       this.setHandlesVisibleForCells(this.graph.selectionCellsHandler.getHandledSelectionCells(), true);
     }
-    this.destroyShapes();
     this.removeHint();
 
     this.mouseDownX = this.mouseDownY = null;

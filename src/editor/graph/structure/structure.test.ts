@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { drag, moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
+import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -252,6 +253,18 @@ describe('pools and stacks', () => {
     release(220, 65, { ctrlKey: true });
     expect(lane.children!.map(({ geometry }) => geometry!.x)).toEqual([100, 200]);
     expect(lane.children).toContain(task);
+  });
+
+  test('a drag that is given up while the copy key is held leaves the frame on its lane', () => {
+    const pool = vertex([0, 0, 400, 220], stackStyle);
+    const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;startSize=20;', pool));
+    press(10, 170);
+    moveTo(10, 50);
+    document.dispatchEvent(new KeyboardEvent('keydown', { ctrlKey: true, bubbles: true }));
+    graph.escape();
+    release(10, 50);
+    const { selectionBorder } = graph.selectionCellsHandler.getHandler(lanes[1]) as qzVertexHandler;
+    expect(selectionBorder!.bounds!.y).toBe(120);
   });
 
   test('a pool that makes room for a lane during a drag is left where it ends by itself', () => {
