@@ -145,11 +145,14 @@ test('links lead to other pages, whose names and that of the file labels can sho
   alert.mockRestore();
 });
 
-test('a link to a shape below the window scrolls the page there', () => {
-  const { graph } = createViewer({ xml: model(cell('a', '1', 0, 0) + cell('far', '1', 0, 3000)) });
+test('links scroll the page to what they lead to, below or above the window', () => {
+  const high = model(cell('a', '1', 0, 0) + cell('far', '1', 0, 3000));
+  const { element, graph } = createViewer({ xml: `<qzfile><diagram id="high">${high}</diagram></qzfile>` });
   graph!.customLinkClicked('data:action/json,{"actions":[{"scroll":{"cells":["far"]}}]}');
   const { bottom } = graph!.view.getState(graph!.model.getCell('far'))!.shape!.node!.getBoundingClientRect();
   expect(bottom).toBeLessThanOrEqual(window.innerHeight + 1);
+  graph!.customLinkClicked('data:page/id,high');
+  expect(element!.getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
 });
 
 test('the pages behind a damaged one can be reached', () => {

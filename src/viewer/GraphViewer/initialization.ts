@@ -118,6 +118,8 @@ const initialization = feature<GraphViewer>()({
         if (Graph.isPageLink(link)) {
           const id = link.slice(link.indexOf(',') + 1);
           if (!this.selectPageById(id)) alert(qzResources.get('pageNotFound', null, 'Page not found'));
+          // A page begins above the window when its link stood far down
+          else if (this.element!.getBoundingClientRect().top < 0) this.element!.scrollIntoView();
         } else {
           const before = graph.getGraphBounds().clone();
           graph.handleCustomLink(link, cell);
