@@ -4,7 +4,7 @@ import { getShortcut, keyBindings } from '../../editor/ui/shortcuts';
 import type { App } from '../App/App';
 import { EmbedFile } from '../files/EmbedFile';
 import { LocalFile } from '../files/LocalFile';
-import { hostChannel, isEmbedded, usesJson } from './hostChannel';
+import { hostChannel, isEmbedded, leavesOnSave, usesJson } from './hostChannel';
 
 const isOn = (name: string): boolean => urlParams[name] === '1';
 
@@ -49,7 +49,6 @@ if (isEmbedded) {
   });
 
   // The shorter keys are for what users do more often.
-  const leavesOnSave = isOn('saveAndExit') || isOn('noSaveBtn');
   if (leavesOnSave) {
     const successors: Record<string, string> = { save: 'saveAndExit', saveAs: 'save' };
     for (const binding of keyBindings) binding.action = successors[binding.action] ?? binding.action;

@@ -35,3 +35,5 @@ export const hostChannel = new HostChannel();
 export const isEmbedded = urlParams.embed === '1';
 /** Messages are objects as JSON; otherwise, diagrams are sent as they are. */
 export const usesJson = urlParams.proto === 'json';
+/** The host takes the editor away after a save, or after one of two kinds of it. */
+export const leavesOnSave = urlParams.saveAndExit === '1' || urlParams.noSaveBtn === '1';

@@ -2,7 +2,7 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import type { App } from '../App/App';
 import { getTellingFolder } from '../App/recentFiles';
-import { isEmbedded } from '../embed/hostChannel';
+import { isEmbedded, leavesOnSave } from '../embed/hostChannel';
 import { storageServices } from '../storage/services';
 import { unlessEmbedded } from './unlessEmbedded';
 
@@ -20,7 +20,12 @@ defineMenus(menus => {
         menu,
         [
           ...unlessEmbedded('new', choosePlace('openFrom', 'open'), '>openRecent', '-'),
-          ...['save', ...(isEmbedded ? ['saveAndExit'] : []), ...unlessEmbedded('saveAs'), 'saveAsTemplates'],
+          ...[
+            'save',
+            ...(isEmbedded && leavesOnSave ? ['saveAndExit'] : []),
+            ...unlessEmbedded('saveAs'),
+            'saveAsTemplates',
+          ],
           ...(EditorUi.isElectronApp ? [] : [...unlessEmbedded('rename'), 'makeCopy']),
           ...(hasServices ? ['moveToFolder', 'share'] : []),
           ...['-', hasServices ? '>importFrom' : 'import', '>exportAs', '-'],
