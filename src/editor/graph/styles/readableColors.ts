@@ -36,6 +36,19 @@ const isNearlyBlack = (color: unknown): boolean => {
 const MIDDLE_GREY = 'rgb(128, 128, 128)';
 const MIDDLE_GREY_HEX = '#808080';
 
+/**
+ * What a dark colour becomes where it would be lost on dark: grey for what serves as black, else a shade of its own as
+ * light as that grey. Null for all that can be seen.
+ */
+function getVisibleShade(color: unknown): string | null {
+  if (isNearlyBlack(color)) return MIDDLE_GREY;
+  const lightness = getLightness(color);
+  if (lightness === null || lightness > 0.2) return null;
+  const white = (0.5 - lightness) / (1 - lightness);
+  const parts = parseColor(color)!.slice(0, 3);
+  return `rgb(${parts.map(part => Math.round(part + (255 - part) * white)).join(', ')})`;
+}
+
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 
 /** About where the middle of a label lies that stands above or below its shape. */
@@ -149,9 +162,10 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   const behindText = getFillBehindText(graph, cell, style);
   if (fontColor === 'default') {
     if (isLight(behindText)) style.fontColor = dark;
-  } else if (isNearlyBlack(fontColor) && isDark(behindText)) {
-    // Grey would drown among the lines of a pattern, or in a tint.
-    style.fontColor = isSeeThrough(style) ? 'default' : MIDDLE_GREY;
+  } else if (isDark(behindText)) {
+    const shade = getVisibleShade(fontColor);
+    // It would drown among the lines of a pattern, or in a tint.
+    if (shade) style.fontColor = isSeeThrough(style) ? 'default' : shade;
   }
   if (strokeColor === 'default') {
     const fills = fillColor ? [] : getFillsBelow(graph, cell);
@@ -160,6 +174,6 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   } else if (isNearlyBlack(strokeColor) && isDark(fillColor) && getFillsBelow(graph, cell).some(isDark)) {
     style.strokeColor = MIDDLE_GREY;
   }
-  const isIcon = !strokeColor && isLabelOutside(style);
-  if (isIcon && isNearlyBlack(fillColor) && isDark(getFillBelow(graph, cell))) style.fillColor = MIDDLE_GREY;
+  const iconShade = !strokeColor && isLabelOutside(style) ? getVisibleShade(fillColor) : null;
+  if (iconShade && isDark(getFillBelow(graph, cell))) style.fillColor = iconShade;
 }

@@ -191,6 +191,13 @@ test('what is black can be seen on a dark page', () => {
   expect(read(icon)).toEqual(['#232F3E', '#232F3E']);
 });
 
+test('dark blue can be seen on a dark page, and stays blue', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const icon = 'verticalLabelPosition=bottom;strokeColor=none;fillColor=#00188D;fontColor=#00188D;';
+  const { fontColor, fillColor } = graph.getCellStyle(vertex(icon));
+  expect([fontColor, fillColor]).toEqual(['rgb(110, 124, 190)', 'rgb(110, 124, 190)']);
+});
+
 test('black parts of a text can be seen on a dark page', () => {
   Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
   const label = '<font color="#000000">a</font><b style="color: rgb(0, 0, 0)">color: #000</b>';
