@@ -75,7 +75,9 @@ const items = feature<Sidebar>()({
       const isLabel = showLabel !== false && String(copies[0].value).replaceAll(/\s+/g, ' ') === shownTitle;
       const tooltipTitle = isLabel ? null : shownTitle;
       item.addEventListener('pointermove', event => {
-        if (qzEvent.isMouseEvent(event)) this.showTooltip(item, copies, width, height, tooltipTitle, showLabel);
+        // Who drags something out of the diagram isn't looking for shapes
+        if (event.buttons !== 0 || !qzEvent.isMouseEvent(event)) return;
+        this.showTooltip(item, copies, width, height, tooltipTitle, showLabel);
       });
     }
     return item;

@@ -309,6 +309,17 @@ test('a click on the rotation handle turns a shape by a quarter, with what is in
   expect([cell, child].map(turned => graph.getCellRotation(turned))).toEqual([0, 90]);
 });
 
+test('a text that its cell follows in size is framed again once it is typed', () => {
+  const cell = vertex('text', 100, 100, 'text;html=1;autosize=1;');
+  graph.setSelectionCell(cell);
+  const { selectionBorder } = graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler;
+  const getFrame = (): string => selectionBorder!.node.style.visibility;
+  graph.startEditingAtCell(cell);
+  expect(getFrame()).toBe('hidden');
+  graph.stopEditing(false);
+  expect(getFrame()).not.toBe('hidden');
+});
+
 test('labels that are no markup show their text as it is, and markup is made safe', () => {
   const label = '<img src=x onerror="hit=1"><b>ok</b>';
   const [plain, markup] = ['whiteSpace=wrap;', 'html=1;'].map(style => vertex(label, 100, 100, style));

@@ -16,6 +16,10 @@ const ROW_HANDLE_ROOM = 7;
 /** On the screen, cells below this size would be covered by a handle for their details, and couldn't be moved. */
 const DETAIL_SIZE = 30;
 
+/** True while a text is typed that its cell will follow in size: the frame would run through the new words. */
+const isGrowing = ({ graph, state: { cell } }: qzVertexHandler): boolean =>
+  graph.isEditing(cell) && graph.isAutoSizeCell(cell);
+
 /** True when a visible handle for a detail of the shape lies on its frame, where the sizers would cover it. */
 const hasHandleOnFrame = (handler: qzVertexHandler): boolean => {
   const { customHandles, bounds } = handler;
@@ -53,6 +57,16 @@ wrap(
 
 wrap(
   qzVertexHandler.prototype,
+  'drawPreview',
+  previous =>
+    function () {
+      if (this.selectionBorder) this.selectionBorder.visible = !isGrowing(this);
+      previous.call(this);
+    },
+);
+
+wrap(
+  qzVertexHandler.prototype,
   'isCustomHandleVisible',
   previous =>
     function (handle) {
@@ -70,7 +84,7 @@ wrap(
     function () {
       const { graph, moveHandles, state } = this;
       const canTurn = !(graph instanceof Graph) || graph.canTurn(state.cell);
-      return previous.call(this) && canTurn && !moveHandles && graph.getSelectionCount() === 1;
+      return previous.call(this) && canTurn && !moveHandles && !isGrowing(this) && graph.getSelectionCount() === 1;
     },
 );
 

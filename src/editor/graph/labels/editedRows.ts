@@ -13,7 +13,7 @@ wrap(
     function (state) {
       const graph = this.graph as Graph;
       const color = previous.call(this, state);
-      const isGrowing = graph.isAutoSizeCell(state.cell) && state.style['strokeColor'] !== 'none';
+      const isGrowing = graph.isAutoSizeCell(state.cell) && (state.style['strokeColor'] ?? 'none') !== 'none';
       if (color || !(isGrowing || isCutOff(graph, state.cell))) return color;
       return getFillBehindText(graph, state.cell, state.style) ?? graph.defaultPageBackgroundColor;
     },
