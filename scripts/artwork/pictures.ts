@@ -20,6 +20,13 @@ interface Part {
   height: number;
 }
 
+/** The colour of a brand, if it can be seen on dark pages, too. */
+function getBrandColour(icon: string): string | undefined {
+  const { colour } = readIcon(icon);
+  const parts = colour?.match(/[0-9a-f]{2}/gi) ?? [];
+  return parts.some(part => Number.parseInt(part, 16) >= 80) ? colour : undefined;
+}
+
 /** Icons that fill the area; the gap that is left lies to their right or below them. */
 function fitInto(icons: string, width: number, height: number): Part {
   const row = readRow(icons);
@@ -28,7 +35,7 @@ function fitInto(icons: string, width: number, height: number): Part {
   const scales = [Math.min(x, limit), Math.min(y, limit)] as const;
   return {
     path: simplify(row.path).scale(...scales),
-    colour: readIcon(icons.split(' ')[0]).colour,
+    colour: getBrandColour(icons.split(' ')[0]),
     width: row.width * scales[0],
     height: row.height * scales[1],
   };

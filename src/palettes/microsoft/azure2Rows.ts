@@ -1,6 +1,6 @@
 import type { PictureRow } from '../parts/pictureRows';
 import { furtherRows } from './azure2FurtherRows.ts';
-import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours.ts';
+import { BLUE, GREEN, MAGENTA, ORANGE, PURPLE, SLATE, TEAL, YELLOW } from './colours.ts';
 
 /** The pictures of one area of services. */
 interface AzureCategory {
@@ -90,7 +90,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'AzureStack',
     words: 'azure stack',
     folder: 'azure_stack',
-    colours: [BLUE, NAVY],
+    colours: [BLUE, SLATE],
     rows: [
       ['Capacity: gauge', 63, 68],
       ['Infrastructure Backup: server/backup-restore', 60, 69],
@@ -116,7 +116,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'Blockchain',
     words: 'azure blockchain',
     folder: 'blockchain',
-    colours: [BLUE, NAVY],
+    colours: [BLUE, SLATE],
     rows: [
       ['ABS Member: account/cube', 56, 65],
       ['Blockchain Applications: cellphone/link-variant', 48.4, 68],
@@ -160,7 +160,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'CXP',
     words: 'azure cxp',
     folder: 'cxp',
-    colours: [BLUE, NAVY],
+    colours: [BLUE, SLATE],
     rows: [
       ['Elixir: flask', 49, 68],
       ['Elixir Purple: flask-round-bottom', 49, 68, { colour: PURPLE }],
@@ -243,7 +243,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'InternetOfThings',
     words: 'azure iot internet of things',
     folder: 'internet_of_things',
-    colours: [TEAL, NAVY],
+    colours: [TEAL, SLATE],
     rows: [
       ['Digital Twins: vector-link', 68, 69],
       ['Logic Apps: sitemap', 68, 68],
@@ -263,7 +263,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'IOT',
     words: 'azure iot internet of things',
     folder: 'iot',
-    colours: [TEAL, NAVY],
+    colours: [TEAL, SLATE],
     rows: furtherRows.things,
   },
   {
@@ -280,7 +280,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'Menu',
     words: 'azure menu',
     folder: 'menu',
-    colours: [YELLOW, NAVY],
+    colours: [YELLOW, SLATE],
     rows: [['Keys: key-chain-variant', 64, 68]],
   },
   {
@@ -374,7 +374,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'Security',
     words: 'azure security',
     folder: 'security',
-    colours: [GREEN, NAVY],
+    colours: [GREEN, SLATE],
     rows: furtherRows.security,
   },
   {
@@ -382,7 +382,7 @@ export const azureCategories: readonly AzureCategory[] = [
     operation: 'Storage',
     words: 'azure storage',
     folder: 'storage',
-    colours: [TEAL, NAVY],
+    colours: [TEAL, SLATE],
     rows: [...furtherRows.storage, ['Azure Stack Edge: server-network/cloud', 68, 48]],
   },
   {

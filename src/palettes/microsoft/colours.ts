@@ -1,6 +1,6 @@
-/** The colours of areas that services belong to. */
+/** The colours of areas that services belong to. They can be seen on light and on dark pages. */
 export const BLUE = '#0078d4';
-export const NAVY = '#243a5e';
+export const SLATE = '#5b6f96';
 export const TEAL = '#198ab3';
 export const GREEN = '#5e9624';
 export const PURPLE = '#773adc';

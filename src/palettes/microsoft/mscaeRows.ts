@@ -1,6 +1,6 @@
 import type { PictureRow } from '../parts/pictureRows';
 import { furtherRows } from './azure2FurtherRows.ts';
-import { BLUE, GREEN, MAGENTA, NAVY, ORANGE, PURPLE, TEAL, YELLOW } from './colours.ts';
+import { BLUE, GREEN, MAGENTA, ORANGE, PURPLE, SLATE, TEAL, YELLOW } from './colours.ts';
 
 /** The icons of one area of services. */
 interface MscaeCategory {
@@ -26,7 +26,7 @@ export const mscaeCategories: readonly MscaeCategory[] = [
     name: 'Companies',
     operation: 'Companies',
     words: 'ms microsoft cloud enterprise company companies',
-    colours: [BLUE, NAVY],
+    colours: [BLUE, SLATE],
     rows: [
       [
         'Cache Redis Product Icon: brand:redis',
@@ -194,7 +194,7 @@ export const mscaeCategories: readonly MscaeCategory[] = [
     name: 'Internet of Things Service',
     operation: 'InternetOfThingsService',
     words: 'ms microsoft cloud enterprise iot internet of things',
-    colours: [TEAL, NAVY],
+    colours: [TEAL, SLATE],
     rows: [
       ['Azure Digital Twins: vector-link', 45, 50],
       ['Azure IoT Hub Security: access-point/shield', 37, 50, { words: 'azure hub security' }],
@@ -329,7 +329,7 @@ export const mscaeCategories: readonly MscaeCategory[] = [
     name: 'Security Service',
     operation: 'SecurityService',
     words: 'ms microsoft cloud enterprise security service',
-    colours: [GREEN, NAVY],
+    colours: [GREEN, SLATE],
     rows: [
       ['Azure Sentinel: eye/shield', 44, 50],
       ['Key Vaults: key', 48, 50],
@@ -340,7 +340,7 @@ export const mscaeCategories: readonly MscaeCategory[] = [
     name: 'Storage Service',
     operation: 'StorageService',
     words: 'ms microsoft cloud enterprise storage service',
-    colours: [TEAL, NAVY],
+    colours: [TEAL, SLATE],
     rows: furtherRows.storage,
   },
   {
