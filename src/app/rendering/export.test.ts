@@ -54,6 +54,14 @@ test('the link of a cell covers its label and no other link', async () => {
   expect(label.left).toBeGreaterThan(right.left);
 });
 
+test('the page behind another one names the file too', async () => {
+  const front = page('front', vertex('front', 10), `backgroundImage='{"src":"data:page/id,back"}'`);
+  const xml = file(front, page('back', vertex('%filename% %page%', 10)));
+  await renderer.render({ format: 'pdf', xml, extras: JSON.stringify({ globalVars: { filename: 'plan.kestle' } }) });
+  const picture = document.querySelector('image')!.getAttribute('xlink:href')!;
+  expect(atob(picture.split(',')[1])).toContain('plan.kestle front');
+});
+
 test('a diagram that ends where a page ends takes no other page', async () => {
   await renderer.render({ format: 'pdf', xml: file(page('one', vertex('edge', 700))) });
   expect(sheets()).toHaveLength(1);

@@ -21,6 +21,7 @@ const pageImages = feature<EditorUi>()({
     const isDark = isDrawnDark(source);
     /** Placeholders stand for the names of the page that shows the picture. */
     const prepare = (graph: Graph): void => {
+      graph.globalVars = source.globalVars;
       graph.getGlobalVariable = (name: string): any => {
         if (name === 'pagenumber') return (this.getPageIndex(sourcePage ?? this.currentPage) ?? 0) + 1;
         return name === 'page' && sourcePage ? sourcePage.getName() : source.getGlobalVariable(name);
