@@ -121,6 +121,11 @@ it('tells in words why a chosen file can’t be opened', async ({ program }) => 
   program.answerDialog(program.file('gone.kestle'));
   await page.getByText('Открыть существующую').click();
   await page.getByText('Файл не найден').waitFor();
+  await page.keyboard.press('Enter');
+  // Neither the program nor the disk has damaged a photo
+  program.answerDialog(program.write('photo.jpg', `\xff\xd8\xff${'\0'.repeat(40)}`));
+  await page.getByText('Открыть существующую').click();
+  await page.getByText('не умеет читать файлы этого формата').waitFor();
 });
 
 it('opens a file also while the dialog of a printout keeps the only window waiting', async ({ program }) => {

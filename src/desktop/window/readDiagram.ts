@@ -2,7 +2,7 @@ import type { App } from '../../app/App';
 import { toBytes } from '../../app/files/fileHandles';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { explainFailure, isErased } from '../../app/import/explainFailure';
-import { decodeLocalText, isLibrary } from '../../app/import/fileContents';
+import { decodeLocalText, isLibrary, mayHoldDiagram } from '../../app/import/fileContents';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
@@ -16,6 +16,9 @@ export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
 
 /** Texts in two bytes per character that don't say so begin with "<" as well. */
 const wideTexts: Record<number, string> = { 65534: 'utf-16le', 15360: 'utf-16le', 65279: 'utf-16be', 60: 'utf-16be' };
+
+/** The texts that diagrams are saved as. */
+const documentNames = /\.(?:kestle|xml|svg|html?)$/i;
 
 interface Content {
   data: string;
@@ -75,7 +78,13 @@ async function convertFile(ui: App, path: string, name: string): Promise<Diagram
   const content = EditorUi.isVisioFilename(name) ? { data: '' } : await readText(path);
   const { data } = content;
   const format = findForeignFormat(ui, { name, data });
-  if (!format) return { ...content, isConverted: false };
+  if (!format) {
+    // A photo or a song is no damaged diagram
+    if (content.loss && !documentNames.test(name) && !mayHoldDiagram(data)) {
+      throw new Error(qzResources.get('formatNotSupported'));
+    }
+    return { ...content, isConverted: false };
+  }
   const getFile = async (): Promise<Blob> => new Blob([await readBytes(path)]);
   return { ...content, data: await format.convert(ui, { name, data, getFile }), isConverted: true };
 }
