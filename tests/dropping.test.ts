@@ -35,3 +35,12 @@ it('opens each of several dropped documents in a window of its own', async ({ pr
   await new Editor(page).label('One').waitFor();
   await new Editor(await program.nextWindow(before)).label('Two').waitFor();
 });
+
+it('says that a dropped folder is no document, and offers the start again', async ({ program }) => {
+  const page = await program.start();
+  await page.getByText('Создать новую диаграмму').waitFor();
+  await drop(page, [program.folder], 600, 20);
+  await page.getByText('Не удаётся открыть файл').waitFor();
+  await page.getByText('ОК', { exact: true }).click();
+  await page.getByText('Создать новую диаграмму').waitFor();
+});

@@ -9,7 +9,12 @@ declare global {
   var droppedFile: File | null;
 }
 
-const holdsLibrary = async (file: File): Promise<boolean> => isLibrary(await file.slice(0, 20).text());
+/** False for what can't be read, such as folders: whoever opens it tells why. */
+const holdsLibrary = (file: File): Promise<boolean> =>
+  file
+    .slice(0, 20)
+    .text()
+    .then(isLibrary, () => false);
 
 async function findPath(file: File): Promise<string | null> {
   globalThis.droppedFile = file;
