@@ -51,8 +51,8 @@ function getVisibleShade(color: unknown): string | null {
 
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 
-/** About where the middle of a label lies that stands above or below its shape. */
-const LABEL_DISTANCE = 10;
+/** About where the middle of a label lies that stands beside, above or below its shape. */
+const LABEL_DISTANCE = { x: 30, y: 10 };
 
 /** The fill of the vertex that lies at a place of another vertex, or of the page. */
 function getFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: number): string | null {
@@ -75,15 +75,20 @@ function getCorner({ parent, geometry }: qzCell): [x: number, y: number] {
   return [x * size.width + (offset?.x ?? 0), y * size.height + (offset?.y ?? 0)];
 }
 
-/** The fill that a cell without one lies on, or its label where the style has put that above or below the cell. */
+/** Where the middle of a label lies along one side of its cell, for the places before and after the cell. */
+const findMiddle = (place: unknown, [before, after]: [string, string], size: number, distance: number): number =>
+  place === before ? -distance : place === after ? size + distance : size / 2;
+
+/** The fill that a cell without one lies on, or its label where the style has put that outside of the cell. */
 function getFillBelow(graph: Graph, cell: qzCell | null | undefined, labelStyle?: StyleMap): string | null {
   const parent = cell?.parent;
   if (!cell?.vertex || !cell.geometry || !parent?.geometry) return getFillAt(graph, parent, 0, 0);
   const [left, top] = getCorner(cell);
   const { width, height } = cell.geometry;
-  const place = labelStyle?.verticalLabelPosition;
-  const y = place === 'bottom' ? height + LABEL_DISTANCE : place === 'top' ? -LABEL_DISTANCE : height / 2;
-  return getFillAt(graph, parent, left + width / 2, top + y);
+  const { labelPosition, verticalLabelPosition } = labelStyle ?? {};
+  const x = findMiddle(labelPosition, ['left', 'right'], width, LABEL_DISTANCE.x);
+  const y = findMiddle(verticalLabelPosition, ['top', 'bottom'], height, LABEL_DISTANCE.y);
+  return getFillAt(graph, parent, left + x, top + y);
 }
 
 /** Edges of a row, which is as wide as its list or table, leave that at once. */

@@ -170,6 +170,17 @@ test('labels beside their shapes are no white boxes on a dark page', () => {
   ]).toEqual(['rgb(32, 32, 32)', '#ffffff', '#ffffff']);
 });
 
+test('labels beside what stands in a light frame take their colour from where they lie', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const rack = graph.insertVertex(null, null, '', 0, 0, 200, 400, 'fillColor=#ffffff;');
+  const labelColor = (place: string): unknown => {
+    const device = graph.insertVertex(rack, null, '', 20, 100, 160, 15, `fillColor=#ffffff;labelPosition=${place};`);
+    return graph.getCellStyle(device).fontColor;
+  };
+  const [light, dark] = ['rgb(240, 240, 240)', 'rgb(32, 32, 32)'];
+  expect(['right', 'center', 'left'].map(labelColor)).toEqual([light, dark, light]);
+});
+
 test('what is black can be seen on a dark page', () => {
   Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
   const colors = 'fontColor=#232F3E;strokeColor=none;fillColor=#232F3E;';
