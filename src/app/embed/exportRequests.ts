@@ -32,8 +32,9 @@ export interface ExportRequest {
 const exportRequests = feature<EditorUi>()({
   answerExportRequest(request: ExportRequest): void {
     const { format = 'svg' } = request;
-    // Hosts with a save button of their own ask while the user is typing.
-    this.applyTextAndGoOn();
+    // Hosts ask whenever they like: only a label that has changed is taken over, and nothing else loses the keyboard.
+    const { cellEditor } = this.editor.graph;
+    if (cellEditor.editingCell && cellEditor.modified) this.applyTextAndGoOn();
     if (format === 'html' || format === 'html2') {
       const xml = format === 'html2' ? this.getFileData(true) : this.getEmbeddedText();
       const { graph } = this.editor;
