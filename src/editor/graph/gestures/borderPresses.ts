@@ -1,4 +1,6 @@
+import { wrap } from '../../../core/compose';
 import { findTarget } from '../../../core/handler/pressOrder';
+import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
 import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzShape } from '../../../core/shape/qzShape';
@@ -8,6 +10,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
+import { GRAB_WIDTH } from '../tables/tableBorders';
 
 const getHandler = (graph: Graph, cell: qzCell): qzVertexHandler | null =>
   graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler | null;
@@ -38,17 +41,35 @@ const findTableCell = (graph: Graph, me: qzMouseEvent, pressed: qzCellState): qz
   return graph.view.stateIndex.getStatesAt(x, y).find(isPart) ?? pressed;
 };
 
-/** Drags the line between two rows or columns, although the table isn't selected yet. */
-const pressTableBorder = (graph: Graph, me: qzMouseEvent, pressed: qzCellState, hit: qzRectangle): void => {
+interface TableBorder {
+  table: qzCell;
+  /** The line runs down, between two columns. */
+  isUpright: boolean;
+}
+
+/** The line between two rows or columns at the pointer, `size` thick, of a table that isn't selected yet. */
+const findTableBorder = (
+  graph: Graph,
+  me: qzMouseEvent,
+  hovered: qzCellState,
+  hit: qzRectangle,
+  size: number,
+): TableBorder | null => {
   const { model } = graph;
-  const state = findTableCell(graph, me, pressed);
+  const state = findTableCell(graph, me, hovered);
   const { cell } = state;
   const table = graph.isTableCell(cell) ? model.getParent(model.getParent(cell)) : null;
-  if (!table || !graph.isCellMovable(cell) || graph.isCellSelected(cell) || graph.isCellSelected(table)) return;
-  const size = hit.width * graph.view.scale;
-  if (!getBorders(graph, state, size).some(border => qzUtils.intersects(border, hit))) return;
-  graph.selectCellForEvent(table, me.getEvent());
-  const handler = getHandler(graph, table);
+  if (!table || !graph.isCellMovable(cell) || graph.isCellSelected(cell) || graph.isCellSelected(table)) return null;
+  const border = getBorders(graph, state, size).find(strip => qzUtils.intersects(strip, hit));
+  return border ? { table, isUpright: border.width === size } : null;
+};
+
+/** Drags the line between two rows or columns, although the table isn't selected yet. */
+const pressTableBorder = (graph: Graph, me: qzMouseEvent, pressed: qzCellState, hit: qzRectangle): void => {
+  const border = findTableBorder(graph, me, pressed, hit, hit.width * graph.view.scale);
+  if (!border) return;
+  graph.selectCellForEvent(border.table, me.getEvent());
+  const handler = getHandler(graph, border.table);
   const handle = handler?.getHandleForEvent(me) ?? null;
   if (!handler || handle === null) return;
   handler.start(me.getGraphX(), me.getGraphY(), handle);
@@ -102,3 +123,20 @@ export const pressTableLine = (graph: Graph, me: qzMouseEvent): void => {
   pressTableBorder(graph, me, state, hit);
   if (!me.isConsumed()) pressSeparator(graph, me, state, hit);
 };
+
+wrap(
+  qzGraphHandler.prototype,
+  'updateCursor',
+  previous =>
+    function (me) {
+      previous.call(this, me);
+      const graph = this.graph as Graph;
+      const state = me.getState();
+      if (!state || !graph.isEnabled() || findTarget(graph, me)) return;
+      // Farther away from the line, a drag moves the table
+      const pointer = new qzRectangle(me.getGraphX(), me.getGraphY(), 1, 1);
+      const border = findTableBorder(graph, me, state, pointer, GRAB_WIDTH);
+      if (!border) return;
+      for (const shape of [state.shape, state.text]) shape?.setCursor(border.isUpright ? 'col-resize' : 'row-resize');
+    },
+);

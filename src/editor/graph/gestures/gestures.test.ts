@@ -42,6 +42,16 @@ describe('tables', () => {
     edits.count = 0;
   });
 
+  test.each([
+    [160, 120, 'col-resize'],
+    [190, 140, 'row-resize'],
+    [166, 120, 'move'],
+  ])('that are not selected show at %i, %i what a drag would do: %s', (x, y, cursor) => {
+    moveTo(x, y, { buttons: 0 });
+    const { shape } = graph.view.getState(graph.getCellAt(x, y))!;
+    expect(shape!.cursor).toBe(cursor);
+  });
+
   test('that are not selected have borders that can be dragged at once', () => {
     drag({ x: 160, y: 120 }, 20, 0);
     const widths = graph.model.getChildCells(table.getChildAt(0)!, true).map(cell => cell.geometry!.width);

@@ -16,7 +16,7 @@ import { getRotation, turnInState } from './turnedTables';
 
 const MIN_ROW_HEIGHT = 10;
 /** Wide enough to be found, narrow enough to leave small cells room for a press. */
-const GRAB_WIDTH = 6;
+export const GRAB_WIDTH = 6;
 
 /** A line without the points at which it only goes on. */
 const simplify = (line: TableLine): TableLine =>
