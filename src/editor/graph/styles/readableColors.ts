@@ -56,6 +56,8 @@ const LABEL_DISTANCE = { x: 30, y: 10 };
 
 /** The fill of the vertex that lies at a place of another vertex, or of the page. */
 function getFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: number): string | null {
+  // Labels lie on what their edge runs over
+  if (cell?.edge) return getFillAt(graph, cell.parent, 0, 0);
   const size = cell?.vertex && cell.geometry;
   if (!size) return graph.background;
   if (x >= 0 && y >= 0 && x <= size.width && y <= size.height) {

@@ -159,6 +159,15 @@ test('edges can be seen on all that they run over on a dark page', () => {
   expect(lineColor()).toBe('rgb(240, 240, 240)');
 });
 
+test('labels of lines in a light group have its colours on a dark page', () => {
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  const group = graph.insertVertex(null, null, '', 0, 0, 200, 100, 'fillColor=#ffff99;');
+  const line = graph.insertEdge(group, null, '', vertex('', group), vertex('', group));
+  const label = graph.insertVertex(line, null, 'a', 0, 0, 0, 0, 'edgeLabel;labelBackgroundColor=default;', true);
+  const { fontColor, labelBackgroundColor } = graph.getCellStyle(label);
+  expect([fontColor, labelBackgroundColor]).toEqual(['rgb(32, 32, 32)', '#ffff99']);
+});
+
 test('labels beside their shapes are no white boxes on a dark page', () => {
   Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
   const read = (style: string): unknown =>
