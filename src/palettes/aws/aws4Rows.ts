@@ -55,7 +55,7 @@ export const categories: readonly Category[] = [
       'Application Integration, API Gateway, AppFlow, AppSync, B2B Data Interchange, EventBridge, Express Workflows',
       'Managed Workflows for Apache Airflow, MQ',
       ['SNS', { words: 'sns simple notification service' }],
-      ['SQS', { words: 'sqs simple queue service' }],
+      ['SQS', { words: 'sqs simple message queue service' }],
       'Step Functions',
     ],
     resources: [
@@ -104,7 +104,7 @@ export const categories: readonly Category[] = [
     words: 'aws amazon web service compute',
     services: [
       'Compute, App Runner, Auto Scaling, Batch, Bottlerocket, Compute Optimizer',
-      ['EC2', { words: 'ec2 elastic compute cloud server' }],
+      ['EC2', { words: 'ec2 elastic compute cloud server instance virtual machine' }],
       'EC2 Auto Scaling, EC2 Image Builder, Elastic Beanstalk, Fargate, Lambda, Lightsail, Local Zones',
       'Nitro Enclaves, Outposts, ParallelCluster, Serverless Application Repository, SimSpace Weaver',
       'VMware Cloud on AWS, Wavelength',
