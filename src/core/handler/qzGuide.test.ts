@@ -34,6 +34,16 @@ test('a cell aligns a box also where the middle of a page is nearer', () => {
   guide.destroy();
 });
 
+test('the middle of a page holds a box that is moved up or down, but draws none there', () => {
+  const page: GuideState = new qzRectangle(0, 0, 247, 500);
+  const guide = new qzGuide(graph, [page]);
+  const move = (x: number, delta: number): number =>
+    x + guide.move(new qzRectangle(x, 0, 40, 20), new qzPoint(delta, 50), true).x;
+  // It lies between two units
+  expect([move(104, 2), move(100, 2), move(110, -7)]).toEqual([104, 100, 104]);
+  guide.destroy();
+});
+
 test('a line shows where the box is aligned, until it is moved on', () => {
   const guide = new qzGuide(graph, [graph.view.getState(addVertex(graph, [100, 300, 76, 20]))!]);
   guide.move(box, new qzPoint(100, 50), true);

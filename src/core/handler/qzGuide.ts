@@ -127,12 +127,16 @@ export class qzGuide {
     return toGrid(start + delta) - start;
   }
 
-  /** Cells come before pages: a shape under others belongs in line with them, and not beside it in the page's middle. */
+  /**
+   * Cells come before pages: a shape under others belongs in line with them, and not beside it in the page's middle. Nor
+   * does a page draw a box aside that is moved the other way.
+   */
   private findNearest(axis: Axis, bounds: qzRectangle, delta: number, tolerance: number): Alignment | null {
-    return (
-      this.findNearestOf('cells', axis, bounds, delta, tolerance) ??
-      this.findNearestOf('pages', axis, bounds, delta, tolerance)
-    );
+    const cell = this.findNearestOf('cells', axis, bounds, delta, tolerance);
+    if (cell) return cell;
+    const page = this.findNearestOf('pages', axis, bounds, delta, tolerance);
+    const isStaying = Math.abs(delta) <= this.getGuideTolerance();
+    return page && isStaying && Math.abs(page.delta) > this.graph.view.scale / 2 ? null : page;
   }
 
   private findNearestOf(
