@@ -290,6 +290,26 @@ test('a pasted style replaces what the source does not have', () => {
   expect([fillColor, dashed, shape]).toEqual(['#ff0000', undefined, 'ellipse']);
 });
 
+test('a pasted style leaves labels beside icons, lines in sight and their corners sharp', () => {
+  const { graph, run, addVertex, addEdge } = editorWindow;
+  const source = addVertex('fillColor=none;strokeColor=none;');
+  const icon = addVertex('verticalLabelPosition=bottom;verticalAlign=top;strokeColor=#00ff00;', 200);
+  const line = addEdge(source, icon, 'rounded=0;strokeColor=#00ff00;');
+  graph.setSelectionCell(source);
+  run('copyStyle');
+  graph.setSelectionCells([icon, line]);
+  run('pasteStyle');
+  expect(icon.style).toMatch(/verticalAlign=top;strokeColor=none;.*fillColor=none/);
+  expect(graph.getCellStyle(line)).toMatchObject({ rounded: 0, strokeColor: '#00ff00' });
+
+  const box = addVertex('', 400);
+  graph.setSelectionCell(icon);
+  run('copyStyle');
+  graph.setSelectionCell(box);
+  run('pasteStyle');
+  expect(graph.getCellStyle(box).verticalAlign).toBe('middle');
+});
+
 test('one cell becomes a container, several a group, and both are taken apart', () => {
   const { graph, run, addVertex } = editorWindow;
   const cells = [addVertex(), addVertex('', 200)];

@@ -9,6 +9,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
+import { copyStyle, pasteStyle } from './copiedStyle';
 import { canAddCells, defineActions } from './defineActions';
 import { getLaterOperations } from './laterParts';
 
@@ -199,10 +200,7 @@ defineActions(({ ui, graph }) => {
     copyStyle: () => {
       const cell = graph.getSelectionCell();
       if (!graph.isEnabled() || !cell || graph.getSelectionCount() !== 1) return;
-      const style = graph.getCellStyle(cell, false);
-      const copied: StyleMap = {};
-      graph.copyCellStyles([cell], Object.keys(style), Object.values(style), copied, copied);
-      ui.copiedStyle = copied;
+      ui.copiedStyle = copyStyle(graph, cell);
       ui.updateActionStates();
     },
 
@@ -210,16 +208,7 @@ defineActions(({ ui, graph }) => {
       const style = ui.copiedStyle;
       if (!graph.isEnabled() || !style) return;
       const cells = graph.getEditableCells(graph.getSelectionCells());
-      const missing = graph.cellStyles.filter(key => style[key] == null && !graph.edgeStyles.includes(key));
-      transaction(graph.model, () => {
-        graph.changeCellStyles(cells, text =>
-          missing.reduce<string>(
-            (rest, key) => (rest.includes(`${key}=`) ? qzUtils.setStyle(rest, key, null) : rest),
-            text ?? '',
-          ),
-        );
-        graph.pasteCellStyles(cells, style, style, true, true);
-      });
+      pasteStyle(graph, style, cells);
       fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
     },
   };
