@@ -86,7 +86,10 @@ const growing = feature<Trees>()({
       const { x, y } = this.getChildPlace(cell, geometry, growth);
       Object.assign(geometry, { x, y });
       const added = this.addNode(cell, child, edge, cell, child);
-      if (!parentEdge) graph.applyNewEdgeStyle(child, [edge], growth);
+      if (!parentEdge) {
+        graph.pasteCellStyles([edge]);
+        graph.applyNewEdgeStyle(child, [edge], growth);
+      }
       this.separateBranches(child, growth, new Set([child]));
       return added;
     });

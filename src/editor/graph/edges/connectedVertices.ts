@@ -54,6 +54,7 @@ const connectedVertices = feature<Graph>()({
       const vertex = existing ?? this.addNeighbour(shape, lane, this.findFreePlace(shape, lane, place, step), isCopy);
       const edge = this.insertEdge(parent, null, '', source, vertex, this.createCurrentEdgeStyle());
       if (this.connectionHandler.insertBeforeSource) this.insertEdgeBeforeCell(edge, source);
+      this.pasteCellStyles([edge]);
       this.applyNewEdgeStyle(source, [edge], direction);
       return existing ? [edge] : [edge, vertex];
     });

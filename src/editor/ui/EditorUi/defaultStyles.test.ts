@@ -24,6 +24,16 @@ test('new cells can look like the last ones that were changed, until one of them
   expect(graph.currentEdgeStyle).toEqual(graph.defaultEdgeStyle);
 });
 
+test('a line that is made the default is the model for those from the arrows of shapes, but not for texts in these', () => {
+  const { ui, graph, addVertex, addEdge } = opened;
+  const shape = addVertex('fontSize=14;');
+  ui.setDefaultStyle(shape);
+  ui.setDefaultStyle(addEdge(shape, addVertex('', 200), 'strokeColor=#ff0000;strokeWidth=2;'));
+  expect(graph.currentVertexStyle.fontSize).toBe(14);
+  const [edge] = graph.connectVertex(shape, 'south', 80);
+  expect(graph.getCellStyle(edge)).toMatchObject({ strokeColor: '#ff0000', strokeWidth: 2 });
+});
+
 test.each([
   [{ edgeStyle: 'orthogonalEdgeStyle', curved: '0' }, 'orthogonal'],
   [{ edgeStyle: 'orthogonalEdgeStyle', curved: '1' }, 'curved'],

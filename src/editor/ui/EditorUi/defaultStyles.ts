@@ -98,7 +98,10 @@ const defaultStyles = feature<EditorUi>()({
       const style = graph.getCellStyle(cell, false);
       if (isEdge) graph.currentEdgeStyle = {};
       else graph.currentVertexStyle = {};
+      const vertexStyle = { ...graph.currentVertexStyle };
       fireStyleChanged(this, Object.keys(style), Object.values(style), [cell], true);
+      // Lines follow the font of shapes, but their small labels are no model for these.
+      if (isEdge) graph.currentVertexStyle = vertexStyle;
       setFixed(true);
     } catch (error) {
       this.handleError(error);
