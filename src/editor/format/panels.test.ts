@@ -33,6 +33,31 @@ test('effects and colour schemes change what they name, in one step', () => {
   ]);
 });
 
+test('a colour scheme gives texts a box only when nothing else is selected', () => {
+  const { addVertex, find, show } = openPanel();
+  const [shape, text] = [addVertex(), addVertex('text;html=1;', 200)];
+  show('style', shape, text);
+  find('#d9e7fb').click();
+  expect([shape.style, text.style]).toEqual([expect.stringContaining('fillColor=#d9e7fb'), 'text;html=1;']);
+  show('style', text);
+  find('#d9e7fb').click();
+  expect(text.style).toContain('fillColor=#d9e7fb');
+});
+
+test('menus of lines show what the selected ones have in common', () => {
+  const { addVertex, addEdge, find, show } = openPanel();
+  const ends = [addVertex(), addVertex('', 200)] as const;
+  const straight = addEdge(...ends, 'dashed=1;dashPattern=8 4;endArrow=block;endFill=0;');
+  const curved = addEdge(...ends, 'edgeStyle=orthogonalEdgeStyle;curved=1;endArrow=block;');
+  const menus = ['connection', 'waypoints', 'linePattern', 'lineStart', 'lineEnd'];
+  const showsDash = (): boolean[] => menus.map(menu => find(menu).textContent === '—');
+  show('style', straight, curved);
+  expect(showsDash()).toEqual([false, true, true, false, true]);
+  show('style', straight);
+  expect(showsDash()).toEqual([false, false, false, false, false]);
+  expect(find('linePattern').querySelector('path')!.getAttribute('stroke-dasharray')).toBe('8 4');
+});
+
 test('rules of a picture that may be changed are offered as colours', () => {
   const { addVertex, graph, show, texts, ui } = openPanel();
   const svg = `<svg xmlns="http://www.w3.org/2000/svg"><style>.a{fill:#ff0000;stroke:url(#x)}.b{fill:blue}</style></svg>`;

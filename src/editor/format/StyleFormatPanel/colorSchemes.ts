@@ -1,4 +1,5 @@
 import { defaults, extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { changeStyles } from '../../ui/styleChanges';
@@ -29,8 +30,11 @@ const colorSchemes = feature<StyleFormatPanel>()({
 
   applyColorScheme(scheme: ColorScheme): void {
     const ui = this.editorUi;
-    const { model } = ui.editor.graph;
-    const cells = this.getCells();
+    const { model, view } = ui.editor.graph;
+    const isBare = (cell: qzCell): boolean => ui.editor.graph.isTransparentState(view.getState(cell));
+    const selected = this.getCells();
+    // Headings and groups among shapes get no box.
+    const cells = selected.every(isBare) ? selected : selected.filter(cell => !isBare(cell));
     const vertices = cells.filter(cell => model.isVertex(cell));
     const edges = cells.filter(cell => model.isEdge(cell));
     const strokeColor = scheme?.stroke ?? 'default';

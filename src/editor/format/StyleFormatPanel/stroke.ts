@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
@@ -12,17 +13,25 @@ const withoutMarkers = ['arrow', 'link'];
 
 const getTooltip = ({ label, number }: LineChoice): string => qzResources.get(label) + (number ? ` (${number})` : '');
 
+/** Stands for a choice in which the selected cells differ. */
+function createDash(): HTMLElement {
+  const dash = document.createElement('div');
+  dash.textContent = '—';
+  return dash;
+}
+
 /** A piece of line with a pattern. */
-function createLineSample({ style }: LineChoice, width: number): HTMLElement {
+function createLineSample({ dashed, dashPattern }: StyleMap, width: number): HTMLElement {
   const sample = document.createElement('div');
   sample.className = 'geLineSample';
-  const dashes = style.dashed ? (style.dashPattern ?? '3 3') : 'none';
+  const dashes = String(dashed ?? 0) === '1' ? String(dashPattern ?? '3 3') : 'none';
   // Long dashes must come twice to be told from a short line.
   const thickness = width > 50 ? 1.5 : 1;
   const scaled = dashes.replace(/\d+/g, length => String(Number(length) * thickness));
   sample.innerHTML =
     `<svg width="${width}" height="10"><path d="M0 5h${width}" stroke="currentColor" ` +
-    `stroke-width="${thickness}" stroke-dasharray="${scaled}"/></svg>`;
+    `stroke-width="${thickness}"/></svg>`;
+  sample.querySelector('path')!.setAttribute('stroke-dasharray', scaled);
   return sample;
 }
 
@@ -59,11 +68,12 @@ const stroke = feature<StyleFormatPanel>()({
       for (const choice of patterns) {
         const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
         const item = menus.styleChange(menu, getTooltip(choice), keys, values, null, null, null, null, true);
-        item.cells[0].append(createLineSample(choice, width));
+        item.cells[0].append(createLineSample(choice.style, width));
       }
     };
-    const present = findChoice(patterns, this.selection.style, ['dashed', 'dashPattern']);
-    return this.createDropDown(qzResources.get('linePattern'), createLineSample(present, width), fill);
+    const mixed = isMixed(this.editorUi, 'dashed', 0) || isMixed(this.editorUi, 'dashPattern');
+    const symbol = mixed ? createDash() : createLineSample(this.selection.style, width);
+    return this.createDropDown(qzResources.get('linePattern'), symbol, fill);
   },
 
   createLineShapeMenu(): HTMLElement {
@@ -75,8 +85,16 @@ const stroke = feature<StyleFormatPanel>()({
         menus.styleChange(menu, getTooltip(choice), keys, values, sprite, null, null, null, true);
       }
     };
-    const present = findChoice(lineShapes, this.selection.style, ['shape']);
-    return this.createDropDown(qzResources.get('connection'), this.createSymbol(`geSprite-${present.sprite}`), fill);
+    return this.createDropDown(qzResources.get('connection'), this.createPresentChoice(lineShapes, ['shape']), fill);
+  },
+
+  /** The picture of what the selected edges have in common. */
+  createPresentChoice(choices: LineChoice[], keys: string[]): HTMLElement {
+    const { graph } = this.editorUi.editor;
+    const [first, ...others] = Array.from(this.selection.looks, cell =>
+      findChoice(choices, graph.getCurrentCellStyle(cell), keys),
+    );
+    return others.some(choice => choice !== first) ? createDash() : this.createSymbol(`geSprite-${first.sprite}`);
   },
 
   createEdgeStyleMenu(): HTMLElement {
@@ -91,12 +109,13 @@ const stroke = feature<StyleFormatPanel>()({
         menus.edgeStyleChange(menu, getTooltip(choice), keys, values, sprite, null, true);
       }
     };
-    const present = findChoice(edgeRoutes, style, ['edgeStyle', 'elbow', 'curved', qzConstants.STYLE_NOEDGESTYLE]);
-    const button = this.createDropDown(
-      qzResources.get('waypoints'),
-      this.createSymbol(`geSprite-${present.sprite}`),
-      fill,
-    );
+    const symbol = this.createPresentChoice(edgeRoutes, [
+      'edgeStyle',
+      'elbow',
+      'curved',
+      qzConstants.STYLE_NOEDGESTYLE,
+    ]);
+    const button = this.createDropDown(qzResources.get('waypoints'), symbol, fill);
     button.disabled = style.shape === 'arrow';
     return button;
   },
@@ -123,7 +142,8 @@ const stroke = feature<StyleFormatPanel>()({
     };
     const symbol = document.createElement('div');
     const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), symbol, fill);
-    if (isMixed(ui, arrowKey)) symbol.textContent = '—';
+    const canDiffer = markers.some(([marker, , fills]) => marker === style[arrowKey] && fills.length > 1);
+    if (isMixed(ui, arrowKey, 'none') || (canDiffer && isMixed(ui, fillKey, '1'))) symbol.textContent = '—';
     else ui.updateCssForMarker(symbol, side, style.shape, style[arrowKey], String(style[fillKey] ?? '1'));
     button.classList.add('geMarkerMenu');
     return button;
