@@ -7,7 +7,7 @@ import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Sidebar } from '../Sidebar';
-import { findFreePlace } from './freePlace';
+import { findFreePlace, joinColumn } from './freePlace';
 
 type Maybe<T> = T | null | undefined;
 
@@ -128,7 +128,7 @@ const clicking = feature<Sidebar>()({
     } else {
       const bounds = graph.getBoundingBoxFromGeometry(cells, true);
       if (!bounds) return;
-      const { x, y } = isAlt ? graph.getFreeInsertPoint() : findFreePlace(graph, bounds);
+      const { x, y } = isAlt ? graph.getFreeInsertPoint() : joinColumn(graph, findFreePlace(graph, bounds), bounds);
       source.drop(graph, event, null, x - bounds.x, y - bounds.y, true);
     }
   },

@@ -108,3 +108,17 @@ export function findFreePlace(graph: Graph, size: qzRectangle, isDrawing = false
   if (onPages.length === 1) return onPages[0];
   return beside.x - middle.x < below.y - middle.y ? beside : below;
 }
+
+/**
+ * Shapes that were dropped in the middle of a page lie beside the grid. Another one of their width comes exactly above or
+ * below them, so that lines between them are straight and meet their middles.
+ */
+export function joinColumn(graph: Graph, place: qzPoint, { width }: qzRectangle): qzPoint {
+  const distances = graph
+    .getChildVertices(graph.getDefaultParent())
+    .filter(({ geometry }) => geometry?.width === width && !geometry.relative)
+    .map(({ geometry }) => geometry!.x - place.x)
+    .sort((a, b) => Math.abs(a) - Math.abs(b));
+  const isNear = distances.length > 0 && Math.abs(distances[0]) < graph.gridSize / 2;
+  return isNear ? new qzPoint(place.x + distances[0], place.y) : place;
+}

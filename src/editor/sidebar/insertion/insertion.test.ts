@@ -277,6 +277,15 @@ describe('a click on a shape', () => {
     });
   });
 
+  test('puts it exactly below one of its width that stands a little beside the grid', () => {
+    const item = createBox();
+    click(item);
+    const first = graph.getSelectionCell()!;
+    graph.moveCells([first], 4, -200);
+    click(item);
+    expect(graph.getSelectionCell()!.geometry!.x).toBe(first.geometry!.x);
+  });
+
   test('puts one that is as large as the view beside or below what is there, but into a frame around it', () => {
     const { clientWidth, clientHeight } = graph.container!;
     const shape = addVertex(clientWidth / 2, clientHeight / 2, 80, 40);
