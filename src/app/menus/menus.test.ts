@@ -40,6 +40,14 @@ test.each(['search', 'scratchpad'])('%s shows the hidden panel in which it stand
   expect(app.isShapesPanelVisible()).toBe(true);
 });
 
+test('shapes whose panel was dragged to a strip come back by their command', () => {
+  app.hsplitPosition = 6;
+  const action = app.actions.get('toggleShapes')!;
+  expect(action.isSelected()).toBe(false);
+  action.funct();
+  expect(app.hsplitPosition).toBeGreaterThan(200);
+});
+
 test('a read-only document can be looked at and copied, not changed', () => {
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, null, null, false));
   const changing = ['undo', 'insertText', 'editDiagram', 'autosave', 'mathematicalTypesetting', 'customLayout'];

@@ -3,6 +3,8 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { EditorUi } from './EditorUi';
 
 const shownFormatWidth = 240;
+/** Room for one column of shapes. */
+const leastShapesWidth = 60;
 const slideDuration = 300;
 
 /** The panels beside the canvas. Themes may have put them into windows of their own. */
@@ -25,8 +27,9 @@ const panels = feature<EditorUi>()({
     return this.diagramContainer.getBoundingClientRect().right;
   },
 
+  /** False also for a panel that was dragged so narrow that it shows no shape: the command brings it back. */
   isShapesPanelVisible(): boolean {
-    return this.hsplitPosition > 0;
+    return this.hsplitPosition >= leastShapesWidth;
   },
 
   /** Lets the shapes slide in or out at the left. The diagram stays where it is. */
