@@ -59,6 +59,13 @@ export class qzPopupMenuHandler extends qzPopupMenu {
     this.inTolerance = Math.abs(screenX - this.screenX) <= tolerance && Math.abs(screenY - this.screenY) <= tolerance;
   }
 
+  /** Where there is no room on the right, the menu opens on the left: its items mustn't lie under the pointer. */
+  override popup(x: number, y: number, cell?: any, event?: any): void {
+    super.popup(x, y, cell, event);
+    const { style, offsetLeft, offsetWidth } = this.div;
+    if (this.isMenuShowing() && offsetLeft < x) style.left = `${Math.max(0, x - offsetWidth - 2)}px`;
+  }
+
   /** Opens the menu, or calls `popup` with the cell that it would be for. */
   mouseUp(_sender: any, me: qzMouseEvent, popup?: ((cell: qzCell | null) => void) | null): void {
     const graph = this.graph!;

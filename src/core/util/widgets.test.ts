@@ -42,6 +42,23 @@ test('a right click selects what it is for and opens its menu; a right drag open
   expect(fill.mock.calls.map(call => call[1] ?? null)).toEqual([cell, cell, null]);
 });
 
+test('a context menu opens on that side of the pointer where it has room', () => {
+  const { popupMenuHandler } = graph;
+  popupMenuHandler.factoryMethod = menu => void menu.addItem('Reset everything');
+  popupMenuHandler.div.style.cssText = 'position: absolute; white-space: nowrap';
+  const right = document.documentElement.clientWidth;
+  const sides = [100, right - 20].map(x => {
+    popupMenuHandler.popup(x, 100);
+    const menu = popupMenuHandler.div.getBoundingClientRect();
+    popupMenuHandler.hideMenu();
+    return [menu.left >= x, menu.right < x];
+  });
+  expect(sides).toEqual([
+    [true, false],
+    [false, true],
+  ]);
+});
+
 test('a menu runs what is chosen, also in its submenus, and closes; disabled items do nothing', () => {
   const run = vi.fn();
   const menu = new qzPopupMenu((_menu, parent) => {
