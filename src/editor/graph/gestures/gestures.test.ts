@@ -92,13 +92,20 @@ describe('tables', () => {
   test('get a context menu for what is selected, else as a whole', () => {
     const shown: string[] = [];
     graph.popupMenuHandler.factoryMethod = (_menu, cell) => shown.push(cell === table ? 'table' : cell?.value);
-    const openMenu = (): void => click(190, 160, { button: 2, buttons: 2 });
+    const cell = table.getChildAt(1)!.getChildAt(1)!;
+    const openMenu = (): void => {
+      const state = graph.view.getState(cell)!;
+      click(state.getCenterX(), state.getCenterY(), { button: 2, buttons: 2 });
+    };
     openMenu();
     graph.setSelectionCell(table.getChildAt(1)!);
     openMenu();
-    graph.setSelectionCell(table.getChildAt(1)!.getChildAt(1)!);
+    graph.setSelectionCell(cell);
     openMenu();
-    expect(shown).toEqual(['table', 'row 1', 'cell 1']);
+    // The table around what is on view would be deleted unseen
+    graph.enterGroup(table);
+    openMenu();
+    expect(shown).toEqual(['table', 'row 1', 'cell 1', 'row 1']);
   });
 
   test('show the handles of their rows also for a selected cell, which is marked at its corners', () => {

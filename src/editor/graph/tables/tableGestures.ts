@@ -109,7 +109,7 @@ wrap(
     },
 );
 
-/** The context menu is for something selected around the pointer, else for the whole table. */
+/** The context menu is for something selected around the pointer, else for as much of the table as is on view. */
 wrap(
   qzPopupMenuHandler.prototype,
   'getCellForPopupEvent',
@@ -119,8 +119,9 @@ wrap(
       const { model } = graph;
       let cell = previous.call(this, me);
       if (!cell || !graph.view.getState(model.getParent(cell))) return cell;
+      const root = graph.getCurrentRoot();
       let isSelectionMet = graph.isCellSelected(cell);
-      for (let next = model.getParent(cell); next && (model.isVertex(next) || model.isEdge(next)); ) {
+      for (let next = model.getParent(cell); next && next !== root && (model.isVertex(next) || model.isEdge(next)); ) {
         const isSelected = graph.isCellSelected(next);
         if (isSelected || (!isSelectionMet && getTable(graph, cell))) cell = next;
         isSelectionMet ||= isSelected;
