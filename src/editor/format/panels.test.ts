@@ -44,6 +44,19 @@ test('a colour scheme gives texts a box only when nothing else is selected', () 
   expect(text.style).toContain('fillColor=#d9e7fb');
 });
 
+test('the colour of text is that of all words', () => {
+  const { addVertex, graph, find, show, ui } = openPanel();
+  const cell = addVertex('html=1;');
+  graph.model.setValue(cell, '<font color="#ff0000">red</font> <b style="color: blue; font-size: 9px">blue</b>');
+  ui.pickColor = (_color, apply) => apply('#00ff00');
+  show('text', cell);
+  ui.format.container.querySelector('button[aria-label="fontColor"]').click();
+  expect([cell.value, cell.style]).toEqual([
+    '<font>red</font> <b style="font-size: 9px;">blue</b>',
+    'html=1;fontColor=#00ff00;',
+  ]);
+});
+
 test('menus of lines show what the selected ones have in common', () => {
   const { addVertex, addEdge, find, show } = openPanel();
   const ends = [addVertex(), addVertex('', 200)] as const;

@@ -90,10 +90,16 @@ const font = feature<TextFormatPanel>()({
   },
 
   createFontColorOption(): HTMLElement {
-    const { shapeForegroundColor } = this.editorUi.editor.graph;
+    const { graph } = this.editorUi.editor;
     const label = qzResources.get('fontColor');
     if (this.isRichText) return this.createTextColorOption(label);
-    return this.createCellColorOption(label, 'fontColor', 'default', null, null, shapeForegroundColor);
+    // Colours inside of the labels would hide the new one.
+    const clearColors = (): void =>
+      graph.updateLabelElements(this.getCells(), element => {
+        element.removeAttribute('color');
+        element.style.color = '';
+      });
+    return this.createCellColorOption(label, 'fontColor', 'default', null, clearColors, graph.shapeForegroundColor);
   },
 });
 
