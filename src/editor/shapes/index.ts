@@ -18,5 +18,6 @@ import './markers';
 import './perimeters';
 import './connectionPoints';
 import './isometricEdges';
+import './levelMessages';
 import './messages';
 import './handles';

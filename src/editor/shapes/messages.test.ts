@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { moveTo, press, release } from '../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import type { Graph } from '../graph';
 import { HoverIcons } from '../graph/gestures/HoverIcons';
 import { openGraph } from '../graph/openGraph.testing';
@@ -69,4 +71,33 @@ test.each([
   moveTo(270, to);
   release(270, to);
   expect(route(message)).toEqual([150, 390].map(x => [x, expected]));
+});
+
+test.each([
+  ['floating', ''],
+  ['pinned', 'entryX=1;entryY=0;entryDx=0;entryDy=100;entryPerimeter=0;'],
+])('a message from the end of a bar stays level when that gets longer: other end %s', (_name, entry) => {
+  const [left, right] = lines.map(line =>
+    graph.insertVertex(line, null, '', 45, 50, 10, 100, 'portConstraint=eastwest;'),
+  );
+  graph.resizeCell(left, new qzRectangle(45, 50, 10, 200));
+  const style = 'edgeStyle=orthogonalEdgeStyle;exitX=0;exitDx=0;exitPerimeter=0;';
+  const last = graph.insertEdge(null, null, '', right, left, `${style}exitY=1;exitDy=0;${entry}`);
+  last.geometry!.points = [new qzPoint(270, 230)];
+  const inner = graph.insertEdge(
+    null,
+    null,
+    '',
+    right,
+    left,
+    `${style}exitY=0;exitDy=40;entryX=1;entryY=0;entryDy=40;`,
+  );
+  graph.view.validate();
+  const heights = (message: qzCell): number[] => route(message).map(([, y]) => y);
+  expect(heights(last)).toEqual([230, 230]);
+  graph.resizeCell(right, new qzRectangle(45, 40, 10, 150));
+  expect([heights(last), heights(inner)]).toEqual([
+    [270, 270],
+    [170, 170],
+  ]);
 });

@@ -15,7 +15,7 @@ interface Reach {
 }
 
 /** Where messages can end at a life line or at a bar on one, without the view's scale; null for everything else. */
-const getReach = (state: qzCellState): Reach | null => {
+export const getReach = (state: qzCellState): Reach | null => {
   const { view } = state;
   const line = getLineBox(state);
   if (line) return { middle: (line.left + line.right) / 2, top: line.top, bottom: line.bottom };
