@@ -19,7 +19,7 @@ const findMessages = (graph: Graph, cell: qzCell): qzCell[] => {
     const state = view.getState(end);
     return state !== null && getReach(state) !== null;
   };
-  if (!model.isVertex(cell) || !reaches(cell)) return [];
+  if (!model.isVertex(cell) || model.getEdgeCount(cell) === 0 || !reaches(cell)) return [];
   return graph
     .getEdges(cell)
     .filter(
@@ -53,22 +53,47 @@ function levelMessage(graph: Graph, message: qzCell, cell: qzCell, top: number, 
   graph.model.setGeometry(message, geometry);
 }
 
-/** Messages stay level when a bar gets longer or shorter. */
+const getTop = (cell: qzCell): number => {
+  let top = 0;
+  for (let part: qzCell | null = cell; part; part = part.parent) top += part.geometry?.y ?? 0;
+  return top;
+};
+
+/** Messages between what changes its place or height and all others stay level. */
+function keepLevel<T>(graph: Graph, cells: qzCell[], change: () => T): T {
+  const changed = new Set(graph.includeDescendants(cells));
+  const before = Array.from(changed, cell => ({
+    cell,
+    top: getTop(cell),
+    height: cell.geometry?.height ?? 0,
+    messages: findMessages(graph, cell).filter(
+      message => !changed.has(message) && !(changed.has(message.source!) && changed.has(message.target!)),
+    ),
+  }));
+  return transaction(graph.model, () => {
+    const result = change();
+    for (const { cell, top, height, messages } of before) {
+      for (const message of messages) {
+        levelMessage(graph, message, cell, getTop(cell) - top, cell.geometry!.height - height);
+      }
+    }
+    return result;
+  });
+}
+
 wrap(
   Graph.prototype,
   'resizeCells',
   previous =>
     function (cells, bounds, recurse) {
-      return transaction(this.model, () => {
-        const before = cells.map(cell => ({ cell, geometry: cell.geometry, messages: findMessages(this, cell) }));
-        const resized = previous.call(this, cells, bounds, recurse);
-        for (const { cell, geometry, messages } of before) {
-          if (!geometry || !cell.geometry) continue;
-          const top = cell.geometry.y - geometry.y;
-          const growth = cell.geometry.height - geometry.height;
-          for (const message of messages) levelMessage(this, message, cell, top, growth);
-        }
-        return resized;
-      });
+      return keepLevel(this, cells, () => previous.call(this, cells, bounds, recurse));
+    },
+);
+wrap(
+  Graph.prototype,
+  'moveCells',
+  previous =>
+    function (cells, ...where) {
+      return keepLevel(this, cells, () => previous.call(this, cells, ...where));
     },
 );

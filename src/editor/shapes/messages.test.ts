@@ -100,4 +100,14 @@ test.each([
     [270, 270],
     [170, 170],
   ]);
+  graph.moveCells([right], 0, 20);
+  expect([heights(last), heights(inner)]).toEqual([
+    [290, 290],
+    [170, 170],
+  ]);
+  graph.moveCells([lines[1]], 0, -20);
+  expect([heights(last), heights(inner)]).toEqual([
+    [270, 270],
+    [170, 170],
+  ]);
 });
