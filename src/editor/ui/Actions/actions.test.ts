@@ -140,6 +140,19 @@ test('undo selects what was changed, not the rows that had made room for it', ()
   expect(graph.getSelectionCells()).toEqual([list]);
 });
 
+test('undo selects what was moved, not the lines whose fixed points had followed it', () => {
+  const { graph, ui, addVertex, addEdge } = editorWindow;
+  const shape = addVertex();
+  const line = addEdge(shape, addVertex('', 200), 'exitX=1;exitY=0;exitDy=20;');
+  graph.setSelectionCell(shape);
+  transaction(graph.model, () => {
+    graph.moveCells([shape], 0, 10);
+    graph.setCellStyles('exitDy', 10, [line]);
+  });
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([shape]);
+});
+
 test('zooming keeps selected cells in view', () => {
   const { graph, run, addVertex } = editorWindow;
   const cell = addVertex('', 0, 0);

@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { qzChildChange, qzGeometryChange, qzTerminalChange } from '../../../core/model/changes';
+import { qzChildChange, qzGeometryChange, qzStyleChange, qzTerminalChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -93,18 +93,21 @@ const getMovedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   return graph.model.getTopmostCells(moved.length > 0 ? moved : cells);
 };
 
+const withoutPins = (style: string | null): string => (style ?? '').replace(/(^|;)(exit|entry)[^=;]*=[^;]*/g, '');
+
+/** Also true for edges that end at other points of their shapes since one of these was moved. */
+const isMove = (change: Change): change is qzGeometryChange | qzStyleChange =>
+  change instanceof qzGeometryChange ||
+  (change instanceof qzStyleChange && withoutPins(change.style) === withoutPins(change.previous));
+
 /**
  * The cells that an undo or a redo is about, to be selected. The rows that made room for another one, or for a word in
  * it, aren't, nor is what lies in a moved container.
  */
 const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const { changes } = edit;
-  const isMove = (change: Change): boolean => change instanceof qzGeometryChange;
   if (changes.every(isMove)) return getMovedCells(graph, edit);
-  const cells = graph.getSelectionCellsForChanges(
-    changes,
-    change => isMove(change) && isLaidOut(graph, (change as qzGeometryChange).cell),
-  );
+  const cells = graph.getSelectionCellsForChanges(changes, change => isMove(change) && isLaidOut(graph, change.cell));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
