@@ -45,7 +45,7 @@ test('a colour scheme gives texts a box only when nothing else is selected', () 
 });
 
 test('the colour of text is that of all words', () => {
-  const { addVertex, graph, find, show, ui } = openPanel();
+  const { addVertex, graph, show, ui } = openPanel();
   const cell = addVertex('html=1;');
   graph.model.setValue(cell, '<font color="#ff0000">red</font> <b style="color: blue; font-size: 9px">blue</b>');
   ui.pickColor = (_color, apply) => apply('#00ff00');

@@ -61,6 +61,7 @@ import './links/linkHints';
 import './tables/tableGestures';
 import './pages/pageGuides';
 import './edges/connectionPreview';
+import './edges/loopLabels';
 import './arranging/stackResizing';
 import './arranging/nestedPools';
 import './arranging/poolResizing';

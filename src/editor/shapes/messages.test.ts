@@ -43,8 +43,11 @@ test('a message between life lines lies where it is drawn, also when a life line
   expect(route(message)).toEqual(straightTo(230));
 });
 
-test('a message to its own life line turns back where it is drawn', () => {
-  expect(route(draw(lines[0], 150, 300)).map(([, y]) => y)).toEqual([300, 300, 320, 320]);
+test('a message to its own life line turns back where it is drawn, with its label beside it', () => {
+  const message = draw(lines[0], 150, 300);
+  expect(route(message).map(([, y]) => y)).toEqual([300, 300, 320, 320]);
+  graph.model.setValue(message, 'a text that is longer than the message');
+  expect(graph.view.getState(message)!.text!.boundingBox!.x).toBeGreaterThan(189);
 });
 
 test('a message from a point above the other bar has no corners but those between both', () => {
