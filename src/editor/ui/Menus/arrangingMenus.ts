@@ -67,7 +67,9 @@ defineMenus(menus => {
         const label = graph.convertValueToString(layer) || qzResources.get('background');
         const move = (): void => {
           const whole = graph.getCompositeParents(graph.getSelectionCells());
-          graph.setSelectionCells(graph.moveCells(whole, 0, 0, false, layer));
+          const moved = graph.moveCells(whole, 0, 0, false, layer);
+          // The next key must not change what a hidden layer hides
+          graph.setSelectionCells(moved.filter(cell => graph.isCellShown(cell)));
         };
         const isFree = isEnabled() && !graph.isCellLocked(layer);
         const item = menu.addItem(label, null, move, parent, null, isFree);

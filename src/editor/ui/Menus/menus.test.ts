@@ -77,17 +77,22 @@ test('an arrow key that leads nowhere in an open menu leaves the selected shape 
   graph.popupMenuHandler.hideMenu();
 });
 
-test('a cell of a table takes the table along to another layer', () => {
-  const { ui, graph } = editorWindow;
-  const { model } = graph;
-  const table = graph.addCell(graph.createTable(2, 2));
-  const layer = model.add(model.getRoot(), new qzCell());
-  graph.setSelectionCell(model.getChildAt(model.getChildAt(table, 0), 0));
-  const popup = new qzPopupMenu(() => {});
-  ui.menus.get('moveToLayer')!.execute(popup);
-  choose(popup.div.querySelector('tr.qzPopupMenuItem')!);
-  expect(table.parent).toBe(layer);
-});
+test.each([true, false])(
+  'a cell of a table takes the table along to another layer, and is selected if that shows: %s',
+  isShown => {
+    const { ui, graph } = editorWindow;
+    const { model } = graph;
+    const table = graph.addCell(graph.createTable(2, 2));
+    const layer = model.add(model.getRoot(), new qzCell())!;
+    model.setVisible(layer, isShown);
+    graph.setSelectionCell(model.getChildAt(model.getChildAt(table, 0), 0));
+    const popup = new qzPopupMenu(() => {});
+    ui.menus.get('moveToLayer')!.execute(popup);
+    choose(popup.div.querySelector('tr.qzPopupMenuItem')!);
+    expect(table.parent).toBe(layer);
+    expect(graph.getSelectionCells()).toEqual(isShown ? [table] : []);
+  },
+);
 
 test('a waypoint under the pointer can be removed, an end cannot', () => {
   const { graph, run, addVertex, addEdge } = editorWindow;
