@@ -293,6 +293,9 @@ test.each([
   ['<p class="p1">A</p><p class="p1">B</p><p>C</p>', 'A<br>B<p>C</p>'],
   ['<span class="Apple-tab-span">\t</span>', TAB],
   ['<i style="color: #000000; font-size: 9px">a</i>', '<i style="font-size: 9px;">a</i>'],
+  ['<i style="background-color: rgb(255, 255, 255); top: 0px">a</i>', '<i style="top: 0px;">a</i>'],
+  ['<ul>\n\t<li>a long\r\n  line&nbsp;\n</li>\n</ul>', '<ul> <li>a long line_ </li> </ul>'],
+  ['<p style="font-family:\nArial">a</p><pre>b\n  c</pre>', '<p style="font-family: Arial">a</p><pre>b\n  c</pre>'],
 ])('pasted text loses what other programs add: %s', (markup, expected) => {
   expect(clean(markup)).toBe(expected);
 });

@@ -20,7 +20,21 @@ const replaceTabs = (element: Element): void => {
   }
 };
 
+const PREFORMATTED = 'pre, [style*="white-space: pre"], [style*="white-space:pre"]';
+
+/** Line feeds in a label start a line. In copied markup they and the blanks around them are only white space. */
+const joinLines = (text: string): string => text.replace(/[\t ]*[\r\n][\t\r\n ]*/g, ' ');
+
+const joinSourceLines = (node: Node): void => {
+  if (isElement(node)) {
+    for (const attribute of node.attributes) attribute.value = joinLines(attribute.value);
+  } else if (node.nodeValue && !node.parentElement?.closest(PREFORMATTED)) {
+    node.nodeValue = joinLines(node.nodeValue);
+  }
+};
+
 const isBlack = (color: string): boolean => /^(black|windowtext|rgb\(0, 0, 0\))$/.test(color);
+const isWhite = (color: string): boolean => /^(white|window|rgb\(255, 255, 255\))$/.test(color);
 const isFilled = ({ style }: HTMLElement): boolean => !/^(|transparent|initial)$/.test(style.backgroundColor);
 
 /** Makes pasted markup look as if it had been typed into a label. */
@@ -29,8 +43,11 @@ const pastedText = {
   removePasteFormatting(first: Node | null, ignoreTabs = false): void {
     for (let node = first, next: Node | null = null; node; node = next) {
       next = node.nextSibling;
+      joinSourceLines(node);
       if (!isElement(node)) continue;
       Graph.removePasteFormatting(node.firstChild, true);
+      // Browsers add the white of the page, which would lie as a box on coloured shapes and on the grid.
+      if (node.style && isWhite(node.style.backgroundColor)) node.style.removeProperty('background');
       // Black is what most programs write when no colour was chosen; here it would stay black in dark mode, as fills do.
       if (node.style && isBlack(node.style.color) && !isFilled(node)) node.style.removeProperty('color');
       if (!ignoreTabs) replaceTabs(node);
