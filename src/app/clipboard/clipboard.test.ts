@@ -184,6 +184,14 @@ test('text becomes the label of the selected cell, then a cell of its own', () =
   expect(getCells()).toHaveLength(2);
 });
 
+test('texts that are pasted one after the other stay; one that is selected anew takes the next text', () => {
+  for (const text of ['first', 'second']) press('paste', offer({ 'text/plain': text }));
+  graph.clearSelection();
+  graph.setSelectionCell(getCells()[1]);
+  press('paste', offer({ 'text/plain': 'third' }));
+  expect(getCells().map(cell => cell.value)).toEqual(['first', 'third']);
+});
+
 test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');

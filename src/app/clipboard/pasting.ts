@@ -100,12 +100,15 @@ const pasting = feature<EditorUi>()({
     if (isRepeated) graph.pasteCounter++;
     else this.rememberPaste(xml);
     let offset = graph.pasteCounter * graph.gridSize;
-    const insert = (add: () => qzCell[]): qzCell[] =>
-      transaction(graph.model, () => {
+    const insert = (add: () => qzCell[]): qzCell[] => {
+      const cells = transaction(graph.model, () => {
         const selected = graph.getSelectionCells();
         const added = add();
         return evt ? graph.settlePasted(added, selected) : added;
       });
+      if (cells.length > 0) graph.setSelectionCells(cells);
+      return cells;
+    };
     let cells: qzCell[] | null;
     if (compat || this.isCompatibleString(xml)) {
       cells = insert(() => this.importXml(xml, offset, offset));
@@ -118,8 +121,8 @@ const pasting = feature<EditorUi>()({
         if (isRepeated && graph.pasteCounter > 0) graph.pasteCounter--;
       }
       cells = insert(() => this.insertTextAt(xml, point.x + offset, point.y + offset, html));
+      this.pastedText = cells.length > 0 ? graph.selectionModel.cells : null;
     }
-    if (cells?.length) graph.setSelectionCells(cells);
     if (!graph.isSelectionEmpty()) {
       const [first] = graph.getSelectionCells();
       graph.scrollCellToVisible(first);
@@ -128,10 +131,13 @@ const pasting = feature<EditorUi>()({
     return cells;
   },
 
-  /** Makes a text the label, or the picture, of the only selected cell. False when that would change nothing. */
+  /**
+   * Makes a text the label, or the picture, of the only selected cell. False when that would change nothing, and when the
+   * cell is a text that is still selected since it was pasted: texts that are collected one after the other replace none.
+   */
   pasteAsLabel(text: string, html: boolean, evt?: Event | null): boolean {
     const { graph } = this.editor;
-    if (graph.getSelectionCount() !== 1) return false;
+    if (graph.getSelectionCount() !== 1 || graph.selectionModel.cells === this.pastedText) return false;
     const cell = graph.getStartEditingCell(graph.getSelectionCell()!, evt);
     const { shape, image } = graph.getCurrentCellStyle(cell);
     const isPicture = isPictureAddress(text) && shape === 'image';
@@ -152,6 +158,10 @@ const pasting = feature<EditorUi>()({
 
 type Pasting = typeof pasting;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends Pasting {}
+  interface EditorUi extends Pasting {
+    /** The selection that pasting a text has made. */
+    pastedText: qzCell[] | null;
+  }
 }
 extend(EditorUi, pasting);
+EditorUi.prototype.pastedText = null;
