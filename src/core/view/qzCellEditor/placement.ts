@@ -160,7 +160,8 @@ const placement = feature<qzCellEditor>()({
     const room = Math.max(0, minResize.height - getLineHeight(label));
     const roomAbove = -margin.y * room;
     // A word that is longer than the lines stands out on the sides that the alignment leaves it
-    const isOpen = box.wrap && !label.clipped && !isVertical(direction) && !FIXED_WIDTHS.includes(label.overflow);
+    const isAsWideAsText = box.wrap && !isVertical(direction) && !FIXED_WIDTHS.includes(label.overflow);
+    const isOpen = isAsWideAsText && !label.clipped;
     const rise = [`${margin.y * 100}%`];
     if (box.limit != null) rise.push(`${margin.y * box.limit - roomAbove}px`);
 
@@ -168,7 +169,8 @@ const placement = feature<qzCellEditor>()({
       position: 'absolute',
       left: `${anchor.x}px`,
       top: `${anchor.y}px`,
-      width: box.width > 1 ? `${box.width}px` : 'max-content',
+      width: box.width > 1 && !isAsWideAsText ? `${box.width}px` : 'max-content',
+      maxWidth: isAsWideAsText ? `${box.width}px` : '',
       // Lines of vertical text are wrapped by the height
       height: box.wrap && isVertical(direction) ? `${box.height}px` : '',
       minWidth: isOpen ? 'min-content' : `${Math.max(1, minResize.width)}px`,
@@ -183,6 +185,12 @@ const placement = feature<qzCellEditor>()({
         `translate(${shift}, max(${rise})) translate(0, ${getBaselineShift(label)}px)`,
     });
     const element = this.textarea;
+    if (isAsWideAsText) {
+      // Clicks beside the text reach it
+      const spare = Math.max(0, box.width - element.offsetWidth);
+      element.style.paddingLeft = `${-margin.x * spare}px`;
+      element.style.paddingRight = `${(1 + margin.x) * spare}px`;
+    }
     this.bounds = new qzRectangle(anchor.x, anchor.y, element.offsetWidth * scale, element.offsetHeight * scale);
   },
 

@@ -279,6 +279,17 @@ test('the selected paragraphs are found, each once', async () => {
   expect(graph.getSelectedTextBlocks()).toEqual([first, second]);
 });
 
+test('a paragraph with an alignment of its own stays where it is while the label is edited', async () => {
+  const cell = insert('wide words<p style="text-align: left">b</p>', 'html=1;whiteSpace=wrap');
+  const getPlace = (label: Element): number => {
+    const range = document.createRange();
+    range.selectNodeContents(label.querySelector('p')!);
+    return range.getBoundingClientRect().x;
+  };
+  const before = getPlace(graph.view.getState(cell)!.text!.getContentNode()!);
+  expect(getPlace(await edit(cell))).toBeCloseTo(before, 0);
+});
+
 const clean = (markup: string): string => {
   const element = document.createElement('div');
   element.innerHTML = markup;
@@ -293,8 +304,8 @@ test.each([
   ['<p class="p1">A</p><p class="p1">B</p><p>C</p>', 'A<br>B<p>C</p>'],
   ['<span class="Apple-tab-span">\t</span>', TAB],
   ['<i style="color: #000000; font-size: 9px">a</i>', '<i style="font-size: 9px;">a</i>'],
-  ['<i style="background-color: rgb(255, 255, 255); top: 0px">a</i>', '<i style="top: 0px;">a</i>'],
-  ['<ul>\n\t<li>a long\r\n  line&nbsp;\n</li>\n</ul>', '<ul> <li>a long line_ </li> </ul>'],
+  ['<i style="background-color: rgb(255, 255, 255); text-align: start; top: 0px">a</i>', '<i style="top: 0px;">a</i>'],
+  ['<ul>\n\t<li>\na long\r\n  line&nbsp;\n</li>\n</ul>', '<ul> <li>a long line_ </li> </ul>'],
   ['<p style="font-family:\nArial">a</p><pre>b\n  c</pre>', '<p style="font-family: Arial">a</p><pre>b\n  c</pre>'],
 ])('pasted text loses what other programs add: %s', (markup, expected) => {
   expect(clean(markup)).toBe(expected);

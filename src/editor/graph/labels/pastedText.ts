@@ -22,6 +22,8 @@ const replaceTabs = (element: Element): void => {
 
 const PREFORMATTED = 'pre, [style*="white-space: pre"], [style*="white-space:pre"]';
 
+const BLOCKS = 'p, div, li, td, th, h1, h2, h3, h4, h5, h6';
+
 /** Line feeds in a label start a line. In copied markup they and the blanks around them are only white space. */
 const joinLines = (text: string): string => text.replace(/[\t ]*[\r\n][\t\r\n ]*/g, ' ');
 
@@ -29,7 +31,10 @@ const joinSourceLines = (node: Node): void => {
   if (isElement(node)) {
     for (const attribute of node.attributes) attribute.value = joinLines(attribute.value);
   } else if (node.nodeValue && !node.parentElement?.closest(PREFORMATTED)) {
-    node.nodeValue = joinLines(node.nodeValue);
+    const text = joinLines(node.nodeValue);
+    // The text editor would make it a blank that shows.
+    const isFirst = !node.previousSibling && node.parentElement?.matches(BLOCKS);
+    node.nodeValue = isFirst ? text.replace(/^ /, '') : text;
   }
 };
 
@@ -46,8 +51,9 @@ const pastedText = {
       joinSourceLines(node);
       if (!isElement(node)) continue;
       Graph.removePasteFormatting(node.firstChild, true);
-      // Browsers add the white of the page, which would lie as a box on coloured shapes and on the grid.
+      // Browsers add the white of the page, which would lie as a box on coloured shapes and on the grid, and its alignment.
       if (node.style && isWhite(node.style.backgroundColor)) node.style.removeProperty('background');
+      if (node.style?.textAlign === 'start') node.style.removeProperty('text-align');
       // Black is what most programs write when no colour was chosen; here it would stay black in dark mode, as fills do.
       if (node.style && isBlack(node.style.color) && !isFilled(node)) node.style.removeProperty('color');
       if (!ignoreTabs) replaceTabs(node);
