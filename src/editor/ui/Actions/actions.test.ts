@@ -324,7 +324,7 @@ test('a pasted style leaves labels beside icons, lines in sight and their corner
 });
 
 test('one cell becomes a container, several a group, and both are taken apart', () => {
-  const { graph, run, addVertex } = editorWindow;
+  const { graph, ui, run, addVertex } = editorWindow;
   const cells = [addVertex(), addVertex('', 200)];
   graph.setSelectionCell(cells[0]);
   run('group');
@@ -332,7 +332,9 @@ test('one cell becomes a container, several a group, and both are taken apart', 
   run('ungroup');
   expect(graph.isContainer(cells[0])).toBe(false);
 
+  cells[1] = graph.addCell(graph.createTable(2, 2));
   graph.setSelectionCells(cells);
+  expect(ui.actions.get('group')!.isEnabled()).toBe(true);
   run('group');
   const group = graph.getSelectionCell()!;
   expect(cells.map(cell => cell.getParent())).toEqual([group, group]);

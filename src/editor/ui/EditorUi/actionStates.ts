@@ -25,7 +25,6 @@ const hasVertices: Condition = ({ isEnabled, vertices }) => isEnabled && vertice
 const hasOneCell: Condition = ({ isEnabled, cells }) => isEnabled && cells.length === 1;
 const hasEdges: Condition = ({ isEnabled, edges, selection }) =>
   isEnabled && (edges.length > 0 || selection.connections);
-const hasTableCells = ({ table, row, cell }: SelectionState): boolean => table || row || cell;
 const isInGroup = (graph: Graph, cell: qzCell): boolean => graph.model.isVertex(graph.model.getParent(cell));
 const canFold = ({ isEnabled, vertices, graph }: Situation, collapse: boolean): boolean =>
   isEnabled && vertices.some(cell => graph.isCellCollapsed(cell) !== collapse && graph.isCellFoldable(cell, collapse));
@@ -82,10 +81,11 @@ const conditions: [condition: Condition, ...actions: string[]][] = [
   ],
 
   [
-    ({ isEnabled, cells, vertices, selection, graph }) =>
+    ({ isEnabled, cells, vertices, selection: { table, row, cell }, graph }) =>
       isEnabled &&
-      !hasTableCells(selection) &&
-      (cells.length > 1 ? haveSiblings(cells) : vertices.length === 1 && !graph.isContainer(vertices[0])),
+      !row &&
+      !cell &&
+      (cells.length > 1 ? haveSiblings(cells) : vertices.length === 1 && !table && !graph.isContainer(vertices[0])),
     'group',
   ],
   [
