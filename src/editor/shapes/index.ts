@@ -18,6 +18,7 @@ import './markers';
 import './perimeters';
 import './connectionPoints';
 import './isometricEdges';
+import './draggedMessages';
 import './levelMessages';
 import './messages';
 import './handles';

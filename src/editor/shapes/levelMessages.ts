@@ -7,7 +7,7 @@ import { getReach } from './messages';
 /** The connection points of a bar lie this far from its ends. */
 const CORNER = 5;
 
-const isLevel = (graph: Graph, message: qzCell): boolean => {
+export const isLevel = (graph: Graph, message: qzCell): boolean => {
   const points = graph.view.getState(message)?.absolutePoints ?? [];
   return points.length > 1 && points.every(point => Math.abs(point!.y - points[0]!.y) < 1);
 };
@@ -28,7 +28,7 @@ const findMessages = (graph: Graph, cell: qzCell): qzCell[] => {
 };
 
 /** Moves the pinned end of a message along its bar. */
-const shiftPin = (graph: Graph, message: qzCell, isSource: boolean, distance: number): void => {
+export const shiftPin = (graph: Graph, message: qzCell, isSource: boolean, distance: number): void => {
   const key = isSource ? 'exitDy' : 'entryDy';
   const offset = Number(graph.getCellStyle(message)[key] ?? 0);
   graph.setCellStyles(key, offset + distance, [message]);

@@ -114,3 +114,19 @@ test.each([
     [170, 170],
   ]);
 });
+
+test('a message that is pinned to two bars stays straight when it is dragged up or down, as far as both bars reach', () => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
+  const pins = 'exitX=1;exitY=0;exitDy=40;exitPerimeter=0;entryX=0;entryY=0;entryDy=40;entryPerimeter=0;';
+  const message = graph.insertEdge(null, null, '', left, right, pins);
+  for (const [from, to, expected] of [
+    [170, 200, 200],
+    [200, 300, 230],
+  ]) {
+    press(270, from);
+    moveTo(270, from + 10);
+    moveTo(270, to);
+    release(270, to);
+    expect(route(message)).toEqual([155, 385].map(x => [x, expected]));
+  }
+});
