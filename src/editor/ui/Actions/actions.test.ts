@@ -400,6 +400,23 @@ test('what the user types never adds keys to a style', () => {
   }
 });
 
+test('the style of several cells is edited as far as they share it', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cells = ['rhombus;html=1;fillColor=#ff0000;', 'html=1;dashed=1;fillColor=#00ff00;'].map(style =>
+    addVertex(style),
+  );
+  graph.setSelectionCells(cells);
+  run('editStyle');
+  const input = document.querySelector<HTMLTextAreaElement>('.geDialog textarea')!;
+  expect(input.value).toBe('html=1;');
+  input.value = 'rounded=1;\nfillColor=#0000ff';
+  document.querySelector<HTMLElement>('.geDialog .gePrimaryBtn')!.click();
+  expect(cells.map(cell => cell.style)).toEqual([
+    'rhombus;rounded=1;fillColor=#0000ff;',
+    'rounded=1;fillColor=#0000ff;dashed=1;',
+  ]);
+});
+
 test('a broken drawing of a shape is refused with the place of the fault, and waits to be mended', () => {
   const { ui, graph, run, addVertex } = editorWindow;
   const drawing = Graph.compressNode(qzUtils.parseXml('<shape w="9" h="9"/>').documentElement);

@@ -44,15 +44,13 @@ function getOwnTooltip(cell: qzCell): string {
   return translated ?? value.getAttribute('tooltip') ?? '';
 }
 
-/** A style as it is easiest to read: an entry on each line. */
-const toLines = (style: string): string => style.replace(/;(?=.)/g, ';\n');
-const toStyle = (lines: string): string =>
-  lines
+const getEntries = (style: string): string[] =>
+  style
     .split(/[;\n]/)
     .map(entry => entry.trim())
-    .filter(Boolean)
-    .map(entry => `${entry};`)
-    .join('');
+    .filter(Boolean);
+const joinEntries = (entries: string[], separator = ''): string => entries.map(entry => `${entry};`).join(separator);
+const getKey = (entry: string): string => entry.split('=', 1)[0];
 
 defineActions(({ ui, graph }) => ({
   'editTooltip...': () => {
@@ -71,19 +69,31 @@ defineActions(({ ui, graph }) => ({
     ? () => ui.showDataDialog(graph.getSelectionCell() ?? graph.model.getRoot())
     : null,
 
+  /** Edits what the styles of the selected cells have in common. All else stays, unless a new entry replaces it. */
   'editStyle...': () => {
     const cells = graph.getEditableCells(graph.getSelectionCells());
     if (!graph.isEnabled() || !cells.length) return;
+    const styles = cells.map(cell => getEntries(graph.model.getStyle(cell) ?? ''));
+    const shared = styles[0].filter(entry => styles.every(style => style.includes(entry)));
     editText(ui, {
       title: `${qzResources.get('editStyle')}:`,
-      text: toLines(graph.model.getStyle(cells[0]) ?? ''),
+      // An entry on each line is easiest to read.
+      text: joinEntries(shared, '\n'),
       width: 420,
       height: 360,
       isCode: true,
       apply: text => {
-        const style = toStyle(text);
+        const entries = getEntries(text);
+        if (joinEntries(entries) === joinEntries(shared)) return;
+        const keys = new Set(entries.map(getKey));
         transaction(graph.model, () => {
-          for (const cell of cells) graph.model.setStyle(cell, style);
+          for (const [i, cell] of cells.entries()) {
+            const own = styles[i].filter(entry => !shared.includes(entry) && !keys.has(getKey(entry)));
+            // Names of shapes stand first: what follows adds to them.
+            const names = own.filter(entry => !entry.includes('='));
+            const values = own.filter(entry => entry.includes('='));
+            graph.model.setStyle(cell, joinEntries([...names, ...entries, ...values]));
+          }
         });
       },
     });
