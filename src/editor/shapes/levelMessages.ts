@@ -12,6 +12,11 @@ export const isLevel = (graph: Graph, message: qzCell): boolean => {
   return points.length > 1 && points.every(point => Math.abs(point!.y - points[0]!.y) < 1);
 };
 
+/** Whether an edge is pinned to the cell. This is found fast for the many cells that have nothing to do with messages. */
+const hasPins = (graph: Graph, cell: qzCell): boolean =>
+  cell.edges?.some(edge => graph.view.getState(edge)?.style[edge.source === cell ? 'exitX' : 'entryX'] != null) ??
+  false;
+
 /** The level messages that are pinned to a life line, or to a bar on one, and lead to another participant. */
 const findMessages = (graph: Graph, cell: qzCell): qzCell[] => {
   const { model, view } = graph;
@@ -19,7 +24,7 @@ const findMessages = (graph: Graph, cell: qzCell): qzCell[] => {
     const state = view.getState(end);
     return state !== null && getReach(state) !== null;
   };
-  if (!model.isVertex(cell) || model.getEdgeCount(cell) === 0 || !reaches(cell)) return [];
+  if (!model.isVertex(cell) || !hasPins(graph, cell) || !reaches(cell)) return [];
   return graph
     .getEdges(cell)
     .filter(
@@ -89,11 +94,12 @@ wrap(
       return keepLevel(this, cells, () => previous.call(this, cells, bounds, recurse));
     },
 );
+// Also while they are dragged
 wrap(
   Graph.prototype,
-  'moveCells',
+  'cellsMoved',
   previous =>
     function (cells, ...where) {
-      return keepLevel(this, cells, () => previous.call(this, cells, ...where));
+      return keepLevel(this, cells ?? [], () => previous.call(this, cells, ...where));
     },
 );

@@ -113,6 +113,14 @@ test.each([
     [270, 270],
     [170, 170],
   ]);
+  // Already before the release
+  press(390, 220);
+  for (const y of [230, 240]) moveTo(390, y);
+  expect([heights(last), heights(inner)]).toEqual([
+    [290, 290],
+    [170, 170],
+  ]);
+  release(390, 240);
 });
 
 test('a message that is pinned to two bars stays straight when it is dragged up or down, as far as both bars reach', () => {
