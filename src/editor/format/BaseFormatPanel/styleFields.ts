@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { clearTextSize } from '../../graph/labels/sizeText';
 import { changeStyles } from '../../ui/styleChanges';
 import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
 import { isMixed, showMixed } from '../mixedValues';
@@ -90,10 +91,7 @@ const styleFields = feature<BaseFormatPanel>()({
     transaction(graph.model, () => {
       if (key === 'fontSize') {
         // The style of the cell decides now, so the label must not say otherwise.
-        graph.updateLabelElements(cells, element => {
-          element.style.fontSize = `${value}px`;
-          element.removeAttribute('size');
-        });
+        graph.updateLabelElements(cells, clearTextSize);
       }
       if (key === 'rotation') graph.turnCellsTo(cells, value);
       changeStyles(ui, { [key]: value }, cells);

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { colorText } from '../../graph/labels/colorText';
+import { sizeText } from '../../graph/labels/sizeText';
 import { Editor } from '../../ui/Editor';
 import { fireStyleChanged } from '../../ui/styleChanges';
 import { TextFormatPanel } from './TextFormatPanel';
@@ -20,8 +21,6 @@ const scriptEntries: Entry[] = [
   ['superscript', 'superscript', 'superscript'],
 ];
 const scriptKeys: Record<string, string> = { subscript: ',', superscript: '.' };
-
-const pixels = (element: Element): number => Number.parseFloat(getComputedStyle(element).fontSize);
 
 /** What can be done with parts of the text that is being edited. */
 const richText = feature<TextFormatPanel>()({
@@ -68,41 +67,12 @@ const richText = feature<TextFormatPanel>()({
     this.updateTextState();
   },
 
-  /**
-   * Gives the selected text a size in pixels, for which there is no command: elements that say otherwise are changed,
-   * and text without one gets an element first.
-   */
   setTextSize(size: number): void {
     const ui = this.editorUi;
-    const { graph } = ui.editor;
-    const editor = graph.cellEditor.textarea;
-    const selection = window.getSelection();
-    if (!editor || !selection) return;
-    const getContainer = (): Node | null =>
-      selection.rangeCount ? selection.getRangeAt(0).commonAncestorContainer : null;
-
-    const visit = (element: HTMLElement): void => {
-      if (element === editor || !editor.contains(element) || !selection.containsNode(element, true)) return;
-      if (element.nodeName === 'FONT') {
-        element.removeAttribute('size');
-        element.style.fontSize = `${size}px`;
-      } else if (pixels(element) !== size) {
-        element.style.fontSize = pixels(element.parentElement!) === size ? '' : `${size}px`;
-      }
-      fireStyleChanged(ui, ['fontSize'], [size], this.getCells());
-    };
-
-    let container: Node | null = getContainer() ?? editor;
-    if (container === editor || container.nodeType !== Node.ELEMENT_NODE) {
-      document.execCommand('fontSize', false, '1');
-    }
-    if (container !== editor) container = container.parentNode;
-    if (container instanceof HTMLElement) {
-      visit(container);
-      graph.processElements(container, visit);
-      const common = getContainer();
-      if (common && common !== editor && editor.contains(common) && common.parentElement) visit(common.parentElement);
-    }
+    const editor = ui.editor.graph.cellEditor.textarea;
+    if (!editor) return;
+    sizeText(editor, size);
+    fireStyleChanged(ui, ['fontSize'], [size], this.getCells());
   },
 
   /** The colour of the selected text, which is kept in the markup of the label. */

@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
+import { sizeText } from './sizeText';
 
 let graph: Graph;
 let edits: number;
@@ -270,6 +271,35 @@ test('the font of a selection is that of its first letter', async () => {
     return graph.getSelectedFontElement();
   });
   expect(found).toEqual([a.parentElement, b]);
+});
+
+const sized = (text: string): string => `<font style="font-size: 30px;">${text}</font>`;
+
+test.each([
+  ['a word in a paragraph', '<p>a <i>b</i></p>', `<p>a <i>${sized('b')}</i></p>`],
+  [
+    'a whole line, as a triple click selects it',
+    '<ul><li>a</li><li>b</li></ul>',
+    `<ul><li>${sized('a')}</li><li>b</li></ul>`,
+  ],
+  ['all of several lines', '<p>a</p><h1>b</h1>', `<p>${sized('a')}</p><h1>${sized('b')}</h1>`],
+  ['text of a size that the command has too', '<font style="font-size: 10px">a</font>', sized('a')],
+])('only the selected text gets a size: %s', async (_name, markup, expected) => {
+  const element = await edit(insert(markup, 'html=1'));
+  const [first, second] = element.querySelectorAll('li');
+  if (first) window.getSelection()!.setBaseAndExtent(first.firstChild!, 0, second, 0);
+  else select(element.querySelector('i') ?? element);
+  sizeText(element, 30);
+  expect(element.innerHTML).toBe(expected);
+});
+
+test('what is typed after a size was chosen has it', async () => {
+  const element = await edit(insert('a', 'html=1'));
+  select(element);
+  window.getSelection()!.collapseToEnd();
+  sizeText(element, 30);
+  await userEvent.keyboard('bc');
+  expect(element.innerHTML).toBe(`a${sized('bc')}`);
 });
 
 test('the selected paragraphs are found, each once', async () => {

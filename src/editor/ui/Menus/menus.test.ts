@@ -182,6 +182,18 @@ test('typing goes on in the first cell of a table that is inserted into a label'
   graph.stopEditing(true);
 });
 
+test('a size that is chosen for a text is that of all its words, and the text gets the room', () => {
+  const { ui, graph, addVertex } = editorWindow;
+  const cell = addVertex('text;html=1;autosize=1;', 0, 0, '<b style="font-size: 9px;">big</b> H<sub>2</sub>O');
+  const { height } = cell.geometry!;
+  graph.setSelectionCell(cell);
+  const sizes = new qzPopupMenu(() => {});
+  ui.menus.get('fontSize')!.execute(sizes);
+  choose([...sizes.div.querySelectorAll('tr')].find(row => row.textContent === '72')!);
+  expect(cell.value).toBe('<b style="">big</b> H<sub>2</sub>O');
+  expect(cell.geometry!.height).toBeGreaterThan(height);
+});
+
 test('the sizes hold the default one, and fonts replace those inside labels', () => {
   const { ui, graph, addVertex } = editorWindow;
   const { menus } = ui;

@@ -1,6 +1,6 @@
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
-import type { Graph } from '../../graph';
+import { sizeText } from '../../graph/labels/sizeText';
 import { fireStyleChanged } from '../styleChanges';
 import { defineMenus } from './defineMenus';
 
@@ -15,21 +15,12 @@ const paragraphFormats: [label: string, level: string, tag: string][] = [
 
 const getLabel = (item: HTMLTableRowElement): HTMLElement => item.cells[1];
 
-/** Gives the selected part of the edited text a size in pixels, for which there is no command. */
-function setTextSize(graph: Graph, size: number): void {
-  document.execCommand('fontSize', false, '3');
-  const element = graph.cellEditor.textarea?.querySelector<HTMLElement>('font[size="3"]');
-  if (!element) return;
-  element.removeAttribute('size');
-  element.style.fontSize = `${size}px`;
-}
-
 defineMenus(menus => {
   const ui = menus.editorUi;
   const { graph } = ui.editor;
 
   const applySize = (size: number): void => {
-    setTextSize(graph, size);
+    if (graph.cellEditor.textarea) sizeText(graph.cellEditor.textarea, size);
     fireStyleChanged(ui, ['fontSize'], [size], [graph.cellEditor.getEditingCell()]);
   };
   const addSize = (menu: qzPopupMenu, parent: any, size: number): void => {
