@@ -1,6 +1,7 @@
 import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
+import type { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import { Graph } from '../graph';
 import { getReach } from './messages';
 
@@ -39,20 +40,33 @@ export const shiftPin = (graph: Graph, message: qzCell, isSource: boolean, dista
   graph.setCellStyles(key, offset + distance, [message]);
 };
 
-/** Brings a message back to one height after a pin of it has moved with the end of its bar. */
+/** True when a pin that is shifted so far still lies on its bar. */
+const staysOnBar = (bar: qzCell, { point, dy }: qzConnectionConstraint, distance: number): boolean => {
+  const { height } = bar.geometry!;
+  const place = point!.y * height + (dy ?? 0) + distance;
+  return place >= 0 && place <= height;
+};
+
+/**
+ * Brings a message back to one height after a pin of it has moved with its bar. A message that no height can bring to
+ * both bars stays at its pins.
+ */
 function levelMessage(graph: Graph, message: qzCell, cell: qzCell, top: number, growth: number): void {
   const isSource = message.source === cell;
   const getPin = (source: boolean) =>
     graph.getConnectionConstraint(graph.view.getState(message)!, graph.view.getState(cell), source);
-  const { point, dy } = getPin(isSource);
-  const distance = point ? top + point.y * growth : 0;
-  if (!point || distance === 0) return;
+  const [pin, otherPin] = [getPin(isSource), getPin(!isSource)];
+  const distance = pin.point ? top + pin.point.y * growth : 0;
+  if (!pin.point || distance === 0) return;
+  const canFollow = !otherPin.point || staysOnBar(message.getTerminal(!isSource)!, otherPin, distance);
   // Only what lies at the end of the bar goes along with it.
-  if (Math.abs(dy ?? 0) > CORNER) {
+  const isAtEnd = Math.abs(pin.dy ?? 0) <= CORNER;
+  if (!(isAtEnd && canFollow) && staysOnBar(cell, pin, -distance)) {
     shiftPin(graph, message, isSource, -distance);
     return;
   }
-  if (getPin(!isSource).point) shiftPin(graph, message, !isSource, distance);
+  if (!canFollow) return;
+  if (otherPin.point) shiftPin(graph, message, !isSource, distance);
   const geometry = message.geometry!.clone();
   for (const waypoint of geometry.points ?? []) waypoint.y += distance;
   graph.model.setGeometry(message, geometry);

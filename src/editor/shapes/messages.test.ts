@@ -123,6 +123,17 @@ test.each([
   release(390, 240);
 });
 
+test.each([
+  ['stays where both bars still reach', -40, [135, 135]],
+  ['ends at both bars where no height reaches them', 150, [135, 285]],
+])('a message between the upper ends of two bars %s', (_name, distance, expected) => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
+  const pins = 'exitX=1;exitY=0;exitDy=5;exitPerimeter=0;entryX=0;entryY=0;entryDy=5;entryPerimeter=0;';
+  const message = graph.insertEdge(null, null, '', left, right, pins);
+  graph.moveCells([right], 0, distance);
+  expect(route(message).map(([, y]) => y)).toEqual(expected);
+});
+
 test('a message that is pinned to two bars stays straight when it is dragged up or down, as far as both bars reach', () => {
   const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
   const pins = 'exitX=1;exitY=0;exitDy=40;exitPerimeter=0;entryX=0;entryY=0;entryDy=40;entryPerimeter=0;';
