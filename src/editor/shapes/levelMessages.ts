@@ -78,8 +78,12 @@ const getTop = (cell: qzCell): number => {
   return top;
 };
 
+/** Graphs with a change that keeps messages level. What moves within it is a part of it. */
+const levelling = new WeakSet<Graph>();
+
 /** Messages between what changes its place or height and all others stay level. */
 function keepLevel<T>(graph: Graph, cells: qzCell[], change: () => T): T {
+  if (levelling.has(graph)) return change();
   const changed = new Set(graph.includeDescendants(cells));
   const before = Array.from(changed, cell => ({
     cell,
@@ -90,7 +94,13 @@ function keepLevel<T>(graph: Graph, cells: qzCell[], change: () => T): T {
     ),
   }));
   return transaction(graph.model, () => {
-    const result = change();
+    levelling.add(graph);
+    let result: T;
+    try {
+      result = change();
+    } finally {
+      levelling.delete(graph);
+    }
     for (const { cell, top, height, messages } of before) {
       for (const message of messages) {
         levelMessage(graph, message, cell, getTop(cell) - top, cell.geometry!.height - height);
@@ -108,7 +118,15 @@ wrap(
       return keepLevel(this, cells, () => previous.call(this, cells, bounds, recurse));
     },
 );
-// Also while they are dragged
+wrap(
+  Graph.prototype,
+  'moveCells',
+  previous =>
+    function (cells, ...where) {
+      return keepLevel(this, cells, () => previous.call(this, cells, ...where));
+    },
+);
+// While they are dragged
 wrap(
   Graph.prototype,
   'cellsMoved',
