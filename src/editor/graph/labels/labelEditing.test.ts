@@ -225,6 +225,16 @@ test('copied shapes are pasted into a text as their texts', async () => {
   expect(element.textContent).toMatch(/^one\n?a<b$/);
 });
 
+test('text from a web page takes the font of the label, but single words keep their own', async () => {
+  const element = await edit(insert('', 'html=1'));
+  const data = new DataTransfer();
+  const look = 'color: rgb(9, 9, 9); font-family: Georgia; font-size: 16px; -webkit-text-stroke-width: 0px;';
+  data.setData('text/html', `<p style="${look}">a <i style="font-size: 9px">b</i></p>`);
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(element.innerHTML).toContain('9px');
+  expect(element.innerHTML).not.toMatch(/Georgia|16px|rgb/);
+});
+
 test('pasted markup is cleaned and can be undone while typing', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();

@@ -16,6 +16,9 @@ const isRich = (state: qzCellState | null): boolean => Number(state?.style['html
 /** Whether line feeds in the markup start a line. */
 export const keepsLineFeeds = (state: qzCellState): boolean => Number(state.style['nl2Br'] ?? 1) === 1;
 
+/** What whole texts have from their page or document. In a label they take that from the label. */
+const PAGE_LOOK = ['font-family', 'font-size', 'color', 'background'];
+
 const toBreaks = (markup: string): string => markup.replace(/\r\n|\n/g, '<br/>');
 
 /** Labels with formats, and the texts that are nothing but their label. */
@@ -103,10 +106,14 @@ const labelEditor = feature<qzCellEditor>()({
     const text = readTextsOfShapes(plain) ?? plain;
     // Unlike changes of the elements, these commands can be undone while typing.
     if (markup) {
-      const content = parseLabel(inlineStyleSheets(markup, ['font-family', 'font-size', 'color', 'background']));
+      const content = parseLabel(inlineStyleSheets(markup, PAGE_LOOK));
+      // Browsers write all that a page says about text on what is copied from it, which this property tells.
+      for (const element of content.querySelectorAll<HTMLElement>('[style*="text-stroke-width"]')) {
+        for (const property of PAGE_LOOK) element.style.removeProperty(property);
+      }
       Graph.removePasteFormatting(content.firstChild);
       document.execCommand('insertHTML', false, content.innerHTML);
-    } else document.execCommand('insertText', false, text);
+    } else document.execCommand('insertText', false, isContent ? text.replaceAll('\t', '\u2003') : text);
   },
 });
 
