@@ -56,6 +56,8 @@ describe('HTML', () => {
     ['<div><br></div><div>a</div>', '\na'],
     ['a<div><br></div><div>b</div>', 'a\n\nb'],
     ['a<!--x--><b>b</b><br>c', 'ab\nc'],
+    ['<h1>a</h1>b<ul>\n<li>c</li>\n<li>d</li>\n</ul>e', 'a\nb\nc\nd\ne'],
+    ['<table><tr> <td>a</td> <td>b</td></tr><tr><td>c</td><td>d</td></tr></table>', 'a\tb\nc\td'],
   ])('%s reads as plain text with its line breaks', (markup, expected) => {
     expect(qzUtils.extractTextWithWhitespace(html(markup).childNodes)).toBe(expected);
   });

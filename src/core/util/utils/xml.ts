@@ -2,7 +2,10 @@ import { qzConstants } from '../qzConstants';
 import { qzUtils } from '../qzUtils';
 
 /** Elements that start on a line of their own. */
-const BLOCKS = new Set('BLOCKQUOTE DIV H1 H2 H3 H4 H5 H6 OL P PRE TABLE UL'.split(' '));
+const BLOCKS = new Set('BLOCKQUOTE DIV H1 H2 H3 H4 H5 H6 LI OL P PRE TABLE TR UL'.split(' '));
+const CELLS = new Set(['TD', 'TH']);
+/** Elements in which white space between others shows nothing. */
+const FRAMES = new Set('OL TABLE TBODY TFOOT THEAD TR UL'.split(' '));
 
 const markupOf = (node: Node): string | undefined => (node as Element).innerHTML;
 
@@ -10,6 +13,16 @@ const isLineBreak = (node: Node): boolean => node.nodeName === 'BR' || markupOf(
 
 const isText = (node: Node): boolean =>
   node.nodeType === qzConstants.NODETYPE_TEXT || node.nodeType === qzConstants.NODETYPE_CDATA;
+
+const isBlank = (node: Node): boolean => isText(node) && !node.nodeValue?.trim();
+
+/** What stands between the text of a node and that of the next one. */
+const getSeparator = (node: Node, next: Node | undefined): string => {
+  if (!next) return '';
+  if (CELLS.has(next.nodeName)) return CELLS.has(node.nodeName) ? '\t' : '';
+  const endsLine = BLOCKS.has(node.nodeName) && !isLineBreak(next) && !isBlank(next);
+  return BLOCKS.has(next.nodeName) || endsLine ? '\n' : '';
+};
 
 /** Reading, building, escaping and printing XML and other documents. */
 export const xml = {
@@ -135,7 +148,7 @@ export const xml = {
 
   /** The plain text of HTML nodes, with line feeds where the page shows line breaks. */
   extractTextWithWhitespace(nodes: ArrayLike<Node>): string {
-    const list = Array.from(nodes);
+    const list = Array.from(nodes).filter(node => !isBlank(node) || !FRAMES.has(node.parentNode?.nodeName ?? ''));
     if (list.length === 1 && isLineBreak(list[0])) return '';
 
     let text = '';
@@ -148,7 +161,7 @@ export const xml = {
       if (isText(node)) text += node.nodeValue;
       else if (node.nodeType !== qzConstants.NODETYPE_COMMENT)
         text += qzUtils.extractTextWithWhitespace(node.childNodes);
-      if (BLOCKS.has(list[index + 1]?.nodeName)) text += '\n';
+      text += getSeparator(node, list[index + 1]);
     });
     return text;
   },
