@@ -129,6 +129,23 @@ test('the box of a participant is as high as its name needs', async () => {
   expect([Number(graph.getCellStyle(cell)['size']) > 45, edits]).toEqual([true, 1]);
 });
 
+test.each([
+  ['shape=umlFrame;whiteSpace=wrap;html=1;width=50', 'width'],
+  ['shape=folder;html=1;tabWidth=50;tabPosition=left;boundedLbl=1;labelInHeader=1', 'tabWidth'],
+])('the tab of a frame or package is as wide as its name needs: %s', async (style, key) => {
+  const cell = insert('sd', style);
+  const rename = async (name: string): Promise<number> => {
+    (await edit(cell)).textContent = name;
+    graph.stopEditing(false);
+    return Number(graph.getCellStyle(cell)[key]);
+  };
+  expect(await rename('loop')).toBe(50);
+  const grown = await rename('loop [1, 60]');
+  expect(grown).toBeGreaterThan(70);
+  expect(await rename('loop [while the sensor of the boiler answers]')).toBe(120);
+  expect(await rename('loop [1, 60]')).toBe(grown);
+});
+
 test('rows of a table follow the lines in their cells, whatever changes these', async () => {
   const table = graph.addCell(graph.createTable(2, 2, 60, 30));
   const getHeights = (): number[] => [...table.children!.map(row => row.geometry!.height), table.geometry!.height];

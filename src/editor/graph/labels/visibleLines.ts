@@ -7,6 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
 import { Graph } from '../Graph';
+import { watchNameTab } from './nameTabs';
 import { fitToLines, LEAST_SPACING, measureLines, SPACING, type TextLines } from './textLines';
 
 /** True for the fields of a class and other rows of a list. */
@@ -88,7 +89,7 @@ export function keepLinesVisible(graph: Graph, cells: qzCell[], change: () => vo
     const watches = cells.flatMap(cell => {
       if (graph.isSwimlane(cell)) return watchTitle(graph, cell) ?? [];
       if (isParticipant(graph, cell)) return watchParticipant(graph, cell);
-      return isCutOff(graph, cell) ? watchLines(graph, cell) : [];
+      return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell) : []);
     });
     change();
     for (const makeRoom of watches) makeRoom();
