@@ -23,6 +23,13 @@ const dropTargets = feature<Graph>()({
     });
   },
 
+  /** The shape below the pointer that dragged cells name as theirs: frames of a sequence lie above its life lines. */
+  getTargetShapeAt(cells: qzCell[], evt: Event | null): qzCell | null {
+    if (!evt || !this.container || !cells.some(cell => this.getCurrentCellStyle(cell)['targetShapes'])) return null;
+    const { x, y } = qzUtils.convertPoint(this.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    return this.getCellAt(x, y, null, true, false, state => !this.isTargetShape(state.cell, cells));
+  },
+
   getDropTarget(cells: qzCell[], evt: Event | null, cell: qzCell | null, clone = false): qzCell | null {
     const { model } = this;
     if (evt && qzEvent.isAltDown(evt)) return null;
@@ -36,7 +43,7 @@ const dropTargets = feature<Graph>()({
     };
     if (cells.some(isLabelAlone)) return null;
 
-    const target = super.getDropTarget(cells, evt, cell, clone);
+    const target = super.getDropTarget(cells, evt, this.getTargetShapeAt(cells, evt) ?? cell, clone);
     // Edges that are selected with lanes or tasks follow these
     const vertices = cells.filter(cell => model.isVertex(cell));
     if (vertices.length === 0) return target;

@@ -165,12 +165,23 @@ export class ItemDragSource extends qzDragSource {
     style.top = `${Math.round(y - this.previewSize.y / 2)}px`;
   }
 
-  /** What is made for lifelines, such as an activation bar, has the line in its middle. */
+  /**
+   * What is made for lifelines, such as an activation bar, has the line in its middle. On another bar, it stands half
+   * beside that one.
+   */
   private moveOntoLine(preview: HTMLElement, lifeline: qzCellState): void {
-    const { scale, translate } = this.graph.view;
-    const { x, width } = this.cells[this.firstVertex!].geometry!;
-    const left = lifeline.getCenterX() - (x + width / 2) * scale;
-    this.currentPoint!.x = left / scale - translate.x;
+    const { view } = this.graph;
+    const { scale, translate } = view;
+    const point = this.currentPoint!;
+    const { x, y, width } = this.cells[this.firstVertex!].geometry!;
+    const middle = lifeline.getCenterX();
+    const top = (point.y + translate.y + y) * scale;
+    const isOnBar = lifeline.cell.children?.some(child => {
+      const bar = view.getState(child);
+      return bar !== null && qzUtils.contains(bar, middle, top);
+    });
+    const left = middle - (isOnBar ? x : x + width / 2) * scale;
+    point.x = left / scale - translate.x;
     this.currentGuide?.hide();
     preview.style.left = `${Math.round(left)}px`;
   }

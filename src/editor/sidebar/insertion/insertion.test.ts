@@ -123,9 +123,13 @@ describe('a dropped shape', () => {
     const createBar = (style = ''): HTMLElement => sidebar.createVertexTemplate(style, 10, 80);
     drag(createBar('targetShapes=umlLifeline;'), 150, 200);
     drag(createBar(), 150, 300);
+    addVertex(50, 150, 200, 100, 'shape=umlFrame;pointerEvents=0;');
+    drag(createBar('targetShapes=umlLifeline;'), 150, 220);
     expect(graph.model.getChildren(lifeline)!.map(place)).toEqual([
       [45, 100, 10, 80],
       [50, 200, 10, 80],
+      // Half beside the first one, and not in the frame above both
+      [50, 120, 10, 80],
     ]);
   });
 
