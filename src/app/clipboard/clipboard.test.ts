@@ -192,6 +192,15 @@ test('texts that are pasted one after the other stay; one that is selected anew 
   expect(getCells().map(cell => cell.value)).toEqual(['first', 'third']);
 });
 
+test('text takes the look of the shape that it is pasted into, and keeps its own on the page', () => {
+  const text = offer({ 'text/html': '<style>p {font-family: Georgia}</style><p>a</p>' });
+  graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, 80, 30, 'html=1;'));
+  press('paste', text);
+  graph.clearSelection();
+  press('paste', text);
+  expect(getCells().map(cell => cell.value.includes('Georgia'))).toEqual([false, true]);
+});
+
 test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');

@@ -54,7 +54,7 @@ const pasting = feature<EditorUi>()({
     if (useEvent && data) {
       const plain = data.getData('text/plain');
       const isDiagram = plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain));
-      elt = isDiagram ? null : this.parseHtmlData(data.getData('text/html'));
+      elt = isDiagram ? null : this.parseHtmlData(data.getData('text/html'), pasteAsLabel && this.isTextTarget());
       isHtml = !!elt && elt.getAttribute('data-type') !== 'text/plain';
       if (!elt) {
         if (!plain) realElt.textContent = noBreakSpace;
@@ -132,12 +132,18 @@ const pasting = feature<EditorUi>()({
   },
 
   /**
-   * Makes a text the label, or the picture, of the only selected cell. False when that would change nothing, and when the
-   * cell is a text that is still selected since it was pasted: texts that are collected one after the other replace none.
+   * Whether the selection is one cell that takes pasted text. A text that is still selected since it was pasted doesn't:
+   * texts that are collected one after the other replace none.
    */
+  isTextTarget(): boolean {
+    const { cells } = this.editor.graph.selectionModel;
+    return cells.length === 1 && cells !== this.pastedText;
+  },
+
+  /** Makes a text the label, or the picture, of the only selected cell. False when that would change nothing. */
   pasteAsLabel(text: string, html: boolean, evt?: Event | null): boolean {
     const { graph } = this.editor;
-    if (graph.getSelectionCount() !== 1 || graph.selectionModel.cells === this.pastedText) return false;
+    if (!this.isTextTarget()) return false;
     const cell = graph.getStartEditingCell(graph.getSelectionCell()!, evt);
     const { shape, image } = graph.getCurrentCellStyle(cell);
     const isPicture = isPictureAddress(text) && shape === 'image';

@@ -1,3 +1,13 @@
+/** What whole texts have from their page or document. In a label they take that from the label. */
+export const PAGE_LOOK = ['font-family', 'font-size', 'color', 'background'];
+
+/** Browsers write all that a page says about text on what is copied from it, which one of the properties tells. */
+export function removePageLook(content: HTMLElement): void {
+  for (const element of content.querySelectorAll<HTMLElement>('[style*="text-stroke-width"]')) {
+    for (const property of PAGE_LOOK) element.style.removeProperty(property);
+  }
+}
+
 /**
  * Markup whose elements have the look themselves that a style sheet in it gives them. Office programs copy texts and
  * tables with a sheet, which a label can't keep. Properties can be left out.

@@ -7,7 +7,7 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { getSelectedMarkup } from './copiedMarkup';
 import { readTextsOfShapes } from './copiedShapes';
-import { inlineStyleSheets } from './inlineStyleSheets';
+import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
 
 /** True for labels of markup, which are edited with their formats; all others are plain text. */
@@ -15,9 +15,6 @@ const isRich = (state: qzCellState | null): boolean => Number(state?.style['html
 
 /** Whether line feeds in the markup start a line. */
 export const keepsLineFeeds = (state: qzCellState): boolean => Number(state.style['nl2Br'] ?? 1) === 1;
-
-/** What whole texts have from their page or document. In a label they take that from the label. */
-const PAGE_LOOK = ['font-family', 'font-size', 'color', 'background'];
 
 const toBreaks = (markup: string): string => markup.replace(/\r\n|\n/g, '<br/>');
 
@@ -107,10 +104,7 @@ const labelEditor = feature<qzCellEditor>()({
     // Unlike changes of the elements, these commands can be undone while typing.
     if (markup) {
       const content = parseLabel(inlineStyleSheets(markup, PAGE_LOOK));
-      // Browsers write all that a page says about text on what is copied from it, which this property tells.
-      for (const element of content.querySelectorAll<HTMLElement>('[style*="text-stroke-width"]')) {
-        for (const property of PAGE_LOOK) element.style.removeProperty(property);
-      }
+      removePageLook(content);
       Graph.removePasteFormatting(content.firstChild);
       document.execCommand('insertHTML', false, content.innerHTML);
     } else document.execCommand('insertText', false, isContent ? text.replaceAll('\t', '\u2003') : text);

@@ -1,6 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { Graph } from '../../graph';
-import { inlineStyleSheets } from '../../graph/labels/inlineStyleSheets';
+import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels/inlineStyleSheets';
 import { Editor } from '../Editor';
 import { EditorUi } from './EditorUi';
 
@@ -91,13 +91,15 @@ const pastedData = feature<EditorUi>()({
 
   /**
    * Pasted markup, safe and without foreign formatting. A link without a text of its own, and a single picture, become
-   * plain text: the element is marked with "data-type" then.
+   * plain text: the element is marked with "data-type" then. Text for a label takes the look of that.
    */
-  parseHtmlData(data: string | null | undefined): HTMLElement | null {
+  parseHtmlData(data: string | null | undefined, isForLabel = false): HTMLElement | null {
     if (!data) return null;
     const content = document.createElement('div');
     const hasMeta = data.startsWith('<meta ');
-    content.innerHTML = (hasMeta ? '<meta charset="utf-8">' : '') + Graph.sanitizeHtml(inlineStyleSheets(data));
+    const markup = Graph.sanitizeHtml(inlineStyleSheets(data, isForLabel ? PAGE_LOOK : []));
+    content.innerHTML = (hasMeta ? '<meta charset="utf-8">' : '') + markup;
+    if (isForLabel) removePageLook(content);
     for (const style of content.querySelectorAll('style')) style.remove();
     const text = findPlainText(content, hasMeta);
     if (text === null) {
