@@ -184,8 +184,10 @@ test('text becomes the label of the selected cell, then a cell of its own', () =
   expect(getCells()).toHaveLength(2);
 });
 
-test('texts that are pasted one after the other stay; one that is selected anew takes the next text', () => {
+test('texts that are pasted one after the other stand below each other; one that is selected anew takes the next text', () => {
   for (const text of ['first', 'second']) press('paste', offer({ 'text/plain': text }));
+  const [first, second] = getCells().map(cell => cell.geometry!);
+  expect(second.y).toBe(first.y + first.height);
   graph.clearSelection();
   graph.setSelectionCell(getCells()[1]);
   press('paste', offer({ 'text/plain': 'third' }));

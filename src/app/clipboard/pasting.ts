@@ -2,6 +2,8 @@ import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
 import { isMiroData } from '../import/fileContents';
@@ -120,8 +122,15 @@ const pasting = feature<EditorUi>()({
         offset = 0;
         if (isRepeated && graph.pasteCounter > 0) graph.pasteCounter--;
       }
-      cells = insert(() => this.insertTextAt(xml, point.x + offset, point.y + offset, html));
-      this.pastedText = cells.length > 0 ? graph.selectionModel.cells : null;
+      // Texts that are collected one after the other stand below each other
+      const last = offset === 0 && this.isPastedTextSelected() ? this.pastedText!.bounds : null;
+      const isCovering = last !== null && qzUtils.contains(last, point.x, point.y);
+      const bounds = isCovering ? last : new qzRectangle(point.x + offset, point.y + offset);
+      const bottom = bounds.y + bounds.height;
+      cells = insert(() => this.insertTextAt(xml, bounds.x, bottom, html));
+      const size = cells[0]?.geometry;
+      if (size) bounds.add({ x: bounds.x, y: bottom, width: size.width, height: size.height });
+      this.pastedText = size ? { selection: graph.selectionModel.cells, bounds } : null;
     }
     if (!graph.isSelectionEmpty()) {
       const [first] = graph.getSelectionCells();
@@ -131,13 +140,17 @@ const pasting = feature<EditorUi>()({
     return cells;
   },
 
+  /** True while what pasting a text has made is still selected. */
+  isPastedTextSelected(): boolean {
+    return this.editor.graph.selectionModel.cells === this.pastedText?.selection;
+  },
+
   /**
    * Whether the selection is one cell that takes pasted text. A text that is still selected since it was pasted doesn't:
    * texts that are collected one after the other replace none.
    */
   isTextTarget(): boolean {
-    const { cells } = this.editor.graph.selectionModel;
-    return cells.length === 1 && cells !== this.pastedText;
+    return this.editor.graph.getSelectionCount() === 1 && !this.isPastedTextSelected();
   },
 
   /** Makes a text the label, or the picture, of the only selected cell. False when that would change nothing. */
@@ -165,8 +178,8 @@ const pasting = feature<EditorUi>()({
 type Pasting = typeof pasting;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Pasting {
-    /** The selection that pasting a text has made. */
-    pastedText: qzCell[] | null;
+    /** The selection that pasting a text has made, and where that lies with the texts that were pasted before. */
+    pastedText: { selection: qzCell[]; bounds: qzRectangle } | null;
   }
 }
 extend(EditorUi, pasting);
