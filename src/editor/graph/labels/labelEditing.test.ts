@@ -57,6 +57,8 @@ test('lines with larger words are as high while editing as in the label', async 
 
 test.each([
   ['a row of a list', 'childLayout=stackLayout;horizontalStack=0;resizeParent=1', 'overflow=hidden', true],
+  ['a row that hides nothing', 'childLayout=stackLayout;horizontalStack=0;resizeParent=1', '', true],
+  ['a name below an icon', 'childLayout=stackLayout;horizontalStack=0', 'verticalLabelPosition=bottom', false],
   ['a class in one piece', '', 'overflow=fill;whiteSpace=wrap', true],
   ['a text without a frame', '', 'text;overflow=hidden;whiteSpace=wrap', true],
   ['a shape that hides the end of its text', '', 'overflow=hidden', false],

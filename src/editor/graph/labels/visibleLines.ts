@@ -14,14 +14,15 @@ import { fitToLines, LEAST_SPACING, measureLines, SPACING, type TextLines } from
 const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cell.parent!)?.horizontal === false;
 
 /**
- * What doesn't fit into these cells is cut off: rows of a list and cells of a table, which stand between others, texts
- * without a frame that would tell where they end, and shapes whose label fills them, such as classes in one piece.
+ * What doesn't fit into these cells is cut off, or lies on the next one: rows of a list and cells of a table, which stand
+ * between others, texts without a frame that would tell where they end, and shapes whose label fills them, such as
+ * classes in one piece.
  */
 export const isCutOff = (graph: Graph, cell: qzCell): boolean => {
   if (!graph.model.isVertex(cell) || graph.isSwimlane(cell)) return false;
-  const { overflow, strokeColor, fillColor } = graph.getCurrentCellStyle(cell);
+  const { overflow, strokeColor, fillColor, verticalLabelPosition = 'middle' } = graph.getCurrentCellStyle(cell);
   if (overflow === 'fill') return graph.isWrapping(cell);
-  if (overflow !== 'hidden') return false;
+  if (overflow !== 'hidden') return verticalLabelPosition === 'middle' && isRow(graph, cell);
   if (!strokeColor && !fillColor && graph.isWrapping(cell)) return true;
   return graph.isTableCell(cell) || isRow(graph, cell);
 };
