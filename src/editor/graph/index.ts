@@ -61,6 +61,7 @@ import './links/linkHints';
 import './tables/tableGestures';
 import './pages/pageGuides';
 import './edges/connectionPreview';
+import './edges/endLabels';
 import './edges/loopLabels';
 import './arranging/stackResizing';
 import './arranging/nestedPools';

@@ -382,6 +382,7 @@ const meanings: Record<string, string> = {
   композиция: 'composition',
   компонент: 'component',
   конец: 'end, terminator',
+  кратность: 'one to many, many to many',
   круг: 'circle, ellipse',
   кружок: 'circle, ellipse',
   куб: 'cube',
