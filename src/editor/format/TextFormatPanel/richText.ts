@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { colorText } from '../../graph/labels/colorText';
+import { listText } from '../../graph/labels/listText';
 import { sizeText } from '../../graph/labels/sizeText';
 import { Editor } from '../../ui/Editor';
 import { fireStyleChanged } from '../../ui/styleChanges';
@@ -63,7 +64,9 @@ const richText = feature<TextFormatPanel>()({
   },
 
   runOnText(command: string): void {
-    document.execCommand(command);
+    const { textarea } = this.editorUi.editor.graph.cellEditor;
+    if (textarea && command.endsWith('list')) listText(textarea, command);
+    else document.execCommand(command);
     this.updateTextState();
   },
 

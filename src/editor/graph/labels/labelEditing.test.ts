@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
+import { listText } from './listText';
 import { sizeText } from './sizeText';
 
 let graph: Graph;
@@ -320,6 +321,18 @@ test.each([
   else select(element.querySelector('i') ?? element);
   sizeText(element, 30);
   expect(element.innerHTML).toBe(expected);
+});
+
+test.each([
+  ['center', '<ul style="text-align: left;">'],
+  ['right', '<ul>'],
+])('the items of a new list stand beside their bullets: %s', async (align, list) => {
+  const element = await edit(insert('a<div>b</div>', `html=1;align=${align}`));
+  select(element);
+  listText(element, 'insertunorderedlist');
+  expect(element.innerHTML).toBe(`${list}<li>a</li><li>b</li></ul>`);
+  listText(element, 'insertunorderedlist');
+  expect(element.innerHTML).not.toMatch(/ul|align/);
 });
 
 test('what is typed after a size was chosen has it', async () => {

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { listText } from '../../graph/labels/listText';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
 import { Toolbar } from './Toolbar';
@@ -19,6 +20,12 @@ const command =
   (name: string): Entry[2] =>
   () =>
     document.execCommand(name, false);
+const list =
+  (name: string): Entry[2] =>
+  ({ editorUi }) => {
+    const { textarea } = editorUi.editor.graph.cellEditor;
+    if (textarea) listText(textarea, name);
+  };
 const action =
   (name: string): Entry[2] =>
   ({ editorUi }, event) =>
@@ -30,8 +37,8 @@ const paragraphItems: Entry[] = [
   ['center', 'center', align('center')],
   ['right', 'right', align('right')],
   ['justifyfull', 'justifyfull', command('justifyfull')],
-  ['orderedlist', 'numberedList', command('insertorderedlist')],
-  ['unorderedlist', 'bulletedList', command('insertunorderedlist')],
+  ['orderedlist', 'numberedList', list('insertorderedlist')],
+  ['unorderedlist', 'bulletedList', list('insertunorderedlist')],
   ['outdent', 'decreaseIndent', command('outdent')],
   ['indent', 'increaseIndent', command('indent')],
 ];
