@@ -49,6 +49,17 @@ test('the text and a chosen alignment become one undoable change', async () => {
   expect(edits).toBe(1);
 });
 
+test('a press in a text that editing has selected begins a selection there, unless it is to grow', async () => {
+  for (const [shiftKey, selected] of [
+    [true, 'old'],
+    [false, ''],
+  ] as const) {
+    (await edit(cell)).dispatchEvent(new PointerEvent('pointerdown', { shiftKey, bubbles: true }));
+    expect(window.getSelection()!.toString()).toBe(selected);
+    graph.stopEditing(true);
+  }
+});
+
 test('an alignment alone keeps the text as it is', async () => {
   cell = insert('two  blanks & a\nline\n', '');
   edits = 0;

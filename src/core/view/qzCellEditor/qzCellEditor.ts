@@ -171,6 +171,11 @@ export class qzCellEditor {
       document.execCommand('insertText', false, initialText);
     } else if (this.isSelectText() && element.innerHTML !== '' && !this.isPlaceholder()) {
       window.getSelection()?.selectAllChildren(element);
+      // Users who then drag the pointer over some words want these. Browsers would take all of the text along.
+      const forget = ({ button, shiftKey }: PointerEvent): void => {
+        if (button === 0 && !shiftKey) window.getSelection()?.removeAllRanges();
+      };
+      element.addEventListener('pointerdown', forget, { once: true });
     }
   }
 
