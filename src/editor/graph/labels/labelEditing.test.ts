@@ -372,12 +372,13 @@ const clean = (markup: string): string => {
 const TAB = '<span style="white-space: pre;">____</span>';
 
 test.each([
+  [' two words ', ' two words '],
   ['a\tb<div title="x\ty">c<b>\td</b></div>', `a\tb<div title="x\ty">c<b>${TAB}d</b></div>`],
   ['<p class="p1">A</p><p class="p1">B</p><p>C</p>', 'A<br>B<p>C</p>'],
   ['<span class="Apple-tab-span">\t</span>', TAB],
   ['<i style="color: #000000; font-size: 9px">a</i>', '<i style="font-size: 9px;">a</i>'],
   ['<i style="background-color: rgb(255, 255, 255); text-align: start; top: 0px">a</i>', '<i style="top: 0px;">a</i>'],
-  ['<ul>\n\t<li>\na long\r\n  line&nbsp;\n</li>\n</ul>', '<ul> <li>a long line_ </li> </ul>'],
+  ['<ul>\n\t<li>\na long\r\n  line&nbsp;\n</li>\n</ul>', '<ul><li>a long line_</li></ul>'],
   ['<p style="font-family:\nArial">a</p><pre>b\n  c</pre>', '<p style="font-family: Arial">a</p><pre>b\n  c</pre>'],
 ])('pasted text loses what other programs add: %s', (markup, expected) => {
   expect(clean(markup)).toBe(expected);

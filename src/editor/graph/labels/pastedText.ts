@@ -22,19 +22,21 @@ const replaceTabs = (element: Element): void => {
 
 const PREFORMATTED = 'pre, [style*="white-space: pre"], [style*="white-space:pre"]';
 
-const BLOCKS = 'p, div, li, td, th, h1, h2, h3, h4, h5, h6';
+const BLOCKS = 'p, div, ul, ol, li, table, tbody, tr, td, th, h1, h2, h3, h4, h5, h6';
+const isBlock = (node: Node | null): boolean => node !== null && isElement(node) && node.matches(BLOCKS);
 
 /** Line feeds in a label start a line. In copied markup they and the blanks around them are only white space. */
-const joinLines = (text: string): string => text.replace(/[\t ]*[\r\n][\t\r\n ]*/g, ' ');
+const joinLines = (text: string): string => text.replace(/[\t ]*[\r\n][\t\r\n ]*/g, '\n');
 
 const joinSourceLines = (node: Node): void => {
   if (isElement(node)) {
-    for (const attribute of node.attributes) attribute.value = joinLines(attribute.value);
+    for (const attribute of node.attributes) attribute.value = joinLines(attribute.value).replaceAll('\n', ' ');
   } else if (node.nodeValue && !node.parentElement?.closest(PREFORMATTED)) {
-    const text = joinLines(node.nodeValue);
-    // The text editor would make it a blank that shows.
-    const isFirst = !node.previousSibling && node.parentElement?.matches(BLOCKS);
-    node.nodeValue = isFirst ? text.replace(/^ /, '') : text;
+    let text = joinLines(node.nodeValue);
+    // The text editor would make blanks beside blocks show, or put them into paragraphs and list items of their own.
+    if (isBlock(node.previousSibling ?? node.parentNode)) text = text.replace(/^\n/, '');
+    if (isBlock(node.nextSibling ?? node.parentNode)) text = text.replace(/\n$/, '');
+    node.nodeValue = text.replaceAll('\n', ' ');
   }
 };
 
