@@ -374,6 +374,7 @@ const TAB = '<span style="white-space: pre;">____</span>';
 test.each([
   [' two words ', ' two words '],
   ['a\tb<div title="x\ty">c<b>\td</b></div>', `a\tb<div title="x\ty">c<b>${TAB}d</b></div>`],
+  ['<p>a<img src="file:///C:/a.png"><img src="data:,"></p>', '<p>a<img src="data:,"></p>'],
   ['<p class="p1">A</p><p class="p1">B</p><p>C</p>', 'A<br>B<p>C</p>'],
   ['<span class="Apple-tab-span">\t</span>', TAB],
   ['<i style="color: #000000; font-size: 9px">a</i>', '<i style="font-size: 9px;">a</i>'],

@@ -40,6 +40,10 @@ const joinSourceLines = (node: Node): void => {
   }
 };
 
+/** A picture that only the program can read that it was copied from. */
+const isOutOfReach = (node: Element): boolean =>
+  node.nodeName === 'IMG' && /^(file|cid|blob):/i.test(node.getAttribute('src') ?? '');
+
 const isBlack = (color: string): boolean => /^(black|windowtext|rgb\(0, 0, 0\))$/.test(color);
 const isWhite = (color: string): boolean => /^(white|window|rgb\(255, 255, 255\))$/.test(color);
 const isFilled = ({ style }: HTMLElement): boolean => !/^(|transparent|initial)$/.test(style.backgroundColor);
@@ -52,6 +56,10 @@ const pastedText = {
       next = node.nextSibling;
       joinSourceLines(node);
       if (!isElement(node)) continue;
+      if (isOutOfReach(node)) {
+        node.remove();
+        continue;
+      }
       Graph.removePasteFormatting(node.firstChild, true);
       // Browsers add the white of the page, which would lie as a box on coloured shapes and on the grid, and its alignment.
       if (node.style && isWhite(node.style.backgroundColor)) node.style.removeProperty('background');
