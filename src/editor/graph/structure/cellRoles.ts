@@ -37,8 +37,12 @@ const cellRoles = feature<Graph>()({
     return this.model.isVertex(cell) && this.isStack(this.model.getParent(cell));
   },
 
-  /** Groups scale what they hold with them. Containers with a title or a layout keep it as it is. */
+  /**
+   * Groups scale what they hold with them. Containers with a title or a layout keep it as it is, and so do those that are
+   * rows of a stack, such as the regions of a state.
+   */
   isRecursiveVertexResize({ cell, style }: qzCellState): boolean {
+    if (this.isContainer(cell) && this.isStackChild(cell)) return false;
     const scales = Number(style['recursiveResize'] ?? 1) === 1 && style['childLayout'] == null;
     return scales && this.model.getChildCount(cell) > 0 && !this.isCellCollapsed(cell) && !this.isSwimlane(cell);
   },

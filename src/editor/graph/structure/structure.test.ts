@@ -466,6 +466,14 @@ describe('pools and stacks', () => {
     expect(isAcross()).toBe(false);
   });
 
+  test('a region of a state makes room for what it holds, which keeps its size', () => {
+    const state = vertex([0, 0, 140, 80], 'swimlane;startSize=30;childLayout=stackLayout;horizontalStack=0;');
+    const region = vertex([0, 30, 140, 50], 'container=1;', state);
+    const inner = vertex([30, 10, 80, 30], '', region);
+    graph.resizeCell(region, new qzRectangle(0, 30, 140, 300), graph.isRecursiveResize(graph.view.getState(region)));
+    expect([region.geometry!.height, ...boxOf(inner)]).toEqual([300, 30, 10, 80, 30]);
+  });
+
   test('a folded container makes the stacks around it smaller, in one step', () => {
     const outer = vertex([0, 0, 200, 20], `${stackStyle}resizeParentMax=1;`);
     const inner = vertex([0, 0, 200, 20], `${stackStyle}resizeParentMax=1;`, outer);
