@@ -185,8 +185,8 @@ const placement = feature<qzCellEditor>()({
         `translate(${shift}, max(${rise})) translate(0, ${getBaselineShift(label)}px)`,
     });
     const element = this.textarea;
-    if (isAsWideAsText) {
-      // Clicks beside the text reach it
+    if (isAsWideAsText && !label.background && !label.border) {
+      // Clicks beside the text reach it. A box around the text shows where it ends.
       const spare = Math.max(0, box.width - element.offsetWidth);
       element.style.paddingLeft = `${-margin.x * spare}px`;
       element.style.paddingRight = `${(1 + margin.x) * spare}px`;

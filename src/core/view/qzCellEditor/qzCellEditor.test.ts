@@ -60,6 +60,17 @@ test('a press in a text that editing has selected begins a selection there, unle
   }
 });
 
+test.each([
+  ['', 120],
+  ['labelBackgroundColor=#ff0000', 20],
+])(
+  'the editor takes clicks all over the width of the cell, but no box becomes wider than its text: %s',
+  async (style, width) => {
+    const element = await edit(insert('old', `html=1;whiteSpace=wrap;${style}`));
+    expect(Math.abs(element.getBoundingClientRect().width - width)).toBeLessThan(5);
+  },
+);
+
 test('an alignment alone keeps the text as it is', async () => {
   cell = insert('two  blanks & a\nline\n', '');
   edits = 0;

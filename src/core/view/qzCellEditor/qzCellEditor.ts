@@ -153,8 +153,8 @@ export class qzCellEditor {
     const state = view.getState(this.editingCell);
     if (!state || !container) return;
     this.hideLabel(state);
-    this.resize();
     container.appendChild(element);
+    this.resize();
     if (qzClient.IS_IOS) {
       // Keeps the cell clear of the keyboard on the screen.
       container.scrollTop = Math.max(container.scrollTop, state.y + state.height - container.clientHeight / 3);
