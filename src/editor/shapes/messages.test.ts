@@ -130,8 +130,13 @@ test.each([
   const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
   const pins = 'exitX=1;exitY=0;exitDy=5;exitPerimeter=0;entryX=0;entryY=0;entryDy=5;entryPerimeter=0;';
   const message = graph.insertEdge(null, null, '', left, right, pins);
-  graph.moveCells([right], 0, distance);
-  expect(route(message).map(([, y]) => y)).toEqual(expected);
+  const getHeights = (): number[] => route(message).map(([, y]) => y);
+  // A drag shows it, also after it has shown something else
+  press(390, 180);
+  for (const way of [20, 150, distance]) moveTo(390, 180 + way);
+  expect(getHeights()).toEqual(expected);
+  release(390, 180 + distance);
+  expect(getHeights()).toEqual(expected);
 });
 
 test('a message that is pinned to two bars stays straight when it is dragged up or down, as far as both bars reach', () => {

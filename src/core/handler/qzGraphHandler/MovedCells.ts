@@ -30,7 +30,7 @@ export class MovedCells {
   graph: qzGraph;
   states: Map<qzCell, qzCellState>;
   private preview: ChangePreview;
-  /** The ways of the moved edges before they were moved. */
+  /** The ways of the edges before anything was moved. */
   private routes = new Map<qzCellState, qzPoint[]>();
   private pane: Pane | null = null;
   private lifted: Lifted[] = [];
@@ -45,9 +45,10 @@ export class MovedCells {
         shape.pointerEvents = false;
       }
       if (state.control) state.control.node.style.visibility = 'hidden';
-      if (state.absolutePoints) this.routes.set(state, state.absolutePoints);
     }
-    this.lift();
+    const affected = this.getAffectedStates();
+    for (const state of affected) if (state.absolutePoints) this.routes.set(state, state.absolutePoints);
+    this.lift(affected);
   }
 
   private getShapes(state: qzCellState): qzShape[] {
@@ -56,7 +57,8 @@ export class MovedCells {
 
   /** Shows the changes that the work makes. */
   show(work: () => void): void {
-    // Edges that come off their terminals start from where they were, not from where the last step has shown them
+    // What follows from the ways of edges, such as where they come off their terminals, follows from those before the
+    // drag, not from what the last step has shown
     for (const [state, points] of this.routes) state.absolutePoints = points;
     this.preview.show(work, false, cell => !this.states.has(cell) && !cell.edge);
   }
@@ -67,10 +69,10 @@ export class MovedCells {
     this.graph.view.validate();
   }
 
-  private lift(): void {
+  private lift(affected: qzCellState[]): void {
     const { view, dialect } = this.graph;
     if (dialect !== qzConstants.DIALECT_SVG || !view.overlayPane?.parentNode) return;
-    const nodes = this.getAffectedStates()
+    const nodes = affected
       .flatMap(state => this.getShapes(state).map(shape => shape.node))
       .filter(node => node && view.isInDrawing(node))
       .sort((a, b) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1));
