@@ -133,6 +133,12 @@ const placement = feature<qzCellEditor>()({
     return false;
   },
 
+  /** How much wider than its text a cell gets that follows it in size: about the middle of what the grid makes of it. */
+  getSpareWidth(): number {
+    const { graph } = this;
+    return 4 + (graph.isGridEnabled() ? graph.gridSize / 2 : 0);
+  },
+
   /** Places the element over the label and sizes it like the label, or like that of a cell that follows its text. */
   resize(): void {
     const state = this.editingCell && this.graph.view.getState(this.editingCell);
@@ -152,9 +158,10 @@ const placement = feature<qzCellEditor>()({
     const box = getTextBox(label, width, anchor.height / scale, isGrowing);
     let shift = `${margin.x * 100}%`;
     if (isGrowing) {
+      const filled = width - this.getSpareWidth();
       shift = this.isGrowingLeft(state.cell)
-        ? `min(${shift}, ${(1 + margin.x) * width}px - 100%)`
-        : `max(${shift}, ${margin.x * width}px)`;
+        ? `min(${shift}, ${(1 + margin.x) * filled}px - 100%)`
+        : `max(${shift}, ${margin.x * filled}px)`;
     }
     // Room for the caret must not move the text away from its anchor.
     const room = Math.max(0, minResize.height - getLineHeight(label));

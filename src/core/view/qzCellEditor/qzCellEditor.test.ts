@@ -163,7 +163,7 @@ test('the text of a cell that follows it in size is typed where it stands afterw
   graph.stopEditing(false);
   const { node } = graph.view.getState(growing)!.text!;
   const label = getPlace(document.createTreeWalker(node, NodeFilter.SHOW_TEXT).nextNode()!);
-  expect(Math.abs(typed.left - label.left)).toBeLessThan(graph.gridSize);
+  expect(Math.abs(typed.left - label.left)).toBeLessThan(graph.gridSize / 3);
   expect(typed.width).toBeCloseTo(label.width, 0);
 });
 

@@ -18,3 +18,12 @@ wrap(
       return getFillBehindText(graph, state.cell, state.style) ?? graph.defaultPageBackgroundColor;
     },
 );
+
+wrap(
+  qzCellEditor.prototype,
+  'getSpareWidth',
+  previous =>
+    function () {
+      return previous.call(this) + 10;
+    },
+);
