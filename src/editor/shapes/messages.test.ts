@@ -64,6 +64,16 @@ test('a message from a point above the other bar has no corners but those betwee
   expect(route(message).map(([, y]) => y)).toEqual([115, 115, 170, 170]);
 });
 
+test('messages between bars stay straight when their life lines change places', () => {
+  const [left, right] = lines.map(line =>
+    graph.insertVertex(line, null, '', 45, 50, 10, 100, 'portConstraint=eastwest;'),
+  );
+  const message = graph.insertEdge(null, null, '', left, right, 'edgeStyle=orthogonalEdgeStyle;');
+  message.geometry!.points = [new qzPoint(270, 170)];
+  graph.moveCells([lines[1]], -400, 0);
+  expect(route(message)).toEqual([145, -5].map(x => [x, 170]));
+});
+
 test.each([
   ['up and down', 260, 260],
   ['up to the box of its life line', 90, 122],

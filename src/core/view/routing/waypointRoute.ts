@@ -96,14 +96,19 @@ const meetBoth = (line: number, [low, high]: number[], isSliding: boolean): numb
   return line >= first && line <= last ? line : null;
 };
 
+/** True for a bar of a sequence diagram and the like, which edges meet only at the left and right. */
+const isMetSideways = (end: RouteEnd): boolean => end.getPorts().every(({ side }) => isHorizontal(side));
+
 /**
  * A line that meets both terminals straight runs from one to the other, also when one of them has moved past a point of
  * the line.
  */
 function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypoint[] {
   const isLoose = start.fixed || end.fixed || !start.terminal || start.terminal === end.terminal;
-  // A single point may also send the edge around a terminal.
-  if (isLoose || (points.length === 1 && !start.isLine && !end.isLine)) return points;
+  if (isLoose) return points;
+  // A single point may also send the edge around a terminal, unless it is a message between two bars.
+  const isMessage = start.isLine || end.isLine || (isMetSideways(start) && isMetSideways(end));
+  if (points.length === 1 && !isMessage) return points;
   const [a, b] = [start.box, end.box];
   const isSliding = start.isLine && end.isLine;
   if (points.every(point => isSame(point.y, points[0].y))) {
