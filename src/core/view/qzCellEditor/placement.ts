@@ -158,7 +158,8 @@ const placement = feature<qzCellEditor>()({
     const box = getTextBox(label, width, anchor.height / scale, isGrowing);
     let shift = `${margin.x * 100}%`;
     if (isGrowing) {
-      const filled = width - this.getSpareWidth();
+      // At least the text that is there already fills it, so that this stays in place when it is merely opened
+      const filled = Math.max(width - this.getSpareWidth(), (label.boundingBox?.width ?? 0) / scale);
       shift = this.isGrowingLeft(state.cell)
         ? `min(${shift}, ${(1 + margin.x) * filled}px - 100%)`
         : `max(${shift}, ${margin.x * filled}px)`;

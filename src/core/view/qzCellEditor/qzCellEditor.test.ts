@@ -158,13 +158,19 @@ test('the text of a cell that follows it in size is typed where it stands afterw
     range.selectNodeContents(node);
     return range.getBoundingClientRect();
   };
-  const element = await edit(growing, 'a text that is much wider than the cell');
-  const typed = getPlace(element);
+  const getLabelPlace = (): DOMRect => {
+    const { node } = graph.view.getState(growing)!.text!;
+    return getPlace(document.createTreeWalker(node, NodeFilter.SHOW_TEXT).nextNode()!);
+  };
+  const typed = getPlace(await edit(growing, 'a text that is much wider than the cell'));
   graph.stopEditing(false);
-  const { node } = graph.view.getState(growing)!.text!;
-  const label = getPlace(document.createTreeWalker(node, NodeFilter.SHOW_TEXT).nextNode()!);
+  const label = getLabelPlace();
   expect(Math.abs(typed.left - label.left)).toBeLessThan(graph.gridSize / 3);
   expect(typed.width).toBeCloseTo(label.width, 0);
+  // Merely opened, it doesn't move, however little room it has
+  graph.model.setGeometry(growing, new qzGeometry(10, 100, label.width + 6, 60));
+  const { left } = getLabelPlace();
+  expect(getPlace(await edit(growing)).left).toBeCloseTo(left, 0);
 });
 
 test('Escape discards the text, or keeps it when set so', async () => {
