@@ -135,6 +135,16 @@ it('offers a picture whose size alone was changed', async ({ program }) => {
   await next.getByText('Изменения не сохранены').waitFor();
 });
 
+it('counts a document as unsaved when its file has been emptied', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Mine'))));
+  await editor.label('Mine').waitFor();
+  program.write('plan.kestle', '');
+  await editor.page.getByText('Файл изменён в другом месте').waitFor();
+  program.answerDialog('', false);
+  await editor.close();
+  await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
+});
+
 it('merges what others write before and after a document is restored from a draft', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Two', 'Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');

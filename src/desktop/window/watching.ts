@@ -4,7 +4,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
-import { readGraphFile } from './readGraphFile';
+import { isReadable } from './readDiagram';
+import { type ReadResult, readGraphFile } from './readGraphFile';
 
 interface Status {
   mtimeMs: number;
@@ -12,6 +13,8 @@ interface Status {
 
 /** How long a change that is seen during a write waits for its end, in milliseconds. */
 const writingTime = 500;
+/** How often a file that can't be read is looked at before it counts as damaged: others write large ones slowly. */
+const readingTrials = 4;
 
 /** An outside change becomes a message that offers to take it over; it never replaces what the user sees. */
 function fileChanged(file: any, current: Status, previous: Status): void {
@@ -40,10 +43,20 @@ function fileChanged(file: any, current: Status, previous: Status): void {
   offerChanges(file);
 }
 
+/** The version that somebody has written, once it is whole; null when the file has lost the diagram. */
+async function readChanged({ ui, fileObject }: any): Promise<ReadResult | null> {
+  for (let trial = 0; trial < readingTrials; trial++) {
+    if (trial) await new Promise(resolve => setTimeout(resolve, writingTime));
+    const latest = await readGraphFile(ui, fileObject.path, true).catch(() => null);
+    if (latest && isReadable(ui, latest.data)) return latest;
+  }
+  return null;
+}
+
 /** Network folders and programs that copy files there change the time alone: the user has nothing to decide then. */
 async function offerChanges(file: any): Promise<void> {
   const { stat } = file;
-  const latest = await readGraphFile(file.ui, file.fileObject.path, true).catch(() => null);
+  const latest = await readChanged(file);
   if (!file.isCurrent() || file.inConflictState || file.savingFile || file.stat !== stat) return;
   if (latest && latest.data === file.shadowData) {
     file.stat = latest.stat;
@@ -51,7 +64,7 @@ async function offerChanges(file: any): Promise<void> {
   }
   offerMerge(file);
   if (latest) return;
-  // No diagram is left there: this window has the only one.
+  // No whole diagram is left there: this window has the only one.
   file.setModified(true);
   file.scheduleDraft();
 }

@@ -102,7 +102,7 @@ const conflicts = feature<CorvaneFile>()({
     const question = qzResources.get('fileChangedSyncDialog');
     this.showConflictChoices({
       title: qzResources.get('externalChanges'),
-      message: reason ? `${qzUtils.htmlEntities(reason)}. ${question}` : question,
+      message: reason ? `${qzUtils.htmlEntities(reason.replace(/\.$/, ''))}. ${question}` : question,
       height: 130,
       cancel: () => {
         this.ui.hideDialog();
