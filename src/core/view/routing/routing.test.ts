@@ -355,6 +355,11 @@ describe('an orthogonal edge', () => {
   });
 });
 
+test('a line between rows of two tables, one below the other, keeps the height that it was given', () => {
+  const [above, below] = [A, [110, 300, 80, 40] as Box].map(box => vertex(box, 'portConstraint=eastwest;'));
+  expect(route(edge(above, below, ORTHOGONAL, [[150, 180]])).filter(([, y]) => y === 180)).toHaveLength(2);
+});
+
 test('an elbow crosses the gap between its terminals, however narrow that is', () => {
   const cell = edge(vertex(A), vertex([300, 150, 80, 40]), 'edgeStyle=elbowEdgeStyle;elbow=vertical;');
   expect(route(cell)).toEqual([

@@ -107,7 +107,8 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
   const isLoose = start.fixed || end.fixed || !start.terminal || start.terminal === end.terminal;
   if (isLoose) return points;
   // A single point may also send the edge around a terminal, unless it is a message between two bars.
-  const isMessage = start.isLine || end.isLine || (isMetSideways(start) && isMetSideways(end));
+  const isSideways = isMetSideways(start) && isMetSideways(end);
+  const isMessage = start.isLine || end.isLine || isSideways;
   if (points.length === 1 && !isMessage) return points;
   const [a, b] = [start.box, end.box];
   const isSliding = start.isLine && end.isLine;
@@ -116,7 +117,7 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
     const y = meetBoth(points[0].y, [Math.max(a.top, b.top), Math.min(a.bottom, b.bottom)], isSliding);
     if (x !== undefined && y !== null) return [{ x, y }];
   }
-  if (points.every(point => isSame(point.x, points[0].x))) {
+  if (!isSideways && points.every(point => isSame(point.x, points[0].x))) {
     const [y] = between(a.top, a.bottom, b.top, b.bottom);
     const x = meetBoth(points[0].x, [Math.max(a.left, b.left), Math.min(a.right, b.right)], isSliding);
     if (y !== undefined && x !== null) return [{ x, y }];
