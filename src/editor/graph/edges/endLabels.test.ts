@@ -30,3 +30,16 @@ test('multiplicities stand beside the classes, whichever way the line leaves the
     expect([x, y, ...isCovering]).toEqual([x, y, false, false, false, false]);
   }
 });
+
+test('a label that is moved away from the end of its line lies there also when the diagram is opened again', () => {
+  const graph = openGraph(800, 600);
+  const [right, left] = [300, 20].map(x => graph.insertVertex(null, null, '', x, 250, 100, 60, ''));
+  const edge = graph.insertEdge(null, null, '', right, left, '');
+  const label = graph.insertVertex(edge, null, 'customer', -1, 0, 0, 0, 'edgeLabel;html=1;align=left;', true);
+  const getLeft = (): number => graph.view.getState(label)!.text!.boundingBox!.x;
+  const before = getLeft();
+  graph.moveCells([label], -10, -20);
+  expect(getLeft()).toBeCloseTo(before - 10, 0);
+  graph.refresh();
+  expect(getLeft()).toBeCloseTo(before - 10, 0);
+});

@@ -1,7 +1,10 @@
 import { wrap } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import { qzGraph } from '../../../core/view/qzGraph';
 import { qzGraphView } from '../../../core/view/qzGraphView';
 
 const { STYLE_ALIGN, STYLE_VERTICAL_ALIGN, ALIGN_LEFT, ALIGN_RIGHT, ALIGN_TOP, ALIGN_BOTTOM } = qzConstants;
@@ -22,6 +25,16 @@ function getAlignments(edge: qzCellState, isSource: boolean): [key: string, away
   return dy > 0 ? [STYLE_VERTICAL_ALIGN, ALIGN_TOP, ALIGN_BOTTOM] : [STYLE_VERTICAL_ALIGN, ALIGN_BOTTOM, ALIGN_TOP];
 }
 
+/** What a label at the end of a line is aligned by instead of its own style; null for all that stay as they are. */
+function getCorrection(view: qzGraphView, label: qzCell): [key: string, alignment: string] | null {
+  const { parent, geometry } = label;
+  const edge = parent?.edge && geometry && isAtEnd(geometry) ? view.getState(parent) : null;
+  const alignments = edge && getAlignments(edge, geometry!.x < 0);
+  if (!alignments) return null;
+  const [key, away, towards] = alignments;
+  return view.graph.getCellStyle(label)[key] === towards ? [key, away] : null;
+}
+
 /**
  * Labels at the ends of lines, such as multiplicities, stand beside the shapes there, whichever sides the lines come to:
  * with the alignment of their style alone, they would lie on the texts of most.
@@ -31,14 +44,28 @@ wrap(
   'updateVertexState',
   previous =>
     function (state, geometry) {
-      const edge = state.cell.parent?.edge && isAtEnd(geometry) ? this.getState(state.cell.parent) : null;
-      const alignments = edge && getAlignments(edge, geometry.x < 0);
-      if (alignments) {
-        const [key, away, towards] = alignments;
+      if (state.cell.parent?.edge && isAtEnd(geometry)) {
         // Always from the cell's own style: the line may have come from another side before
         const style = this.graph.getCellStyle(state.cell);
-        state.style = style[key] === towards ? { ...style, [key]: away } : style;
+        const correction = getCorrection(this, state.cell);
+        state.style = correction ? { ...style, [correction[0]]: correction[1] } : style;
       }
       previous.call(this, state, geometry);
+    },
+);
+
+/** Labels that are moved away from there keep the alignment that they were seen with, or they would jump. */
+wrap(
+  qzGraph.prototype,
+  'cellsMoved',
+  previous =>
+    function (cells, ...where) {
+      const corrections = (cells ?? []).map(cell => ({ cell, correction: getCorrection(this.view, cell) }));
+      transaction(this.model, () => {
+        previous.call(this, cells, ...where);
+        for (const { cell, correction } of corrections) {
+          if (correction && !isAtEnd(cell.geometry!)) this.setCellStyles(...correction, [cell]);
+        }
+      });
     },
 );
