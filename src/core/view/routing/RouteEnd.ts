@@ -5,8 +5,8 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
-import { BEND, type Box, type Port } from './RouteSearch';
-import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, type Side, SOUTH, WEST } from './sides';
+import type { Box, Port } from './RouteSearch';
+import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
 import { MAX_NEIGHBOURS, TreeRows } from './treeRows';
 
 /** How far an end may move along a side to let an edge run straight: a share of the side, but at least this much. */
@@ -19,15 +19,6 @@ const MAX_DEPTH_NEARBY = 0.02;
 
 /** How far beside its ends an edge may come across something. */
 const NEARBY = 40;
-
-/** What speaks against running through the name of an icon or an actor, which stands beside its picture. */
-const LABEL = 1.25 * BEND;
-const LABEL_SIDES: Record<string, Side> = { left: WEST, top: NORTH, right: EAST, bottom: SOUTH };
-
-const getLabelCost = ({ style }: qzCellState, side: Side): number => {
-  const { verticalLabelPosition = 'middle', labelPosition = 'center' } = style;
-  return [verticalLabelPosition, labelPosition].some(position => LABEL_SIDES[position] === side) ? LABEL : 0;
-};
 
 /** Whether things touch mustn't depend on what the scale leaves of their places. */
 const unscale = (length: number, scale: number): number => Math.round((length / scale) * 1e6) / 1e6;
@@ -138,12 +129,12 @@ export class RouteEnd {
       const { x, y } = this.fixed;
       return sides.map(side => ({ x, y, stub, cost: 0, side: this.isOutside ? opposite(side) : side }));
     }
-    const { box, centre, terminal } = this;
+    const { box, centre } = this;
     return sides.map(side => {
       const x = side === WEST ? box.left : side === EAST ? box.right : centre.x;
       const y = side === NORTH ? box.top : side === SOUTH ? box.bottom : centre.y;
       // Counted from the centre, all ways straight to the other terminal are equally long.
-      const cost = Math.abs(x - centre.x) + Math.abs(y - centre.y) + (terminal ? getLabelCost(terminal, side) : 0);
+      const cost = Math.abs(x - centre.x) + Math.abs(y - centre.y);
       return this.isOutside ? { x, y, stub: 0, cost: 0, side: opposite(side) } : { x, y, stub, cost, side };
     });
   }

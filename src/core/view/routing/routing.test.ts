@@ -265,23 +265,6 @@ describe('an orthogonal edge', () => {
     expect(route(cell)).toEqual(straight);
   });
 
-  test('leaves an icon beside its name, also where the way through that has fewer corners', () => {
-    const actor = vertex([0, 100, 80, 40], 'verticalLabelPosition=bottom;');
-    const useCases = [200, 300].map(y => vertex([200, y, 80, 40]));
-    const [, last] = useCases.map(useCase => edge(actor, useCase, ORTHOGONAL));
-    expect(route(last)).toEqual([
-      [80, 120],
-      [140, 120],
-      [140, 320],
-      [200, 320],
-    ]);
-    // There is no better way to what stands below
-    expect(route(edge(actor, vertex([0, 400, 80, 40]), ORTHOGONAL))).toEqual([
-      [40, 140],
-      [40, 400],
-    ]);
-  });
-
   test('follows its control points, and a moved terminal takes the corner along', () => {
     const a = vertex(A);
     const cell = edge(a, vertex([300, 300, 80, 40]), ORTHOGONAL, [
