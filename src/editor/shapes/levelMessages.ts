@@ -83,16 +83,15 @@ const levelling = new WeakSet<Graph>();
 
 /** Messages between what changes its place or height and all others stay level. */
 function keepLevel<T>(graph: Graph, cells: qzCell[], change: () => T): T {
-  if (levelling.has(graph)) return change();
+  // What comes into the diagram only now, such as pasted cells, has no messages there yet
+  if (levelling.has(graph) || !cells.some(cell => graph.view.getState(cell))) return change();
   const changed = new Set(graph.includeDescendants(cells));
-  const before = Array.from(changed, cell => ({
-    cell,
-    top: getTop(cell),
-    height: cell.geometry?.height ?? 0,
-    messages: findMessages(graph, cell).filter(
-      message => !changed.has(message) && !(changed.has(message.source!) && changed.has(message.target!)),
-    ),
-  }));
+  const leadsOut = (message: qzCell): boolean =>
+    !changed.has(message) && !(changed.has(message.source!) && changed.has(message.target!));
+  const before = [...changed].flatMap(cell => {
+    const messages = findMessages(graph, cell).filter(leadsOut);
+    return messages.length > 0 ? [{ cell, messages, top: getTop(cell), height: cell.geometry!.height }] : [];
+  });
   return transaction(graph.model, () => {
     levelling.add(graph);
     let result: T;
@@ -101,7 +100,7 @@ function keepLevel<T>(graph: Graph, cells: qzCell[], change: () => T): T {
     } finally {
       levelling.delete(graph);
     }
-    for (const { cell, top, height, messages } of before) {
+    for (const { cell, messages, top, height } of before) {
       for (const message of messages) {
         levelMessage(graph, message, cell, getTop(cell) - top, cell.geometry!.height - height);
       }

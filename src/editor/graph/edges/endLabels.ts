@@ -60,11 +60,14 @@ wrap(
   'cellsMoved',
   previous =>
     function (cells, ...where) {
-      const corrections = (cells ?? []).map(cell => ({ cell, correction: getCorrection(this.view, cell) }));
+      const corrections = (cells ?? []).flatMap(cell => {
+        const correction = getCorrection(this.view, cell);
+        return correction ? [{ cell, correction }] : [];
+      });
       transaction(this.model, () => {
         previous.call(this, cells, ...where);
         for (const { cell, correction } of corrections) {
-          if (correction && !isAtEnd(cell.geometry!)) this.setCellStyles(...correction, [cell]);
+          if (!isAtEnd(cell.geometry!)) this.setCellStyles(...correction, [cell]);
         }
       });
     },
