@@ -1,8 +1,6 @@
 import { qzGeometryChange, qzStyleChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
-import { qzEvent } from '../util/qzEvent';
-import { qzEventObject } from '../util/qzEventObject';
 import type { Change } from '../util/qzUndoableEdit';
 import type { qzGraph } from '../view/qzGraph';
 
@@ -22,8 +20,7 @@ export function tryChanges(
   model.beginUpdate();
   try {
     work();
-    // Layouts join in here
-    if (layouts) model.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', trial));
+    model.completeEdit(trial, layouts);
     look(trial.changes);
   } finally {
     for (const change of trial.changes.toReversed()) change.execute();

@@ -13,6 +13,9 @@ export class qzUndoableEdit {
   undone = false;
   redone = false;
 
+  /** Set for changes that bring along what follows from them, such as merged ones: no rule adds to them. */
+  isComplete = false;
+
   /** Set by the creator of an edit that doesn't modify the document, such as the selection of a page. */
   ignoreEdit?: boolean;
 

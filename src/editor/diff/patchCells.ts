@@ -58,6 +58,7 @@ const patchCells = feature<EditorUi>()({
     const edges = new Set<qzCell>();
     const own = resolver?.cells?.[DIFF_UPDATE] ?? {};
     model.beginUpdate();
+    model.openEdit.isComplete = true;
     try {
       // While cells are on their way, the common ancestor of an edge's ends means nothing.
       model.updateEdgeParent = edge => {

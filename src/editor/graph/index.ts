@@ -1,5 +1,6 @@
 import '../../core/view/qzGraph';
 import './viewFields';
+import './rules';
 import './pages/pageView';
 import './pages/grid';
 import './pages/pageBreaks';

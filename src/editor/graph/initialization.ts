@@ -39,6 +39,7 @@ const initialization = feature<Graph>()({
     super.init(container);
     this.initLabelLinks(container);
     this.initTooltipLinks();
+    this.initRules();
     this.initLayoutManager();
 
     this.hiddenTags = [];

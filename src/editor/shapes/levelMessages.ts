@@ -1,8 +1,8 @@
-import { wrap } from '../../core/compose';
+import type { FormerCells } from '../../core/model/FormerCells';
 import type { qzCell } from '../../core/model/qzCell';
-import { transaction } from '../../core/model/transaction';
 import type { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
-import { Graph } from '../graph';
+import type { Graph } from '../graph';
+import { addRule } from '../graph/rules';
 import { getReach } from './messages';
 
 /** The connection points of a bar lie this far from its ends. */
@@ -47,90 +47,81 @@ const staysOnBar = (bar: qzCell, { point, dy }: qzConnectionConstraint, distance
   return place >= 0 && place <= height;
 };
 
+/** How far the corner of a cell has moved down on the page. */
+function getDescent(cell: qzCell | null, former: FormerCells): number {
+  let distance = 0;
+  for (let part = cell; part; part = part.parent) distance += part.geometry?.y ?? 0;
+  for (let part = cell; part; part = former.getParent(part)) distance -= former.getGeometry(part)?.y ?? 0;
+  return Math.round(distance * 100) / 100;
+}
+
+/** How far the bends of a message have moved down; null when it was led another way. */
+function getDescentOfBends(message: qzCell, former: FormerCells): number | null {
+  const points = message.geometry?.points ?? [];
+  const before = former.getGeometry(message)?.points ?? [];
+  if (points.length === 0) return 0;
+  const [distance, ...others] = points.map((point, i) => point.y - (before[i]?.y ?? Number.NaN));
+  if (points.length !== before.length || others.some(other => other !== distance)) return null;
+  return distance + getDescent(message.parent, former);
+}
+
+interface End {
+  isSource: boolean;
+  cell: qzCell;
+  pin: qzConnectionConstraint;
+  /** How far it has moved down with its bar. */
+  descent: number;
+}
+
+function getEnd(graph: Graph, message: qzCell, isSource: boolean, former: FormerCells): End {
+  const cell = message.getTerminal(isSource)!;
+  const pin = graph.getConnectionConstraint(graph.view.getState(message)!, graph.view.getState(cell), isSource);
+  const growth = cell.geometry!.height - former.getGeometry(cell)!.height;
+  return { isSource, cell, pin, descent: getDescent(cell, former) + (pin.point ? pin.point.y * growth : 0) };
+}
+
 /**
- * Brings a message back to one height after a pin of it has moved with its bar. A message that no height can bring to
+ * Brings a message back to one height after its ends have moved with their bars. A message that no height can bring to
  * both bars stays at its pins.
  */
-function levelMessage(graph: Graph, message: qzCell, cell: qzCell, top: number, growth: number): void {
-  const isSource = message.source === cell;
-  const getPin = (source: boolean) =>
-    graph.getConnectionConstraint(graph.view.getState(message)!, graph.view.getState(cell), source);
-  const [pin, otherPin] = [getPin(isSource), getPin(!isSource)];
-  const distance = pin.point ? top + pin.point.y * growth : 0;
-  if (!pin.point || distance === 0) return;
-  const canFollow = !otherPin.point || staysOnBar(message.getTerminal(!isSource)!, otherPin, distance);
-  // Only what lies at the end of the bar goes along with it.
-  const isAtEnd = Math.abs(pin.dy ?? 0) <= CORNER;
-  if (!(isAtEnd && canFollow) && staysOnBar(cell, pin, -distance)) {
-    shiftPin(graph, message, isSource, -distance);
-    return;
+function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void {
+  const descentOfBends = getDescentOfBends(message, former);
+  const [end, other] = [true, false]
+    .map(isSource => getEnd(graph, message, isSource, former))
+    .sort((a, b) => (b.pin.point ? Math.abs(b.descent) : -1) - (a.pin.point ? Math.abs(a.descent) : -1));
+  if (!end.pin.point || descentOfBends === null) return;
+  // An end without a pin is wherever the message comes from
+  let { descent } = end;
+  const otherDescent = other.pin.point || other.descent === descent ? other.descent : 0;
+  const distance = descent - otherDescent;
+  if (distance !== 0) {
+    const canFollow = !other.pin.point || staysOnBar(other.cell, other.pin, distance);
+    // Only what lies at the end of the bar goes along with it.
+    const isAtCorner = Math.abs(end.pin.dy ?? 0) <= CORNER;
+    if (!(isAtCorner && canFollow) && staysOnBar(end.cell, end.pin, -distance)) {
+      shiftPin(graph, message, end.isSource, -distance);
+      descent = otherDescent;
+    } else if (!canFollow) return;
+    else if (other.pin.point) shiftPin(graph, message, other.isSource, distance);
   }
-  if (!canFollow) return;
-  if (otherPin.point) shiftPin(graph, message, !isSource, distance);
+  if (descent === descentOfBends) return;
   const geometry = message.geometry!.clone();
-  for (const waypoint of geometry.points ?? []) waypoint.y += distance;
+  for (const bend of geometry.points ?? []) bend.y += descent - descentOfBends;
   graph.model.setGeometry(message, geometry);
 }
 
-const getTop = (cell: qzCell): number => {
-  let top = 0;
-  for (let part: qzCell | null = cell; part; part = part.parent) top += part.geometry?.y ?? 0;
-  return top;
-};
-
-/** Graphs with a change that keeps messages level. What moves within it is a part of it. */
-const levelling = new WeakSet<Graph>();
-
-/** Messages between what changes its place or height and all others stay level. */
-function keepLevel<T>(graph: Graph, cells: qzCell[], change: () => T): T {
-  // What comes into the diagram only now, such as pasted cells, has no messages there yet
-  if (levelling.has(graph) || !cells.some(cell => graph.view.getState(cell))) return change();
-  const changed = new Set(graph.includeDescendants(cells));
-  const leadsOut = (message: qzCell): boolean =>
-    !changed.has(message) && !(changed.has(message.source!) && changed.has(message.target!));
-  const before = [...changed].flatMap(cell => {
-    const messages = findMessages(graph, cell).filter(leadsOut);
-    return messages.length > 0 ? [{ cell, messages, top: getTop(cell), height: cell.geometry!.height }] : [];
-  });
-  return transaction(graph.model, () => {
-    levelling.add(graph);
-    let result: T;
-    try {
-      result = change();
-    } finally {
-      levelling.delete(graph);
+/** Messages between bars and life lines stay level when these get another place or height. */
+addRule((graph, former) => {
+  const { model, view } = graph;
+  const messages = new Set<qzCell>();
+  for (const cell of new Set([...former.geometries.keys(), ...former.parents.keys()])) {
+    // What has only come into the diagram now has no messages there yet
+    if (cell.edge || !view.getState(cell) || !model.contains(cell)) continue;
+    const isHigher = cell.geometry?.height !== former.getGeometry(cell)?.height;
+    if (!isHigher && getDescent(cell, former) === 0) continue;
+    for (const part of model.getDescendants(cell)) {
+      for (const message of findMessages(graph, part)) messages.add(message);
     }
-    for (const { cell, messages, top, height } of before) {
-      for (const message of messages) {
-        levelMessage(graph, message, cell, getTop(cell) - top, cell.geometry!.height - height);
-      }
-    }
-    return result;
-  });
-}
-
-wrap(
-  Graph.prototype,
-  'resizeCells',
-  previous =>
-    function (cells, bounds, recurse) {
-      return keepLevel(this, cells, () => previous.call(this, cells, bounds, recurse));
-    },
-);
-wrap(
-  Graph.prototype,
-  'moveCells',
-  previous =>
-    function (cells, ...where) {
-      return keepLevel(this, cells, () => previous.call(this, cells, ...where));
-    },
-);
-// While they are dragged
-wrap(
-  Graph.prototype,
-  'cellsMoved',
-  previous =>
-    function (cells, ...where) {
-      return keepLevel(this, cells ?? [], () => previous.call(this, cells, ...where));
-    },
-);
+  }
+  for (const message of messages) levelMessage(graph, message, former);
+});

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { moveTo, press, release } from '../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { Graph } from '../graph';
@@ -123,6 +124,13 @@ test.each([
     [270, 270],
     [170, 170],
   ]);
+  // As a panel does it
+  graph.model.setGeometry(right, new qzGeometry(45, 80, 10, 150));
+  expect([heights(last), heights(inner)]).toEqual([
+    [290, 290],
+    [170, 170],
+  ]);
+  graph.model.setGeometry(right, new qzGeometry(45, 60, 10, 150));
   // Already before the release
   press(390, 220);
   for (const y of [230, 240]) moveTo(390, y);

@@ -4,6 +4,8 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzUndoManager } from '../../util/qzUndoManager';
 import { qzCell } from '../qzCell';
 import { qzGeometry } from '../qzGeometry';
+import type { Rule } from '../rules';
+import { transaction } from '../transaction';
 import { qzGraphModel } from '.';
 
 let model: qzGraphModel;
@@ -62,6 +64,44 @@ test('nested updates, and what listeners add before the announcement, are one st
   expect(model.getCell('a')).toBe(cell);
   expect(cell.style).toBe('laid-out');
   expect(history.history).toHaveLength(1);
+});
+
+test('rules complete edits and what layouts make of them, but not what comes complete', () => {
+  const seen: string[][] = [];
+  const follow =
+    (name: string): Rule =>
+    former => {
+      seen.push([
+        name,
+        ...[...former.geometries].map(([cell, before]) => `${cell.id} ${before!.x} ${cell.geometry!.x}`),
+      ]);
+      const [cell] = former.geometries.keys();
+      if (cell?.id === 'a') move(b, cell.geometry!.x);
+    };
+  const move = (cell: qzCell, x: number): void => void model.setGeometry(cell, new qzGeometry(x));
+  const [a, b, c] = ['a', 'b', 'c'].map(id => add(id));
+  model.rules = [follow('first'), follow('second')];
+  const layOut = (): void => move(c, 7);
+  model.addListener(qzEvent.BEFORE_UNDO, layOut);
+  transaction(model, () => {
+    move(a, 3);
+    move(a, 5);
+  });
+  expect(seen).toEqual([
+    ['first', 'a 0 5'],
+    ['second', 'a 0 5', 'b 0 5'],
+    ['first', 'c 0 7'],
+    ['second', 'c 0 7'],
+  ]);
+  seen.length = 0;
+  history.undo();
+  expect([a, b, c].map(cell => cell.geometry!.x)).toEqual([0, 0, 0]);
+  model.clear();
+  transaction(model, () => {
+    model.openEdit.isComplete = true;
+    add('d');
+  });
+  expect(seen).toEqual([]);
 });
 
 test('what a change listener changes follows the edit that it was told about', () => {

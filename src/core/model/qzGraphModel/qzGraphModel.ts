@@ -16,6 +16,7 @@ import {
 } from '../changes';
 import { qzCell } from '../qzCell';
 import type { qzGeometry } from '../qzGeometry';
+import { Completion, type Rule } from '../rules';
 import { transaction } from '../transaction';
 
 /** Beyond this, adding 1 to a number soon gives the same number again. */
@@ -49,6 +50,9 @@ export class qzGraphModel extends qzEventSource {
 
   /** Collects the changes of the open transaction. */
   openEdit: qzUndoableEdit;
+
+  /** What completes each finished edit. */
+  rules: Rule[] = [];
 
   private isAnnouncing = false;
 
@@ -105,8 +109,7 @@ export class qzGraphModel extends qzEventSource {
   private announceEdit(): void {
     const edit = this.openEdit;
     try {
-      // Layouts run here, and their changes join the edit
-      this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', edit));
+      this.completeEdit(edit);
     } finally {
       this.openEdit = this.createUndoableEdit();
       try {
@@ -115,6 +118,15 @@ export class qzGraphModel extends qzEventSource {
         this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
       }
     }
+  }
+
+  /** Lets all that follows from an edit join it: from the rules, from layouts, and from what these have changed. */
+  completeEdit(edit: qzUndoableEdit, layouts = true): void {
+    const completion = new Completion(this.rules, edit);
+    completion.run();
+    if (!layouts) return;
+    this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', edit));
+    completion.run();
   }
 
   /** Applies a change, which becomes part of the open transaction or else an edit of its own. */

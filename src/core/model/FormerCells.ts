@@ -1,0 +1,59 @@
+import type { Change } from '../util/qzUndoableEdit';
+import {
+  qzChildChange,
+  qzCollapseChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+  qzVisibleChange,
+} from './changes';
+import type { qzCell } from './qzCell';
+import type { qzGeometry } from './qzGeometry';
+
+function keepFirst<T>(map: Map<qzCell, T>, cell: qzCell, value: T): void {
+  if (!map.has(cell)) map.set(cell, value);
+}
+
+/** What cells were like before some changes, as far as these have touched them. */
+export class FormerCells {
+  readonly start: number;
+  readonly end: number;
+  readonly geometries = new Map<qzCell, qzGeometry | null>();
+  /** Null for what is new. Pasted cells may come out of a diagram of their own. */
+  readonly parents = new Map<qzCell, qzCell | null>();
+  readonly sources = new Map<qzCell, qzCell | null>();
+  readonly targets = new Map<qzCell, qzCell | null>();
+  readonly styles = new Map<qzCell, string | null>();
+  readonly values = new Map<qzCell, any>();
+  readonly visible = new Map<qzCell, boolean>();
+  readonly collapsed = new Map<qzCell, boolean>();
+
+  /** The changes from the start on. */
+  constructor(changes: Change[], start = 0) {
+    this.start = start;
+    this.end = changes.length;
+    for (let i = start; i < changes.length; i++) this.add(changes[i]);
+  }
+
+  private add(change: Change): void {
+    if (change instanceof qzGeometryChange) keepFirst(this.geometries, change.cell, change.previous);
+    else if (change instanceof qzChildChange) keepFirst(this.parents, change.child, change.previous);
+    else if (change instanceof qzTerminalChange) {
+      keepFirst(change.source ? this.sources : this.targets, change.cell, change.previous);
+    } else if (change instanceof qzStyleChange) keepFirst(this.styles, change.cell, change.previous);
+    else if (change instanceof qzValueChange) keepFirst(this.values, change.cell, change.previous);
+    else if (change instanceof qzVisibleChange) keepFirst(this.visible, change.cell, change.previous);
+    else if (change instanceof qzCollapseChange) keepFirst(this.collapsed, change.cell, change.previous);
+  }
+
+  getGeometry(cell: qzCell): qzGeometry | null {
+    const geometry = this.geometries.get(cell);
+    return geometry === undefined ? cell.geometry : geometry;
+  }
+
+  getParent(cell: qzCell): qzCell | null {
+    const parent = this.parents.get(cell);
+    return parent === undefined ? cell.parent : parent;
+  }
+}
