@@ -3,8 +3,8 @@ import menu from '@tabler/icons/outline/menu-2.svg?raw';
 import photo from '@tabler/icons/outline/photo.svg?raw';
 import search from '@tabler/icons/outline/search.svg?raw';
 import user from '@tabler/icons/outline/user.svg?raw';
+import { iconUri } from '../../src/editor/pictures';
 import type { CellTemplate } from '../../src/editor/sidebar/paletteTypes';
-import { iconUri } from '../../src/editor/ui/pictures';
 import { toStyleAddress } from '../../src/editor/ui/toStyleAddress';
 import { arrow, at, box, caption, colors, heading, link, plain, type Template } from './template';
 

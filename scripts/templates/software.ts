@@ -7,8 +7,8 @@ import server from '@tabler/icons/outline/server-2.svg?raw';
 import firewall from '@tabler/icons/outline/wall.svg?raw';
 import wifi from '@tabler/icons/outline/wifi.svg?raw';
 import world from '@tabler/icons/outline/world.svg?raw';
+import { iconUri } from '../../src/editor/pictures';
 import type { CellTemplate, Point, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
-import { iconUri } from '../../src/editor/ui/pictures';
 import { toStyleAddress } from '../../src/editor/ui/toStyleAddress';
 import { arrow, at, box, colors, ends, frame, heading, link, plain, straight, type Template } from './template';
 

@@ -1,7 +1,7 @@
 import gear from '@tabler/icons/outline/settings.svg?raw';
 import { classShape } from '../editor/listShapes';
+import { iconUri } from '../editor/pictures';
 import type { CellsEntry, PaletteEntry, VertexTemplate } from '../editor/sidebar';
-import { iconUri } from '../editor/ui/pictures';
 import { stack } from './parts/stacks';
 
 const WORDS = 'uml static class';

@@ -1,8 +1,8 @@
 import userIcon from '@tabler/icons/outline/user.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { iconUri } from '../../editor/pictures';
 import { Editor } from '../../editor/ui/Editor';
-import { iconUri } from '../../editor/ui/pictures';
 import { App } from '../App/App';
 import { MODE_TRELLO } from '../files/modes';
 import { storageServices } from '../storage/services';

@@ -2,9 +2,9 @@ import smaller from '@tabler/icons/outline/arrows-minimize.svg?raw';
 import actual from '@tabler/icons/outline/photo.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { iconUri } from '../../editor/pictures';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { iconUri } from '../../editor/ui/pictures';
 import { ConfirmDialog } from '../dialogs/ConfirmDialog';
 import { qzSettings } from '../start/qzSettings';
 

@@ -1,11 +1,11 @@
 import { feature } from '../compose';
 import type { qzShape } from '../shape/qzShape';
+import { PARENT_OPACITY } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
-import { PARENT_OPACITY } from './look';
 
 declare module '../view/qzCellState' {
   interface qzCellState {

@@ -1,6 +1,6 @@
+import type { qzConnectionConstraint } from '../shape/qzConnectionConstraint';
 import type { qzPoint } from '../util/qzPoint';
 import type { qzCellState } from '../view/qzCellState';
-import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 
 /** Where an edge would begin or end. */
 export interface PreviewEnd {

@@ -1,5 +1,6 @@
 import { defaults } from '../compose';
 import type { qzCell } from '../model/qzCell';
+import type { qzConnectionConstraint } from '../shape/qzConnectionConstraint';
 import { qzEllipse } from '../shape/qzEllipse';
 import type { qzImageShape } from '../shape/qzImageShape';
 import type { qzShape } from '../shape/qzShape';
@@ -13,7 +14,6 @@ import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
-import type { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraph } from '../view/qzGraph';
 import { findTerminal, findTerminalAt } from './findTerminal';
 import { HandlePicture } from './HandlePicture';

@@ -1,4 +1,5 @@
 import { defaults } from '../compose';
+import { colors } from '../util/look';
 import { qzEvent } from '../util/qzEvent';
 import type { EventHandler } from '../util/qzEventSource';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
@@ -6,7 +7,6 @@ import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
-import { colors } from './look';
 import { findTarget, isAboveCell } from './pressOrder';
 
 /** Time that the band takes to fade out, in milliseconds. */

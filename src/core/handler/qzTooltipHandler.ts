@@ -1,5 +1,5 @@
-import { labelMarkup } from '../canvas/labelMarkup';
 import { defaults } from '../compose';
+import { labelMarkup } from '../util/labelMarkup';
 import { fitIntoWindow } from '../util/placeInWindow';
 import { qzConstants } from '../util/qzConstants';
 import { qzEvent } from '../util/qzEvent';

@@ -1,7 +1,7 @@
 import type { qzCell } from '../model/qzCell';
+import { qzConnectionConstraint } from '../shape/qzConnectionConstraint';
 import { qzConstants } from '../util/qzConstants';
 import { qzCellState } from '../view/qzCellState';
-import { qzConnectionConstraint } from '../view/qzConnectionConstraint';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 /**

@@ -1,5 +1,5 @@
 import { qzPoint } from '../util/qzPoint';
-import { qzConnectionConstraint } from '../view/qzConnectionConstraint';
+import { qzConnectionConstraint } from './qzConnectionConstraint';
 
 /** Fixed connection points on the outline of a shape, given as fractions of its width and height. */
 export const connectionPoints = (...points: [x: number, y: number][]): qzConnectionConstraint[] =>

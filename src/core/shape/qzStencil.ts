@@ -4,7 +4,7 @@ import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzResources } from '../util/qzResources';
 import { qzUtils } from '../util/qzUtils';
-import { qzConnectionConstraint } from '../view/qzConnectionConstraint';
+import { qzConnectionConstraint } from './qzConnectionConstraint';
 import { qzShape } from './qzShape';
 import { type Instruction, type Pen, readInstructions } from './stencilInstructions';
 

@@ -1,4 +1,4 @@
-import { colors, sizes } from '../handler/look';
+import { colors, sizes } from './look';
 import { qzRectangle } from './qzRectangle';
 
 /**

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { addVertex, createGestureGraph } from '../handler/gestureGraph.testing';
 import { destroyHandlerGraph, moveTo, point, press, release } from '../handler/handlerGraph.testing';
+import { qzDragSource } from '../handler/qzDragSource';
 import type { qzCell } from '../model/qzCell';
 import type { qzGraph } from '../view/qzGraph';
 import { qzConstants } from './qzConstants';
-import { qzDragSource } from './qzDragSource';
 import { qzEvent } from './qzEvent';
 import { qzPopupMenu } from './qzPopupMenu';
 import { qzWindow } from './qzWindow';

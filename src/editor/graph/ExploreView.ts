@@ -3,14 +3,14 @@ import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { transaction } from '../../core/model/transaction';
 import { qzClient } from '../../core/util/qzClient';
-import { qzEffects } from '../../core/util/qzEffects';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
-import { Dialog } from '../ui/Dialog';
-import { Editor } from '../ui/Editor';
+import { qzEffects } from '../../core/view/qzEffects';
+import { pictures } from '../pictures';
 import { layoutClasses } from './arranging/layoutClasses';
+import { drawingSettings } from './drawingSettings';
 import { Graph } from './Graph';
 
 interface ExploreConfig {
@@ -82,7 +82,7 @@ export class ExploreView {
   }
 
   private createContainer(): void {
-    const background = Editor.isDarkMode() ? Editor.darkColor : '#ffffff';
+    const background = drawingSettings.darkMode ? drawingSettings.darkColor : '#ffffff';
     this.container.style.cssText =
       `position: absolute; left: 0; top: 0; width: 100%; height: 100%; z-index: 2; overflow: hidden; ` +
       `background-color: ${background};`;
@@ -92,7 +92,7 @@ export class ExploreView {
       'position: absolute; right: 10px; top: 10px; z-index: 1; display: flex; align-items: center; gap: 6px; ' +
       'padding: 4px 8px; border: 0; border-radius: 6px; background: none; color: inherit; font: inherit; cursor: pointer;';
     const icon = new Image(20, 20);
-    icon.src = Dialog.closeImage;
+    icon.src = pictures.close;
     icon.alt = '';
     button.append(qzResources.get('close'), icon);
     button.addEventListener('click', () => this.close());

@@ -5,8 +5,8 @@ import plus from '@tabler/icons/outline/plus.svg?raw';
 import { extend, feature, wrap } from '../../core/compose';
 import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import { qzResources } from '../../core/util/qzResources';
+import { iconUri } from '../pictures';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
-import { iconUri } from '../ui/pictures';
 import type { DiagramPage } from './DiagramPage';
 
 /** Room that the control tabs take from the scroller. */

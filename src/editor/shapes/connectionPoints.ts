@@ -1,11 +1,11 @@
 import { defaults } from '../../core/compose';
 import { connectionPoints } from '../../core/shape/connectionPoints';
+import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import { qzHexagon } from '../../core/shape/qzHexagon';
 import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import type { qzShape } from '../../core/shape/qzShape';
 import type { StyleMap } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
-import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import { CalloutShape, CornerShape, CrossShape, DoubleArrowShape, SingleArrowShape, TeeShape } from './blocks';
 import { ComponentShape, ModuleShape } from './components';
 import { CardShape, DocumentShape, FolderShape, MessageShape, NoteShape, TapeShape } from './documents';

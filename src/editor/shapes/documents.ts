@@ -1,9 +1,10 @@
 import { defaults } from '../../core/compose';
 import { qzActor } from '../../core/shape/qzActor';
 import type { qzShape } from '../../core/shape/qzShape';
+import { isOn } from '../../core/util/isOn';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { choices } from './drawing/choices';
-import { drawnShape, isOn, registerShapes } from './drawing/drawnShape';
+import { drawnShape, registerShapes } from './drawing/drawnShape';
 import { clamp } from './drawing/numbers';
 import { details, fillAndStroke, type Pen, shade, shadowOff, stroke, when } from './drawing/steps';
 

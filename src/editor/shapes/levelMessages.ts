@@ -1,6 +1,6 @@
 import type { FormerCells } from '../../core/model/FormerCells';
 import type { qzCell } from '../../core/model/qzCell';
-import type { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
+import type { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import type { Graph } from '../graph';
 import { addRule } from '../graph/rules';
 import { getReach } from './messages';

@@ -5,7 +5,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { Graph } from '../graph';
 import { openGraph } from '../graph/openGraph.testing';
-import { TableLineShape } from './tables';
+import { TableLineShape } from '../graph/tables/TableLineShape';
 import '.';
 
 let graph: Graph;

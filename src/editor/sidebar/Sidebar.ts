@@ -1,7 +1,7 @@
 import { defaults } from '../../core/compose';
+import type { qzDragSource } from '../../core/handler/qzDragSource';
 import type { qzCell } from '../../core/model/qzCell';
 import type { StyleMap } from '../../core/types';
-import type { qzDragSource } from '../../core/util/qzDragSource';
 import { Graph } from '../graph';
 import { cellStyles } from '../graph/styles/styleKeys';
 import type { EditorUi } from '../ui/EditorUi';

@@ -5,8 +5,8 @@ import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { whenIdle } from '../../core/util/whenIdle';
+import { dropDownImage, iconUri } from '../pictures';
 import { Editor } from '../ui/Editor';
-import { dropDownImage, iconUri } from '../ui/pictures';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
 type Fill = (content: HTMLElement, title?: HTMLElement) => void;

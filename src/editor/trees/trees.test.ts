@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGeometry } from '../../core/model/qzGeometry';
+import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
-import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import type { Graph } from '../graph';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import './index';

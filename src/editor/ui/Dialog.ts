@@ -1,6 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
+import { pictures } from '../pictures';
 import type { EditorUi } from './EditorUi';
-import { pictures } from './pictures';
 
 /** Gives false to keep the dialog open. */
 export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;

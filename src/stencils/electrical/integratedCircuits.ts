@@ -1,6 +1,6 @@
+import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import type { StyleMap } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
-import { qzConnectionConstraint } from '../../core/view/qzConnectionConstraint';
 import {
   choices,
   clamp,

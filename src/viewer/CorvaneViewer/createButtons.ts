@@ -2,7 +2,7 @@ import plus from '@tabler/icons/outline/zoom-in.svg?raw';
 import minus from '@tabler/icons/outline/zoom-out.svg?raw';
 import fit from '@tabler/icons/outline/zoom-reset.svg?raw';
 import { qzResources } from '../../core/util/qzResources';
-import { iconUri } from '../../editor/ui/pictures';
+import { iconUri } from '../../editor/pictures';
 import type { CorvaneViewer } from './CorvaneViewer';
 import { CorvaneViewerButton } from './CorvaneViewerButton';
 

@@ -3,7 +3,7 @@ import close from '@tabler/icons/outline/x.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
-import { iconUri } from '../../editor/ui/pictures';
+import { iconUri } from '../../editor/pictures';
 import { GraphViewer } from './GraphViewer';
 import type { ToolbarButton, ViewerConfig } from './ViewerConfig';
 

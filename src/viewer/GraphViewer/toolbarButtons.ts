@@ -10,7 +10,7 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
-import { iconUri } from '../../editor/ui/pictures';
+import { iconUri } from '../../editor/pictures';
 import { GraphViewer } from './GraphViewer';
 
 const ZOOM_STEP = 1.25;

@@ -1,10 +1,10 @@
 import { qzClient } from '../../../core/util/qzClient';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
+import { pictures } from '../../../editor/pictures';
 import type { ShapeRecord } from '../../../editor/sidebar/libraries';
 import { explainError } from '../../../editor/ui/explainError';
 import { FilenameDialog } from '../../../editor/ui/FilenameDialog';
-import { pictures } from '../../../editor/ui/pictures';
 import type { App } from '../../App/App';
 import { expandXml } from '../../libraries/libraryText';
 

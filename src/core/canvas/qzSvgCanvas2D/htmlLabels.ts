@@ -1,8 +1,8 @@
 import { extend, feature } from '../../compose';
+import { labelMarkup } from '../../util/labelMarkup';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
-import { labelMarkup } from '../labelMarkup';
 import type { Flag } from '../qzAbstractCanvas2D';
 import { getLabelBox, isVertical, isWrapped } from './labelCss';
 import { qzSvgCanvas2D } from './qzSvgCanvas2D';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { labelMarkup } from '../labelMarkup';
+import { labelMarkup } from '../../util/labelMarkup';
 import { qzSvgCanvas2D } from '.';
 
 const NS = 'http://www.w3.org/2000/svg';

@@ -1,4 +1,5 @@
 import { defaults } from '../../compose';
+import type { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import type { qzImageShape } from '../../shape/qzImageShape';
 import type { qzShape } from '../../shape/qzShape';
 import { qzEvent } from '../../util/qzEvent';
@@ -7,7 +8,6 @@ import { type EventHandler, qzEventSource } from '../../util/qzEventSource';
 import type { qzImage } from '../../util/qzImage';
 import { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
-import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
 import type { qzGraph } from '../../view/qzGraph';
 import type { qzCellMarker } from '../qzCellMarker';
 import type { qzConstraintHandler } from '../qzConstraintHandler';

@@ -1,9 +1,9 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
+import type { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
-import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
 import { findTerminalAt } from '../findTerminal';
 import { BODY, isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';

@@ -1,12 +1,12 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../../view/qzCellState';
-import { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
 const round = (value: number): number => Math.round(value * 10) / 10;

@@ -1,12 +1,12 @@
 import { defaults } from '../../compose';
 import type { qzShape } from '../../shape/qzShape';
+import { icons } from '../../util/look';
 import { qzEvent } from '../../util/qzEvent';
 import type { EventHandler } from '../../util/qzEventSource';
 import type { qzImage } from '../../util/qzImage';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
-import { icons } from '../look';
 import type { qzCellMarker } from '../qzCellMarker';
 import type { qzConstraintHandler } from '../qzConstraintHandler';
 import type { qzHandle } from '../qzHandle';

@@ -1,12 +1,12 @@
 import { defaults } from '../../compose';
 import type { qzShape } from '../../shape/qzShape';
+import { icons } from '../../util/look';
 import { qzEvent } from '../../util/qzEvent';
 import type { EventHandler } from '../../util/qzEventSource';
 import type { qzImage } from '../../util/qzImage';
 import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
-import { icons } from '../look';
 import type { qzHandle } from '../qzHandle';
 
 /**

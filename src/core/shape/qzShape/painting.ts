@@ -5,7 +5,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
+import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import { qzShape } from './qzShape';
 
 const TURNS: Record<string, number> = { south: 90, west: 180, north: 270 };

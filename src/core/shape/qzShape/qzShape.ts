@@ -5,7 +5,7 @@ import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../../view/qzCellState';
-import type { qzConnectionConstraint } from '../../view/qzConnectionConstraint';
+import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import type { qzStencil } from '../qzStencil';
 
 /** The element that a shape paints into: a group in an SVG drawing, otherwise a positioned HTML element. */

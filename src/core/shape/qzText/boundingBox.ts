@@ -1,9 +1,9 @@
 import { extend, feature } from '../../compose';
+import { measureTextWidth } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { measureTextWidth } from './measureText';
 import { qzText } from './qzText';
 
 /** The area that a label covers, which handles, clicks and the bounds of the diagram go by. */

@@ -1,7 +1,7 @@
-import { labelMarkup } from '../../canvas/labelMarkup';
 import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { isVertical, isWrapped } from '../../canvas/qzSvgCanvas2D/labelCss';
 import { extend, feature } from '../../compose';
+import { labelMarkup } from '../../util/labelMarkup';
 import { qzConstants } from '../../util/qzConstants';
 import { qzUtils } from '../../util/qzUtils';
 import { qzText } from './qzText';

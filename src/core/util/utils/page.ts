@@ -1,6 +1,6 @@
-import { labelMarkup } from '../../canvas/labelMarkup';
-import { measureLineWidth } from '../../shape/qzText/measureText';
 import type { qzGraph } from '../../view/qzGraph';
+import { labelMarkup } from '../labelMarkup';
+import { measureLineWidth } from '../measureText';
 import { qzClient } from '../qzClient';
 import { qzConstants } from '../qzConstants';
 import { qzRectangle } from '../qzRectangle';

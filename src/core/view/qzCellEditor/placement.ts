@@ -3,7 +3,7 @@ import { getLabelBox, isVertical, isWrapped } from '../../canvas/qzSvgCanvas2D/l
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzText } from '../../shape/qzText';
-import { getFontMetrics } from '../../shape/qzText/measureText';
+import { getFontMetrics } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';

@@ -1,7 +1,7 @@
-import { labelMarkup } from '../../canvas/labelMarkup';
 import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzText } from '../../shape/qzText';
+import { labelMarkup } from '../../util/labelMarkup';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';

@@ -1,12 +1,12 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import type { StyleMap } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
-import { qzConnectionConstraint } from '../qzConnectionConstraint';
 import { qzGraph } from './qzGraph';
 
 /** The style keys that pin an end of an edge. */

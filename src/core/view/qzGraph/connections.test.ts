@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
+import { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import { qzPoint } from '../../util/qzPoint';
 import { openGraph } from '../openGraph.testing';
-import { qzConnectionConstraint } from '../qzConnectionConstraint';
 import { qzMultiplicity } from '../qzMultiplicity';
 import type { qzGraph } from '.';
 

@@ -1,12 +1,12 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
+import type { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import type { PerimeterFunction } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
-import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import { qzStyleRegistry } from '../qzStyleRegistry';
 import { qzGraphView } from './qzGraphView';
 

@@ -2,8 +2,8 @@ import { getModelUnits } from '../../../core/canvas/modelUnits';
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzShape } from '../../../core/shape/qzShape';
 import type { StyleMap } from '../../../core/types';
+import { guid } from '../../../core/util/guid';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 
 /** Dashes travel this many units in the duration that the style gives. */
@@ -42,7 +42,7 @@ const flowAnimation = feature<Graph>()({
   /** The keyframes for the screen, which the graph adds to the page when it first needs them. */
   addFlowAnimationStyle(): string | null {
     if (!this.flowAnimationId && document.head) {
-      this.flowAnimationId = `ge-flow-animation-${Editor.guid()}`;
+      this.flowAnimationId = `ge-flow-animation-${guid()}`;
       const style = document.createElement('style');
       style.textContent = Graph.createFlowAnimationCss(this.flowAnimationId);
       document.head.append(style);

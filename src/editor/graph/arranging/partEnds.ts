@@ -1,7 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzRectangle } from '../../../core/util/qzRectangle';
-import type { qzConnectionConstraint } from '../../../core/view/qzConnectionConstraint';
 import type { Graph } from '../Graph';
 
 /** Connection points with their places as shares of the width and the height of the cell. */

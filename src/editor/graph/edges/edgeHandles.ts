@@ -1,8 +1,8 @@
 import { defaults, wrap } from '../../../core/compose';
 import { HandlePicture } from '../../../core/handler/HandlePicture';
-import { icons } from '../../../core/handler/look';
 import { qzConstraintHandler } from '../../../core/handler/qzConstraintHandler';
 import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
+import { icons } from '../../../core/util/look';
 import type { qzImage } from '../../../core/util/qzImage';
 
 /** Pictures for handles at the ends of edges; those of the target end begin with "end". */

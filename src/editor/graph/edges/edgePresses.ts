@@ -1,8 +1,8 @@
-import { icons } from '../../../core/handler/look';
 import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
 import { qzEdgeSegmentHandler } from '../../../core/handler/qzEdgeSegmentHandler';
 import { qzElbowEdgeHandler } from '../../../core/handler/qzElbowEdgeHandler';
 import type { qzCell } from '../../../core/model/qzCell';
+import { icons } from '../../../core/util/look';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';

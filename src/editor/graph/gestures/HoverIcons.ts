@@ -1,8 +1,8 @@
 import { defaults } from '../../../core/compose';
 import { findTerminal } from '../../../core/handler/findTerminal';
-import { colors, icons } from '../../../core/handler/look';
 import { addTargetKind, isCovered, type PressTarget } from '../../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import { colors, icons } from '../../../core/util/look';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';

@@ -7,7 +7,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 
 /** Whatever shows a hint beside what its gesture changes. */
 interface HintOwner {
@@ -57,7 +57,7 @@ const showHint = (owner: HintOwner, text: string, x: number, y: number): void =>
   hint.textContent = text;
   hint.style.visibility = '';
   hint.style.left = `${Math.round(x)}px`;
-  hint.style.top = `${Math.round(y + Editor.hintOffset)}px`;
+  hint.style.top = `${Math.round(y + drawingSettings.hintOffset)}px`;
 };
 
 function removeHint(this: HintOwner): void {

@@ -1,11 +1,11 @@
-import { Editor } from '../../ui/Editor';
+import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 
 const encodedDiagram = /^%3Cqz(GraphModel|file)/;
 
 function readLabel(element: Element): string {
   const label = element.getAttribute('value') ?? element.getAttribute('label') ?? '';
   const style = element.getAttribute('style') ?? element.firstElementChild?.getAttribute('style') ?? '';
-  return (/(^|;)html=1/.test(style) ? Editor.convertHtmlToText(label) : label).trim();
+  return (/(^|;)html=1/.test(style) ? convertHtmlToText(label) : label).trim();
 }
 
 /** Copied shapes lie on the clipboard as encoded markup. In a text they mean their own texts; null for other contents. */

@@ -1,7 +1,8 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import type { StyleMap } from '../../../core/types';
+import { guid } from '../../../core/util/guid';
 import { qzCellRenderer } from '../../../core/view/qzCellRenderer';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import { type ExternalFont, Graph } from '../Graph';
 
 interface LoadedFont extends ExternalFont {
@@ -40,7 +41,7 @@ const fonts = feature<Graph>()({
   setFont(name: string, url?: string | null): void {
     Graph.addFont(name, url);
     // The command wraps the text in elements that only its result can be found by.
-    const mark = Editor.guid();
+    const mark = guid();
     document.execCommand('fontname', false, mark);
     const marked = [...(this.cellEditor.textarea?.getElementsByTagName('font') ?? [])].filter(
       element => element.getAttribute('face') === mark,
@@ -67,7 +68,7 @@ const statics = {
   },
 
   isGoogleFontUrl(url: string): boolean {
-    const [styleSheets] = Editor.GOOGLE_FONTS.split('?');
+    const [styleSheets] = drawingSettings.GOOGLE_FONTS.split('?');
     return url.startsWith(styleSheets);
   },
 

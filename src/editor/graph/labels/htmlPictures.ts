@@ -2,7 +2,7 @@ import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
 import { wrap } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 
 const createSvg = (xhtml: string, w: number, h: number, css: string): string => {
@@ -32,7 +32,7 @@ const statics = {
     css?: string | null,
     scale?: number | null,
   ): void {
-    const zoom = scale ?? Editor.htmlRasterScale;
+    const zoom = scale ?? drawingSettings.htmlRasterScale;
     const draw = (image: HTMLImageElement): string | null => {
       const surface = document.createElement('canvas');
       surface.width = w * zoom;

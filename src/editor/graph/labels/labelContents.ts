@@ -1,8 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 
 const textKeys = [
@@ -85,7 +85,7 @@ const labelContents = feature<Graph>()({
         if (String(this.getCurrentCellStyle(cell)['nl2Br'] ?? 1) !== '0') {
           label = label.replace(/\n/g, '').replace(/<br\s*.?>/gi, '\n');
         }
-        this.cellLabelChanged(cell, Editor.convertHtmlToText(label));
+        this.cellLabelChanged(cell, convertHtmlToText(label));
       }
       if (removeStyles) for (const key of textKeys) this.setCellStyles(key, null, [cell]);
     });

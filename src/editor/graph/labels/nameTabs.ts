@@ -1,6 +1,6 @@
 import type { qzCell } from '../../../core/model/qzCell';
+import { isOn } from '../../../core/util/isOn';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { isOn } from '../../shapes/drawing';
 import type { Graph } from '../Graph';
 import { measureLines } from './textLines';
 

@@ -1,4 +1,4 @@
-import { Dialog } from '../../ui/Dialog';
+import { pictures } from '../../pictures';
 import { Graph } from '../Graph';
 
 const TAB = 4;
@@ -88,7 +88,7 @@ const pastedText = {
   /** A small picture in a list that removes its entry. */
   createRemoveIcon(title: string, onclick: (event: MouseEvent) => void): HTMLImageElement {
     const icon = document.createElement('img');
-    icon.src = Dialog.clearImage;
+    icon.src = pictures.clear;
     icon.title = title;
     icon.alt = title;
     icon.setAttribute('width', '13');

@@ -1,5 +1,5 @@
 import DOMPurify, { type Config } from 'dompurify';
-import { labelMarkup } from '../../../core/canvas/labelMarkup';
+import { labelMarkup } from '../../../core/util/labelMarkup';
 import '../../settings';
 import { Graph } from '../Graph';
 

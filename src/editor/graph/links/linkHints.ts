@@ -9,7 +9,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 
 /** The rotation handle stands off this far above and beside a vertex: turned, it may be below. */
@@ -114,7 +114,7 @@ const placeBelowVertex = (handler: qzVertexHandler, hint: HTMLElement): void => 
 const placeBelowEdge = ({ state }: qzEdgeHandler, hint: HTMLElement): void => {
   const bounds = qzRectangle.fromRectangle(state);
   if (state.text?.boundingBox) bounds.add(state.text.boundingBox);
-  placeHint(hint, bounds.getCenterX(), bounds.y + bounds.height + Editor.hintOffset);
+  placeHint(hint, bounds.getCenterX(), bounds.y + bounds.height + drawingSettings.hintOffset);
 };
 
 for (const handlerClass of [qzVertexHandler, qzEdgeHandler]) {

@@ -1,9 +1,10 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { createSvgDataUri } from '../../../core/io/svgDataUri';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzGraph } from '../../../core/view/qzGraph';
 import { qzGraphView } from '../../../core/view/qzGraphView';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import type { Graph } from '../Graph';
 import { isLight } from '../styles/readableColors';
 
@@ -41,7 +42,7 @@ const grid = feature<qzGraphView>()({
     const hasGrid = graph.isGridEnabled() || graph.gridVisible;
     const backgroundImage = hasGrid ? this.getGridImage(color, factor) : 'none';
     const backgroundPosition = hasGrid ? this.getGridPosition(factor, cx, cy) : '';
-    const surroundings = graph.enableDiagramBackground && !Editor.isDarkMode() ? graph.diagramBackgroundColor : '';
+    const surroundings = graph.enableDiagramBackground && !drawingSettings.darkMode ? graph.diagramBackgroundColor : '';
 
     graph.container.classList.toggle('geDiagramBackdrop', page != null);
     if (page) {
@@ -65,7 +66,7 @@ const grid = feature<qzGraphView>()({
     // Lines in the colour of the page would not be seen.
     const isHidden = color.toLowerCase() === pageColor?.toLowerCase();
     const tile = this.createSvgGrid(isHidden ? '#ffffff' : color, factor);
-    return `url(${Editor.createSvgDataUri(tile)})`;
+    return `url(${createSvgDataUri(tile)})`;
   },
 
   /** Lines the grid up with the top left corner of the pages, inside their border, or with the origin. */

@@ -1,9 +1,9 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import { qzConnectionConstraint } from '../../../core/view/qzConnectionConstraint';
 import { getStackLayout } from '../arranging/layouts';
 import { Graph } from '../Graph';
 

@@ -1,10 +1,10 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
+import { pictures } from '../../pictures';
 
 /** An eye that shows whether something is shown. `inverted` is for dark backgrounds. */
 export const createEye = (visible: boolean, inverted: boolean): HTMLImageElement => {
-  const eye = qzUtils.createImage(visible ? Editor.visibleImage : Editor.hiddenImage);
+  const eye = qzUtils.createImage(visible ? pictures.visible : pictures.hidden);
   eye.style.cssText = 'width:16px;height:16px;flex:none';
   if (inverted) eye.style.filter = 'invert(100%)';
   else eye.className = 'geAdaptiveAsset';

@@ -4,7 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { sketchStyles } from './styleKeys';
 
@@ -111,7 +111,7 @@ const currentStyles = feature<Graph>()({
           if (key === 'fontFamily' && source['fontSource'] == null) set('fontSource', null);
           if (isEdge && key === 'rounded' && String(value) === '1' && source['curved'] == null) set('curved', null);
         }
-        if (Editor.simpleLabels) {
+        if (drawingSettings.simpleLabels) {
           set('html', null);
           set('whiteSpace', null);
         }

@@ -1,4 +1,4 @@
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import type { Graph } from '../Graph';
 
 /** What the colour "default" and the paper look like on a light and on a dark page. */
@@ -9,9 +9,9 @@ export const getLookColors = (
   'defaultThemeName' | 'shapeForegroundColor' | 'shapeBackgroundColor' | 'defaultPageBackgroundColor'
 > => ({
   defaultThemeName: isDark ? 'darkTheme' : 'default-style2',
-  shapeForegroundColor: isDark ? Editor.lightColor : '#000000',
-  shapeBackgroundColor: isDark ? Editor.darkColor : '#ffffff',
-  defaultPageBackgroundColor: isDark ? Editor.darkColor : '#ffffff',
+  shapeForegroundColor: isDark ? drawingSettings.lightColor : '#000000',
+  shapeBackgroundColor: isDark ? drawingSettings.darkColor : '#ffffff',
+  defaultPageBackgroundColor: isDark ? drawingSettings.darkColor : '#ffffff',
 });
 
 export type Look = ReturnType<typeof getLookColors> & Pick<Graph, 'stylesheet'>;

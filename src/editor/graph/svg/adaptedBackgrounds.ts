@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
+import { createSvgDataUri } from '../../../core/io/svgDataUri';
 import { qzImage } from '../../../core/util/qzImage';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 import type { BackgroundImage } from '../pages/backgroundImages';
 
@@ -17,7 +17,7 @@ const adaptedBackgrounds = feature<Graph>()({
       if (theme === 'dark' || theme === 'auto') {
         svg.getElementsByTagName('defs')[0].append(Graph.createSvgDarkModeStyle(svg, theme));
       }
-      const src = Editor.createSvgDataUri(qzUtils.getXml(svg));
+      const src = createSvgDataUri(qzUtils.getXml(svg));
       return new qzImage(src, image.width, image.height, image.x, image.y);
     } catch {
       // The page shows as it was rendered.

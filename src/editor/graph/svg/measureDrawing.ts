@@ -1,9 +1,8 @@
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import type { Graph } from '../Graph';
 
 /** Typesets what is still the source of formulas, as soon as the typesetter is there. */
-export const typesetFormulas = (element: Element): void =>
-  (Editor as { MathJaxRender?: (element: Element) => void }).MathJaxRender?.(element);
+export const typesetFormulas = (element: Element): void => drawingSettings.MathJaxRender?.(element);
 
 /** Formulas take another room than the texts that they come from. */
 export function measureFormulas({ view }: Graph): void {

@@ -2,10 +2,11 @@ import { type ExportCanvas, qzImageExport, type StateVisitor } from '../../../co
 import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { parseLabel } from '../labels/labelContents';
 
@@ -40,7 +41,7 @@ class CellExport extends qzImageExport {
 
   private writeCellData(cell: qzCell, group: Element): void {
     group.setAttribute('data-cell-id', String(cell.id));
-    if (!Editor.addSvgMetadata) return;
+    if (!drawingSettings.addSvgMetadata) return;
     for (const [key, value] of getCellData(cell)) group.setAttribute(toAttributeName(key), String(value));
   }
 
@@ -54,7 +55,7 @@ class CellExport extends qzImageExport {
 
   override getTitleForCellState(state: qzCellState): string | null {
     const tooltip = this.graph.convertValueToTooltip(state.cell);
-    return tooltip ? Editor.convertHtmlToText(tooltip) : null;
+    return tooltip ? convertHtmlToText(tooltip) : null;
   }
 }
 

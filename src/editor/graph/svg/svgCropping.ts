@@ -1,8 +1,8 @@
 import { wrap } from '../../../core/compose';
+import { createSvgDataUri } from '../../../core/io/svgDataUri';
 import { qzImageShape } from '../../../core/shape/qzImageShape';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 
 const SVG_URI = 'data:image/svg+xml;base64,';
@@ -92,7 +92,7 @@ const statics = {
       if (!svg) return dataUri;
       Graph.sanitizeNode(svg);
       if (ignorePreserveAspect || svg.hasAttribute('preserveAspectRatio')) inPage(svg, () => crop(svg));
-      return Editor.createSvgDataUri(qzUtils.getXml(svg));
+      return createSvgDataUri(qzUtils.getXml(svg));
     } catch {
       return dataUri;
     }

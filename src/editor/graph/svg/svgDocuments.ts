@@ -1,7 +1,7 @@
+import { createSvgDataUri } from '../../../core/io/svgDataUri';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzImage } from '../../../core/util/qzImage';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 
 const { NS_SVG, NS_XLINK } = qzConstants;
@@ -34,7 +34,7 @@ const statics = {
     const viewBox = coordWidth != null && coordHeight != null ? ` viewBox="0 0 ${coordWidth} ${coordHeight}"` : '';
     const size = `width="${w}px" height="${h}px"${viewBox}`;
     const svg = `<svg xmlns="${NS_SVG}" xmlns:xlink="${NS_XLINK}" ${size} version="1.1">${data}</svg>`;
-    return new qzImage(Editor.createSvgDataUri(Graph.svgDoctype + svg), w, h);
+    return new qzImage(createSvgDataUri(Graph.svgDoctype + svg), w, h);
   },
 
   /** The markup of an SVG picture that is part of its address; null for other addresses. */

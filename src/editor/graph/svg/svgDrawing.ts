@@ -1,11 +1,11 @@
 import type { qzImageExport } from '../../../core/canvas/qzImageExport';
 import type { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
 import type { qzCell } from '../../../core/model/qzCell';
+import { guid } from '../../../core/util/guid';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzImage } from '../../../core/util/qzImage';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import { Editor } from '../../ui/Editor';
 import { Graph } from '../Graph';
 import { measureDrawing } from './measureDrawing';
 
@@ -72,7 +72,7 @@ class FlowAnimations {
 
   private getKeyframes(): string {
     if (!this.id) {
-      this.id = `ge-export-flow-${Editor.guid()}`;
+      this.id = `ge-export-flow-${guid()}`;
       const style = this.canvas.createElement('style');
       style.setAttribute('type', 'text/css');
       style.textContent = Graph.createFlowAnimationCss(this.id);

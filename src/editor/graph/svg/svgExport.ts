@@ -2,7 +2,7 @@ import type { qzImageExport } from '../../../core/canvas/qzImageExport';
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { Editor } from '../../ui/Editor';
+import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { withLook } from '../offscreen';
 import { getLoadedClass } from '../pageGlobals';
@@ -78,7 +78,7 @@ const svgExport = feature<Graph>()({
     disableLinks?: boolean | null,
   ): SVGSVGElement {
     const image = this.backgroundImage as BackgroundImage | null;
-    const isByStyleSheet = Editor.enableCssDarkMode;
+    const isByStyleSheet = drawingSettings.enableCssDarkMode;
     const options: DrawingOptions = {
       background: background && background !== qzConstants.NONE ? background : null,
       backgroundImage: image && isByStyleSheet ? this.adaptBackgroundPage(image, theme) : image,
@@ -112,7 +112,7 @@ const svgExport = feature<Graph>()({
     }
     if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(hasOtherColors ? !isDark : isDark));
     if (incExtFonts) this.addSvgFonts(root);
-    if (isByStyleSheet && Editor.replaceSvgDataUris && image?.originalSrc) {
+    if (isByStyleSheet && drawingSettings.replaceSvgDataUris && image?.originalSrc) {
       getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
     }
     if (this.mathEnabled) typesetPicture(root);

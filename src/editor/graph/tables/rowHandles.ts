@@ -1,12 +1,12 @@
 import { defaults, extend, feature, wrap } from '../../../core/compose';
 import { HandlePicture } from '../../../core/handler/HandlePicture';
 import { showHandle } from '../../../core/handler/handleShape';
-import { icons } from '../../../core/handler/look';
 import { addTargetKind, type PressTarget } from '../../../core/handler/pressOrder';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzImageShape } from '../../../core/shape/qzImageShape';
 import { qzRectangleShape } from '../../../core/shape/qzRectangleShape';
 import type { qzShape } from '../../../core/shape/qzShape';
+import { icons } from '../../../core/util/look';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzImage } from '../../../core/util/qzImage';

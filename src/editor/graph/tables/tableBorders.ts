@@ -1,16 +1,16 @@
 import { wrap } from '../../../core/compose';
-import { colors } from '../../../core/handler/look';
 import { qzHandle } from '../../../core/handler/qzHandle';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
+import { colors } from '../../../core/util/look';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { TableLineShape } from '../../shapes/tables';
 import { getRoomBeside } from '../arranging/freeRoom';
 import type { Side } from '../arranging/lanes';
 import { Graph } from '../Graph';
+import { TableLineShape } from './TableLineShape';
 import { ownSize, type TableLine } from './tableGrid';
 import { getRotation, turnInState } from './turnedTables';
 

@@ -1,6 +1,7 @@
 import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
 import { type CustomProperty, qzShape } from '../../../core/shape/qzShape';
 import type { StyleMap } from '../../../core/types';
+import { isOn } from '../../../core/util/isOn';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRenderer';
 import type { ShapeHandle } from '../handles/shapeHandles';
@@ -62,8 +63,6 @@ interface ShapeConstructor<S> {
   new (...args: ConstructorParameters<typeof qzShape>): S;
   handles?: readonly ShapeHandle<any>[];
 }
-
-export const isOn = (value: unknown): boolean => value !== false && value !== 'false' && Number(value) !== 0;
 
 const read = (value: unknown, fallback: unknown): unknown => {
   if (value == null) return fallback;

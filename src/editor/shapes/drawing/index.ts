@@ -19,10 +19,11 @@
  * Everything is measured in units from the upper left corner of the unturned shape. What the tables can't say stands
  * in operations of the class.
  */
+export { isOn } from '../../../core/util/isOn';
 export type { ShapeHandle } from '../handles/shapeHandles';
 export * from './appearance';
 export { choices } from './choices';
-export { drawnShape, isOn, type ShapeTable } from './drawnShape';
+export { drawnShape, type ShapeTable } from './drawnShape';
 export { clamp, share } from './numbers';
 export { BOX, COMPASS_POINTS, CORNERS_AND_SIDES, type Lengths, roundBox, SIDE_POINTS } from './outline';
 export { registerFamily } from './registerFamily';

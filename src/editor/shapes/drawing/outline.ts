@@ -1,7 +1,7 @@
 import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
+import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { qzConnectionConstraint } from '../../../core/view/qzConnectionConstraint';
 
 /** The lengths that an outline names: `w` and `h`, the size of the shape, and those that its table adds. */
 export type Lengths = Readonly<Record<string, number>>;

@@ -1,9 +1,9 @@
 import type { qzHandle } from '../../../core/handler/qzHandle';
+import { isOn } from '../../../core/util/isOn';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { SingleArrowShape } from '../blocks';
-import { isOn } from '../drawing/drawnShape';
 import { clamp } from '../drawing/numbers';
 import { arcHandles } from './arcHandle';
 import { createHandle } from './createHandle';

@@ -1,10 +1,10 @@
 import type { qzHandle } from '../../../core/handler/qzHandle';
 import type { StyleMap } from '../../../core/types';
+import { isOn } from '../../../core/util/isOn';
 import { CalloutShape, CornerShape, CrossShape, TeeShape } from '../blocks';
 import { ModuleShape } from '../components';
 import { qzShapeBasicRect2 } from '../cornerRectangle/qzShapeBasicRect2';
 import { CardShape, DocumentShape, FolderShape, NoteShape, NoteShape2, TapeShape } from '../documents';
-import { isOn } from '../drawing/drawnShape';
 import { clamp } from '../drawing/numbers';
 import {
   DataStorageShape,

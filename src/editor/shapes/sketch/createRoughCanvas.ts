@@ -2,7 +2,6 @@ import rough from 'roughjs';
 import type { RoughCanvas as Renderer } from 'roughjs/bin/canvas';
 import type { Drawable, OpSet, Options } from 'roughjs/bin/core';
 import type { qzAbstractCanvas2D } from '../../../core/canvas/qzAbstractCanvas2D';
-import { Editor } from '../../ui/Editor';
 
 const generator = rough.generator();
 
@@ -75,10 +74,3 @@ export function createRoughCanvas(canvas: qzAbstractCanvas2D): Renderer {
   };
   return renderer;
 }
-
-declare module '../../ui/Editor/Editor' {
-  namespace Editor {
-    let createRoughCanvas: (canvas: qzAbstractCanvas2D) => Renderer;
-  }
-}
-Editor.createRoughCanvas = createRoughCanvas;

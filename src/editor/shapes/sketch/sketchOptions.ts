@@ -5,8 +5,8 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
+import { drawingSettings } from '../../graph/drawingSettings';
 import { isDarkLook, isLight } from '../../graph/styles/readableColors';
-import { Editor } from '../../ui/Editor';
 
 /** A number that follows from the id of a cell, so that the cell looks the same whenever it is drawn. */
 export function getSeed(id: string): number {
@@ -24,7 +24,7 @@ export function readNumber<T>(style: StyleMap | null, key: string, fallback: T):
 /** Fillings in the colour of the page would hardly show as lines. */
 function isPageColor(color: string, shape: qzShape): boolean {
   const graph = shape.state?.view.graph as Graph | undefined;
-  const colors = ['#ffffff', graph?.shapeBackgroundColor, Editor.isDarkMode() && Editor.darkColor];
+  const colors = ['#ffffff', graph?.shapeBackgroundColor, drawingSettings.darkMode && drawingSettings.darkColor];
   const rgb = qzUtils.hex2rgb(color);
   return colors.some(pageColor => pageColor && qzUtils.hex2rgb(pageColor) === rgb);
 }

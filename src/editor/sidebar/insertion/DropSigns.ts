@@ -1,6 +1,6 @@
-import { icons } from '../../../core/handler/look';
 import type { CellHandler } from '../../../core/handler/qzSelectionCellsHandler';
 import type { qzCell } from '../../../core/model/qzCell';
+import { icons } from '../../../core/util/look';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzImage } from '../../../core/util/qzImage';
 import { qzRectangle } from '../../../core/util/qzRectangle';

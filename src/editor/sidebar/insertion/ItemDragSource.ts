@@ -1,6 +1,6 @@
+import { type DropHandler, qzDragSource } from '../../../core/handler/qzDragSource';
 import { RoomPreview } from '../../../core/handler/RoomPreview';
 import type { qzCell } from '../../../core/model/qzCell';
-import { type DropHandler, qzDragSource } from '../../../core/util/qzDragSource';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';

@@ -1,7 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import type { qzDragSource } from '../../../core/handler/qzDragSource';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
-import type { qzDragSource } from '../../../core/util/qzDragSource';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';

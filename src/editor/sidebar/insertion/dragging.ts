@@ -1,6 +1,6 @@
 import { extend, feature } from '../../../core/compose';
+import type { DropHandler, qzDragSource } from '../../../core/handler/qzDragSource';
 import type { qzCell } from '../../../core/model/qzCell';
-import type { DropHandler, qzDragSource } from '../../../core/util/qzDragSource';
 import type { qzPoint } from '../../../core/util/qzPoint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { Sidebar } from '../Sidebar';

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
+import type { DropHandler } from '../../../core/handler/qzDragSource';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
-import type { DropHandler } from '../../../core/util/qzDragSource';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzRectangle } from '../../../core/util/qzRectangle';

@@ -1,4 +1,4 @@
-import { pictures } from '../pictures';
+import { pictures } from '../../pictures';
 import { ctrlKey } from '../shortcuts';
 import { Editor } from './Editor';
 

@@ -1,8 +1,8 @@
 import { defaults } from '../../../core/compose';
 import { type MenuFactory, qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import { dropDownImage } from '../../pictures';
 import type { EditorUi } from '../EditorUi';
-import { dropDownImage } from '../pictures';
 
 /** A button or drop-down of the toolbar. Disabled ones ignore clicks. */
 export type ToolbarItem = HTMLElement & { enabled: boolean; setEnabled(value: boolean): void };

@@ -1,7 +1,7 @@
 import share from '@tabler/icons/outline/share.svg?raw';
 import { extend, feature } from '../../../../core/compose';
 import { qzResources } from '../../../../core/util/qzResources';
-import { iconUri } from '../../../../editor/ui/pictures';
+import { iconUri } from '../../../../editor/pictures';
 import { ConfirmDialog } from '../../../dialogs/ConfirmDialog';
 import type { CorvaneFile } from '../../../files/CorvaneFile';
 import { DriveClient } from './DriveClient';

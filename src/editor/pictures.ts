@@ -5,6 +5,8 @@ import sync from '@tabler/icons/outline/cloud-check.svg?raw';
 import syncProblem from '@tabler/icons/outline/cloud-off.svg?raw';
 import dropper from '@tabler/icons/outline/color-picker.svg?raw';
 import save from '@tabler/icons/outline/device-floppy.svg?raw';
+import eye from '@tabler/icons/outline/eye.svg?raw';
+import eyeOff from '@tabler/icons/outline/eye-off.svg?raw';
 import help from '@tabler/icons/outline/help-circle.svg?raw';
 import locked from '@tabler/icons/outline/lock.svg?raw';
 import extension from '@tabler/icons/outline/puzzle.svg?raw';
@@ -42,6 +44,7 @@ export const pictures = {
   colorDropper: iconUri(dropper, 48),
   extension: iconUri(extension, 18),
   help: iconUri(help, 18),
+  hidden: iconUri(eyeOff),
   locked: iconUri(locked, 18),
   magnify: iconUri(magnify),
   noColor: `data:image/svg+xml,${encodeURIComponent(noColor)}`,
@@ -50,6 +53,7 @@ export const pictures = {
   sparkles: iconUri(sparkles),
   sync: iconUri(sync, 18),
   syncProblem: iconUri(syncProblem, 18),
+  visible: iconUri(eye),
   /** Something is going on. */
   spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,
 };

@@ -1,10 +1,10 @@
 import { qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
-import type { qzCellState } from '../view/qzCellState';
-import { qzCellStatePreview } from '../view/qzCellStatePreview';
-import type { qzGraph } from '../view/qzGraph';
-import { qzAnimation } from './qzAnimation';
-import { qzPoint } from './qzPoint';
+import { qzAnimation } from '../util/qzAnimation';
+import { qzPoint } from '../util/qzPoint';
+import type { qzCellState } from './qzCellState';
+import { qzCellStatePreview } from './qzCellStatePreview';
+import type { qzGraph } from './qzGraph';
 
 /** How far cells have been moved, from the geometry before the first of the changes to the present one. */
 const getMoves = (changes: readonly object[]): Map<qzCell, qzPoint> => {

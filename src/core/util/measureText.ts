@@ -1,4 +1,4 @@
-import { qzConstants } from '../../util/qzConstants';
+import { qzConstants } from './qzConstants';
 
 interface Font {
   size: number;

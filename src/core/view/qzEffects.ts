@@ -1,5 +1,5 @@
-import type { qzGraph } from '../view/qzGraph';
-import { qzEvent } from './qzEvent';
+import { qzEvent } from '../util/qzEvent';
+import type { qzGraph } from './qzGraph';
 import { qzMorphing } from './qzMorphing';
 
 export const qzEffects = {

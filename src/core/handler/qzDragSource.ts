@@ -1,13 +1,13 @@
-import { qzCellHighlight } from '../handler/qzCellHighlight';
-import { qzGuide } from '../handler/qzGuide';
 import type { qzCell } from '../model/qzCell';
+import { qzConstants } from '../util/qzConstants';
+import { qzEvent } from '../util/qzEvent';
+import type { EventHandler } from '../util/qzEventSource';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
-import { qzConstants } from './qzConstants';
-import { qzEvent } from './qzEvent';
-import type { EventHandler } from './qzEventSource';
-import { qzPoint } from './qzPoint';
-import { qzRectangle } from './qzRectangle';
-import { qzUtils } from './qzUtils';
+import { qzCellHighlight } from './qzCellHighlight';
+import { qzGuide } from './qzGuide';
 
 /** Puts what was dragged into a graph, at an unscaled position of it. */
 export type DropHandler = (

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest';
 import { qzCell } from '../model/qzCell';
 import { qzGeometry } from '../model/qzGeometry';
-import { qzGraph } from '../view/qzGraph';
+import { qzEvent } from '../util/qzEvent';
 import { qzEffects } from './qzEffects';
-import { qzEvent } from './qzEvent';
+import { qzGraph } from './qzGraph';
 import { qzMorphing } from './qzMorphing';
 
 let graph: qzGraph;

@@ -1,4 +1,4 @@
-import { qzImage } from '../util/qzImage';
+import { qzImage } from './qzImage';
 
 /**
  * How everything looks that lies above a diagram while it is edited: handles, selections, guides, previews, arrows.
