@@ -1,5 +1,6 @@
 import type { ISvgElement } from './ISvgElement';
 import type { KestleElement, Point, ProcessedElements } from './KestleElement';
+import { findReferred } from './page/effects';
 import { walkPath } from './path/walkPath';
 import { SvgElement } from './SvgElement';
 import { SvgText } from './SvgText';
@@ -42,6 +43,12 @@ function getCurve(d: string): Point[] {
   if (!pieces.every(({ type }) => type === 'curve')) return [];
   const points = pieces.flatMap(({ controls, end }) => [...controls, end]).slice(0, -1);
   return points.map(({ x, y }) => ({ xPx: x, yPx: y }));
+}
+
+/** Round marks, such as those that number the messages of a sequence, point nowhere. */
+function getHead(path: ISvgElement, name: 'marker-start' | 'marker-end'): string {
+  if (!new SVGStyle(path).hasStyle(name)) return 'none';
+  return findReferred(path, name)?.querySelector('circle, ellipse') ? 'oval' : 'classic';
 }
 
 /** A path with an arrow head becomes an edge between the shapes that it touches. */
@@ -155,9 +162,9 @@ export class SvgArrow extends SvgElement {
       'orthogonalLoop=1',
       'jettySize=auto',
       'html=1',
-      hasEnd ? 'endArrow=classic' : 'endArrow=none',
+      `endArrow=${getHead(path, 'marker-end')}`,
       hasEnd ? 'endFill=1' : 'endFill=0',
-      hasStart ? 'startArrow=classic' : 'startArrow=none',
+      `startArrow=${getHead(path, 'marker-start')}`,
       hasStart ? 'startFill=1' : 'startFill=0',
       'strokeWidth=1',
       stroke && stroke !== 'none' && `strokeColor=${stroke}`,

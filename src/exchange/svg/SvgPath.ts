@@ -1,15 +1,8 @@
-import svgpath from 'svgpath';
 import type { ISvgElement } from './ISvgElement';
 import type { KestleElement, ProcessedElements } from './KestleElement';
 import { createPicture } from './page/createPicture';
-import { addFilterReach } from './page/effects';
-import { getScale, toMatrix } from './page/matrix';
-import { computePaintedPathBoundingBox } from './path/pathBoundingBox';
+import { getOwnScale, getPaintedBox, getStrokeWidth } from './page/paintedBox';
 import { CELL_ID, SvgElement } from './SvgElement';
-import { SVGStyle } from './style';
-
-/** Thinner lines can hardly be seen. */
-const thinnest = 0.5;
 
 /** A path becomes an image that shows it. */
 export class SvgPath extends SvgElement {
@@ -19,23 +12,17 @@ export class SvgPath extends SvgElement {
 
   async convert(): Promise<KestleElement> {
     const { element } = this;
-    const style = new SVGStyle(element);
-    const transform = style.getStyle('transform') ?? '';
-    const scale = getScale(toMatrix(transform)) || 1;
-    const strokeWidth = Math.max(thinnest, scale * Number.parseFloat(style.getStyle('stroke-width') ?? '') || 0);
-    const path = element.getAttribute('d') ?? '';
-    const d = transform ? svgpath(path).matrix(toMatrix(transform)).round(3).toString() : path;
-    const outline = computePaintedPathBoundingBox(d, strokeWidth);
-    const { minX, minY, maxX, maxY } = addFilterReach(outline, element, scale);
-    const isEmpty = minX > maxX;
+    const strokeWidth = getStrokeWidth(element);
+    const { minX, minY, maxX, maxY } = getPaintedBox(element);
+    const isNothing = minX > maxX;
     const cell: KestleElement = {
       ...this.createDefaultElement(),
-      xPx: isEmpty ? 0 : minX,
-      yPx: isEmpty ? 0 : minY,
-      widthPx: isEmpty ? 0 : maxX - minX,
-      heightPx: isEmpty ? 0 : maxY - minY,
+      xPx: isNothing ? 0 : minX,
+      yPx: isNothing ? 0 : minY,
+      widthPx: isNothing ? 0 : maxX - minX,
+      heightPx: isNothing ? 0 : maxY - minY,
     };
-    const image = `image=data:image/svg+xml,${createPicture(element, cell, strokeWidth / scale)}`;
+    const image = `image=data:image/svg+xml,${createPicture(element, cell, strokeWidth / getOwnScale(element))}`;
     cell.style = ['shape=image', 'imageAspect=0', image, `strokeWidth=${strokeWidth}`].join(';');
     element.setAttribute(CELL_ID, cell.id);
     return cell;

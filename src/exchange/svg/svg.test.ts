@@ -49,6 +49,8 @@ const boxes: [string, number[]][] = [
   // A circle remains one however it is turned.
   ['M0 0 A5 5 45 1 1 10 0 A5 5 45 1 1 0 0', [0, -5, 10, 5]],
   ['M0 10 A20 10 90 0 1 20 10', [0, -10, 20, 10]],
+  // Minified: the flags of the arc need no blanks.
+  ['M0 0a5 5 0 0110 0h5', [0, -5, 15, 0]],
 ];
 
 test.each(boxes)('the box around %s', (d, expected) => {
@@ -252,4 +254,31 @@ test.each(references)('references show %s', async (_name, use, expected) => {
   // The thinnest line is half a pixel wide.
   const [x, y, width, height] = cells[1].box;
   expect([x + 0.25, y + 0.25, width - 0.5, height - 0.5]).toEqual(expected);
+});
+
+test('style sheets may speak of the drawing itself, and the closest rule wins', async () => {
+  const rules = '#d .line{stroke:#f00}#d path{stroke:#0f0;fill:none}.all{font-size:10px}.half{font-size:.5em}';
+  const content = `<style>${rules}</style><path class="line" d="M0 0H9"/><text class="half" y="9">a</text>`;
+  const [line, text] = readCells(await convertSvgToKestle(svg(content, 'id="d" class="all"')));
+  expect(getPicture(line.style)).toContain('stroke:#f00');
+  expect(text.style).toContain('fontSize=5');
+});
+
+test('clipped groups show and take only what is left of them, with colours that mix', async () => {
+  const clip = '<clipPath id="c"><circle cx="10" cy="10" r="10"/></clipPath>';
+  const figures =
+    '<rect width="50" height="50" fill="red"/><rect width="50" height="50" style="mix-blend-mode:screen"/>' +
+    '<rect x="40" width="5" height="5"/><text y="5">label</text>';
+  const content = `${clip}<g transform="translate(100 0) scale(2)"><g clip-path="url(#c)">${figures}</g></g>`;
+  const [picture, text, ...others] = readCells(await convertSvgToKestle(svg(content)));
+  expect(others).toEqual([]);
+  expect(picture.box).toEqual([99.75, -0.25, 40.5, 40.5]);
+  expect(getPicture(picture.style)).toMatch(/red.*mix-blend-mode/s);
+  expect(text.label).toBe('label');
+});
+
+test('an illustration of very many figures is one picture, and its texts remain', async () => {
+  const figures = Array.from({ length: 500 }, (_, x) => `<rect x="${x}" width="1" height="9"/>`).join('');
+  const cells = readCells(await convertSvgToKestle(svg(`${figures}<text>label</text>`)));
+  expect(cells.map(({ label }) => label)).toEqual(['', 'label']);
 });

@@ -1,6 +1,7 @@
 import { toISvgElement } from '../ISvgElement';
 import type { KestleElement, ProcessedElements } from '../KestleElement';
 import { SvgArrow } from '../SvgArrow';
+import { SvgArtwork } from '../SvgArtwork';
 import type { SvgElement } from '../SvgElement';
 import { SvgImage } from '../SvgImage';
 import { SvgPath } from '../SvgPath';
@@ -8,6 +9,8 @@ import { SvgText } from '../SvgText';
 import { settleTransform } from './figures';
 import { groupShapes } from './groupShapes';
 import { preparePage } from './preparePage';
+
+const kinds = { path: SvgPath, text: SvgText, image: SvgImage, g: SvgArtwork };
 
 /** The cells of a page, from the back to the front. Arrows come last to be converted: they look for shapes to touch. */
 export async function convertPage(root: Element): Promise<KestleElement[]> {
@@ -26,8 +29,7 @@ export async function convertPage(root: Element): Promise<KestleElement[]> {
         continue;
       }
     }
-    const kind = { path: SvgPath, text: SvgText, image: SvgImage }[node.localName as 'path' | 'text' | 'image'];
-    const converter: SvgElement = kind.create(element, processed);
+    const converter: SvgElement = kinds[node.localName as keyof typeof kinds].create(element, processed);
     const cell = await converter.convert();
     cells[index] = cell;
     if (cell) processed.set(cell.id, cell);

@@ -42,8 +42,8 @@ function serialize(element: ISvgElement): string {
   return copy.outerHTML;
 }
 
-/** An SVG picture that shows just the element, as Base64 text. `strokeWidth` is in the units of the element. */
-export function createPicture(element: ISvgElement, box: KestleElement, strokeWidth: number): string {
+/** An SVG picture that shows just the element, as Base64 text. `strokeWidth`, for a path, is in the units of the element. */
+export function createPicture(element: ISvgElement, box: KestleElement, strokeWidth = 1): string {
   const { xPx, yPx, widthPx, heightPx } = box;
   const shown = element.cloneNode(true);
   const style = new SVGStyle(shown);

@@ -1,6 +1,9 @@
 import { toISvgElement } from '../ISvgElement';
 import { SVGStyle, splitFont } from '../style';
+import { cutOut, joinBlended, joinMany } from './artworks';
+import { findReferred } from './effects';
 import { prepareFigure } from './figures';
+import { toFontSize } from './fontSizes';
 import { prepareImage } from './images';
 import { readLength } from './lengths';
 import { identity, multiply, toMatrix } from './matrix';
@@ -11,9 +14,9 @@ import { fitViewBox, getInnerSize, getPageSize } from './viewBox';
 
 /** What elements take over from those around them. */
 const inherited =
-  /^(color|fill|fill-.*|clip-rule|stroke|stroke-.*|marker-.*|font-.*|letter-spacing|word-spacing|text-anchor|visibility|opacity)$/;
+  /^(color|fill|fill-.*|clip-rule|stroke|stroke-.*|marker-.*|font-.*|letter-spacing|word-spacing|text-anchor|dominant-baseline|visibility|opacity)$/;
 
-const effects = /^(clip-path|filter|mask)$/;
+const effects = /^(filter|mask|mix-blend-mode)$/;
 
 /** A shadow is often given to a group around a single shape, which can show it as well. */
 function isWrapper(element: Element): boolean {
@@ -30,6 +33,8 @@ function enter(element: Element, outer: Setting): Setting {
   const styles: Styles = new Map([...outer.styles, ...own]);
   const [around, itself] = [outer.styles, own].map(from => Number.parseFloat(from.get('opacity') ?? '1'));
   if (around * itself < 1) styles.set('opacity', String(around * itself));
+  const [outerSize, size] = [outer.styles, own].map(from => from.get('font-size'));
+  if (size) styles.set('font-size', `${toFontSize(size, outerSize ? toFontSize(outerSize) : undefined)}px`);
   return { ...outer, styles, matrix: multiply(outer.matrix, toMatrix(style.getStyle('transform') ?? '')) };
 }
 
@@ -47,7 +52,23 @@ export function preparePage(root: Element): Element[] {
   const prepareContent: Prepare = (element, setting) => {
     const isPassed = (name: string): boolean => inherited.test(name) || (effects.test(name) && isWrapper(element));
     const styles: Styles = new Map([...setting.styles].filter(([name]) => isPassed(name)));
-    return [...element.children].flatMap(child => prepare(child, { ...setting, styles }));
+    const parts = joinBlended([...element.children].flatMap(child => prepare(child, { ...setting, styles })));
+    const clip = prepareClip(element, setting);
+    return clip ? cutOut(parts, clip) : parts;
+  };
+  /** The clip path of a group in the units of the page. */
+  const prepareClip = (element: Element, setting: Setting): Element | null => {
+    const id = findReferred(toISvgElement(element), 'clip-path')?.getAttribute('id');
+    const original = id && Array.from(root.getElementsByTagName('clipPath')).find(clip => clip.id === id);
+    if (!original || original.getAttribute('clipPathUnits') === 'objectBoundingBox') return null;
+    const clip = original.cloneNode(true) as Element;
+    original.after(clip);
+    const outlines = [...clip.children].flatMap(child =>
+      prepare(child, { ...enter(clip, setting), styles: new Map() }),
+    );
+    clip.removeAttribute('style');
+    clip.replaceChildren(...outlines.filter(({ localName }) => localName === 'path'));
+    return clip;
   };
   const prepareDrawing: Prepare = (element, setting) => {
     const { viewport, matrix } = setting;
@@ -68,7 +89,7 @@ export function preparePage(root: Element): Element[] {
     text: prepareVisible(prepareText),
     image: prepareVisible(prepareImage),
   };
-  return prepare(root, { matrix: identity, styles: new Map(), viewport: getPageSize(root), depth: 0 });
+  return joinMany(prepare(root, { matrix: identity, styles: new Map(), viewport: getPageSize(root), depth: 0 }));
 }
 
 /** Hidden groups may hold parts that show. */

@@ -1,21 +1,27 @@
 import { toISvgElement } from '../ISvgElement';
 import { SVGStyle } from '../style';
-import { toPixels } from './lengths';
+import { DEFAULT_SIZE, toFontSize } from './fontSizes';
 import { apply, getScale, type Matrix } from './matrix';
 import { measureText } from './measureText';
 import { type Prepare, setStyles } from './Setting';
 
 /** Lines are this many times as high as their font. */
 const LINE_HEIGHT = 1.2;
-/** From the base of a line up to the middle of its letters. */
+/** How far the middle of letters lies above the height that a line is placed at, in heights of its font. */
 const MIDDLE = 0.35;
-
-const DEFAULT_SIZE = 16;
+const middles: Record<string, number> = {
+  middle: 0,
+  central: 0,
+  hanging: -0.4,
+  'text-before-edge': -0.5,
+  'text-after-edge': 0.5,
+};
 
 const ELEMENT_NODE = 1;
 
 /** What counts for texts. */
-const textual = /^(fill|fill-opacity|opacity|font-.*|letter-spacing|word-spacing|text-anchor|text-decoration)$/;
+const textual =
+  /^(fill|fill-opacity|opacity|font-.*|letter-spacing|word-spacing|text-anchor|text-decoration|dominant-baseline)$/;
 
 /** Elements in a text that none of it is drawn for. */
 const silent = new Set(['title', 'desc', 'metadata']);
@@ -24,6 +30,7 @@ interface Line {
   x: number;
   y: number;
   anchor?: string;
+  baseline?: string;
   nodes: Node[];
 }
 
@@ -35,13 +42,8 @@ const readFirst = (element: Element, name: string): number | null => {
 const readStyle = (element: Element, name: string): string | undefined =>
   new SVGStyle(toISvgElement(element)).getStyle(name);
 
-function getFontSize(element: Element, parentSize = DEFAULT_SIZE): number {
-  const text = readStyle(element, 'font-size') ?? '';
-  const size = toPixels(text);
-  if (size !== null && size > 0) return size;
-  const share = Number.parseFloat(text);
-  return share > 0 ? parentSize * (text.trim().endsWith('%') ? share / 100 : share) : parentSize;
-}
+const getFontSize = (element: Element, outerSize: number): number =>
+  toFontSize(readStyle(element, 'font-size') ?? '', outerSize);
 
 /** A node of a text within spans that have the styles of the elements around it. */
 function wrap(node: Node, owners: Element[]): Node {
@@ -58,11 +60,12 @@ function wrap(node: Node, owners: Element[]): Node {
 function splitLines(text: Element): Line[] {
   let line: Line = { x: readFirst(text, 'x') ?? 0, y: readFirst(text, 'y') ?? 0, nodes: [] };
   const lines = [line];
-  const read = (element: Element, owners: Element[], outerSize: number, outerAnchor?: string): void => {
+  const read = (element: Element, owners: Element[], outerSize: number, outer: Partial<Line>): void => {
     const size = getFontSize(element, outerSize);
-    const anchor = readStyle(element, 'text-anchor') ?? outerAnchor;
+    const anchor = readStyle(element, 'text-anchor') ?? outer.anchor;
+    const baseline = readStyle(element, 'dominant-baseline') ?? outer.baseline;
     const [x, y] = ['x', 'y'].map(name => (owners.length ? readFirst(element, name) : null));
-    const dy = (owners.length && element.getAttribute('dy')) || '';
+    const dy = element.getAttribute('dy') ?? '';
     const down = (Number.parseFloat(dy) || 0) * (dy.endsWith('em') ? size : 1);
     if (x !== null || y !== null || down) {
       line = { x: x ?? line.x, y: (y ?? line.y) + down, nodes: [] };
@@ -71,14 +74,15 @@ function splitLines(text: Element): Line[] {
     for (const node of element.childNodes) {
       if (node.nodeType === ELEMENT_NODE) {
         const part = node as Element;
-        if (!silent.has(part.localName)) read(part, [...owners, part], size, anchor);
+        if (!silent.has(part.localName)) read(part, [...owners, part], size, { anchor, baseline });
       } else if (node.textContent) {
         line.anchor ??= anchor;
+        line.baseline ??= baseline;
         line.nodes.push(wrap(node, owners));
       }
     }
   };
-  read(text, [], DEFAULT_SIZE);
+  read(text, [], DEFAULT_SIZE, {});
   return lines.filter(({ nodes }) => nodes.some(node => node.textContent?.trim()));
 }
 
@@ -113,7 +117,7 @@ function scaleFonts(element: Element, scale: number, outer: Font): { width: numb
 const anchors: Record<string, number> = { middle: 0.5, end: 1 };
 
 /** A text of a single line, with the box that it takes on the page. */
-function placeLine(text: Element, { x, y, anchor = '', nodes }: Line, matrix: Matrix): Element {
+function placeLine(text: Element, { x, y, anchor = '', baseline = '', nodes }: Line, matrix: Matrix): Element {
   const scale = getScale(matrix);
   const line = text.cloneNode() as Element;
   const content = text.ownerDocument.createElementNS(text.namespaceURI, 'tspan');
@@ -124,11 +128,13 @@ function placeLine(text: Element, { x, y, anchor = '', nodes }: Line, matrix: Ma
   if (!font.hasStyle('font-size')) font.setStyle('font-size', `${DEFAULT_SIZE}px`);
   const { width, size } = scaleFonts(line, scale, { size: DEFAULT_SIZE });
   const left = x - width * (Object.hasOwn(anchors, anchor) ? anchors[anchor] : 0);
-  const middle = apply(matrix, left + width / 2, y - size * MIDDLE);
+  const rise = Object.hasOwn(middles, baseline) ? middles[baseline] : MIDDLE;
+  const middle = apply(matrix, left + width / 2, y - size * rise);
   const box = { width: Math.ceil(width * scale), height: Math.ceil(size * scale * LINE_HEIGHT) };
   const place = { x: middle.x - box.width / 2, y: middle.y + box.height / 2, ...box };
   for (const [name, value] of Object.entries(place)) line.setAttribute(name, String(Number(value.toFixed(2))));
   const style = new SVGStyle(toISvgElement(line));
+  style.removeStyle('dominant-baseline');
   const angle = (Math.atan2(matrix[1], matrix[0]) * 180) / Math.PI;
   if (Math.abs(angle) > 0.01) style.setStyle('transform', `rotate(${Number(angle.toFixed(2))})`);
   style.setStyles({ 'vertical-align': 'middle', width: `${box.width}px`, 'white-space': 'nowrap' });

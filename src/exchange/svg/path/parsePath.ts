@@ -8,8 +8,29 @@ export interface PathCommand {
 /** How many numbers each command takes. */
 export const valueCounts: Record<string, number> = { M: 2, L: 2, T: 2, H: 1, V: 1, S: 4, Q: 4, C: 6, A: 7, Z: 0 };
 
-export const tokenizePath = (d: string): string[] =>
-  d.match(/[MLHVCSQTAZ]|[+-]?(?:\d*\.\d+|\d+)(?:e[+-]?\d+)?/gi) ?? [];
+/**
+ * The letters and numbers of a path. The two flags of an arc are one digit each and need nothing around them: minified
+ * drawings write "a7 7 0 00-10.57 6".
+ */
+export function tokenizePath(d: string): string[] {
+  const tokens: string[] = [];
+  const pattern = /[MLHVCSQTAZ]|[+-]?(?:\d*\.\d+|\d+)(?:e[+-]?\d+)?/gi;
+  let arcValues = Number.NaN;
+  for (let found = pattern.exec(d); found; found = pattern.exec(d)) {
+    let [token] = found;
+    if (/[a-z]/i.test(token[0])) {
+      arcValues = /a/i.test(token) ? 0 : Number.NaN;
+    } else if (isArcFlag(arcValues++) && /^[01]/.test(token)) {
+      token = token[0];
+      pattern.lastIndex = found.index + 1;
+    }
+    tokens.push(token);
+  }
+  return tokens;
+}
+
+/** Whether the number at this place behind an "a" is a flag. */
+const isArcFlag = (index: number): boolean => index % valueCounts.A === 3 || index % valueCounts.A === 4;
 
 export function parsePath(d: string): PathCommand[] {
   const commands: PathCommand[] = [];
