@@ -16,6 +16,7 @@ export function tryChanges(
 ): void {
   const { openEdit } = model;
   const trial = model.createUndoableEdit();
+  trial.significant = false;
   model.openEdit = trial;
   model.beginUpdate();
   try {

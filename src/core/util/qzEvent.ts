@@ -40,6 +40,8 @@ export const qzEvent = {
   // Model and history
   CHANGE: 'change',
   NOTIFY: 'notify',
+  /** The first change of an edit comes next: what shall be a step before it is made now. */
+  BEFORE_EDIT: 'beforeEdit',
   BEFORE_UNDO: 'beforeUndo',
   UNDO: 'undo',
   REDO: 'redo',

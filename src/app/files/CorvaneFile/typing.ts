@@ -8,8 +8,8 @@ import { CorvaneFile } from './CorvaneFile';
 /** The value that a cell would get if its text was applied now. */
 function getTypedValue({ cellEditor, view }: Graph, cell: qzCell): unknown {
   const state = view.getState(cell);
-  const text = state && !cellEditor.codeViewMode ? cellEditor.getCurrentValue(state) : null;
-  if (text === null) return cell.value;
+  const text = state && cellEditor.getTypedValue(state);
+  if (text == null) return cell.value;
   if (!qzUtils.isNode(cell.value)) return text;
   const value = cell.value.cloneNode(true) as Element;
   value.setAttribute('label', text);

@@ -129,8 +129,20 @@ export class qzGraphModel extends qzEventSource {
     completion.run();
   }
 
+  /** What listeners change here is an edit of its own, also when a transaction has been opened for the next one. */
+  private announceFirstChange(): void {
+    const { transactionDepth } = this;
+    this.transactionDepth = 0;
+    try {
+      this.fireEvent(new qzEventObject(qzEvent.BEFORE_EDIT));
+    } finally {
+      this.transactionDepth = transactionDepth;
+    }
+  }
+
   /** Applies a change, which becomes part of the open transaction or else an edit of its own. */
   execute(change: Change): void {
+    if (this.openEdit.isEmpty() && this.openEdit.isSignificant()) this.announceFirstChange();
     transaction(this, () => {
       change.execute();
       this.openEdit.add(change);

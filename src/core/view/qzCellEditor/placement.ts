@@ -204,14 +204,20 @@ const placement = feature<qzCellEditor>()({
 
   /** Aligns the text for the rest of the edit; the cell gets the alignment with the text. */
   setAlign(align: string): void {
+    this.showAlignment(align);
+    this.resize();
+    queueMicrotask(() => this.history?.record());
+  },
+
+  /** Shows an alignment that was chosen in this edit, or that of the cell. */
+  showAlignment(align: string | null): void {
     const state = this.editingCell && this.graph.view.getState(this.editingCell);
     if (this.textarea && state) {
       const { STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION } = qzConstants;
       const direction = qzUtils.getValue(state.style, STYLE_TEXT_DIRECTION, DEFAULT_TEXT_DIRECTION);
-      if (!isVertical(direction)) this.showAlign(align);
+      if (!isVertical(direction)) this.showAlign(align ?? this.textShape!.align);
     }
     this.align = align;
-    this.resize();
   },
 });
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { qzCell } from '../../model/qzCell';
 import { qzGeometry } from '../../model/qzGeometry';
+import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import { qzGraph } from '../qzGraph';
 
@@ -81,20 +82,15 @@ test('an alignment alone keeps the text as it is', async () => {
   expect(edits).toBe(1);
 });
 
-test('cancelling, another edit and the removal of the cell discard the text', async () => {
+test('cancelling and another edit discard the text', async () => {
   const other = insert('other', '');
-  for (const end of [
-    () => graph.stopEditing(true),
-    () => graph.cellEditor.startEditing(other),
-    () => graph.model.remove(cell),
-  ]) {
+  for (const end of [() => graph.stopEditing(true), () => graph.cellEditor.startEditing(other)]) {
     const element = await edit(cell);
     element.textContent = 'typed';
     end();
     expect(element.isConnected).toBe(false);
     expect(cell.value).toBe('old');
   }
-  expect(graph.isEditing()).toBe(false);
 });
 
 test('hiding the cell with its layer keeps the text', async () => {
@@ -217,4 +213,40 @@ test.each([
   expect(Math.abs(after.x - before.x)).toBeLessThan(1);
   expect(Math.abs(after.y + after.height / 2 - before.y - before.height / 2)).toBeLessThan(1);
   expect(Math.abs(after.width - before.width)).toBeLessThan(1);
+});
+
+test('undo takes back what was typed word by word, and what commands have changed, such as rows of a table', async () => {
+  const element = await edit(cell);
+  await userEvent.keyboard('one two');
+  graph.cellEditor.setAlign('right');
+  await Promise.resolve();
+  element.innerHTML = '<table><tbody><tr><td>a</td></tr></tbody></table>';
+  await Promise.resolve();
+  element.querySelector('table')!.insertRow();
+  const seen: unknown[] = [];
+  const go = (steps: number): void => {
+    if (graph.cellEditor.history!.go(steps)) {
+      seen.push([element.querySelectorAll('tr').length, element.textContent.trim(), graph.cellEditor.align]);
+    }
+  };
+  for (let i = 0; i < 6; i++) go(-1);
+  expect(seen).toEqual([
+    [1, 'a', 'right'],
+    [0, 'one two', 'right'],
+    [0, 'one two', null],
+    [0, 'one', null],
+    [0, 'old', null],
+  ]);
+  go(1);
+  expect(seen.at(-1)).toEqual([0, 'one', null]);
+});
+
+test('a text that is being typed is a step of its own before other changes, also when its cell goes with them', async () => {
+  await edit(cell);
+  await userEvent.keyboard('one');
+  transaction(graph.model, () => graph.model.setStyle(cell, 'fillColor=red'));
+  expect([cell.value, edits, graph.isEditing()]).toEqual(['one', 2, true]);
+  await userEvent.keyboard(' two');
+  graph.model.remove(cell);
+  expect([cell.value, edits, graph.isEditing()]).toEqual(['one two', 4, false]);
 });

@@ -5,10 +5,12 @@ import { labelMarkup } from '../../util/labelMarkup';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
+import { qzEventObject } from '../../util/qzEventObject';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
+import { TypingHistory } from './TypingHistory';
 
 /** Parts of a label that are more than lines of plain text. */
 const FORMATTED = ':not(div, br), [style], [align]';
@@ -25,8 +27,7 @@ function getTextBox(element: HTMLElement): DOMRect {
 
 /**
  * Edits the label of a cell where it stands. An editable element lies exactly over the hidden label; at the end
- * its text becomes the label in one undoable change. Each edit has an element of its own, so that undoing while
- * typing never reaches into an earlier edit.
+ * its text becomes the label in one undoable change. Each edit has an element and a history of its own.
  */
 export class qzCellEditor {
   graph: qzGraph;
@@ -38,6 +39,8 @@ export class qzCellEditor {
   trigger: Event | null = null;
   /** The markup that the element began with, as the element itself writes it. */
   initialValue: string | null = null;
+  /** An alignment that the cell has got already. */
+  private keptAlign: string | null = null;
   /** The element shows the placeholder of an empty label, which goes with the first keystroke. */
   clearOnChange = false;
   /** The cell's label, or one made for a cell that has none. */
@@ -46,6 +49,8 @@ export class qzCellEditor {
   textNode: ElementCSSInlineStyle | null = null;
   /** An alignment chosen during the edit, to become the cell's. */
   align: string | null = null;
+  /** What undo and redo do while typing. */
+  history: TypingHistory | null = null;
   modified!: boolean;
   bounds: qzRectangle | null = null;
 
@@ -63,6 +68,7 @@ export class qzCellEditor {
   /** Editing ends when the element loses the focus. */
   blurEnabled!: boolean;
 
+  private readonly keepHandler = (): void => this.keepText();
   changeHandler: (() => void) | null;
   zoomHandler: (() => void) | null;
 
@@ -70,6 +76,7 @@ export class qzCellEditor {
     this.graph = graph;
     this.changeHandler = () => this.followLabel();
     this.zoomHandler = () => this.followLabel();
+    graph.model.addListener(qzEvent.BEFORE_EDIT, this.keepHandler);
     graph.model.addListener(qzEvent.CHANGE, this.changeHandler);
     for (const name of [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.UP, qzEvent.DOWN]) {
       graph.view.addListener(name, this.zoomHandler);
@@ -103,6 +110,7 @@ export class qzCellEditor {
       if (!this.clearOnChange) return;
       this.clearOnChange = false;
       if (element.innerHTML === this.getEmptyLabelText(this.editingCell)) element.replaceChildren();
+      this.history?.restart();
     });
     qzEvent.addListener(element, 'input', () => {
       this.modified = true;
@@ -161,6 +169,7 @@ export class qzCellEditor {
     }
     if (!this.isTextInSight()) element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     element.focus({ preventScroll: true });
+    this.history = new TypingHistory(element, this);
 
     if (initialText != null) {
       // Text that takes the place of formatted text would get its formats.
@@ -207,6 +216,8 @@ export class qzCellEditor {
     const isLost = cancel || !model.contains(cell);
     // The cell may have been hidden in the meantime, with its layer or its group: the text counts all the same
     const state = isLost ? null : (view.getState(cell) ?? view.createState(cell));
+    this.history?.pause();
+    this.history = null;
 
     this.initialValue = null;
     this.editingCell = null;
@@ -222,12 +233,57 @@ export class qzCellEditor {
     }
 
     try {
-      if (state && (element.innerHTML !== initialValue || this.align != null)) this.storeValue(state);
+      const isChanged = element.innerHTML !== initialValue || this.align !== this.keptAlign;
+      if (state && isChanged) this.storeValue(state);
     } finally {
       qzEvent.release(element);
       this.textarea = null;
       this.align = null;
+      this.keptAlign = null;
     }
+  }
+
+  /**
+   * Makes the text so far the label, as a step of its own, while the user types on. This happens before anything else
+   * changes the diagram: the cell may go with that, or its whole page.
+   */
+  keepText(): void {
+    const { textarea: element, align } = this;
+    const state = this.editingCell && this.graph.view.getState(this.editingCell);
+    if (!element || !state || !this.modified) return;
+    const copy = this.getStoredText();
+    const isChanged = copy.innerHTML !== this.initialValue || align !== this.keptAlign;
+    // A text without words would go
+    if (!isChanged || copy.innerHTML === '') return;
+    this.initialValue = copy.innerHTML;
+    this.keptAlign = align;
+    this.textarea = copy;
+    try {
+      this.storeValue(state);
+    } finally {
+      this.textarea = element;
+    }
+    this.history?.restart();
+    this.followLabel();
+    this.graph.fireEvent(new qzEventObject('textKept'));
+  }
+
+  /** What the label would be if typing ended now. */
+  getTypedValue(state: qzCellState): string | null {
+    const element = this.textarea;
+    if (!element) return null;
+    this.textarea = this.getStoredText();
+    try {
+      this.prepareTextarea();
+      return this.getCurrentValue(state);
+    } finally {
+      this.textarea = element;
+    }
+  }
+
+  /** The text as it is to be stored, in an element of its own. */
+  getStoredText(): HTMLElement {
+    return this.textarea!.cloneNode(true) as HTMLElement;
   }
 
   private storeValue(state: qzCellState): void {
@@ -287,11 +343,14 @@ export class qzCellEditor {
   /** Ends everything without storing the text. */
   destroy(): void {
     const { model, view, container } = this.graph;
+    this.history?.pause();
+    this.history = null;
     if (this.textarea) {
       qzEvent.release(this.textarea);
       this.textarea.remove();
       this.textarea = null;
     }
+    model.removeListener(this.keepHandler);
     if (this.changeHandler) model.removeListener(this.changeHandler);
     if (this.zoomHandler) {
       view.removeListener(this.zoomHandler);

@@ -3,6 +3,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
+import { TypingHistory } from '../../../core/view/qzCellEditor/TypingHistory';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { keepsLineFeeds } from './labelEditor';
@@ -10,6 +11,7 @@ import { keepsLineFeeds } from './labelEditor';
 /** What the editor showed before the source: it comes back as it was when the source hasn't changed. */
 interface RichView {
   source: string;
+  history: TypingHistory | null;
   content: Node[];
   selection: Range[] | null;
 }
@@ -57,6 +59,9 @@ const getSourceBounds = (state: qzCellState, scale: number): qzRectangle => {
   return bounds;
 };
 
+const toMarkup = (source: string, state: qzCellState): string =>
+  Graph.sanitizeHtml(keepsLineFeeds(state) ? source.replace(/\n/g, '<br/>') : source, true);
+
 /** The markup of a label as text that can be edited. */
 const labelSource = feature<qzCellEditor>()({
   /** Switches between the formatted label and its markup. */
@@ -72,12 +77,16 @@ const labelSource = feature<qzCellEditor>()({
 
   showSource(element: HTMLElement): void {
     const source = Graph.sanitizeHtml(element.innerHTML, true);
-    this.switchSelectionState = { source, content: [...element.childNodes], selection: this.saveSelection() };
+    const { history } = this;
+    history?.pause();
+    this.switchSelectionState = { source, history, content: [...element.childNodes], selection: this.saveSelection() };
     this.codeViewMode = true;
     this.clearOnChange = false;
     element.textContent = source;
     element.className = 'qzCellEditor qzPlainTextEditor geSourceEditor';
     Object.assign(element.style, sourceLook);
+    // The source has steps of its own; for the formatted text they are a single one
+    this.history = history && new TypingHistory(element, this);
   },
 
   showFormatted(element: HTMLElement, state: qzCellState): void {
@@ -87,13 +96,16 @@ const labelSource = feature<qzCellEditor>()({
     this.switchSelectionState = null;
     element.className = 'qzCellEditor geContentEditable';
     element.style.boxShadow = '';
+    this.history?.pause();
     this.updateTextAreaStyle(state);
     if (previous?.source === source) {
       element.replaceChildren(...previous.content);
       this.restoreSelection(previous.selection);
     } else {
-      element.innerHTML = Graph.sanitizeHtml(keepsLineFeeds(state) ? source.replace(/\n/g, '<br/>') : source, true);
+      element.innerHTML = toMarkup(source, state);
     }
+    this.history = previous?.history ?? null;
+    this.history?.resume();
   },
 
   /** Lays the source over the cell, in a box that scrolls. */
@@ -168,5 +180,17 @@ wrap(
       const cell = this.codeViewMode && !cancel ? this.editingCell : null;
       if (cell) this.showFormatted(this.textarea!, view.getState(cell) ?? view.createState(cell));
       previous.call(this, cancel);
+    },
+);
+
+wrap(
+  qzCellEditor.prototype,
+  'getStoredText',
+  previous =>
+    function () {
+      const copy = previous.call(this);
+      const state = this.codeViewMode && this.editingCell ? this.graph.view.getState(this.editingCell) : null;
+      if (state) copy.innerHTML = toMarkup(qzUtils.extractTextWithWhitespace(copy.childNodes), state);
+      return copy;
     },
 );

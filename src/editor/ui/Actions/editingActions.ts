@@ -48,10 +48,7 @@ function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void 
 
 defineActions(({ ui, graph }) => ({
   undo: () => ui.undo(),
-  redo: () => {
-    if (graph.isEditing()) document.execCommand('redo');
-    else ui.editor.undoManager.redo();
-  },
+  redo: () => ui.redo(),
 
   /** With Shift, only empties the labels; with Control, Meta or Alt, connected edges go too. */
   delete: (trigger, evt) => {

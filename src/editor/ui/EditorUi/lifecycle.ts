@@ -131,27 +131,35 @@ const lifecycle = feature<EditorUi>()({
     document.title = this.editor.getOrCreateFilename();
   },
 
-  /** Gives up a drag that hasn't ended. While a label is edited, undoes the typing first. */
+  /** Gives up a drag or a command that hasn't ended. While a label is edited, undoes the typing first. */
   undo(): void {
     const { graph, undoManager } = this.editor;
     if (graph.isMouseDown) {
       graph.escape();
       return;
     }
-    const { textarea } = graph.cellEditor;
-    if (!graph.isEditing() || !textarea) {
-      // A value that is being typed is the last step.
-      this.format?.leaveField();
-      undoManager.undo();
+    if (this.giveUpCommand) {
+      this.giveUpCommand();
       return;
     }
-    const before = textarea.innerHTML;
-    document.execCommand('undo');
-    if (textarea.innerHTML !== before) return;
-    const lastEdit = undoManager.history.at(-1);
-    graph.stopEditing(true);
-    // A new text may have gone already
-    if (undoManager.history.at(-1) === lastEdit) undoManager.undo();
+    const { cellEditor } = graph;
+    if (cellEditor.history?.go(-1)) return;
+    if (cellEditor.codeViewMode) {
+      cellEditor.toggleViewMode();
+      return;
+    }
+    const { indexOfNextAdd } = undoManager;
+    // A value or a text that is being typed is the last step
+    this.applyTypedText();
+    // A new text without words has gone already
+    if (undoManager.indexOfNextAdd >= indexOfNextAdd) undoManager.undo();
+  },
+
+  /** While a label is edited, only what was typed there is made again. */
+  redo(): void {
+    const { graph, undoManager } = this.editor;
+    if (graph.isEditing()) graph.cellEditor.history?.go(1);
+    else undoManager.redo();
   },
 
   /** Makes two edits at the end of the history one. */
@@ -202,6 +210,10 @@ const lifecycle = feature<EditorUi>()({
 
 type Lifecycle = typeof lifecycle;
 declare module './EditorUi' {
-  interface EditorUi extends Lifecycle {}
+  interface EditorUi extends Lifecycle {
+    /** Set while a command is at work that will change the diagram later. */
+    giveUpCommand: (() => void) | null;
+  }
 }
 extend(EditorUi, lifecycle);
+EditorUi.prototype.giveUpCommand = null;

@@ -17,15 +17,18 @@ const newTexts = feature<EditorUi>()({
       if (text && !graph.isEditing(text)) text = null;
       insertion = text && undoManager.history.at(-1)!;
     });
-    graph.addListener(qzEvent.EDITING_STOPPED, (_sender: unknown, event: any) => {
+    const finish = (isTyped: boolean): void => {
       if (!text || !insertion) return;
       const { history } = undoManager;
-      const isTyped = graph.cellEditor.modified && !event.getProperty('cancel');
       if (history.at(-2) === insertion && isTyped) this.joinEdits(insertion, history.at(-1)!);
       // A text whose words were all deleted again has gone already
       if (history.at(-1) === insertion && !(isTyped && graph.model.contains(text))) this.dropLastEdit();
       insertion = text = null;
-    });
+    };
+    graph.addListener('textKept', () => finish(true));
+    graph.addListener(qzEvent.EDITING_STOPPED, (_sender: unknown, event: any) =>
+      finish(graph.cellEditor.modified && !event.getProperty('cancel')),
+    );
   },
 });
 

@@ -33,21 +33,8 @@ const saving = feature<EditorUi>()({
 
   /** The same for those who save while they type: the next words go on where they are, instead of replacing the label. */
   applyTextAndGoOn(): void {
-    const { graph } = this.editor;
-    const { cellEditor, model } = graph;
-    const { editingCell: cell, textarea: typed } = cellEditor;
-    const { focusNode, focusOffset } = document.getSelection()!;
-    const isGoingOn = typed?.contains(focusNode) && cellEditor.modified && !cellEditor.codeViewMode;
-    const content = [...(typed?.childNodes ?? [])];
-    this.applyTypedText();
-    if (!cell || !isGoingOn || !model.contains(cell)) return;
-    graph.startEditingAtCell(cell);
-    const { textarea } = cellEditor;
-    if (!textarea) return;
-    // The caret is known by its node
-    textarea.replaceChildren(...content);
-    cellEditor.initialValue = textarea.innerHTML;
-    document.getSelection()!.collapse(focusNode === typed ? textarea : focusNode, focusOffset);
+    this.format?.leaveField();
+    this.editor.graph.cellEditor.keepText();
   },
 
   save(name: string | null): void {
