@@ -8,7 +8,7 @@ import { qzImage } from '../../core/util/qzImage';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzCellOverlay } from '../../core/view/qzCellOverlay';
-import { qzMorphing } from '../../core/view/qzMorphing';
+import { qzEffects } from '../../core/view/qzEffects';
 import { createDialogGraph } from '../../editor/dialogs/createDialogGraph';
 import type { Graph } from '../../editor/graph';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
@@ -40,7 +40,6 @@ export class CreateGraphDialog {
   private readonly area = document.createElement('div');
   private layout!: qzGraphLayout;
   /** Layouts follow one after the other. */
-  private isMoving = false;
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -136,7 +135,6 @@ export class CreateGraphDialog {
 
   /** Adds a shape behind another one; its text can be typed at once. */
   private grow(vertex: qzCell): void {
-    if (this.isMoving) return;
     this.graph.stopEditing(false);
     let added: qzCell;
     this.executeLayout(
@@ -154,30 +152,19 @@ export class CreateGraphDialog {
   executeLayout(change?: (() => void) | null, post?: (() => void) | null, animate = true): void {
     const { graph } = this;
     const { model } = graph;
+    const { changes } = transaction(model, () => {
+      change?.();
+      this.layout.execute(graph.getDefaultParent(), this.getVertices()[0]);
+      return model.openEdit;
+    });
     const finish = (): void => {
-      model.endUpdate();
-      this.isMoving = false;
       // The dialog may have been closed meanwhile.
       if (!graph.container?.isConnected) return;
       this.fit();
       post?.();
     };
-    this.isMoving = true;
-    model.beginUpdate();
-    try {
-      change?.();
-      this.layout.execute(graph.getDefaultParent(), this.getVertices()[0]);
-    } catch (error) {
-      finish();
-      throw error;
-    }
-    if (!animate) {
-      finish();
-      return;
-    }
-    const morphing = new qzMorphing(graph);
-    morphing.addListener(qzEvent.DONE, finish);
-    morphing.startAnimation();
+    if (animate) qzEffects.animateChanges(graph, changes, finish);
+    else finish();
   }
 
   /** Shows everything, in the middle. */
@@ -216,7 +203,7 @@ export class CreateGraphDialog {
   private removeSelected(): void {
     const { graph } = this;
     const left = this.getVertices().filter(cell => !graph.isCellSelected(cell));
-    if (this.isMoving || !left.length) return;
+    if (!left.length) return;
     this.executeLayout(
       () => graph.removeCells(graph.getSelectionCells()),
       () => graph.setSelectionCell(left[0]),
@@ -225,7 +212,6 @@ export class CreateGraphDialog {
 
   /** Puts what was built into the middle of the diagram. */
   private insert(): void {
-    if (this.isMoving) return;
     this.graph.stopEditing(false);
     const { graph } = this.editorUi.editor;
     const cells = this.graph.getChildCells(this.graph.getDefaultParent());

@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { namedLayouts } from './arrange';
+import type { qzRavunaLayout } from './force/qzRavunaLayout';
 
 /** With more shapes, forces take too long; the organic layout looks much the same. */
 const MAX_SHAPES = 300;
@@ -10,13 +11,25 @@ async function runForceLayout(ui: EditorUi): Promise<void> {
   const { graph } = ui.editor;
   // The document must not change while the engine works on it.
   if (!ui.spinner.spin(document.body, qzResources.get('layout'))) return;
+  let layout: qzRavunaLayout | null = null;
+  let isGivenUp = false;
+  const stop = (): void => {
+    ui.spinner.stop();
+    ui.giveUpCommand = null;
+  };
+  ui.giveUpCommand = () => {
+    isGivenUp = true;
+    stop();
+    layout?.layout?.finish();
+  };
   try {
     const { qzRavunaLayout } = await import('./force/qzRavunaLayout');
+    if (isGivenUp) return;
     const apply = (change: () => void): void => ui.executeLayout(change, true);
-    const layout = new qzRavunaLayout(graph, apply, { stop: () => ui.spinner.stop() });
+    layout = new qzRavunaLayout(graph, apply, { stop });
     layout.execute(graph.getDefaultParent());
   } catch (error) {
-    ui.spinner.stop();
+    stop();
     ui.handleError(error);
   }
 }

@@ -1,6 +1,7 @@
 import { qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import { qzAnimation } from '../util/qzAnimation';
+import { qzEvent } from '../util/qzEvent';
 import { qzPoint } from '../util/qzPoint';
 import type { qzCellState } from './qzCellState';
 import { qzCellStatePreview } from './qzCellStatePreview';
@@ -19,9 +20,12 @@ const getMoves = (changes: readonly object[]): Map<qzCell, qzPoint> => {
   return moves;
 };
 
+/** What a glide doesn't outlast: who acts means the diagram as it will be. */
+const interruptions = ['pointerdown', 'keydown', 'beforeunload'];
+
 /**
- * Lets cells glide from where they were to where the changes of the open transaction have put them. Keep the
- * transaction open until `DONE`.
+ * Lets cells glide from where they were to where changes have put them: by default those of the open transaction, which
+ * has to stay open until `DONE` then. It ends at once when the user or anything else goes on with the diagram.
  */
 export class qzMorphing extends qzAnimation {
   graph: qzGraph;
@@ -47,6 +51,25 @@ export class qzMorphing extends qzAnimation {
   getChanges(): readonly object[] {
     return this.graph.model.openEdit.changes;
   }
+
+  override startAnimation(): void {
+    super.startAnimation();
+    for (const name of interruptions) window.addEventListener(name, this.finish, true);
+    this.graph.model.addListener(qzEvent.BEFORE_EDIT, this.finish);
+    this.graph.model.addListener(qzEvent.CHANGE, this.finish);
+  }
+
+  override stopAnimation(): void {
+    for (const name of interruptions) window.removeEventListener(name, this.finish, true);
+    this.graph.model.removeListener(this.finish);
+    super.stopAnimation();
+  }
+
+  /** Shows all cells where they belong. */
+  readonly finish = (): void => {
+    this.step = this.steps;
+    this.updateAnimation();
+  };
 
   updateAnimation(): void {
     this.moves ??= getMoves(this.getChanges());

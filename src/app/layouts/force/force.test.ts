@@ -59,3 +59,17 @@ test('parts stand side by side where the diagram was, and cover nothing', () => 
   expect(qzUtils.intersects(parts[0], parts[1])).toBe(false);
   expect(Math.min(...places.slice(0, 5).map(({ x }) => x))).toBe(300);
 });
+
+test('undo gives up a layout whose engine is still at work, and nothing else', async () => {
+  const { graph, undoManager } = app.editor;
+  const shapes = [0, 1].map(i => graph.insertVertex(null, null, '', 20, 100 * i, 80, 40));
+  graph.insertEdge(null, null, '', shapes[0], shapes[1]);
+  const steps = undoManager.indexOfNextAdd;
+  app.actions.get('ravunaLayout')!.funct();
+  expect(app.spinner.active).toBe(true);
+  app.undo();
+  expect(app.spinner.active).toBe(false);
+  await import('./qzRavunaLayout');
+  await new Promise(resolve => setTimeout(resolve, 50));
+  expect([undoManager.indexOfNextAdd, shapes[1].geometry!.x]).toEqual([steps, 20]);
+});

@@ -2,10 +2,11 @@ import { extend, feature } from '../../../core/compose';
 import { fitParent } from '../../../core/layout/placeCells';
 import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import type { qzCell } from '../../../core/model/qzCell';
-import { qzEvent } from '../../../core/util/qzEvent';
+import { transaction } from '../../../core/model/transaction';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import type { Change } from '../../../core/util/qzUndoableEdit';
+import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
-import { qzMorphing } from '../../../core/view/qzMorphing';
 import type { Graph } from '../../graph';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { EditorUi } from './EditorUi';
@@ -24,34 +25,32 @@ const isTreeContainer = (graph: Graph, cell: qzCell): boolean =>
 
 const layouts = feature<EditorUi>()({
   /**
-   * Runs an automatic layout as one step of the history, then `post`. Animated, the step ends when the cells have
-   * arrived.
+   * Runs an automatic layout as one step of the history, then `post`. Animated, the cells first glide to where they are
+   * already: no transaction stays open meanwhile that other work would get into.
    */
   executeLayout(exec: () => void, animate?: boolean, post?: (() => void) | null): void {
     const { graph } = this.editor;
     const { model } = graph;
-    const end = (): void => {
-      model.endUpdate();
+    const show = (): void => {
       // Cells can have gone far from what the user was looking at
       const area = graph.getBoundingBox(graph.getSelectionCells()) ?? graph.getGraphBounds();
       if (area.width > 0) graph.scrollRectToVisible(qzRectangle.fromRectangle(area).grow(MARGIN));
       post?.();
     };
-    model.beginUpdate();
+    const isPart = model.transactionDepth > 0;
+    let changes: Change[] = [];
     try {
-      exec();
+      transaction(model, () => {
+        exec();
+        changes = model.openEdit.changes;
+      });
     } catch (error) {
-      end();
+      show();
       throw error;
     }
-    const isShort = model.openEdit.changes.length <= animatedChanges;
-    if (!this.allowAnimation || !animate || !graph.isEnabled() || !isShort) {
-      end();
-      return;
-    }
-    const morphing = new qzMorphing(graph);
-    morphing.addListener(qzEvent.DONE, end);
-    morphing.startAnimation();
+    const isAnimated = this.allowAnimation && animate && graph.isEnabled();
+    if (isAnimated && !isPart && changes.length <= animatedChanges) qzEffects.animateChanges(graph, changes, show);
+    else show();
   },
 
   /**

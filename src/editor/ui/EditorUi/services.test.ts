@@ -42,26 +42,36 @@ describe('work that answers later', () => {
   });
 });
 
-test('an animated layout is one step of the history, which ends with the animation', async () => {
+test('an animated layout is one step of the history, which other work doesn’t get into', async () => {
   const { ui, graph, addVertex } = opened;
-  const { history } = ui.editor.undoManager;
+  const { undoManager } = ui.editor;
   const cells = [addVertex(), addVertex()];
+  const places = (): number[] => cells.map(cell => graph.view.getState(cell)!.x / graph.view.scale);
+  const start = places();
   const layout = (): void => {
     for (const cell of cells) graph.moveCells([cell], 50, 0);
   };
-  const steps = history.length;
-  await new Promise<void>(resolve => {
-    ui.executeLayout(layout, true, resolve);
-    expect(history.length).toBe(steps);
-  });
-  expect(history.length).toBe(steps + 1);
+  const steps = undoManager.indexOfNextAdd;
+  await new Promise<void>(resolve => ui.executeLayout(layout, true, resolve));
+  expect(undoManager.indexOfNextAdd).toBe(steps + 1);
+  expect(places()).toEqual(start.map(x => x + 50));
+
+  const onEnd = vi.fn();
+  ui.executeLayout(layout, true, onEnd);
+  graph.moveCells([cells[0]], 10, 0);
+  expect(onEnd).toHaveBeenCalledOnce();
+  ui.undo();
+  expect(places()).toEqual(start.map(x => x + 100));
+  ui.undo();
+  expect(places()).toEqual(start.map(x => x + 50));
 
   const fail = (): void => {
     layout();
     throw new Error('no layout');
   };
   expect(() => ui.executeLayout(fail, true)).toThrow('no layout');
-  expect(history.length).toBe(steps + 2);
+  ui.undo();
+  expect(places()).toEqual(start.map(x => x + 50));
 });
 
 test('what a layout has moved out of sight is shown', () => {
