@@ -19,7 +19,7 @@ const ownPages = ['src/app/rendering', 'src/app/embed/inline'];
  * The tests of a layer. They share their pages, so that the layer's modules load once and not for each file: a test
  * that changes something for all windows puts it back. Layers don't share any, since later ones change earlier ones.
  */
-const testsOf = (layer: string): TestProjectInlineConfiguration => ({
+const testsOf = (layer: string, order: number): TestProjectInlineConfiguration => ({
   publicDir: 'webapp',
   plugins: [artworkFiles(), pictureNames(), productPictures(), stencilIndex()],
   test: {
@@ -27,6 +27,8 @@ const testsOf = (layer: string): TestProjectInlineConfiguration => ({
     include: [`${layer}/**/*.test.{ts,tsx}`],
     exclude: ownPages.includes(layer) ? [] : [...onNode, ...ownPages.map(folder => `${folder}/**`)],
     isolate: false,
+    // One layer after the other: each opens a page per core, and all at once would need dozens of them.
+    sequence: { groupOrder: order + 1 },
     restoreMocks: true,
     setupFiles: ['scripts/patient-tests.ts', 'scripts/clean-page.ts'],
     testTimeout: 60_000,
