@@ -1,5 +1,5 @@
 import { extend, feature } from '../../core/compose';
-import { defineActions, type Toggle } from '../../editor/ui/Actions/defineActions';
+import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import '../start/endpoints';
@@ -57,11 +57,11 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 extend(EditorUi, themes);
 
 defineActions(({ ui }) => {
-  const theme = (isSelected: () => boolean, getId: () => string): Toggle => ({
+  const theme = (isSelected: () => boolean, getId: () => string): Command => ({
     isSelected,
     run: () => ui.setCurrentTheme(getId()),
   });
-  const other = (id: string): Toggle =>
+  const other = (id: string): Command =>
     theme(
       () => Editor.currentTheme === id,
       () => id,

@@ -1,6 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
-import { getShortcut, keyBindings } from '../../editor/ui/shortcuts';
 import type { App } from '../App/App';
 import { EmbedFile } from '../files/EmbedFile';
 import { LocalFile } from '../files/LocalFile';
@@ -42,23 +41,22 @@ if (isEmbedded) {
     const app = ui as App;
     return {
       // Menus pass the event that opened them.
-      save: leaving => save(app, leaving === true),
-      saveAndExit: () => (isOn('toSvg') ? app.sendEmbeddedSvgExport() : save(app, true)),
-      exit: () => (isOn('embedInline') ? app.sendEmbeddedSvgExport() : exit(app)),
+      save: { run: leaving => save(app, leaving === true), ...(leavesOnSave && { keys: 'Ctrl+Shift+S' }) },
+      // The shorter keys are for what users do more often.
+      saveAndExit: {
+        run: () => (isOn('toSvg') ? app.sendEmbeddedSvgExport() : save(app, true)),
+        ...(leavesOnSave && { keys: 'Ctrl+S' }),
+      },
+      ...(leavesOnSave && { saveAs: { keys: [] } }),
+      exit: {
+        run: () => (isOn('embedInline') ? app.sendEmbeddedSvgExport() : exit(app)),
+        ...(isOn('embedInline') && { shownKeys: 'Escape' }),
+      },
     };
   });
 
-  // The shorter keys are for what users do more often.
-  if (leavesOnSave) {
-    const successors: Record<string, string> = { save: 'saveAndExit', saveAs: 'save' };
-    for (const binding of keyBindings) binding.action = successors[binding.action] ?? binding.action;
-  }
-
   defineActions(({ actions }) => {
-    const [save, saveAndExit, exit] = ['save', 'saveAndExit', 'exit'].map(name => actions.get(name)!);
-    if (isOn('publishClose')) saveAndExit.label = qzResources.get('publish');
-    if (leavesOnSave) [saveAndExit.shortcut, save.shortcut] = [getShortcut('save')!, getShortcut('saveAs')!];
-    if (isOn('embedInline')) exit.shortcut = 'Escape';
+    if (isOn('publishClose')) actions.get('saveAndExit')!.label = qzResources.get('publish');
     return {};
   });
 }

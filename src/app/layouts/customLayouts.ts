@@ -3,6 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { Graph } from '../../editor/graph';
 import type { LayoutDescription } from '../../editor/graph/arranging/layouts';
+import { isEnabled } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
@@ -73,9 +74,12 @@ extend(EditorUi, customLayouts);
 EditorUi.prototype.customLayoutConfig = null;
 
 defineActions(({ ui, graph }) => ({
-  'customLayout...': () => {
-    if (!graph.isEnabled()) return;
-    const list = ui.customLayoutConfig ?? [namedLayouts.horizontalFlow];
-    ui.showCustomLayoutDialog(JSON.stringify(list, null, 2));
+  'customLayout...': {
+    isAvailable: isEnabled,
+    run: () => {
+      if (!graph.isEnabled()) return;
+      const list = ui.customLayoutConfig ?? [namedLayouts.horizontalFlow];
+      ui.showCustomLayoutDialog(JSON.stringify(list, null, 2));
+    },
   },
 }));

@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { isEnabled } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { namedLayouts } from './arrange';
@@ -35,14 +36,17 @@ async function runForceLayout(ui: EditorUi): Promise<void> {
 }
 
 defineActions(({ ui, graph }) => ({
-  'ravunaLayout...': () => {
-    if (!graph.isEnabled()) return;
-    const parent = graph.getDefaultParent();
-    if (graph.getChildVertices(parent).length < MAX_SHAPES) {
-      runForceLayout(ui);
-      return;
-    }
-    const runOrganic = (): void => ui.executeLayouts(graph.createLayouts([namedLayouts.organic]));
-    ui.confirm(qzResources.get('tooManyForForces'), runOrganic);
+  'ravunaLayout...': {
+    isAvailable: isEnabled,
+    run: () => {
+      if (!graph.isEnabled()) return;
+      const parent = graph.getDefaultParent();
+      if (graph.getChildVertices(parent).length < MAX_SHAPES) {
+        runForceLayout(ui);
+        return;
+      }
+      const runOrganic = (): void => ui.executeLayouts(graph.createLayouts([namedLayouts.organic]));
+      ui.confirm(qzResources.get('tooManyForForces'), runOrganic);
+    },
   },
 }));

@@ -1,5 +1,5 @@
 import { DarkModeColorsWindow } from '../../editor/dialogs/DarkModeColorsWindow';
-import { defineActions, type Toggle } from '../../editor/ui/Actions/defineActions';
+import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App/App';
 import type { DarkMode } from '../appearance/darkMode';
@@ -16,7 +16,7 @@ declare module '../App/App' {
 defineActions(({ ui }) => {
   const app = ui as App;
   const getMode = (): DarkMode => (app.isAutoDarkMode(true) ? 'auto' : Editor.isDarkMode() || Editor.cssDarkMode);
-  const mode = (value: DarkMode): Toggle => ({
+  const mode = (value: DarkMode): Command => ({
     isSelected: () => getMode() === value,
     run: () => app.setAndPersistDarkMode(value),
   });
@@ -33,9 +33,12 @@ defineActions(({ ui }) => {
     },
 
     /** For colours in a diagram that look wrong on a dark page. */
-    'darkModeColors...': () => {
-      app.darkModeColorsWindow ??= new DarkModeColorsWindow(app, document.body.offsetWidth - 520, 80, 240, 156);
-      app.darkModeColorsWindow.window.setVisible(true);
+    'darkModeColors...': {
+      isAvailable: () => Editor.cssDarkMode,
+      run: () => {
+        app.darkModeColorsWindow ??= new DarkModeColorsWindow(app, document.body.offsetWidth - 520, 80, 240, 156);
+        app.darkModeColorsWindow.window.setVisible(true);
+      },
     },
 
     highContrast: getContrastSheet()

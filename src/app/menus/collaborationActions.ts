@@ -1,5 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
-import { defineActions, type Toggle } from '../../editor/ui/Actions/defineActions';
+import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import type { App } from '../App/App';
 import type { ChatWindow } from '../dialogs/ChatWindow';
 import type { CommentsWindow } from '../dialogs/CommentsWindow';
@@ -46,7 +46,7 @@ defineActions(({ ui }) => {
     field: 'commentsWindow' | 'chatWindow',
     load: () => Promise<typeof CommentsWindow | typeof ChatWindow>,
     [width, height]: [number, number],
-  ): Toggle => {
+  ): Command => {
     const isVisible = (): boolean => app.menus[field]?.window.isVisible() ?? false;
     const show = async (): Promise<void> => {
       const { menus } = app;
@@ -71,15 +71,20 @@ defineActions(({ ui }) => {
   const loadChat = async () => (await import('../dialogs/ChatWindow')).ChatWindow;
 
   return {
-    comments: toggle('commentsWindow', loadComments, [300, 380]),
+    comments: { isOffered: () => ui.commentsSupported(), ...toggle('commentsWindow', loadComments, [300, 380]) },
     chatWindowTitle: CHAT_URL ? toggle('chatWindow', loadChat, [320, 420]) : null,
-    'revisionHistory...': () => showRevisions(app),
+    'revisionHistory...': {
+      isOffered: ({ file }) => !!file?.isRevisionHistorySupported(),
+      run: () => showRevisions(app),
+    },
 
     showRemoteCursors: {
+      isOffered: ({ file }) => !!file?.isRealtime(),
       isSelected: () => app.isShowRemoteCursors(),
       run: () => app.setShowRemoteCursors(!app.isShowRemoteCursors()),
     },
     shareCursor: {
+      isOffered: ({ file }) => !!file?.isRealtime(),
       isSelected: () => app.shareCursorPosition,
       run: () => app.setShareCursorPosition(!app.shareCursorPosition),
     },

@@ -4,7 +4,9 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import type { App } from '../App/App';
 import '../App/copies';
+import { isEmbedded } from '../embed/hostChannel';
 import { editDocumentProperties } from './documentProperties';
+import { hasFile } from './situation';
 
 /** Asks for a new name of the open file, and stays open until there is one. */
 function renameFile(app: App): void {
@@ -34,19 +36,26 @@ function renameFile(app: App): void {
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    'open...': () => app.pickFile(app.mode),
+    'open...': { isAvailable: () => !isEmbedded, run: () => app.pickFile(app.mode) },
     resetRecent: () => app.resetRecent(),
-    save: () => app.saveFile(false),
-    'saveAs...': () => app.saveFile(true),
-    'rename...': () => renameFile(app),
+    save: { isAvailable: hasFile, run: () => app.saveFile(false) },
+    'saveAs...': { isAvailable: ({ file }) => !!file && !isEmbedded, run: () => app.saveFile(true) },
+    'rename...': { isAvailable: ({ file }) => isEmbedded || !!file?.isRenamable(), run: () => renameFile(app) },
     // On the desktop, "Save as" makes copies.
-    makeCopy: EditorUi.isElectronApp ? null : () => app.copyDocument(),
-    'properties...': () => editDocumentProperties(app),
-    close: () => app.leaveFile(() => app.showSplash()),
+    makeCopy: EditorUi.isElectronApp
+      ? null
+      : { isAvailable: ({ file }) => !!file && !file.isRestricted(), run: () => app.copyDocument() },
+    'properties...': {
+      isAvailable: ({ file }) => !!file?.isEditable(),
+      isOffered: ({ file }) => !!file && !!ui.fileNode && !/\.(html|svg)$/i.test(file.getTitle() ?? ''),
+      run: () => editDocumentProperties(app),
+    },
+    close: { isAvailable: ({ file }) => !!file && !isEmbedded, run: () => app.leaveFile(() => app.showSplash()) },
     // A page in a browser can't close itself.
     exit: EditorUi.isElectronApp ? () => app.exit() : null,
 
     autosave: {
+      isAvailable: ({ file }) => !!file?.isEditable() && file.isAutosaveOptional(),
       isSelected: () => app.editor.autosave,
       run: () => {
         const { editor } = app;

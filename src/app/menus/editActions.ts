@@ -1,16 +1,20 @@
 import type { qzCell } from '../../core/model/qzCell';
+import { hasVertices } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { GeometryDialog } from '../dialogs/GeometryDialog';
 
 defineActions(({ ui, graph }) => ({
-  'editGeometry...': () => {
-    // Rows and cells of tables have the place and the size that their table gives them.
-    const isFree = (cell: qzCell): boolean =>
-      graph.model.isVertex(cell) && !graph.isTableRow(cell) && !graph.isTableCell(cell);
-    const vertices = graph.getEditableCells(graph.model.getTopmostCells(graph.getSelectionCells())).filter(isFree);
-    if (!vertices.length) return;
-    const dialog = new GeometryDialog(ui, vertices);
-    ui.showDialog(dialog.container, 300, null, true, true);
-    dialog.init();
+  'editGeometry...': {
+    isAvailable: hasVertices,
+    run: () => {
+      // Rows and cells of tables have the place and the size that their table gives them.
+      const isFree = (cell: qzCell): boolean =>
+        graph.model.isVertex(cell) && !graph.isTableRow(cell) && !graph.isTableCell(cell);
+      const vertices = graph.getEditableCells(graph.model.getTopmostCells(graph.getSelectionCells())).filter(isFree);
+      if (!vertices.length) return;
+      const dialog = new GeometryDialog(ui, vertices);
+      ui.showDialog(dialog.container, 300, null, true, true);
+      dialog.init();
+    },
   },
 }));

@@ -6,7 +6,8 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
-import { canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
+import { canAdd } from '../../editor/ui/Actions/conditions';
+import { type Command, canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** Adds a cell to the layer on which the user works, and lets them go on with it. */
@@ -65,17 +66,20 @@ const textStyle =
   'text;html=1;align=center;verticalAlign=middle;resizable=0;points=[];autosize=1;strokeColor=none;fillColor=none;';
 
 defineActions(({ ui, graph }) => {
-  const whenOpen = (insert: () => void) => (): void => {
-    if (canAddCells(graph)) insert();
-  };
+  const inserting = (insert: () => void): Command => ({
+    isAvailable: canAdd,
+    run: () => {
+      if (canAddCells(graph)) insert();
+    },
+  });
   const actions = Object.entries(shapes).map(([name, [style, width, height]]) => [
     name,
-    whenOpen(() => insertVertex(ui, '', width, height, style)),
+    inserting(() => insertVertex(ui, '', width, height, style)),
   ]);
   return {
     ...Object.fromEntries(actions),
-    insertEdge: whenOpen(() => insertEdge(ui, 160, 'endArrow=classic;html=1;')),
-    insertText: whenOpen(() => {
+    insertEdge: inserting(() => insertEdge(ui, 160, 'endArrow=classic;html=1;')),
+    insertText: inserting(() => {
       const cell = insertVertex(ui, qzResources.get('text'), 60, 30, textStyle);
       graph.startEditingAtCell(cell);
     }),

@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App/App';
+import { hasFile } from './situation';
 
 function moveFile(app: App): void {
   const file = app.getCurrentFile();
@@ -20,7 +21,9 @@ function moveFile(app: App): void {
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    'moveToFolder...': EditorUi.isElectronApp ? null : () => moveFile(app),
-    'share...': EditorUi.isElectronApp ? null : () => app.getCurrentFile()?.share(),
+    'moveToFolder...': EditorUi.isElectronApp
+      ? null
+      : { isAvailable: ({ file }) => !!file?.move, run: () => moveFile(app) },
+    'share...': EditorUi.isElectronApp ? null : { isAvailable: hasFile, run: () => app.getCurrentFile()?.share() },
   };
 });

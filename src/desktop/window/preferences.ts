@@ -1,6 +1,6 @@
 import { qzSettings } from '../../app/start/qzSettings';
 import { qzResources } from '../../core/util/qzResources';
-import { defineActions, type Toggle } from '../../editor/ui/Actions/defineActions';
+import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 
@@ -11,7 +11,7 @@ showSpelling(urlParams.enableSpellCheck === '1');
 
 /** Preferences that the main process keeps; the page's address says how they were at its start. */
 defineActions(({ ui }) => {
-  const preference = (parameter: string, message: string, apply?: (isOn: boolean) => void): Toggle => {
+  const preference = (parameter: string, message: string, apply?: (isOn: boolean) => void): Command => {
     let isOn = urlParams[parameter] === '1';
     return {
       isSelected: () => isOn,

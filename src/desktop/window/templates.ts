@@ -1,4 +1,5 @@
 import { App } from '../../app/App';
+import { hasFile } from '../../app/menus/situation';
 import { wrap } from '../../core/compose';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
@@ -28,13 +29,16 @@ wrap(
 
 defineActions(({ ui }) => ({
   /** Offers the document among the templates for new ones. */
-  'saveAsTemplates...': async () => {
-    try {
-      ui.applyTypedText();
-      const title = `${ui.getBaseFilename(true)}.xml`;
-      await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
-    } catch (error) {
-      ui.handleError(explainWriteFault(error));
-    }
+  'saveAsTemplates...': {
+    isAvailable: hasFile,
+    run: async () => {
+      try {
+        ui.applyTypedText();
+        const title = `${ui.getBaseFilename(true)}.xml`;
+        await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
+      } catch (error) {
+        ui.handleError(explainWriteFault(error));
+      }
+    },
   },
 }));

@@ -2,7 +2,7 @@ import { type KeyFunction, qzKeyHandler } from '../../core/handler/qzKeyHandler'
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClient } from '../../core/util/qzClient';
 import type { EditorUi } from './EditorUi';
-import { altShiftActions, ctrlAltActions, ctrlAltShiftActions, keyBindings } from './shortcuts';
+import { isPressed, type KeyBinding } from './shortcuts';
 
 const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: number, y: number]> = {
   37: ['west', -1, 0],
@@ -22,9 +22,16 @@ export const textField = 'input:not([type="checkbox"], [type="radio"], [type="ra
 
 /** The keys of an editor window: they run commands by name, and move the selected cells. */
 export class EditorKeyHandler extends qzKeyHandler {
+  /** Combinations with Alt always act, whatever is selected. */
+  private readonly altBindings: KeyBinding[];
+
   constructor(private readonly ui: EditorUi) {
     super(ui.editor.graph);
-    for (const { code, control, action, shift } of keyBindings) this.bindAction(code, control, action, shift);
+    const bindings = ui.actions.getKeyBindings();
+    this.altBindings = bindings.filter(({ alt }) => alt);
+    for (const { code, control, alt, shift, action } of bindings) {
+      if (!alt) this.bindAction(code, control, action, shift);
+    }
     this.bindControlKey(13, () => ui.ctrlEnter());
     this.bindKey(MENU, () => ui.openContextMenu());
     this.bindShiftKey(F10, () => ui.openContextMenu());
@@ -96,8 +103,8 @@ export class EditorKeyHandler extends qzKeyHandler {
     if (!graph.isEnabled()) return super.getFunction(event);
     const control = this.isControlDown(event);
     const { altKey: alt, shiftKey: shift, keyCode } = event;
-    const table = alt && (control ? (shift ? ctrlAltShiftActions : ctrlAltActions) : shift ? altShiftActions : null);
-    const action = table && Object.hasOwn(table, keyCode) ? this.ui.actions.get(table[keyCode]) : undefined;
+    const binding = this.altBindings.find(keys => isPressed(keys, event));
+    const action = binding && this.ui.actions.get(binding.action);
     if (action) return () => action.funct();
 
     const direction = directions[keyCode];

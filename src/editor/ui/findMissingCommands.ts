@@ -1,6 +1,5 @@
 import { qzPopupMenu } from '../../core/util/qzPopupMenu';
 import type { EditorUi } from './EditorUi';
-import { altShiftActions, ctrlAltActions, ctrlAltShiftActions, keyBindings } from './shortcuts';
 
 /** Names of commands and menus, each with what asks for it. */
 type MissingCommands = Record<string, string[]>;
@@ -18,8 +17,7 @@ export function findMissingCommands(ui: EditorUi): MissingCommands {
     if (!missing[name].includes(asking)) missing[name].push(asking);
   };
 
-  const tables = [altShiftActions, ctrlAltActions, ctrlAltShiftActions].flatMap(table => Object.values(table));
-  for (const name of [...tables, ...keyBindings.map(binding => binding.action)]) if (!actions.get(name)) note(name);
+  for (const { action } of actions.getKeyBindings()) if (!actions.get(action)) note(action);
 
   // Menus are filled when they open, so each is filled once while both registries take note.
   const registries = [actions, menus] as { get(name: string): unknown }[];

@@ -1,79 +1,7 @@
 import { qzClient } from '../../core/util/qzClient';
 
-/**
- * The keys of all commands, as they are shown: the first one of a command stands in menus and tooltips. Keys are known
- * by their place on the keyboard, so they work on a Cyrillic layout too.
- */
-const keys: Record<string, string | string[]> = {
-  save: 'Ctrl+S',
-  saveAs: 'Ctrl+Shift+S',
-  open: 'Ctrl+O',
-  new: 'Ctrl+Shift+N',
-  print: 'Ctrl+P',
-  undo: 'Ctrl+Z',
-  redo: ['Ctrl+Shift+Z', 'Ctrl+Y'],
-  cut: 'Ctrl+X',
-  copy: 'Ctrl+C',
-  paste: 'Ctrl+V',
-  delete: ['Delete', 'Backspace'],
-  deleteAll: ['Ctrl+Delete', 'Ctrl+Backspace'],
-  deleteLabels: ['Shift+Delete', 'Shift+Backspace'],
-  duplicate: 'Ctrl+D',
-  selectAll: 'Ctrl+A',
-  selectNone: 'Ctrl+Shift+A',
-  selectVertices: 'Ctrl+Shift+I',
-  selectEdges: 'Ctrl+Shift+E',
-  findReplace: 'Ctrl+F',
-  edit: ['F2', 'Enter'],
-  editStyle: 'Ctrl+E',
-  editData: 'Ctrl+M',
-  group: 'Ctrl+G',
-  ungroup: 'Ctrl+Shift+U',
-  lockUnlock: 'Ctrl+L',
-  toFront: 'Ctrl+Shift+F',
-  toBack: 'Ctrl+Shift+B',
-  turn: 'Ctrl+R',
-  bold: 'Ctrl+B',
-  italic: 'Ctrl+I',
-  underline: 'Ctrl+U',
-  subscript: 'Ctrl+,',
-  superscript: 'Ctrl+.',
-  link: 'Ctrl+K',
-  setAsDefaultStyle: 'Ctrl+Shift+D',
-  autosize: 'Ctrl+Shift+Y',
-  // Many keyboards have the plus above another sign.
-  zoomIn: ['Ctrl++', 'Ctrl+Shift++', 'Ctrl+Numpad+', 'Numpad+'],
-  zoomOut: ['Ctrl+-', 'Ctrl+Numpad-', 'Numpad-'],
-  resetView: ['Ctrl+0', 'Home'],
-  fitWindow: 'Ctrl+Shift+H',
-  fitPage: 'Ctrl+J',
-  format: 'Ctrl+Shift+P',
-  outline: 'Ctrl+Shift+O',
-  layers: 'Ctrl+Shift+L',
-  tags: 'Ctrl+Shift+K',
-  toggleShapes: 'Ctrl+Shift+M',
-  collapse: 'Ctrl+Home',
-  expand: 'Ctrl+End',
-  enterGroup: 'Ctrl+Shift+End',
-  exitGroup: 'Ctrl+Shift+Home',
-  home: 'Shift+Home',
-};
-
-/** Combinations that always act, whatever is selected. */
-export const altShiftActions: Record<number, string> = {
-  65: 'connectionArrows',
-  82: 'clearWaypoints',
-  76: 'editLink',
-  79: 'connectionPoints',
-  81: 'editConnectionPoints',
-  84: 'editTooltip',
-  86: 'pasteSize',
-  70: 'copySize',
-  66: 'copyData',
-  69: 'pasteData',
-};
-export const ctrlAltShiftActions: Record<number, string> = { 70: 'bringForward', 66: 'sendBackward' };
-export const ctrlAltActions: Record<number, string> = { 88: 'copyAsImage' };
+/** What the key for commands is called. */
+export const ctrlKey = qzClient.IS_MAC ? 'Cmd' : 'Ctrl';
 
 const namedKeys: Record<string, number> = {
   Backspace: 8,
@@ -81,7 +9,6 @@ const namedKeys: Record<string, number> = {
   End: 35,
   Enter: 13,
   Home: 36,
-  F2: 113,
   '+': 187,
   '-': 189,
   ',': 188,
@@ -90,42 +17,44 @@ const namedKeys: Record<string, number> = {
   'Numpad-': 109,
 };
 
+const modifiers = ['Ctrl', 'Alt', 'Shift'] as const;
+
 export interface KeyBinding {
   code: number;
   control: boolean;
+  alt: boolean;
   shift: boolean;
+  /** The name of the command. */
   action: string;
 }
 
-function parse(text: string, action: string): KeyBinding {
-  const key = text.replace('Ctrl+', '').replace('Shift+', '');
-  return {
-    code: namedKeys[key] ?? key.charCodeAt(0),
-    control: text.includes('Ctrl+'),
-    shift: text.includes('Shift+'),
-    action,
-  };
+/** Keys are known by their place on the keyboard, so they work on a Cyrillic layout too. */
+function findCode(key: string): number | undefined {
+  if (/^[A-Z0-9]$/.test(key)) return key.charCodeAt(0);
+  if (/^F([1-9]|1[0-2])$/.test(key)) return 111 + Number(key.slice(1));
+  return namedKeys[key];
 }
 
-/** The clipboard commands are run by the events of the page's own clipboard. */
-const clipboardActions = new Set(['cut', 'copy', 'paste']);
+/** Reads keys as they are shown, such as "Ctrl+Shift+S". */
+export function readKeys(keys: string, action: string): KeyBinding {
+  let key = keys;
+  const pressed = modifiers.map(modifier => {
+    const isPressed = key.startsWith(`${modifier}+`);
+    if (isPressed) key = key.slice(modifier.length + 1);
+    return isPressed;
+  });
+  const code = findCode(key);
+  if (code === undefined) throw new Error(`The command "${action}" has unknown keys: "${keys}"`);
+  const [control, alt, shift] = pressed;
+  return { code, control, alt, shift, action };
+}
 
-export const keyBindings: KeyBinding[] = Object.entries(keys)
-  .filter(([action]) => !clipboardActions.has(action))
-  .flatMap(([action, texts]) => [texts].flat().map(text => parse(text, action)));
+/** The command key of the platform counts as Control. */
+export const isPressed = ({ code, control, alt, shift }: KeyBinding, event: KeyboardEvent): boolean =>
+  code === event.keyCode &&
+  control === (qzClient.IS_MAC ? event.metaKey : event.ctrlKey) &&
+  alt === event.altKey &&
+  shift === event.shiftKey;
 
-/** What the key for commands is called. */
-export const ctrlKey = qzClient.IS_MAC ? 'Cmd' : 'Ctrl';
-
-const combinations: Record<string, string> = Object.fromEntries([
-  ...Object.entries(altShiftActions).map(([code, action]) => [action, `Alt+Shift+${String.fromCharCode(+code)}`]),
-  ...Object.entries(ctrlAltShiftActions).map(([code, action]) => [
-    action,
-    `${ctrlKey}+Alt+Shift+${String.fromCharCode(+code)}`,
-  ]),
-  ...Object.entries(ctrlAltActions).map(([code, action]) => [action, `${ctrlKey}+Alt+${String.fromCharCode(+code)}`]),
-]);
-
-/** What menus and tooltips show for a command; undefined for one without keys. */
-export const getShortcut = (action: string): string | undefined =>
-  combinations[action] ?? (Object.hasOwn(keys, action) ? [keys[action]].flat()[0].replace('Ctrl', ctrlKey) : undefined);
+/** The keys as they are called on this platform. */
+export const showKeys = (keys: string): string => keys.replace('Ctrl', ctrlKey);

@@ -4,6 +4,7 @@ import { defineActions } from '../../../editor/ui/Actions/defineActions';
 import { ChangePageSetup } from '../../../editor/ui/ChangePageSetup';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../../App/App';
+import { isEmbedded } from '../../embed/hostChannel';
 import { NewDialog, type NewDialogOptions } from './NewDialog';
 
 export { NewDialog };
@@ -46,7 +47,7 @@ export function insertTemplate(app: App, xml: string): void {
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    'new...': () => showNewDialog(app),
+    'new...': { keys: 'Ctrl+Shift+N', isAvailable: () => !isEmbedded, run: () => showNewDialog(app) },
     'insertTemplate...': () => showNewDialog(app, { callback: xml => insertTemplate(app, xml) }),
   };
 });

@@ -1,10 +1,8 @@
 import { extend, feature } from '../../../core/compose';
-import { qzEvent } from '../../../core/util/qzEvent';
-import { type KeyBinding, keyBindings } from '../../ui/shortcuts';
+import type { Actions } from '../../ui/Actions';
+import { isPressed } from '../../ui/shortcuts';
 import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
 import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
-
-const historyKeys = keyBindings.filter(({ action }) => ['undo', 'redo'].includes(action));
 
 /** Where the steppers of a section end, from its left edge. */
 const STEPPER_LINE = 228;
@@ -13,10 +11,9 @@ const STEPPER_WIDTH = 16;
 
 type Update = (event?: Event) => void;
 
-function findHistoryCommand(event: KeyboardEvent): string | undefined {
-  const isPressed = ({ code, shift }: KeyBinding): boolean => code === event.keyCode && shift === event.shiftKey;
-  const isControl = qzEvent.isControlDown(event) && !qzEvent.isAltDown(event);
-  return isControl ? historyKeys.find(isPressed)?.action : undefined;
+function findHistoryCommand(actions: Actions, event: KeyboardEvent): string | undefined {
+  const history = actions.getKeyBindings().filter(({ action }) => ['undo', 'redo'].includes(action));
+  return history.find(keys => isPressed(keys, event))?.action;
 }
 
 const numberFields = feature<BaseFormatPanel>()({
@@ -130,7 +127,7 @@ const numberFields = feature<BaseFormatPanel>()({
    */
   addKeyHandler(input: HTMLElement, listener?: Refresh | null): void {
     input.addEventListener('keydown', event => {
-      const step = findHistoryCommand(event);
+      const step = findHistoryCommand(this.editorUi.actions, event);
       if (step && input instanceof HTMLInputElement && !isTyped(input)) {
         this.editorUi.actions.get(step)!.funct();
         listener?.(null, null, true);

@@ -26,6 +26,15 @@ test('every key and every menu item has its command', () => {
   expect(missing.filter(([name]) => !laterCommands.includes(name))).toEqual([]);
 });
 
+test('a command keeps its keys when it is replaced, and keys that nobody understands throw', () => {
+  const { actions } = editorWindow.ui;
+  expect(actions.addAction('save', () => {}).shortcut).toBe('Ctrl+S');
+  actions.define('save', { keys: 'F3' });
+  expect(actions.getKeyBindings().find(({ action }) => action === 'save')?.code).toBe(114);
+  actions.define('save', { keys: 'Ctrl+F13' });
+  expect(() => actions.getKeyBindings()).toThrow('Ctrl+F13');
+});
+
 test('cutting leaves what is locked, in one step', () => {
   const { graph, run, ui, addVertex } = editorWindow;
   const free = addVertex();

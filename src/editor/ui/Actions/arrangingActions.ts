@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
+import { hasCells, hasVertices } from './conditions';
 import { defineActions } from './defineActions';
 
 /** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
@@ -20,75 +21,118 @@ function fitToLabel(graph: Graph, cell: qzCell): void {
 }
 
 defineActions(({ ui, graph }) => ({
-  toFront: () => {
-    graph.orderCells(false);
+  toFront: {
+    keys: 'Ctrl+Shift+F',
+    isAvailable: hasCells,
+    run: () => {
+      graph.orderCells(false);
+    },
   },
-  toBack: () => {
-    graph.orderCells(true);
+  toBack: {
+    keys: 'Ctrl+Shift+B',
+    isAvailable: hasCells,
+    run: () => {
+      graph.orderCells(true);
+    },
   },
-  bringForward: () => {
-    graph.orderCells(false, null, true);
+  bringForward: {
+    keys: 'Ctrl+Alt+Shift+F',
+    isAvailable: hasCells,
+    run: () => {
+      graph.orderCells(false, null, true);
+    },
   },
-  sendBackward: () => {
-    graph.orderCells(true, null, true);
+  sendBackward: {
+    keys: 'Ctrl+Alt+Shift+B',
+    isAvailable: hasCells,
+    run: () => {
+      graph.orderCells(true, null, true);
+    },
   },
 
-  flipH: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), true),
-  flipV: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), false),
+  flipH: { isAvailable: hasCells, run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), true) },
+  flipV: {
+    isAvailable: hasCells,
+    run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), false),
+  },
 
   /** Turns shapes by a quarter, with Shift backwards, and reverses edges. */
-  turn: (trigger, evt) => {
-    const event = trigger ?? evt;
-    const { model } = graph;
-    const cells = graph.getEditableCells(graph.getSelectionCells());
-    transaction(model, () => {
-      const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
-      graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
-      for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
-    });
+  turn: {
+    keys: 'Ctrl+R',
+    isAvailable: hasCells,
+    run: (trigger, evt) => {
+      const event = trigger ?? evt;
+      const { model } = graph;
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      transaction(model, () => {
+        const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
+        graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
+        for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
+      });
+    },
   },
 
-  swap: () => {
-    const { vertices } = ui.getSelectionState();
-    if (vertices.length === 2) graph.swapShapes(vertices[0], vertices[1]);
+  swap: {
+    isAvailable: ({ isEnabled, vertices, cells }) => isEnabled && vertices.length === 2 && cells.length === 2,
+    run: () => {
+      const { vertices } = ui.getSelectionState();
+      if (vertices.length === 2) graph.swapShapes(vertices[0], vertices[1]);
+    },
   },
 
-  snapToGrid: () => graph.snapCellsToGrid(graph.getMovableCells(graph.getSelectionCells()), graph.gridSize),
-
-  explore: () => {
-    const cell = graph.getSelectionCell();
-    if (cell) Graph.exploreFromCell(graph, cell);
+  snapToGrid: {
+    isAvailable: hasCells,
+    run: () => graph.snapCellsToGrid(graph.getMovableCells(graph.getSelectionCells()), graph.gridSize),
   },
 
-  autosize: () => {
-    const { model } = graph;
-    transaction(model, () => {
-      for (const cell of graph.getEditableCells(graph.getSelectionCells())) {
-        if (!model.isVertex(cell)) continue;
-        // Ports and badges, which are placed relative to a shape, tell nothing about its size
-        const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
-        const isGroup = !graph.isCellCollapsed(cell) && model.getChildCells(cell).some(isPlaced);
-        if (isGroup) graph.updateGroupBounds([cell], 0, true);
-        else fitToLabel(graph, cell);
-      }
-    });
+  explore: {
+    isAvailable: ({ vertices, edges, selection }) => vertices.length === 1 && !edges.length && selection.connections,
+    run: () => {
+      const cell = graph.getSelectionCell();
+      if (cell) Graph.exploreFromCell(graph, cell);
+    },
   },
 
-  mergeCells: () => {
-    const { mergeCell, rowspan = 1, colspan = 1 } = ui.getSelectionState();
-    if (!mergeCell) return;
-    transaction(graph.model, () => {
-      graph.setCellStyles('rowspan', rowspan > 1 ? rowspan : null, [mergeCell]);
-      graph.setCellStyles('colspan', colspan > 1 ? colspan : null, [mergeCell]);
-    });
-    graph.setSelectionCell(mergeCell);
+  autosize: {
+    keys: 'Ctrl+Shift+Y',
+    isAvailable: hasVertices,
+    run: () => {
+      const { model } = graph;
+      transaction(model, () => {
+        for (const cell of graph.getEditableCells(graph.getSelectionCells())) {
+          if (!model.isVertex(cell)) continue;
+          // Ports and badges, which are placed relative to a shape, tell nothing about its size
+          const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
+          const isGroup = !graph.isCellCollapsed(cell) && model.getChildCells(cell).some(isPlaced);
+          if (isGroup) graph.updateGroupBounds([cell], 0, true);
+          else fitToLabel(graph, cell);
+        }
+      });
+    },
   },
 
-  unmergeCells: () => {
-    const { cells } = ui.getSelectionState();
-    transaction(graph.model, () => {
-      graph.setCellStyles('rowspan', null, cells);
-      graph.setCellStyles('colspan', null, cells);
-    });
+  mergeCells: {
+    isAvailable: ({ isEnabled, selection }) => isEnabled && selection.mergeCell !== undefined,
+    run: () => {
+      const { mergeCell, rowspan = 1, colspan = 1 } = ui.getSelectionState();
+      if (!mergeCell) return;
+      transaction(graph.model, () => {
+        graph.setCellStyles('rowspan', rowspan > 1 ? rowspan : null, [mergeCell]);
+        graph.setCellStyles('colspan', colspan > 1 ? colspan : null, [mergeCell]);
+      });
+      graph.setSelectionCell(mergeCell);
+    },
+  },
+
+  unmergeCells: {
+    isAvailable: ({ isEnabled, selection: { cell, style } }) =>
+      isEnabled && cell && (Number(style.colspan) > 1 || Number(style.rowspan) > 1),
+    run: () => {
+      const { cells } = ui.getSelectionState();
+      transaction(graph.model, () => {
+        graph.setCellStyles('rowspan', null, cells);
+        graph.setCellStyles('colspan', null, cells);
+      });
+    },
   },
 }));

@@ -9,6 +9,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
+import { hasCells, hasSelection, hasVertices } from './conditions';
 import { copyStyle, pasteStyle } from './copiedStyle';
 import { canAddCells, defineActions } from './defineActions';
 import { getLaterOperations } from './laterParts';
@@ -80,56 +81,73 @@ defineActions(({ ui, graph }) => {
   };
 
   return {
-    cut: () => {
-      const copied = copyToSystem(true);
-      if (copied) {
-        graph.deleteCells(graph.getDeletableCells(copied), false);
-        return;
-      }
-      try {
-        qzClipboard.cut(graph, graph.getDeletableCells(graph.getCellsForClipboard(true)));
-      } catch (error) {
-        ui.handleError(error);
-      }
+    cut: {
+      shownKeys: 'Ctrl+X',
+      isAvailable: hasCells,
+      run: () => {
+        const copied = copyToSystem(true);
+        if (copied) {
+          graph.deleteCells(graph.getDeletableCells(copied), false);
+          return;
+        }
+        try {
+          qzClipboard.cut(graph, graph.getDeletableCells(graph.getCellsForClipboard(true)));
+        } catch (error) {
+          ui.handleError(error);
+        }
+      },
     },
 
-    copy: () => {
-      if (copyToSystem()) return;
-      try {
-        qzClipboard.copy(graph, graph.getCellsForClipboard(false));
-      } catch (error) {
-        ui.handleError(error);
-      }
+    copy: {
+      shownKeys: 'Ctrl+C',
+      isAvailable: ({ hasSelection }) => hasSelection,
+      run: () => {
+        if (copyToSystem()) return;
+        try {
+          qzClipboard.copy(graph, graph.getCellsForClipboard(false));
+        } catch (error) {
+          ui.handleError(error);
+        }
+      },
     },
 
     copyAsImage: later.copyImage
-      ? () => {
-          const cells = graph.isSelectionEmpty() ? null : qzUtils.sortCells(graph.getSelectionCells());
-          later.copyImage!(cells, qzUtils.getXml(cells ? graph.encodeCells(cells) : ui.editor.getGraphXml()));
+      ? {
+          keys: 'Ctrl+Alt+X',
+          run: () => {
+            const cells = graph.isSelectionEmpty() ? null : qzUtils.sortCells(graph.getSelectionCells());
+            later.copyImage!(cells, qzUtils.getXml(cells ? graph.encodeCells(cells) : ui.editor.getGraphXml()));
+          },
         }
       : null,
 
-    copyAsText: () => {
-      const cell = graph.getSelectionCell();
-      if (!graph.isEnabled() || !cell) return;
-      const fail = (error: unknown): void => ui.handleError(error);
-      const label = graph.convertValueToString(cell);
-      try {
-        if (graph.isMarkupLabel(cell)) ui.writeHtmlToClipboard(label, fail);
-        else ui.writeTextToClipboard(label, fail);
-      } catch (error) {
-        fail(error);
-      }
+    copyAsText: {
+      isAvailable: hasSelection,
+      run: () => {
+        const cell = graph.getSelectionCell();
+        if (!graph.isEnabled() || !cell) return;
+        const fail = (error: unknown): void => ui.handleError(error);
+        const label = graph.convertValueToString(cell);
+        try {
+          if (graph.isMarkupLabel(cell)) ui.writeHtmlToClipboard(label, fail);
+          else ui.writeTextToClipboard(label, fail);
+        } catch (error) {
+          fail(error);
+        }
+      },
     },
 
-    paste: () =>
-      findPaste(paste =>
-        transaction(graph.model, () => {
-          const selected = graph.getSelectionCells();
-          const pasted = paste();
-          if (pasted?.length) graph.setSelectionCells(graph.settlePasted(pasted, selected));
-        }),
-      ),
+    paste: {
+      shownKeys: 'Ctrl+V',
+      run: () =>
+        findPaste(paste =>
+          transaction(graph.model, () => {
+            const selected = graph.getSelectionCells();
+            const pasted = paste();
+            if (pasted?.length) graph.setSelectionCells(graph.settlePasted(pasted, selected));
+          }),
+        ),
+    },
 
     pasteHere: () =>
       findPaste(
@@ -143,73 +161,95 @@ defineActions(({ ui, graph }) => {
         getMenuPoint(graph),
       ),
 
-    copySize: () => {
-      const geometry = graph.getCellGeometry(graph.getSelectionCell());
-      if (!graph.isEnabled() || !geometry) return;
-      ui.copiedSize = qzRectangle.fromRectangle(geometry);
-      ui.updateActionStates();
+    copySize: {
+      keys: 'Alt+Shift+F',
+      isAvailable: ({ isEnabled, vertices }) => isEnabled && vertices.length === 1,
+      run: () => {
+        const geometry = graph.getCellGeometry(graph.getSelectionCell());
+        if (!graph.isEnabled() || !geometry) return;
+        ui.copiedSize = qzRectangle.fromRectangle(geometry);
+        ui.updateActionStates();
+      },
     },
 
-    pasteSize: () => {
-      const size = ui.copiedSize;
-      if (!graph.isEnabled() || !size) return;
-      transaction(graph.model, () => {
-        for (const cell of graph.getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))) {
-          const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
-          if (!geometry) continue;
-          geometry.width = size.width;
-          geometry.height = size.height;
-          graph.model.setGeometry(cell, geometry);
+    pasteSize: {
+      keys: 'Alt+Shift+V',
+      isAvailable: situation => hasVertices(situation) && ui.copiedSize != null,
+      run: () => {
+        const size = ui.copiedSize;
+        if (!graph.isEnabled() || !size) return;
+        transaction(graph.model, () => {
+          for (const cell of graph.getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))) {
+            const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
+            if (!geometry) continue;
+            geometry.width = size.width;
+            geometry.height = size.height;
+            graph.model.setGeometry(cell, geometry);
+          }
+        });
+      },
+    },
+
+    copyData: {
+      keys: 'Alt+Shift+B',
+      isAvailable: hasSelection,
+      run: () => {
+        const cell = graph.getSelectionCell() ?? graph.model.getRoot();
+        if (!graph.isEnabled() || !cell) return;
+        const { value } = cell;
+        if (qzUtils.isNode(value)) {
+          ui.copiedValue = value.cloneNode(true);
+        } else {
+          const data = qzUtils.createXmlDocument().createElement('object');
+          data.setAttribute('label', value ?? '');
+          ui.copiedValue = data;
         }
-      });
+        ui.updateActionStates();
+      },
     },
 
-    copyData: () => {
-      const cell = graph.getSelectionCell() ?? graph.model.getRoot();
-      if (!graph.isEnabled() || !cell) return;
-      const { value } = cell;
-      if (qzUtils.isNode(value)) {
-        ui.copiedValue = value.cloneNode(true);
-      } else {
-        const data = qzUtils.createXmlDocument().createElement('object');
-        data.setAttribute('label', value ?? '');
-        ui.copiedValue = data;
-      }
-      ui.updateActionStates();
+    pasteData: {
+      keys: 'Alt+Shift+E',
+      isAvailable: ({ isEnabled }) => isEnabled && ui.copiedValue != null,
+      run: (trigger, evt) => {
+        const copied: Element | undefined = ui.copiedValue;
+        if (!graph.isEnabled() || graph.isSelectionEmpty() || !copied) return;
+        const event = trigger ?? evt;
+        const takesLabel = event != null && qzEvent.isShiftDown(event);
+        const editable = graph.getEditableCells(graph.getSelectionCells());
+        const { model } = graph;
+        transaction(model, () => {
+          for (const cell of editable.length ? editable : [model.getRoot()]) {
+            const value = copied.cloneNode(true) as Element;
+            const placeholders = qzUtils.isNode(cell.value) ? cell.value.getAttribute('placeholders') : null;
+            if (placeholders === null) value.removeAttribute('placeholders');
+            else value.setAttribute('placeholders', placeholders);
+            if (!takesLabel) value.setAttribute('label', graph.convertValueToString(cell));
+            model.setValue(cell, value);
+          }
+        });
+      },
     },
 
-    pasteData: (trigger, evt) => {
-      const copied: Element | undefined = ui.copiedValue;
-      if (!graph.isEnabled() || graph.isSelectionEmpty() || !copied) return;
-      const event = trigger ?? evt;
-      const takesLabel = event != null && qzEvent.isShiftDown(event);
-      const editable = graph.getEditableCells(graph.getSelectionCells());
-      const { model } = graph;
-      transaction(model, () => {
-        for (const cell of editable.length ? editable : [model.getRoot()]) {
-          const value = copied.cloneNode(true) as Element;
-          const placeholders = qzUtils.isNode(cell.value) ? cell.value.getAttribute('placeholders') : null;
-          if (placeholders === null) value.removeAttribute('placeholders');
-          else value.setAttribute('placeholders', placeholders);
-          if (!takesLabel) value.setAttribute('label', graph.convertValueToString(cell));
-          model.setValue(cell, value);
-        }
-      });
+    copyStyle: {
+      isAvailable: hasSelection,
+      run: () => {
+        const cell = graph.getSelectionCell();
+        if (!graph.isEnabled() || !cell || graph.getSelectionCount() !== 1) return;
+        ui.copiedStyle = copyStyle(graph, cell);
+        ui.updateActionStates();
+      },
     },
 
-    copyStyle: () => {
-      const cell = graph.getSelectionCell();
-      if (!graph.isEnabled() || !cell || graph.getSelectionCount() !== 1) return;
-      ui.copiedStyle = copyStyle(graph, cell);
-      ui.updateActionStates();
-    },
-
-    pasteStyle: () => {
-      const style = ui.copiedStyle;
-      if (!graph.isEnabled() || !style) return;
-      const cells = graph.getEditableCells(graph.getSelectionCells());
-      pasteStyle(graph, style, cells);
-      fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+    pasteStyle: {
+      isAvailable: situation => hasCells(situation) && ui.copiedStyle != null,
+      run: () => {
+        const style = ui.copiedStyle;
+        if (!graph.isEnabled() || !style) return;
+        const cells = graph.getEditableCells(graph.getSelectionCells());
+        pasteStyle(graph, style, cells);
+        fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+      },
     },
   };
 });

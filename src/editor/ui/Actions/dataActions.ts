@@ -6,6 +6,7 @@ import { TextareaDialog } from '../../dialogs/TextareaDialog';
 import { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import type { EditorUi } from '../EditorUi';
+import { hasCells, hasOneCell, isEnabled } from './conditions';
 import { defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
@@ -53,71 +54,86 @@ const joinEntries = (entries: string[], separator = ''): string => entries.map(e
 const getKey = (entry: string): string => entry.split('=', 1)[0];
 
 defineActions(({ ui, graph }) => ({
-  'editTooltip...': () => {
-    const cell = graph.getSelectionCell();
-    if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
-    editText(ui, {
-      title: `${qzResources.get('editTooltip')}:`,
-      text: getOwnTooltip(cell),
-      width: 320,
-      height: 200,
-      apply: text => graph.setTooltipForCell(cell, text),
-    });
+  'editTooltip...': {
+    keys: 'Alt+Shift+T',
+    isAvailable: hasOneCell,
+    run: () => {
+      const cell = graph.getSelectionCell();
+      if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+      editText(ui, {
+        title: `${qzResources.get('editTooltip')}:`,
+        text: getOwnTooltip(cell),
+        width: 320,
+        height: 200,
+        apply: text => graph.setTooltipForCell(cell, text),
+      });
+    },
   },
 
   'editData...': getLaterClass('EditDataDialog')
-    ? () => ui.showDataDialog(graph.getSelectionCell() ?? graph.model.getRoot())
+    ? {
+        keys: 'Ctrl+M',
+        isAvailable: isEnabled,
+        run: () => ui.showDataDialog(graph.getSelectionCell() ?? graph.model.getRoot()),
+      }
     : null,
 
   /** Edits what the styles of the selected cells have in common. All else stays, unless a new entry replaces it. */
-  'editStyle...': () => {
-    const cells = graph.getEditableCells(graph.getSelectionCells());
-    if (!graph.isEnabled() || !cells.length) return;
-    const styles = cells.map(cell => getEntries(graph.model.getStyle(cell) ?? ''));
-    const shared = styles[0].filter(entry => styles.every(style => style.includes(entry)));
-    editText(ui, {
-      title: `${qzResources.get('editStyle')}:`,
-      // An entry on each line is easiest to read.
-      text: joinEntries(shared, '\n'),
-      width: 420,
-      height: 360,
-      isCode: true,
-      apply: text => {
-        const entries = getEntries(text);
-        if (joinEntries(entries) === joinEntries(shared)) return;
-        const keys = new Set(entries.map(getKey));
-        transaction(graph.model, () => {
-          for (const [i, cell] of cells.entries()) {
-            const own = styles[i].filter(entry => !shared.includes(entry) && !keys.has(getKey(entry)));
-            // Names of shapes stand first: what follows adds to them.
-            const names = own.filter(entry => !entry.includes('='));
-            const values = own.filter(entry => entry.includes('='));
-            graph.model.setStyle(cell, joinEntries([...names, ...entries, ...values]));
-          }
-        });
-      },
-    });
+  'editStyle...': {
+    keys: 'Ctrl+E',
+    isAvailable: hasCells,
+    run: () => {
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      if (!graph.isEnabled() || !cells.length) return;
+      const styles = cells.map(cell => getEntries(graph.model.getStyle(cell) ?? ''));
+      const shared = styles[0].filter(entry => styles.every(style => style.includes(entry)));
+      editText(ui, {
+        title: `${qzResources.get('editStyle')}:`,
+        // An entry on each line is easiest to read.
+        text: joinEntries(shared, '\n'),
+        width: 420,
+        height: 360,
+        isCode: true,
+        apply: text => {
+          const entries = getEntries(text);
+          if (joinEntries(entries) === joinEntries(shared)) return;
+          const keys = new Set(entries.map(getKey));
+          transaction(graph.model, () => {
+            for (const [i, cell] of cells.entries()) {
+              const own = styles[i].filter(entry => !shared.includes(entry) && !keys.has(getKey(entry)));
+              // Names of shapes stand first: what follows adds to them.
+              const names = own.filter(entry => !entry.includes('='));
+              const values = own.filter(entry => entry.includes('='));
+              graph.model.setStyle(cell, joinEntries([...names, ...entries, ...values]));
+            }
+          });
+        },
+      });
+    },
   },
 
   /** Edits the drawing of a shape that is described in the diagram or in a shape set. */
-  'editShape...': () => {
-    const cells = graph.getSelectionCells();
-    const drawing = graph.view.getState(cells[0])?.shape?.stencil?.desc;
-    if (!graph.isEnabled() || cells.length !== 1 || !drawing) return;
-    editText(ui, {
-      title: `${qzResources.get('editShape')}:`,
-      text: qzUtils.getPrettyXml(drawing),
-      width: 640,
-      height: 480,
-      isCode: true,
-      apply: text => {
-        const document = qzUtils.parseXml(text.trim());
-        const fault = Editor.extractParserError(document);
-        if (fault || document.documentElement.nodeName !== 'shape') {
-          throw new Error(fault ?? qzResources.get('notAShape'));
-        }
-        graph.setCellStyles('shape', `stencil(${Graph.compressNode(document.documentElement)})`, cells);
-      },
-    });
+  'editShape...': {
+    isAvailable: situation => hasOneCell(situation) && !!graph.view.getState(situation.cells[0])?.shape?.stencil,
+    run: () => {
+      const cells = graph.getSelectionCells();
+      const drawing = graph.view.getState(cells[0])?.shape?.stencil?.desc;
+      if (!graph.isEnabled() || cells.length !== 1 || !drawing) return;
+      editText(ui, {
+        title: `${qzResources.get('editShape')}:`,
+        text: qzUtils.getPrettyXml(drawing),
+        width: 640,
+        height: 480,
+        isCode: true,
+        apply: text => {
+          const document = qzUtils.parseXml(text.trim());
+          const fault = Editor.extractParserError(document);
+          if (fault || document.documentElement.nodeName !== 'shape') {
+            throw new Error(fault ?? qzResources.get('notAShape'));
+          }
+          graph.setCellStyles('shape', `stencil(${Graph.compressNode(document.documentElement)})`, cells);
+        },
+      });
+    },
   },
 }));

@@ -2,13 +2,9 @@ import { wrap } from '../../../core/compose';
 import type { Graph } from '../../graph';
 import type { ActionFunction } from '../Action';
 import type { EditorUi } from '../EditorUi';
-import { Actions } from './Actions';
+import { Actions, type Command } from './Actions';
 
-/** A command that switches something on and off. Menus show whether it is on. */
-export interface Toggle {
-  run: ActionFunction;
-  isSelected: () => boolean;
-}
+export type { Command } from './Actions';
 
 /** What commands work with: their window, its graph, and the other commands. */
 interface Workplace {
@@ -18,10 +14,11 @@ interface Workplace {
 }
 
 /**
- * Adds a family of commands to every window. A command that is `null` doesn't exist in this window, since the part of
- * the program that it needs isn't loaded; menus and panels leave it out.
+ * Adds a family of commands to every window. A function alone is a command without keys that is always available. A
+ * command that is `null` doesn't exist in this window, since the part of the program that it needs isn't loaded; menus
+ * and panels leave it out.
  */
-export function defineActions(create: (workplace: Workplace) => Record<string, ActionFunction | Toggle | null>): void {
+export function defineActions(create: (workplace: Workplace) => Record<string, ActionFunction | Command | null>): void {
   wrap(
     Actions.prototype,
     'init',
@@ -30,14 +27,7 @@ export function defineActions(create: (workplace: Workplace) => Record<string, A
         previous.call(this);
         const ui = this.editorUi;
         for (const [key, command] of Object.entries(create({ ui, graph: ui.editor.graph, actions: this }))) {
-          if (!command) continue;
-          if (typeof command === 'function') {
-            this.addAction(key, command);
-            continue;
-          }
-          const action = this.addAction(key, command.run);
-          action.setToggleAction(true);
-          action.setSelectedCallback(command.isSelected);
+          if (command) this.define(key, typeof command === 'function' ? { run: command } : command);
         }
       },
   );

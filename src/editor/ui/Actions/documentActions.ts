@@ -4,6 +4,7 @@ import { Editor } from '../Editor';
 import { explainError } from '../explainError';
 import { PageSetupDialog } from '../PageSetupDialog';
 import { PrintDialog } from '../PrintDialog';
+import { canAdd, isEnabled } from './conditions';
 import { defineActions } from './defineActions';
 import { getLaterClass, getLaterOperations } from './laterParts';
 
@@ -21,39 +22,49 @@ defineActions(({ ui, graph }) => {
   const EditDiagramDialog = getLaterClass('EditDiagramDialog');
 
   return {
-    'open...': OpenDialog && OpenFile ? () => ui.openFile() : null,
-    save: () => ui.saveFile(false),
-    'saveAs...': () => ui.saveFile(true),
-    'print...': () => {
-      ui.applyTypedText();
-      if (later.showPrintDialog) later.showPrintDialog();
-      else ui.showDialog(new PrintDialog(ui).container, 380, null, true, true);
+    'open...': OpenDialog && OpenFile ? { keys: 'Ctrl+O', run: () => ui.openFile() } : null,
+    save: { keys: 'Ctrl+S', run: () => ui.saveFile(false) },
+    'saveAs...': { keys: 'Ctrl+Shift+S', run: () => ui.saveFile(true) },
+    'print...': {
+      keys: 'Ctrl+P',
+      run: () => {
+        ui.applyTypedText();
+        if (later.showPrintDialog) later.showPrintDialog();
+        else ui.showDialog(new PrintDialog(ui).container, 380, null, true, true);
+      },
     },
 
     'import...':
       OpenDialog && OpenFile
-        ? () => {
-            const page = window as unknown as OpeningPage;
-            page.openNew = false;
-            page.openKey = 'import';
-            page.openFile = new OpenFile((isCancelled?: boolean) => ui.hideDialog(isCancelled));
-            page.openFile!.setConsumer(xml => {
-              try {
-                const document = qzUtils.parseXml(xml);
-                const model = Editor.extractGraphModel(document.documentElement);
-                if (!model) throw new Error(Editor.extractParserError(document) ?? qzResources.get('notADiagramFile'));
-                graph.setSelectionCells(graph.importGraphModel(model));
-              } catch (error) {
-                qzUtils.alert(`${qzResources.get('invalidOrMissingFile')}: ${explainError(error)}`);
-              }
-            });
-            ui.showDialog(new OpenDialog(ui).container, 320, 220, true, true, () => {
-              page.openFile = null;
-            });
+        ? {
+            isAvailable: canAdd,
+            run: () => {
+              const page = window as unknown as OpeningPage;
+              page.openNew = false;
+              page.openKey = 'import';
+              page.openFile = new OpenFile((isCancelled?: boolean) => ui.hideDialog(isCancelled));
+              page.openFile!.setConsumer(xml => {
+                try {
+                  const document = qzUtils.parseXml(xml);
+                  const model = Editor.extractGraphModel(document.documentElement);
+                  if (!model)
+                    throw new Error(Editor.extractParserError(document) ?? qzResources.get('notADiagramFile'));
+                  graph.setSelectionCells(graph.importGraphModel(model));
+                } catch (error) {
+                  qzUtils.alert(`${qzResources.get('invalidOrMissingFile')}: ${explainError(error)}`);
+                }
+              });
+              ui.showDialog(new OpenDialog(ui).container, 320, 220, true, true, () => {
+                page.openFile = null;
+              });
+            },
           }
         : null,
 
-    'pageSetup...': () => ui.showDialog(new PageSetupDialog(ui).container, 380, null, true, true),
+    'pageSetup...': {
+      isAvailable: isEnabled,
+      run: () => ui.showDialog(new PageSetupDialog(ui).container, 380, null, true, true),
+    },
 
     'editDiagram...': EditDiagramDialog
       ? () => {

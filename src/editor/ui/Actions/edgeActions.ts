@@ -2,6 +2,7 @@ import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { Action } from '../Action';
+import { hasEdges, hasOneCell } from './conditions';
 import { defineActions } from './defineActions';
 
 /** The context menu tells the command for removing a waypoint which one it was opened on. */
@@ -22,42 +23,55 @@ defineActions(({ graph, actions }) => {
   };
 
   return {
-    addWaypoint: () => {
-      const cell = graph.getSelectionCell();
-      const handler = cell && model.isEdge(cell) ? graph.selectionCellsHandler.getHandler(cell) : null;
-      const { triggerX, triggerY } = graph.popupMenuHandler;
-      if (!cell || !(handler instanceof qzEdgeHandler) || triggerX == null || triggerY == null) return;
-      const { scale, translate } = graph.view;
-      let { x, y } = translate;
-      for (let parent = model.getParent(cell); model.isVertex(parent); parent = model.getParent(parent)) {
-        const geometry = graph.getCellGeometry(parent);
-        if (!geometry) break;
-        x += geometry.x;
-        y += geometry.y;
-      }
-      const place = (trigger: number, offset: number): number => Math.round(graph.snap(trigger / scale - offset));
-      handler.addPointAt(handler.state, place(triggerX, x), place(triggerY, y));
+    addWaypoint: {
+      isAvailable: hasOneCell,
+      run: () => {
+        const cell = graph.getSelectionCell();
+        const handler = cell && model.isEdge(cell) ? graph.selectionCellsHandler.getHandler(cell) : null;
+        const { triggerX, triggerY } = graph.popupMenuHandler;
+        if (!cell || !(handler instanceof qzEdgeHandler) || triggerX == null || triggerY == null) return;
+        const { scale, translate } = graph.view;
+        let { x, y } = translate;
+        for (let parent = model.getParent(cell); model.isVertex(parent); parent = model.getParent(parent)) {
+          const geometry = graph.getCellGeometry(parent);
+          if (!geometry) break;
+          x += geometry.x;
+          y += geometry.y;
+        }
+        const place = (trigger: number, offset: number): number => Math.round(graph.snap(trigger / scale - offset));
+        handler.addPointAt(handler.state, place(triggerX, x), place(triggerY, y));
+      },
     },
 
-    removeWaypoint: () => {
-      const { handler, index } = actions.get('removeWaypoint') as WaypointAction;
-      if (handler?.state && index !== undefined) handler.removePoint(handler.state, index);
+    removeWaypoint: {
+      isAvailable: hasOneCell,
+      run: () => {
+        const { handler, index } = actions.get('removeWaypoint') as WaypointAction;
+        if (handler?.state && index !== undefined) handler.removePoint(handler.state, index);
+      },
     },
 
-    clearWaypoints: () =>
-      changeEdges(edge => {
-        const geometry = graph.getCellGeometry(edge)?.clone();
-        if (!geometry) return;
-        geometry.points = null;
-        geometry.x = 0;
-        geometry.y = 0;
-        geometry.offset = null;
-        model.setGeometry(edge, geometry);
-      }),
+    clearWaypoints: {
+      keys: 'Alt+Shift+R',
+      isAvailable: hasEdges,
+      run: () =>
+        changeEdges(edge => {
+          const geometry = graph.getCellGeometry(edge)?.clone();
+          if (!geometry) return;
+          geometry.points = null;
+          geometry.x = 0;
+          geometry.y = 0;
+          geometry.offset = null;
+          model.setGeometry(edge, geometry);
+        }),
+    },
 
-    clearAnchors: () =>
-      changeEdges(edge => {
-        for (const key of ['exitX', 'exitY', 'entryX', 'entryY']) graph.setCellStyles(key, null, [edge]);
-      }),
+    clearAnchors: {
+      isAvailable: hasEdges,
+      run: () =>
+        changeEdges(edge => {
+          for (const key of ['exitX', 'exitY', 'entryX', 'entryY']) graph.setCellStyles(key, null, [edge]);
+        }),
+    },
   };
 });

@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
+import { hasCells, hasOneCell, hasSelection, type Situation } from './conditions';
 import { defineActions } from './defineActions';
 
 /** Between the content of a group that is entered and the edge of the canvas. */
@@ -46,33 +47,61 @@ function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void 
   graph.setSelectionCells(cells);
 }
 
+const isInGroup = (graph: Graph, cell: qzCell): boolean => graph.model.isVertex(graph.model.getParent(cell));
+const canFold = ({ isEnabled, vertices, graph }: Situation, collapse: boolean): boolean =>
+  isEnabled && vertices.some(cell => graph.isCellCollapsed(cell) !== collapse && graph.isCellFoldable(cell, collapse));
+/** Cells of different lanes can't be grouped: a group lies in one of them. */
+const haveSiblings = (cells: qzCell[]): boolean => new Set(cells.map(cell => cell.parent)).size < cells.length;
+
 defineActions(({ ui, graph }) => ({
-  undo: () => ui.undo(),
-  redo: () => ui.redo(),
+  undo: { keys: 'Ctrl+Z', isAvailable: ({ isEnabled }) => isEnabled && ui.canUndo(), run: () => ui.undo() },
+  redo: {
+    keys: ['Ctrl+Shift+Z', 'Ctrl+Y'],
+    isAvailable: ({ isEnabled }) => isEnabled && ui.canRedo(),
+    run: () => ui.redo(),
+  },
 
   /** With Shift, only empties the labels; with Control, Meta or Alt, connected edges go too. */
-  delete: (trigger, evt) => {
-    const event = trigger ?? evt;
-    if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
-    else deleteSelection(graph, !!event && (event.ctrlKey || event.metaKey || event.altKey));
+  delete: {
+    keys: ['Delete', 'Backspace'],
+    isAvailable: hasCells,
+    run: (trigger, evt) => {
+      const event = trigger ?? evt;
+      if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
+      else deleteSelection(graph, !!event && (event.ctrlKey || event.metaKey || event.altKey));
+    },
   },
-  deleteAll: () => deleteSelection(graph, true),
-  deleteLabels: () => deleteLabels(graph),
+  deleteAll: {
+    keys: ['Ctrl+Delete', 'Ctrl+Backspace'],
+    isAvailable: hasCells,
+    run: () => deleteSelection(graph, true),
+  },
+  deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: () => deleteLabels(graph) },
 
-  duplicate: () => {
-    try {
-      graph.setSelectionCells(graph.duplicateCells());
-      graph.scrollCellToVisible(graph.getSelectionCell()!);
-    } catch (error) {
-      ui.handleError(error);
-    }
+  duplicate: {
+    keys: 'Ctrl+D',
+    isAvailable: hasCells,
+    run: () => {
+      try {
+        graph.setSelectionCells(graph.duplicateCells());
+        graph.scrollCellToVisible(graph.getSelectionCell()!);
+      } catch (error) {
+        ui.handleError(error);
+      }
+    },
   },
 
-  edit: () => {
-    if (graph.isEnabled()) graph.startEditingAtCell();
+  edit: {
+    keys: ['F2', 'Enter'],
+    isAvailable: hasOneCell,
+    run: () => {
+      if (graph.isEnabled()) graph.startEditingAtCell();
+    },
   },
 
   lockUnlock: {
+    keys: 'Ctrl+L',
+    isAvailable: hasSelection,
     isSelected: () => !graph.isSelectionEmpty() && !isFree(graph, graph.getSelectionCell()!),
     run: () => {
       const selected = graph.getSelectionCells();
@@ -88,68 +117,121 @@ defineActions(({ ui, graph }) => ({
     },
   },
 
-  selectVertices: () => selectEverywhere(graph, parent => graph.selectVertices(parent, true)),
-  selectEdges: () => selectEverywhere(graph, parent => graph.selectEdges(parent)),
-  selectAll: () => {
-    if (graph.isEditing()) document.execCommand('selectAll');
-    else selectEverywhere(graph, parent => graph.selectAll(parent));
+  selectVertices: {
+    keys: 'Ctrl+Shift+I',
+    run: () => selectEverywhere(graph, parent => graph.selectVertices(parent, true)),
   },
-  selectNone: () => graph.clearSelection(),
-  selectConnections: () => {
-    const cells = graph.getSelectionCells();
-    graph.setSelectionCells([...new Set(cells.flatMap(cell => graph.getEdges(cell)))]);
+  selectEdges: { keys: 'Ctrl+Shift+E', run: () => selectEverywhere(graph, parent => graph.selectEdges(parent)) },
+  selectAll: {
+    keys: 'Ctrl+A',
+    run: () => {
+      if (graph.isEditing()) document.execCommand('selectAll');
+      else selectEverywhere(graph, parent => graph.selectAll(parent));
+    },
   },
-
-  group: () => {
-    if (!graph.isEnabled()) return;
-    let cells = qzUtils.sortCells([...graph.getSelectionCells()], true);
-    if (cells.length === 1) {
-      if (!graph.isTable(cells[0]) && !graph.isTableRow(cells[0])) graph.setCellStyles('container', '1', cells);
-      return;
-    }
-    cells = graph.getCellsForGroup(cells);
-    if (cells.length > 1) graph.setSelectionCell(graph.groupCells(null, 0, cells));
+  selectNone: { keys: 'Ctrl+Shift+A', run: () => graph.clearSelection() },
+  selectConnections: {
+    isAvailable: ({ hasSelection }) => hasSelection,
+    run: () => {
+      const cells = graph.getSelectionCells();
+      graph.setSelectionCells([...new Set(cells.flatMap(cell => graph.getEdges(cell)))]);
+    },
   },
 
-  ungroup: () => {
-    if (!graph.isEnabled()) return;
-    const { model } = graph;
-    const remembered = graph.getEditableCells(graph.getSelectionCells());
-    const cells = transaction(model, () => {
-      const released = graph.ungroupCells();
-      for (const cell of remembered) {
-        if (!model.contains(cell)) continue;
-        if (model.isVertex(cell) && model.getChildCount(cell) === 0) graph.setCellStyles('container', '0', [cell]);
-        released.push(cell);
+  group: {
+    keys: 'Ctrl+G',
+    isAvailable: ({ isEnabled, cells, vertices, selection: { table, row, cell } }) =>
+      isEnabled &&
+      !row &&
+      !cell &&
+      (cells.length > 1 ? haveSiblings(cells) : vertices.length === 1 && !table && !graph.isContainer(vertices[0])),
+    run: () => {
+      if (!graph.isEnabled()) return;
+      let cells = qzUtils.sortCells([...graph.getSelectionCells()], true);
+      if (cells.length === 1) {
+        if (!graph.isTable(cells[0]) && !graph.isTableRow(cells[0])) graph.setCellStyles('container', '1', cells);
+        return;
       }
-      return released;
-    });
-    if (cells.length) graph.setSelectionCells(cells);
+      cells = graph.getCellsForGroup(cells);
+      if (cells.length > 1) graph.setSelectionCell(graph.groupCells(null, 0, cells));
+    },
   },
 
-  removeFromGroup: () => {
-    if (!graph.isEnabled()) return;
-    const cells = graph.getSelectionCells().filter(cell => !graph.isTableRow(cell) && !graph.isTableCell(cell));
-    if (!cells.length) return;
-    graph.removeCellsFromParent(cells);
-    graph.scrollCellToVisible(cells[0]);
+  ungroup: {
+    keys: 'Ctrl+Shift+U',
+    isAvailable: ({ isEnabled, vertices }) =>
+      isEnabled &&
+      vertices.some(
+        cell =>
+          (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) &&
+          !graph.isTable(cell) &&
+          !graph.isTableRow(cell) &&
+          !graph.isTableCell(cell),
+      ),
+    run: () => {
+      if (!graph.isEnabled()) return;
+      const { model } = graph;
+      const remembered = graph.getEditableCells(graph.getSelectionCells());
+      const cells = transaction(model, () => {
+        const released = graph.ungroupCells();
+        for (const cell of remembered) {
+          if (!model.contains(cell)) continue;
+          if (model.isVertex(cell) && model.getChildCount(cell) === 0) graph.setCellStyles('container', '0', [cell]);
+          released.push(cell);
+        }
+        return released;
+      });
+      if (cells.length) graph.setSelectionCells(cells);
+    },
   },
 
-  enterGroup: () => {
-    graph.enterGroup();
-    const content = graph.getGraphBounds().clone();
-    content.grow(GROUP_MARGIN);
-    graph.scrollRectToVisible(content);
-  },
-  exitGroup: () => graph.exitGroup(),
-  home: () => {
-    graph.view.setCurrentRoot(null);
+  removeFromGroup: {
+    isAvailable: ({ isEnabled, cells, selection }) =>
+      isEnabled && !selection.row && !selection.cell && cells.some(cell => isInGroup(graph, cell)),
+    run: () => {
+      if (!graph.isEnabled()) return;
+      const cells = graph.getSelectionCells().filter(cell => !graph.isTableRow(cell) && !graph.isTableCell(cell));
+      if (!cells.length) return;
+      graph.removeCellsFromParent(cells);
+      graph.scrollCellToVisible(cells[0]);
+    },
   },
 
-  collapse: () => {
-    graph.foldCells(true, false, null, true);
+  enterGroup: {
+    keys: 'Ctrl+Shift+End',
+    isAvailable: ({ vertices }) => vertices.length === 1 && graph.isValidRoot(vertices[0]),
+    run: () => {
+      graph.enterGroup();
+      const content = graph.getGraphBounds().clone();
+      content.grow(GROUP_MARGIN);
+      graph.scrollRectToVisible(content);
+    },
   },
-  expand: () => {
-    graph.foldCells(false, false, null, true);
+  exitGroup: {
+    keys: 'Ctrl+Shift+Home',
+    isAvailable: () => graph.view.currentRoot !== null,
+    run: () => graph.exitGroup(),
+  },
+  home: {
+    keys: 'Shift+Home',
+    isAvailable: () => graph.view.currentRoot !== null,
+    run: () => {
+      graph.view.setCurrentRoot(null);
+    },
+  },
+
+  collapse: {
+    keys: 'Ctrl+Home',
+    isAvailable: situation => canFold(situation, true),
+    run: () => {
+      graph.foldCells(true, false, null, true);
+    },
+  },
+  expand: {
+    keys: 'Ctrl+End',
+    isAvailable: situation => canFold(situation, false),
+    run: () => {
+      graph.foldCells(false, false, null, true);
+    },
   },
 }));

@@ -6,6 +6,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { toStyleAddress } from '../toStyleAddress';
+import { canAdd, hasOneCell } from './conditions';
 import { canAddCells, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
@@ -101,36 +102,46 @@ defineActions(({ ui, graph }) => {
   const ConnectionPointsDialog = getLaterClass('ConnectionPointsDialog');
 
   return {
-    'image...': chooseImage,
-    'editImage...': chooseImage,
-    'insertImage...': () => {
-      graph.clearSelection();
-      chooseImage();
+    'image...': { isAvailable: canAdd, run: chooseImage },
+    'editImage...': { isAvailable: situation => hasOneCell(situation) && situation.selection.image, run: chooseImage },
+    'insertImage...': {
+      isAvailable: canAdd,
+      run: () => {
+        graph.clearSelection();
+        chooseImage();
+      },
     },
 
     'crop...': CropImageDialog
-      ? () => {
-          const cell = graph.getSelectionCell();
-          if (!canAddCells(graph) || !cell) return;
-          const { image, shape, clipPath = null } = graph.getCurrentCellStyle(cell);
-          if (!image || shape !== 'image') return;
-          const dialog = new CropImageDialog(
-            ui,
-            image,
-            clipPath,
-            (clip: string | null, width: number, height: number) => applyClip(graph, cell, clip, width, height),
-          );
-          ui.showDialog(dialog.container, 300, 390, true, true);
+      ? {
+          isAvailable: situation => hasOneCell(situation) && situation.selection.containsImage,
+          run: () => {
+            const cell = graph.getSelectionCell();
+            if (!canAddCells(graph) || !cell) return;
+            const { image, shape, clipPath = null } = graph.getCurrentCellStyle(cell);
+            if (!image || shape !== 'image') return;
+            const dialog = new CropImageDialog(
+              ui,
+              image,
+              clipPath,
+              (clip: string | null, width: number, height: number) => applyClip(graph, cell, clip, width, height),
+            );
+            ui.showDialog(dialog.container, 300, 390, true, true);
+          },
         }
       : null,
 
     'editConnectionPoints...': ConnectionPointsDialog
-      ? () => {
-          const cell = graph.getSelectionCell();
-          if (!canAddCells(graph) || !graph.getCellGeometry(cell)) return;
-          const dialog = new ConnectionPointsDialog(ui, cell);
-          ui.showDialog(dialog.container, 350, 450, true, false, () => dialog.destroy());
-          dialog.init();
+      ? {
+          keys: 'Alt+Shift+Q',
+          isAvailable: situation => hasOneCell(situation) && situation.vertices.length === 1,
+          run: () => {
+            const cell = graph.getSelectionCell();
+            if (!canAddCells(graph) || !graph.getCellGeometry(cell)) return;
+            const dialog = new ConnectionPointsDialog(ui, cell);
+            ui.showDialog(dialog.container, 350, 450, true, false, () => dialog.destroy());
+            dialog.init();
+          },
         }
       : null,
   };

@@ -3,7 +3,8 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
-import { defineActions, type Toggle } from './defineActions';
+import { hasCells, hasVertices } from './conditions';
+import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
 /** What each command sets; null removes a key. */
@@ -19,9 +20,10 @@ const lineStyles: Record<string, Record<string, string | null>> = {
 defineActions(({ ui, graph }) => {
   const isSet = ([key, value]: [string, string | null]): boolean =>
     String(ui.getSelectionState().style[key] ?? 0) === (value ?? '0');
-  const commands = Object.entries(lineStyles).map(([name, style]): [string, Toggle] => [
+  const commands = Object.entries(lineStyles).map(([name, style]): [string, Command] => [
     name,
     {
+      isAvailable: hasCells,
       isSelected: () => Object.entries(style).every(isSet),
       run: () => changeStyles(ui, style, graph.getEditableCells(graph.getSelectionCells())),
     },
@@ -33,7 +35,8 @@ defineActions(({ ui, graph }) => {
 defineActions(({ ui }) => {
   const hasDialog = getLaterClass('ColorDialog') !== undefined;
   const colors = ['fillColor', 'strokeColor', 'gradientColor'];
-  return Object.fromEntries(colors.map(key => [`${key}...`, hasDialog ? () => ui.menus.pickColor(key) : null]));
+  const pick = (key: string): Command => ({ isAvailable: hasCells, run: () => ui.menus.pickColor(key) });
+  return Object.fromEntries(colors.map(key => [`${key}...`, hasDialog ? pick(key) : null]));
 });
 
 /** Whether the first of the selected cells that can be changed has the icon for folding it. */
@@ -44,6 +47,7 @@ const isFoldable = (graph: Graph): boolean => {
 
 defineActions(({ ui, graph }) => ({
   shadow: {
+    isAvailable: hasCells,
     isSelected: () => String(ui.getSelectionState().style.shadow ?? '0') === '1',
     run: () => {
       const cells = graph.getEditableCells(graph.getSelectionCells());
@@ -51,27 +55,35 @@ defineActions(({ ui, graph }) => ({
       if (value !== null) fireStyleChanged(ui, ['shadow'], [value], cells);
     },
   },
-  setAsDefaultStyle: () => {
-    const cell = graph.getSelectionCell();
-    if (graph.isEnabled() && cell) ui.setDefaultStyle(cell);
+  setAsDefaultStyle: {
+    keys: 'Ctrl+Shift+D',
+    isAvailable: hasCells,
+    run: () => {
+      const cell = graph.getSelectionCell();
+      if (graph.isEnabled() && cell) ui.setDefaultStyle(cell);
+    },
   },
   clearDefaultStyle: () => {
     if (graph.isEnabled()) ui.clearDefaultStyle();
   },
 
-  toggleRounded: () => {
-    const cells = graph.getEditableCells(graph.getSelectionCells());
-    if (!cells.length || !graph.isEnabled()) return;
-    const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
-    const rounded = isRounded ? '0' : '1';
-    transaction(graph.model, () => {
-      graph.setCellStyles('rounded', rounded, cells);
-      graph.setCellStyles('curved', null, cells);
-      fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells);
-    });
+  toggleRounded: {
+    isAvailable: hasCells,
+    run: () => {
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      if (!cells.length || !graph.isEnabled()) return;
+      const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
+      const rounded = isRounded ? '0' : '1';
+      transaction(graph.model, () => {
+        graph.setCellStyles('rounded', rounded, cells);
+        graph.setCellStyles('curved', null, cells);
+        fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells);
+      });
+    },
   },
 
   collapsible: {
+    isAvailable: hasVertices,
     isSelected: () => isFoldable(graph),
     run: () => {
       const cells = graph.getEditableCells(graph.getSelectionCells());
@@ -79,15 +91,18 @@ defineActions(({ ui, graph }) => ({
     },
   },
 
-  rotation: () =>
-    askForText(ui, {
-      hint: `${qzResources.get('enterValue')} (${qzResources.get('rotation')} 0-360)`,
-      value: String(graph.getCurrentCellStyle(graph.getSelectionCell()).rotation ?? 0),
-      width: 375,
-      validate: answer => answer === '' || isNumber(answer),
-      apply: answer => {
-        const cells = graph.getEditableCells(graph.getSelectionCells());
-        if (answer) graph.setCellStyles('rotation', toNumber(answer), cells);
-      },
-    }),
+  rotation: {
+    isAvailable: hasVertices,
+    run: () =>
+      askForText(ui, {
+        hint: `${qzResources.get('enterValue')} (${qzResources.get('rotation')} 0-360)`,
+        value: String(graph.getCurrentCellStyle(graph.getSelectionCell()).rotation ?? 0),
+        width: 375,
+        validate: answer => answer === '' || isNumber(answer),
+        apply: answer => {
+          const cells = graph.getEditableCells(graph.getSelectionCells());
+          if (answer) graph.setCellStyles('rotation', toNumber(answer), cells);
+        },
+      }),
+  },
 }));

@@ -7,6 +7,7 @@ import type { LinkedDocument } from '../../dialogs/LinkDialog';
 import type { Graph } from '../../graph';
 import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { toStyleAddress } from '../toStyleAddress';
+import { canAdd, hasOneCell, isEnabled } from './conditions';
 import { canAddCells, defineActions } from './defineActions';
 
 const LINK_STYLE = 'fontColor=#0000EE;fontStyle=4;rounded=1;overflow=hidden;';
@@ -47,55 +48,66 @@ defineActions(({ ui, graph, actions }) => {
   };
 
   return {
-    'editLink...': () => {
-      const cell = graph.getSelectionCell();
-      if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
-      ui.showLinkDialog(
-        graph.getLinkForCell(cell) ?? '',
-        qzResources.get('ok'),
-        (link, _docs, linkTarget) =>
-          transaction(graph.model, () => {
-            const address = link.trim();
-            graph.setLinkForCell(cell, address || null);
-            graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
-          }),
-        true,
-        graph.getLinkTargetForCell(cell),
-      );
+    'editLink...': {
+      keys: 'Alt+Shift+L',
+      isAvailable: hasOneCell,
+      run: () => {
+        const cell = graph.getSelectionCell();
+        if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+        ui.showLinkDialog(
+          graph.getLinkForCell(cell) ?? '',
+          qzResources.get('ok'),
+          (link, _docs, linkTarget) =>
+            transaction(graph.model, () => {
+              const address = link.trim();
+              graph.setLinkForCell(cell, address || null);
+              graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
+            }),
+          true,
+          graph.getLinkTargetForCell(cell),
+        );
+      },
     },
 
-    'insertLink...': () => {
-      if (!canAddCells(graph)) return;
-      ui.showLinkDialog(
-        '',
-        qzResources.get('ok'),
-        (link, docs, linkTarget) => {
-          const address = link.trim();
-          if (address) insertCell(address, docs, linkTarget);
-        },
-        true,
-      );
+    'insertLink...': {
+      isAvailable: canAdd,
+      run: () => {
+        if (!canAddCells(graph)) return;
+        ui.showLinkDialog(
+          '',
+          qzResources.get('ok'),
+          (link, docs, linkTarget) => {
+            const address = link.trim();
+            if (address) insertCell(address, docs, linkTarget);
+          },
+          true,
+        );
+      },
     },
 
     /** The link of whatever the user works on: the edited text, the selected cell, or a new cell. */
-    'link...': () => {
-      if (!graph.isEnabled()) return;
-      const { cellEditor } = graph;
-      if (!cellEditor.isContentEditing()) {
-        actions.get(graph.isSelectionEmpty() ? 'insertLink' : 'editLink')?.funct();
-        return;
-      }
-      const link = findEditedLink(graph);
-      if (link) graph.selectNode(link);
-      const selection = cellEditor.saveSelection();
-      ui.showLinkDialog(link?.getAttribute('href') ?? '', qzResources.get('ok'), value => {
-        cellEditor.textarea?.focus();
-        cellEditor.restoreSelection(selection);
-        if (!value) return;
-        graph.insertLink(value);
-        // The user types on behind the link.
-        window.getSelection()?.collapseToEnd();
-      });
+    'link...': {
+      keys: 'Ctrl+K',
+      isAvailable: isEnabled,
+      run: () => {
+        if (!graph.isEnabled()) return;
+        const { cellEditor } = graph;
+        if (!cellEditor.isContentEditing()) {
+          actions.get(graph.isSelectionEmpty() ? 'insertLink' : 'editLink')?.funct();
+          return;
+        }
+        const link = findEditedLink(graph);
+        if (link) graph.selectNode(link);
+        const selection = cellEditor.saveSelection();
+        ui.showLinkDialog(link?.getAttribute('href') ?? '', qzResources.get('ok'), value => {
+          cellEditor.textarea?.focus();
+          cellEditor.restoreSelection(selection);
+          if (!value) return;
+          graph.insertLink(value);
+          // The user types on behind the link.
+          window.getSelection()?.collapseToEnd();
+        });
+      },
     },
   };
 });

@@ -2,12 +2,13 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { ChangePageSetup } from '../ChangePageSetup';
-import { defineActions, type Toggle } from './defineActions';
+import { isEnabled } from './conditions';
+import { type Command, defineActions } from './defineActions';
 
 /** What the window shows, and how the diagram answers to the mouse. */
 defineActions(({ ui, graph }) => {
   /** Each switch tells the panels that show it about every change. */
-  const option = (isSelected: () => boolean, set: (value: boolean) => void, eventName?: string): Toggle => ({
+  const option = (isSelected: () => boolean, set: (value: boolean) => void, eventName?: string): Command => ({
     isSelected,
     run: () => {
       set(!isSelected());
@@ -25,13 +26,16 @@ defineActions(({ ui, graph }) => {
       },
       'gridEnabledChanged',
     ),
-    guides: option(
-      () => graph.graphHandler.guidesEnabled,
-      value => {
-        graph.graphHandler.guidesEnabled = value;
-      },
-      'guidesEnabledChanged',
-    ),
+    guides: {
+      isAvailable: isEnabled,
+      ...option(
+        () => graph.graphHandler.guidesEnabled,
+        value => {
+          graph.graphHandler.guidesEnabled = value;
+        },
+        'guidesEnabledChanged',
+      ),
+    },
     tooltips: option(
       () => graph.tooltipHandler.isEnabled(),
       value => graph.setTooltips(value),
@@ -43,24 +47,35 @@ defineActions(({ ui, graph }) => {
         ui.allowAnimation = value;
       },
     ),
-    connectionArrows: option(
-      () => graph.connectionArrowsEnabled,
-      value => {
-        graph.connectionArrowsEnabled = value;
-      },
-      'connectionArrowsChanged',
-    ),
-    connectionPoints: option(
-      () => graph.connectionHandler.isEnabled(),
-      value => graph.setConnectable(value),
-      'connectionPointsChanged',
-    ),
+    connectionArrows: {
+      keys: 'Alt+Shift+A',
+      isAvailable: isEnabled,
+      ...option(
+        () => graph.connectionArrowsEnabled,
+        value => {
+          graph.connectionArrowsEnabled = value;
+        },
+        'connectionArrowsChanged',
+      ),
+    },
+    connectionPoints: {
+      keys: 'Alt+Shift+O',
+      isAvailable: isEnabled,
+      ...option(
+        () => graph.connectionHandler.isEnabled(),
+        value => graph.setConnectable(value),
+        'connectionPointsChanged',
+      ),
+    },
     /** An edge that is dropped on the empty canvas gets a copy of its source there. */
-    copyConnect: option(
-      () => graph.connectionHandler.createTarget,
-      value => graph.connectionHandler.setCreateTarget(value),
-      'copyConnectChanged',
-    ),
+    copyConnect: {
+      isAvailable: isEnabled,
+      ...option(
+        () => graph.connectionHandler.createTarget,
+        value => graph.connectionHandler.setCreateTarget(value),
+        'copyConnectChanged',
+      ),
+    },
     toggleReadOnly: option(
       () => !graph.isEnabled(),
       value => {
@@ -75,14 +90,22 @@ defineActions(({ ui, graph }) => {
       () => graph.pageVisible,
       value => ui.setPageVisible(value),
     ),
-    format: option(
-      () => ui.isFormatPanelVisible(),
-      value => ui.toggleFormatPanel(value),
-    ),
-    toggleShapes: option(
-      () => ui.isShapesPanelVisible(),
-      value => ui.toggleShapesPanel(value),
-    ),
+    format: {
+      keys: 'Ctrl+Shift+P',
+      isAvailable: () => !!ui.format,
+      ...option(
+        () => ui.isFormatPanelVisible(),
+        value => ui.toggleFormatPanel(value),
+      ),
+    },
+    toggleShapes: {
+      keys: 'Ctrl+Shift+M',
+      isAvailable: () => !!ui.sidebar,
+      ...option(
+        () => ui.isShapesPanelVisible(),
+        value => ui.toggleShapesPanel(value),
+      ),
+    },
     fullscreen: option(
       () => document.fullscreenElement !== null,
       value => void (value ? document.documentElement.requestFullscreen() : document.exitFullscreen()),
@@ -100,26 +123,32 @@ defineActions(({ ui, graph }) => {
 
   return {
     collapseExpand: {
+      isAvailable: isEnabled,
       run: () => change({ foldingEnabled: !graph.foldingEnabled }),
       isSelected: () => graph.foldingEnabled,
     },
     mathematicalTypesetting: {
+      isAvailable: isEnabled,
       run: () => change({ mathEnabled: !graph.mathEnabled }),
       isSelected: () => graph.mathEnabled,
     },
     shadowVisible: {
+      isAvailable: isEnabled,
       run: () => change({ shadowVisible: !graph.shadowVisible }),
       isSelected: () => graph.shadowVisible,
     },
-    'pageScale...': () =>
-      askForText(ui, {
-        hint: `${qzResources.get('pageScale')} (%)`,
-        value: String(Math.round(graph.pageScale * 100)),
-        validate: answer => isNumber(answer) && toNumber(answer) > 0,
-        apply: answer => {
-          const pageSetup = new ChangePageSetup(ui, null, null, null, toNumber(answer) / 100);
-          graph.model.execute(Object.assign(pageSetup, { ignoreColor: true, ignoreImage: true }));
-        },
-      }),
+    'pageScale...': {
+      isAvailable: isEnabled,
+      run: () =>
+        askForText(ui, {
+          hint: `${qzResources.get('pageScale')} (%)`,
+          value: String(Math.round(graph.pageScale * 100)),
+          validate: answer => isNumber(answer) && toNumber(answer) > 0,
+          apply: answer => {
+            const pageSetup = new ChangePageSetup(ui, null, null, null, toNumber(answer) / 100);
+            graph.model.execute(Object.assign(pageSetup, { ignoreColor: true, ignoreImage: true }));
+          },
+        }),
+    },
   };
 });

@@ -2,11 +2,12 @@ import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
-import { defineActions } from './defineActions';
+import { hasCells } from './conditions';
+import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
 /** What is on in "fontStyle", how edited text gets it, and where it stands in the markup of labels. */
-interface FontToggle {
+interface FontToggle extends Pick<Command, 'keys'> {
   flag: number;
   command: string;
   property?: 'fontWeight' | 'fontStyle' | 'textDecoration';
@@ -14,9 +15,9 @@ interface FontToggle {
 }
 
 const fontToggles: Record<string, FontToggle> = {
-  bold: { flag: 1, command: 'bold', property: 'fontWeight', tag: 'B' },
-  italic: { flag: 2, command: 'italic', property: 'fontStyle', tag: 'I' },
-  underline: { flag: 4, command: 'underline', property: 'textDecoration', tag: 'U' },
+  bold: { keys: 'Ctrl+B', flag: 1, command: 'bold', property: 'fontWeight', tag: 'B' },
+  italic: { keys: 'Ctrl+I', flag: 2, command: 'italic', property: 'fontStyle', tag: 'I' },
+  underline: { keys: 'Ctrl+U', flag: 4, command: 'underline', property: 'textDecoration', tag: 'U' },
   strikethrough: { flag: 8, command: 'strikeThrough' },
 };
 
@@ -42,7 +43,12 @@ defineActions(({ graph }) => {
         for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
       });
     };
-  return Object.fromEntries(Object.entries(fontToggles).map(([name, font]) => [name, toggle(font)]));
+  return Object.fromEntries(
+    Object.entries(fontToggles).map(([name, font]) => [
+      name,
+      { keys: font.keys, isAvailable: hasCells, run: toggle(font) },
+    ]),
+  );
 });
 
 const hasColorDialog = (): boolean => getLaterClass('ColorDialog') !== undefined;
@@ -53,49 +59,60 @@ const onEditedText = (graph: Graph, command: string) => (): void => {
 };
 
 defineActions(({ ui, graph }) => ({
-  subscript: onEditedText(graph, 'subscript'),
-  superscript: onEditedText(graph, 'superscript'),
-  'fontColor...': hasColorDialog() ? () => ui.menus.pickColor('fontColor', 'forecolor', '000000') : null,
+  subscript: { keys: 'Ctrl+,', isAvailable: hasCells, run: onEditedText(graph, 'subscript') },
+  superscript: { keys: 'Ctrl+.', isAvailable: hasCells, run: onEditedText(graph, 'superscript') },
+  'fontColor...': hasColorDialog()
+    ? { isAvailable: hasCells, run: () => ui.menus.pickColor('fontColor', 'forecolor', '000000') }
+    : null,
   'backgroundColor...': hasColorDialog()
-    ? () => ui.menus.pickColor('labelBackgroundColor', 'backcolor', 'ffffff')
+    ? { isAvailable: hasCells, run: () => ui.menus.pickColor('labelBackgroundColor', 'backcolor', 'ffffff') }
     : null,
 
-  wordWrap: () => {
-    graph.stopEditing(false);
-    const state = graph.view.getState(graph.getSelectionCell());
-    const value = state?.style.whiteSpace === 'wrap' ? null : 'wrap';
-    changeStyles(ui, { whiteSpace: value }, graph.getEditableCells(graph.getSelectionCells()));
+  wordWrap: {
+    isAvailable: hasCells,
+    run: () => {
+      graph.stopEditing(false);
+      const state = graph.view.getState(graph.getSelectionCell());
+      const value = state?.style.whiteSpace === 'wrap' ? null : 'wrap';
+      changeStyles(ui, { whiteSpace: value }, graph.getEditableCells(graph.getSelectionCells()));
+    },
   },
 
   /** Switches labels between plain text and markup. What they show stays the same. */
-  formattedText: () => {
-    graph.stopEditing(false);
-    const selected = graph.getSelectionCells();
-    const isFormatted = String(ui.getSelectionState().style.html ?? '0') === '1';
-    const cells = graph.getEditableCells(selected);
-    transaction(graph.model, () => {
-      for (const cell of cells) {
-        const state = graph.view.getState(cell);
-        if (!state) continue;
-        const isMarkup = String(state.style.html ?? '0') === '1';
-        if (isFormatted && isMarkup) {
-          graph.removeTextStyleForCell(cell);
-          graph.setCellStyles('html', null, [cell]);
-        } else if (!isFormatted && !isMarkup) {
-          let label = qzUtils.htmlEntities(graph.convertValueToString(cell), false);
-          if (String(state.style.nl2Br ?? '1') !== '0') label = label.replace(/\n/g, '<br/>');
-          graph.cellLabelChanged(cell, Graph.sanitizeHtml(label));
-          graph.setCellStyles('html', '1', [cell]);
+  formattedText: {
+    isAvailable: hasCells,
+    run: () => {
+      graph.stopEditing(false);
+      const selected = graph.getSelectionCells();
+      const isFormatted = String(ui.getSelectionState().style.html ?? '0') === '1';
+      const cells = graph.getEditableCells(selected);
+      transaction(graph.model, () => {
+        for (const cell of cells) {
+          const state = graph.view.getState(cell);
+          if (!state) continue;
+          const isMarkup = String(state.style.html ?? '0') === '1';
+          if (isFormatted && isMarkup) {
+            graph.removeTextStyleForCell(cell);
+            graph.setCellStyles('html', null, [cell]);
+          } else if (!isFormatted && !isMarkup) {
+            let label = qzUtils.htmlEntities(graph.convertValueToString(cell), false);
+            if (String(state.style.nl2Br ?? '1') !== '0') label = label.replace(/\n/g, '<br/>');
+            graph.cellLabelChanged(cell, Graph.sanitizeHtml(label));
+            graph.setCellStyles('html', '1', [cell]);
+          }
         }
-      }
-      fireStyleChanged(ui, ['html'], [isFormatted ? '0' : '1'], cells);
-    });
+        fireStyleChanged(ui, ['html'], [isFormatted ? '0' : '1'], cells);
+      });
+    },
   },
 
-  removeFormat: () => {
-    if (!graph.isEnabled() || graph.isSelectionEmpty() || graph.isEditing()) return;
-    transaction(graph.model, () => {
-      for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.removeTextStyleForCell(cell, true);
-    });
+  removeFormat: {
+    isAvailable: situation => hasCells(situation) && !graph.isEditing(),
+    run: () => {
+      if (!graph.isEnabled() || graph.isSelectionEmpty() || graph.isEditing()) return;
+      transaction(graph.model, () => {
+        for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.removeTextStyleForCell(cell, true);
+      });
+    },
   },
 }));

@@ -3,7 +3,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { zoomAtSelection } from '../zoomAtSelection';
-import { defineActions, type Toggle } from './defineActions';
+import { type Command, defineActions } from './defineActions';
 
 /** Lengths are shown in one of these. */
 const units: Record<string, number> = {
@@ -27,17 +27,20 @@ defineActions(({ ui, graph }) => {
   };
 
   return {
-    zoomIn: () => zoomAtSelection(graph, () => graph.zoomIn()),
-    zoomOut: () => zoomAtSelection(graph, () => graph.zoomOut()),
-    resetView,
-    fitWindow: () => ui.fitDiagramToWindow(),
+    zoomIn: {
+      keys: ['Ctrl++', 'Ctrl+Shift++', 'Ctrl+Numpad+', 'Numpad+'],
+      run: () => zoomAtSelection(graph, () => graph.zoomIn()),
+    },
+    zoomOut: { keys: ['Ctrl+-', 'Ctrl+Numpad-', 'Numpad-'], run: () => zoomAtSelection(graph, () => graph.zoomOut()) },
+    resetView: { keys: ['Ctrl+0', 'Home'], run: resetView },
+    fitWindow: { keys: 'Ctrl+Shift+H', run: () => ui.fitDiagramToWindow() },
     /** The whole diagram, or its actual size when the window shows the whole one already. */
     smartFit: () => {
       const { scale } = graph.view;
       ui.fitDiagramToWindow();
       if (graph.view.scale === scale) resetView();
     },
-    fitPage: fitPages(1, false),
+    fitPage: { keys: 'Ctrl+J', run: fitPages(1, false) },
     fitTwoPages: fitPages(2, false),
     fitPageWidth: fitPages(1, true),
     'customZoom...': () =>
@@ -56,7 +59,7 @@ defineActions(({ graph: { view } }) => {
     view.fireEvent(new qzEventObject('unitChanged', 'unit', unit));
   };
   return Object.fromEntries(
-    Object.entries(units).map(([name, unit]): [string, Toggle] => [
+    Object.entries(units).map(([name, unit]): [string, Command] => [
       name,
       { run: () => setUnit(unit), isSelected: () => view.unit === unit },
     ]),

@@ -1,8 +1,9 @@
 import { qzResources } from '../../../core/util/qzResources';
-import { canAddCells, defineActions, type Toggle } from './defineActions';
+import { canAdd, isShown } from './conditions';
+import { type Command, canAddCells, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
-interface FloatingWindow {
+interface FloatingWindow extends Pick<Command, 'keys'> {
   className: Parameters<typeof getLaterClass>[0];
   /** The field that keeps the window, of the commands or of the menus. */
   field: 'outlineWindow' | 'layersWindow' | 'tagsWindow';
@@ -15,18 +16,27 @@ interface FloatingWindow {
 const RIGHT_MARGIN = 20;
 
 const windows: Record<string, FloatingWindow> = {
-  outline: { className: 'OutlineWindow', field: 'outlineWindow', width: 240, height: 200, top: 90 },
-  layers: { className: 'LayersWindow', field: 'layersWindow', width: 240, height: 220, top: 300 },
-  tags: { className: 'TagsWindow', field: 'tagsWindow', width: 240, height: 180, top: 530 },
+  outline: {
+    keys: 'Ctrl+Shift+O',
+    className: 'OutlineWindow',
+    field: 'outlineWindow',
+    width: 240,
+    height: 200,
+    top: 90,
+  },
+  layers: { keys: 'Ctrl+Shift+L', className: 'LayersWindow', field: 'layersWindow', width: 240, height: 220, top: 300 },
+  tags: { keys: 'Ctrl+Shift+K', className: 'TagsWindow', field: 'tagsWindow', width: 240, height: 180, top: 530 },
 };
 
 /** Floating windows are made when they are first opened, and only hidden when they are closed. */
 defineActions(({ ui, actions }) => {
-  const toggle = ({ className, field, width, height, top }: FloatingWindow): Toggle | null => {
+  const toggle = ({ keys, className, field, width, height, top }: FloatingWindow): Command | null => {
     const WindowClass = getLaterClass(className);
     if (!WindowClass) return null;
     const getHolder = (): any => (field === 'tagsWindow' ? ui.menus : actions);
     return {
+      keys,
+      isAvailable: isShown,
       isSelected: () => getHolder()[field]?.window.isVisible() ?? false,
       run: (_trigger, event) => {
         const holder = getHolder();
@@ -51,23 +61,27 @@ defineActions(({ ui, actions }) => {
 defineActions(({ ui, graph, actions }) => {
   const FindWindow = getLaterClass('FindWindow');
   if (!FindWindow) return {};
-  const action = actions.addAction('findReplace', () => {
-    const { menus } = ui;
-    // A text that is being typed can be found too.
-    graph.stopEditing(false);
-    const canReplace = graph.isEnabled();
-    const [field, other] = canReplace
-      ? (['findReplaceWindow', 'findWindow'] as const)
-      : (['findWindow', 'findReplaceWindow'] as const);
-    menus[other]?.window.setVisible(false);
-    const [width, height] = canReplace ? [300, 296] : [260, 212];
-    // Beside the other windows
-    const x = Math.max(0, ui.getFreeRight() - width - 2 * RIGHT_MARGIN - windows.outline.width);
-    menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
-    // Who calls it once more wants to search again.
-    if (menus[field].window.isVisible()) menus[field].focus();
-    else menus[field].window.setVisible(true);
-  });
+  const action = actions.define('findReplace', {
+    keys: 'Ctrl+F',
+    isAvailable: isShown,
+    run: () => {
+      const { menus } = ui;
+      // A text that is being typed can be found too.
+      graph.stopEditing(false);
+      const canReplace = graph.isEnabled();
+      const [field, other] = canReplace
+        ? (['findReplaceWindow', 'findWindow'] as const)
+        : (['findWindow', 'findReplaceWindow'] as const);
+      menus[other]?.window.setVisible(false);
+      const [width, height] = canReplace ? [300, 296] : [260, 212];
+      // Beside the other windows
+      const x = Math.max(0, ui.getFreeRight() - width - 2 * RIGHT_MARGIN - windows.outline.width);
+      menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
+      // Who calls it once more wants to search again.
+      if (menus[field].window.isVisible()) menus[field].focus();
+      else menus[field].window.setVisible(true);
+    },
+  })!;
   const updateLabel = (): void => {
     const names = graph.isEnabled() ? ['find', 'replace'] : ['find'];
     action.label = names.map(name => qzResources.get(name)).join('/');
@@ -88,5 +102,5 @@ defineActions(({ ui, graph }) => {
     ui.freehandWindow ??= new FreehandWindow(ui, x, windows.outline.top, width, height);
     ui.freehandWindow.window.setVisible(!isVisible);
   };
-  return { insertFreehand: FreehandWindow ? toggleWindow : null };
+  return { insertFreehand: FreehandWindow ? { isAvailable: canAdd, run: toggleWindow } : null };
 });
