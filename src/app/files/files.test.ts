@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzResources } from '../../core/util/qzResources';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
@@ -141,6 +142,29 @@ describe('merging what others wrote', () => {
     win.ui.editor.undoManager.redo();
     saveNow();
     expect(MemoryFile.stored).toMatch(/mine.*theirs/s);
+  });
+
+  it('keeps what the user is typing, also into a shape that others removed', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.startEditingAtCell(cell('2'));
+    await userEvent.keyboard('mine');
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('3', 'theirs')));
+    await synchronize();
+    await userEvent.keyboard(' too');
+    win.graph.stopEditing();
+    expect(labels().sort()).toEqual(['mine too', 'theirs']);
+    expect(file.isModified()).toBe(true);
+  });
+
+  it('goes on with the typing when the document is read anew', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.startEditingAtCell(cell('2'));
+    await userEvent.keyboard('mine');
+    MemoryFile.stored = theirs;
+    await new Promise((resolve, reject) => file.reloadFile(resolve as any, reject));
+    await userEvent.keyboard(' too');
+    win.graph.stopEditing();
+    expect(labels()).toEqual(['mine too', 'theirs']);
   });
 
   it('is no edit of a document without changes', async () => {

@@ -1,6 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { pictures } from '../pictures';
 import type { EditorUi } from './EditorUi';
+import type { KeyWatch } from './KeyWatch';
 
 /** Gives false to keep the dialog open. */
 export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;
@@ -62,7 +63,37 @@ export class Dialog {
     document.body.append(this.container);
     this.place();
     const first = this.getControls().find(control => control.matches(fields));
+    if (!first && editorUi.keyWatch?.isTyping()) this.letTypeOn(editorUi.keyWatch);
     (first ?? this.container).focus({ preventScroll: true });
+  }
+
+  /** A question that comes by itself doesn't take the keys from who is typing: it waits for him to pause. */
+  private letTypeOn(keyWatch: KeyWatch): void {
+    const { opener, textSelection, container, editorUi } = this;
+    let wanted: HTMLElement = container;
+    const giveBack = (event: FocusEvent): void => {
+      wanted = event.target as HTMLElement;
+      opener?.focus({ preventScroll: true });
+      if (opener?.isContentEditable) editorUi.editor.graph.cellEditor.restoreSelection(textSelection);
+    };
+    const takeOver = (): void => {
+      clearInterval(timer);
+      container.removeEventListener('focusin', giveBack);
+      window.removeEventListener('keydown', stopCommands, true);
+      if (container.isConnected) wanted.focus({ preventScroll: true });
+    };
+    // Escape and the like are for the dialog, but nobody has read it yet
+    const stopCommands = (event: KeyboardEvent): void => {
+      if (keyWatch.isTyping() || ['Shift', 'Control', 'Alt', 'Meta'].includes(event.key)) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      takeOver();
+    };
+    const timer = setInterval(() => {
+      if (!keyWatch.isTyping() || !container.isConnected) takeOver();
+    }, 50);
+    container.addEventListener('focusin', giveBack);
+    window.addEventListener('keydown', stopCommands, true);
   }
 
   /** An embedded editor tells about its host's visible area itself. */

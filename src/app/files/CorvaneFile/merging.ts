@@ -73,6 +73,8 @@ const merging = feature<CorvaneFile>()({
     base?: DiagramPage[] | null,
     immediate?: boolean,
   ): void {
+    // What this user types is one of his changes
+    this.ui.editor.graph.cellEditor.keepText();
     let pages: DiagramPage[];
     let patches: PagePatch[];
     try {

@@ -40,6 +40,8 @@ const patching = feature<CorvaneFile>()({
     const { editor } = ui;
     const { graph, undoListener } = editor;
     const { foldingEnabled, mathEnabled } = graph;
+    // Later, it would be taken for a change by others
+    graph.cellEditor.keepText();
     const stopFollowing = followEditedCell(graph);
     this.changeListenerEnabled = undoable;
     if (!undoable) editor.undoListener = () => {};

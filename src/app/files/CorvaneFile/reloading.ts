@@ -11,6 +11,7 @@ const reloading = feature<CorvaneFile>()({
   reloadFile(success: Success, error: Failure): void {
     try {
       this.stats.fileReloaded++;
+      this.ui.editor.graph.cellEditor.keepText();
       const own = this.isModified() ? this.diffOwnChanges() : {};
       const restoreView = this.rememberView();
       this.getLatestVersion(latest => {
@@ -106,6 +107,7 @@ const reloading = feature<CorvaneFile>()({
     const page: DiagramPage | null = ui.currentPage;
     const selection = graph.getSelectionCells();
     const shown = graph.getViewState();
+    const goOnTyping = graph.cellEditor.rememberEdit();
     return () => {
       const present = page && ui.getPageById(page.getId());
       if (!present) return;
@@ -113,6 +115,7 @@ const reloading = feature<CorvaneFile>()({
       const viewState: ViewState = { ...options };
       for (const name of EditorUi.transientViewStateProperties) viewState[name] = shown[name];
       ui.restoreViewState(present, viewState, selection);
+      if (present === ui.currentPage) goOnTyping();
     };
   },
 });

@@ -137,7 +137,7 @@ export class TypingHistory {
     return !isNewWord && isSamePlace(this.caretAfterInput, this.states[this.index].selection?.[1]);
   }
 
-  private readSelection(): TextState['selection'] {
+  readSelection(): TextState['selection'] {
     const selection = document.getSelection();
     const { anchorNode, focusNode } = selection ?? {};
     if (!this.element.contains(anchorNode ?? null) || !this.element.contains(focusNode ?? null)) return null;
@@ -155,7 +155,7 @@ export class TypingHistory {
     return place;
   }
 
-  private select(selection: TextState['selection']): void {
+  select(selection: TextState['selection']): void {
     if (!selection) return;
     const [anchor, focus] = selection.map(place => {
       const node = place.slice(0, -1).reduce<Node>((parent, index) => parent.childNodes[index] ?? parent, this.element);

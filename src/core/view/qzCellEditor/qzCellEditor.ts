@@ -268,6 +268,18 @@ export class qzCellEditor {
     this.graph.fireEvent(new qzEventObject('textKept'));
   }
 
+  /** Returns a function that goes on with this edit once the page, and with it the cell, has been read anew. */
+  rememberEdit(): () => void {
+    const id = this.editingCell?.getId();
+    const selection = this.history?.readSelection() ?? null;
+    return () => {
+      const cell = id != null && !this.editingCell && this.graph.model.getCell(id);
+      if (!cell) return;
+      this.graph.startEditingAtCell(cell);
+      this.history?.select(selection);
+    };
+  }
+
   /** What the label would be if typing ended now. */
   getTypedValue(state: qzCellState): string | null {
     const element = this.textarea;

@@ -4,6 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { EditorKeyHandler } from '../EditorKeyHandler';
+import { KeyWatch } from '../KeyWatch';
 import { EditorUi } from './EditorUi';
 
 const [TAB, ESCAPE, SPACE] = [9, 27, 32];
@@ -30,10 +31,13 @@ const keyboard = feature<EditorUi>()({
     document.addEventListener('keydown', setSpace);
     document.addEventListener('keyup', setSpace);
     window.addEventListener('blur', release);
+    const keyWatch = new KeyWatch();
+    this.keyWatch = keyWatch;
     this.destroyFunctions?.push(() => {
       document.removeEventListener('keydown', setSpace);
       document.removeEventListener('keyup', setSpace);
       window.removeEventListener('blur', release);
+      keyWatch.destroy();
     });
     return new EditorKeyHandler(this);
   },
@@ -191,7 +195,8 @@ declare module './EditorUi' {
   interface EditorUi extends Keyboard {
     /** The edit of the last arrow key, which a held key goes on with. */
     lastNudge: qzUndoableEdit | null;
+    keyWatch: KeyWatch | null;
   }
 }
 extend(EditorUi, keyboard);
-EditorUi.prototype.lastNudge = null;
+Object.assign(EditorUi.prototype, { lastNudge: null, keyWatch: null });

@@ -176,3 +176,30 @@ test.each([
 ])('%s as %s is %s', (name, extension, expected) => {
   expect(changeFileType(name, extension)).toBe(expected);
 });
+
+test('a key that ends the typing is no command for the shape while it is held on', async () => {
+  const { graph, addVertex } = opened;
+  graph.startEditingAtCell(addVertex('html=1'));
+  await userEvent.keyboard('ab{Control>}{Enter>4/}{/Control}');
+  expect([graph.isEditing(), graph.getChildVertices().length]).toEqual([false, 1]);
+  await userEvent.keyboard('{Control>}{Enter}{/Control}');
+  expect(graph.getChildVertices().length).toBe(2);
+});
+
+test('a question that comes by itself waits until the user pauses, who types on', async () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex('html=1');
+  graph.startEditingAtCell(cell);
+  await userEvent.keyboard('one');
+  const answer = vi.fn();
+  ui.showError('Question', 'Replace everything?', 'OK', answer);
+  await userEvent.keyboard(' two{Enter}three');
+  const button = document.querySelector('.geErrorDialog button');
+  expect(document.activeElement).toBe(graph.cellEditor.textarea);
+  await vi.waitFor(() => expect(document.activeElement).toBe(button), 5000);
+  expect(answer).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Enter}');
+  expect(answer).toHaveBeenCalledOnce();
+  graph.stopEditing();
+  expect(cell.value).toBe('one two<div>three</div>');
+});
