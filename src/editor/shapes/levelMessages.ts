@@ -19,11 +19,11 @@ const hasPins = (graph: Graph, cell: qzCell): boolean =>
   false;
 
 /** The level messages that are pinned to a life line, or to a bar on one, and lead to another participant. */
-const findMessages = (graph: Graph, cell: qzCell): qzCell[] => {
+const findMessages = (graph: Graph, cell: qzCell, former: FormerCells): qzCell[] => {
   const { model, view } = graph;
   const reaches = (end: qzCell | null): boolean => {
     const state = view.getState(end);
-    return state !== null && getReach(state) !== null;
+    return state !== null && getReach(state, former.getParent(state.cell)) !== null;
   };
   if (!model.isVertex(cell) || !hasPins(graph, cell) || !reaches(cell)) return [];
   return graph
@@ -52,8 +52,11 @@ function getDescent(cell: qzCell | null, former: FormerCells): number {
   let distance = 0;
   for (let part = cell; part; part = part.parent) distance += part.geometry?.y ?? 0;
   for (let part = cell; part; part = former.getParent(part)) distance -= former.getGeometry(part)?.y ?? 0;
-  return Math.round(distance * 100) / 100;
+  return distance;
 }
+
+/** Apart from what adding and scaling leave. */
+const isSame = (a: number, b: number): boolean => Math.abs(a - b) < 0.01;
 
 /** How far the bends of a message have moved down; null when it was led another way. */
 function getDescentOfBends(message: qzCell, former: FormerCells): number | null {
@@ -61,7 +64,7 @@ function getDescentOfBends(message: qzCell, former: FormerCells): number | null 
   const before = former.getGeometry(message)?.points ?? [];
   if (points.length === 0) return 0;
   const [distance, ...others] = points.map((point, i) => point.y - (before[i]?.y ?? Number.NaN));
-  if (points.length !== before.length || others.some(other => other !== distance)) return null;
+  if (points.length !== before.length || !others.every(other => isSame(other, distance))) return null;
   return distance + getDescent(message.parent, former);
 }
 
@@ -92,9 +95,9 @@ function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void 
   if (!end.pin.point || descentOfBends === null) return;
   // An end without a pin is wherever the message comes from
   let { descent } = end;
-  const otherDescent = other.pin.point || other.descent === descent ? other.descent : 0;
+  const otherDescent = other.pin.point || isSame(other.descent, descent) ? other.descent : 0;
   const distance = descent - otherDescent;
-  if (distance !== 0) {
+  if (!isSame(distance, 0)) {
     const canFollow = !other.pin.point || staysOnBar(other.cell, other.pin, distance);
     // Only what lies at the end of the bar goes along with it.
     const isAtCorner = Math.abs(end.pin.dy ?? 0) <= CORNER;
@@ -104,7 +107,7 @@ function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void 
     } else if (!canFollow) return;
     else if (other.pin.point) shiftPin(graph, message, other.isSource, distance);
   }
-  if (descent === descentOfBends) return;
+  if (isSame(descent, descentOfBends)) return;
   const geometry = message.geometry!.clone();
   for (const bend of geometry.points ?? []) bend.y += descent - descentOfBends;
   graph.model.setGeometry(message, geometry);
@@ -118,9 +121,9 @@ addRule((graph, former) => {
     // What has only come into the diagram now has no messages there yet
     if (cell.edge || !view.getState(cell) || !model.contains(cell)) continue;
     const isHigher = cell.geometry?.height !== former.getGeometry(cell)?.height;
-    if (!isHigher && getDescent(cell, former) === 0) continue;
+    if (!isHigher && isSame(getDescent(cell, former), 0)) continue;
     for (const part of model.getDescendants(cell)) {
-      for (const message of findMessages(graph, part)) messages.add(message);
+      for (const message of findMessages(graph, part, former)) messages.add(message);
     }
   }
   for (const message of messages) levelMessage(graph, message, former);

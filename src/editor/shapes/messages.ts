@@ -14,12 +14,15 @@ interface Reach {
   bottom: number;
 }
 
-/** Where messages can end at a life line or at a bar on one, without the view's scale; null for everything else. */
-export const getReach = (state: qzCellState): Reach | null => {
+/**
+ * Where messages can end at a life line or at a bar on one, without the view's scale; null for everything else. The view
+ * may still show the cell in a parent that it has left.
+ */
+export const getReach = (state: qzCellState, shownParent = state.cell.parent): Reach | null => {
   const { view } = state;
   const line = getLineBox(state);
   if (line) return { middle: (line.left + line.right) / 2, top: line.top, bottom: line.bottom };
-  const parent = view.getState(state.cell.parent);
+  const parent = view.getState(shownParent);
   if (!parent?.cell.vertex || !getLineBox(parent)) return null;
   const { scale } = view;
   return { middle: state.getCenterX() / scale, top: state.y / scale, bottom: (state.y + state.height) / scale };
