@@ -163,6 +163,7 @@ const validation = feature<qzGraphView>()({
       const isMissing = end !== null && (end.invalid || (end.cell.edge && this.getPoint(end) === null));
       state.setVisibleTerminalState(isMissing ? null : end, source);
     }
+    this.adaptStyle(state);
     if (!this.placed.delete(state)) this.updateCellState(state);
     if (isRoot || state.invalid) return;
     if (!this.largeDrawing?.queue.postpone(state)) {
@@ -172,6 +173,9 @@ const validation = feature<qzGraphView>()({
     this.repainted.add(state);
     this.stateIndex.update(state);
   },
+
+  /** For layers in which the look of a cell depends on what holds or connects it. All of that is in its place by now. */
+  adaptStyle(_state: qzCellState): void {},
 
   /** Keeps the painted order equal to the order of the cells. True when the state's elements had to move. */
   stateValidated(state: qzCellState): boolean {

@@ -22,6 +22,8 @@ test('multiplicities stand beside the classes, whichever way the line leaves the
     [600, 250],
   ]) {
     graph.translateCell(item, x - item.geometry!.x, y - item.geometry!.y);
+    // Painted anew in their places
+    graph.setCellStyles('fontColor', `#0000${x}`, labels);
     const isCovering = [order, item].flatMap(cell =>
       labels.map(label =>
         qzUtils.intersects(graph.view.getState(cell)!, graph.view.getState(label)!.text!.boundingBox!),

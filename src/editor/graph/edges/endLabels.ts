@@ -1,11 +1,10 @@
 import { wrap } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import { qzGraph } from '../../../core/view/qzGraph';
 import { qzGraphView } from '../../../core/view/qzGraphView';
+import { addRule } from '../rules';
 
 const { STYLE_ALIGN, STYLE_VERTICAL_ALIGN, ALIGN_LEFT, ALIGN_RIGHT, ALIGN_TOP, ALIGN_BOTTOM } = qzConstants;
 
@@ -25,9 +24,9 @@ function getAlignments(edge: qzCellState, isSource: boolean): [key: string, away
   return dy > 0 ? [STYLE_VERTICAL_ALIGN, ALIGN_TOP, ALIGN_BOTTOM] : [STYLE_VERTICAL_ALIGN, ALIGN_BOTTOM, ALIGN_TOP];
 }
 
-/** What a label at the end of a line is aligned by instead of its own style; null for all that stay as they are. */
-function getCorrection(view: qzGraphView, label: qzCell): [key: string, alignment: string] | null {
-  const { parent, geometry } = label;
+/** What a label with this place at the end of a line is aligned by instead of its own style; null for all others. */
+function getCorrection(view: qzGraphView, label: qzCell, geometry = label.geometry): [string, string] | null {
+  const { parent } = label;
   const edge = parent?.edge && geometry && isAtEnd(geometry) ? view.getState(parent) : null;
   const alignments = edge && getAlignments(edge, geometry!.x < 0);
   if (!alignments) return null;
@@ -41,34 +40,23 @@ function getCorrection(view: qzGraphView, label: qzCell): [key: string, alignmen
  */
 wrap(
   qzGraphView.prototype,
-  'updateVertexState',
+  'adaptStyle',
   previous =>
-    function (state, geometry) {
-      if (state.cell.parent?.edge && isAtEnd(geometry)) {
-        // Always from the cell's own style: the line may have come from another side before
-        const style = this.graph.getCellStyle(state.cell);
-        const correction = getCorrection(this, state.cell);
-        state.style = correction ? { ...style, [correction[0]]: correction[1] } : style;
-      }
-      previous.call(this, state, geometry);
+    function (state) {
+      previous.call(this, state);
+      const { cell } = state;
+      if (!cell.parent?.edge || !cell.geometry || !isAtEnd(cell.geometry)) return;
+      // Always from the cell's own style: the line may have come from another side before
+      const correction = getCorrection(this, cell);
+      state.style = { ...this.graph.getCellStyle(cell), ...(correction && { [correction[0]]: correction[1] }) };
     },
 );
 
 /** Labels that are moved away from there keep the alignment that they were seen with, or they would jump. */
-wrap(
-  qzGraph.prototype,
-  'cellsMoved',
-  previous =>
-    function (cells, ...where) {
-      const corrections = (cells ?? []).flatMap(cell => {
-        const correction = getCorrection(this.view, cell);
-        return correction ? [{ cell, correction }] : [];
-      });
-      transaction(this.model, () => {
-        previous.call(this, cells, ...where);
-        for (const { cell, correction } of corrections) {
-          if (!isAtEnd(cell.geometry!)) this.setCellStyles(...correction, [cell]);
-        }
-      });
-    },
-);
+addRule((graph, { geometries }) => {
+  for (const [cell, before] of geometries) {
+    if (!cell.parent?.edge || !cell.geometry || isAtEnd(cell.geometry) || cell.geometry.width > 0) continue;
+    const correction = getCorrection(graph.view, cell, before);
+    if (correction) graph.setCellStyles(...correction, [cell]);
+  }
+});
