@@ -118,6 +118,11 @@ const moveStart = feature<qzGraphHandler>()({
   isCellMoving(cell: qzCell): boolean {
     return this.allCells?.has(cell) === true;
   },
+
+  /** True for a cell that the release will take out of its parent, where it still lies while it is dragged. */
+  isCellLeaving(cell: qzCell): boolean {
+    return (this.leaving || this.target !== null) && this.isCellMoving(cell);
+  },
 });
 
 type MoveStart = typeof moveStart;

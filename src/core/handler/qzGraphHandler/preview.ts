@@ -98,7 +98,7 @@ const preview = feature<qzGraphHandler>()({
     const isHeldBack = stays && !(cells.length > 1 && cells.some(cell => this.isArranged(cell)));
     this.moved.show(() => {
       const isTornOff = graph.isTearingOff(cells, this.lastEvent);
-      graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove());
+      graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove(cells[0]));
       const following = cells.filter(cell => !places.has(cell));
       const origins = following.map(cell => originOfChildren(graph, cell.getParent()));
       const model = graph.getModel();

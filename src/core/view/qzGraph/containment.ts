@@ -48,7 +48,7 @@ const containment = feature<qzGraph>()({
     this.extendParentsOnAdd = value;
   },
 
-  isExtendParentsOnMove(): boolean {
+  isExtendParentsOnMove(_cell?: qzCell | null): boolean {
     return this.extendParentsOnMove;
   },
 

@@ -42,7 +42,8 @@ const moving = feature<qzGraph>()({
       if (parent) this.cellsAdded(entering, parent, model.getChildCount(parent), null, null, !beside);
 
       const tornOff = !clone && this.isTearingOff(moved, evt);
-      const extendParents = entering.length > 0 ? this.isExtendParentsOnAdd(entering[0]) : this.isExtendParentsOnMove();
+      const extendParents =
+        entering.length > 0 ? this.isExtendParentsOnAdd(entering[0]) : this.isExtendParentsOnMove(moved[0]);
       this.cellsMoved(moved, dx, dy, tornOff, true, extendParents);
       this.fireEvent(
         new qzEventObject(

@@ -26,6 +26,7 @@ beforeEach(() => {
 test.each<[string, () => void, number[], number[]]>([
   ['moves to the right', () => graph.moveCells([state], 30, 0), [0, 0, 210, 60], [100, 100, 210, 240]],
   ['moves beyond the corner', () => graph.moveCells([icon], -20, -10), [0, 0, 200, 70], [80, 90, 200, 250]],
+  ['is aligned to the left', () => graph.alignCells('left', [icon, state]), [0, 0, 80, 60], [100, 100, 80, 240]],
   ['grows', () => graph.resizeCell(icon, new qzRectangle(-20, 0, 100, 40)), [0, 0, 200, 60], [80, 100, 200, 240]],
   [
     'leaves',

@@ -1,13 +1,10 @@
-import { extend, feature, wrap } from '../../../core/compose';
+import { extend, feature } from '../../../core/compose';
 import { getRotation } from '../../../core/layout/turnedContent';
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { transaction } from '../../../core/model/transaction';
-import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../Graph';
-
-const getGroups = (cells: qzCell[]): Set<qzCell | null> =>
-  new Set(cells.filter(cell => !cell.geometry?.relative).map(cell => cell.parent));
+import { addRule } from '../rules';
 
 /** Groups that show nothing of their own, not even a text, are as large as what they hold: nobody sees a border that could stop that. */
 const fittedGroups = feature<Graph>()({
@@ -24,41 +21,10 @@ const fittedGroups = feature<Graph>()({
     if (!isFree) super.constrainChild(cell, cut);
   },
 
-  /** Lets groups follow what they hold, and those around them, too. */
-  fitGroups(groups: Iterable<qzCell | null>): void {
-    const changed = new Set<qzCell>();
-    for (const inner of groups) {
-      for (let group = inner; this.isFittedGroup(group); group = group.parent) {
-        // Outer groups come last
-        changed.delete(group);
-        changed.add(group);
-      }
-    }
-    for (const group of changed) this.updateGroupBounds([group], 0, true);
-  },
-
-  cellsMoved(
-    cells: qzCell[] | null,
-    dx: number,
-    dy: number,
-    disconnect?: boolean,
-    constrain?: boolean,
-    extendParents?: boolean,
-  ): void {
+  /** Groups that are entered grow to the right and downwards. */
+  isExtendParentsOnMove(cell?: qzCell | null): boolean {
     const root = this.getCurrentRoot();
-    const isEntered = root !== null && cells?.[0]?.parent === root;
-    transaction(this.model, () => {
-      super.cellsMoved(cells, dx, dy, disconnect, constrain, extendParents || isEntered);
-      if (cells && constrain) this.fitGroups(getGroups(cells));
-    });
-  },
-
-  cellsResized(cells: qzCell[] | null, bounds: qzRectangle[] | null, recurse?: boolean): (qzGeometry | null)[] {
-    return transaction(this.model, () => {
-      const previous = super.cellsResized(cells, bounds, recurse);
-      if (cells) this.fitGroups(getGroups(cells));
-      return previous;
-    });
+    return super.isExtendParentsOnMove(cell) || (root !== null && cell?.parent === root);
   },
 });
 
@@ -66,34 +32,46 @@ type FittedGroups = typeof fittedGroups;
 declare module '../Graph' {
   interface Graph extends FittedGroups {
     constrainChild: FittedGroups['constrainChild'];
-    cellsMoved: FittedGroups['cellsMoved'];
-    cellsResized: FittedGroups['cellsResized'];
+    isExtendParentsOnMove: FittedGroups['isExtendParentsOnMove'];
   }
 }
 extend(Graph, fittedGroups);
 
-wrap(
-  Graph.prototype,
-  'cellsAdded',
-  previous =>
-    function (cells, parent, ...rest) {
-      transaction(this.model, () => {
-        const left = getGroups(cells);
-        previous.call(this, cells, parent, ...rest);
-        this.fitGroups([...left, parent]);
-      });
-    },
-);
+const hasOtherSize = (cell: qzCell, before: qzGeometry | null | undefined): boolean =>
+  before != null && (before.width !== cell.geometry?.width || before.height !== cell.geometry.height);
 
-wrap(
-  Graph.prototype,
-  'cellsRemoved',
-  previous =>
-    function (cells) {
-      transaction(this.model, () => {
-        const left = getGroups(cells ?? []);
-        previous.call(this, cells);
-        this.fitGroups(left);
-      });
-    },
-);
+/** The parents of what has come, gone or changed its place. True for those that hold something new or of another size. */
+function getChangedParents(graph: Graph, { geometries, parents }: FormerCells): Map<qzCell | null, boolean> {
+  const changed = new Map<qzCell | null, boolean>();
+  const add = (parent: qzCell | null, isFuller: boolean): void => {
+    if (isFuller || !changed.has(parent)) changed.set(parent, isFuller);
+  };
+  for (const [cell, parent] of parents) {
+    add(parent, false);
+    add(cell.parent, true);
+  }
+  for (const [cell, before] of geometries) {
+    if (!cell.vertex || cell.geometry?.relative || graph.graphHandler?.isCellLeaving(cell)) continue;
+    add(cell.parent, hasOtherSize(cell, before));
+  }
+  return changed;
+}
+
+addRule((graph, former) => {
+  const groups = new Map<qzCell, boolean>();
+  for (const [parent, isFuller] of getChangedParents(graph, former)) {
+    for (let group = parent; graph.isFittedGroup(group); group = group.parent) {
+      const isGrowing = isFuller || groups.get(group) === true;
+      // Outer groups come last
+      groups.delete(group);
+      groups.set(group, isGrowing);
+    }
+  }
+  for (const [group, isGrowing] of groups) {
+    // Who gives the group itself another size means what is in it
+    if (hasOtherSize(group, former.geometries.get(group))) continue;
+    graph.updateGroupBounds([group], 0, true);
+    // Containers make room for it, but don't follow what is moved in it
+    if (isGrowing && graph.isExtendParent(group)) graph.extendParent(group);
+  }
+});
