@@ -3,15 +3,13 @@ import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import { qzCellState } from './qzCellState';
-import { areOverlapping, findRoute, type RouteOptions } from './routing/automaticRoute';
+import { areOverlapping } from './routing/automaticRoute';
+import { findClearRoute, findElbowRoute } from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
-import { runsThrough } from './routing/RouteSearch';
+import type { Route } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
-import { MASKS } from './routing/sides';
-import { findClearRoute, getTakenSides, hasOneCorner } from './routing/takenSides';
-import { getLanes } from './routing/treeLanes';
 import { followWaypoints } from './routing/waypointRoute';
 
 type Points = (qzPoint | null)[] | null;
@@ -58,23 +56,7 @@ const isFloatingLoop = (edge: qzCellState, source: Terminal, target: Terminal): 
   return source !== null && source === target && !points[0] && !points[points.length - 1];
 };
 
-/** Adds the best way between the ends to the result. */
-const addRoute = (ends: [RouteEnd, RouteEnd], result: qzPoint[], options?: RouteOptions): void => {
-  const [start, end] = ends;
-  const lookUp = qzEdgeStyle.getRoutePattern;
-  const find = (wanted?: RouteOptions) => findRoute(start, end, lookUp, wanted);
-  // Pinned ends may face away from the line on which the user wants the edge.
-  let route = options ? find(options) : findClearRoute(start, end, lookUp);
-  if (!route && options?.line != null) route = find({ ...options, line: null });
-  if (route && !options && hasOneCorner(route)) {
-    const taken = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
-    const obstacles = [...start.getTreeRow(end), ...end.getTreeRow(start)];
-    if (runsThrough(route, obstacles)) {
-      route = find({ taken, obstacles, lanes: getLanes(start) });
-    } else if (taken[0] & MASKS[route.from.side] || taken[1] & MASKS[route.to.side]) {
-      route = find({ taken, obstacles });
-    }
-  }
+const addRoute = ([start, end]: [RouteEnd, RouteEnd], route: Route | null, result: qzPoint[]): void => {
   if (!route) return;
   const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.
@@ -92,8 +74,10 @@ const hasRoom = ([{ box: a }, { box: b }]: [RouteEnd, RouteEnd], horizontal: boo
 
 /** An edge with one segment across, which the first control point moves. */
 const addElbow = (ends: [RouteEnd, RouteEnd], guide: qzPoint | null, result: qzPoint[], horizontal: boolean): void => {
-  const line = guide && guide[horizontal ? 'x' : 'y'] / ends[0].scale;
-  addRoute(ends, result, { horizontal, line: isCovered(ends, line, horizontal) ? null : line });
+  const [start, end] = ends;
+  const wanted = guide && guide[horizontal ? 'x' : 'y'] / start.scale;
+  const line = isCovered(ends, wanted, horizontal) ? null : wanted;
+  addRoute(ends, findElbowRoute(start, end, qzEdgeStyle.getRoutePattern, horizontal, line), result);
 };
 
 /** True for a line that would run through a terminal. */
@@ -152,7 +136,7 @@ export const qzEdgeStyle = {
       qzEdgeStyle.Loop(edge, source, target, points, result);
     } else {
       const ends = getEnds(edge, source, target);
-      if (ends) addRoute(ends, result);
+      if (ends) addRoute(ends, findClearRoute(...ends, qzEdgeStyle.getRoutePattern), result);
     }
   },
 

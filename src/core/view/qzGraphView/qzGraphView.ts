@@ -10,7 +10,7 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
-import type { ExpectedRoute } from '../routing/takenSides';
+import type { ExpectedRoute } from '../routing/expectedRoutes';
 import type { TreeRows } from '../routing/treeRows';
 import { HiddenStates } from './HiddenStates';
 import type { LargeDrawing } from './LargeDrawing';

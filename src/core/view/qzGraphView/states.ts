@@ -4,7 +4,7 @@ import type { qzCell } from '../../model/qzCell';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { Change } from '../../util/qzUndoableEdit';
 import { qzCellState } from '../qzCellState';
-import { MAX_NEIGHBOURS, TreeRows } from '../routing/treeRows';
+import { MAX_EDGES, TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
 
 /** A cell and what may change with it: with `recurse` all that it holds, with `includeEdges` the edges at any of them. */
@@ -186,7 +186,7 @@ const states = feature<qzGraphView>()({
   /** The edges of a terminal may take other ways, except those that are invalid anyway. */
   invalidateRoutes(terminal: qzCell, except?: Set<qzCell>): void {
     const edges = terminal.edges ?? [];
-    if (edges.length > MAX_NEIGHBOURS) return;
+    if (edges.length > MAX_EDGES) return;
     for (const edge of edges) {
       const state = except?.has(edge) ? null : this.findState(edge);
       if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);

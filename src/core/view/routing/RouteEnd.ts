@@ -7,7 +7,7 @@ import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
 import type { Box, Port } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
-import { MAX_NEIGHBOURS, TreeRows } from './treeRows';
+import { MAX_EDGES, TreeRows } from './treeRows';
 
 /** How far an end may move along a side to let an edge run straight: a share of the side, but at least this much. */
 const MIN_PLAY = 4;
@@ -78,7 +78,7 @@ export class RouteEnd {
   private sidesOfEdge: number | null = null;
   /** Found once for all searches of a way. */
   private ports: readonly Port[] | null = null;
-  private neighbours: Box[] | null = null;
+  private connected: Box[] | null = null;
 
   constructor(edge: qzCellState, attachedTo: qzCellState | null, isSource: boolean) {
     this.edge = edge;
@@ -278,24 +278,24 @@ export class RouteEnd {
   }
 
   /** What the terminal is connected to by other edges: a clear route doesn't run through that. */
-  getNeighbours(other: RouteEnd): Box[] {
-    this.neighbours ??= this.findNeighbours(other);
-    return this.neighbours;
+  getConnected(other: RouteEnd): Box[] {
+    this.connected ??= this.findConnected(other);
+    return this.connected;
   }
 
-  private findNeighbours(other: RouteEnd): Box[] {
+  private findConnected(other: RouteEnd): Box[] {
     const { terminal, edge } = this;
     const edges = terminal?.cell?.edges ?? [];
-    if (edges.length > MAX_NEIGHBOURS) return [];
-    const neighbours = new Set<qzCell>();
+    if (edges.length > MAX_EDGES) return [];
+    const connected = new Set<qzCell>();
     for (const next of edges) {
       if (next === edge.cell) continue;
       for (const isSource of [true, false]) {
         const cell = edge.view.getVisibleTerminal(next, isSource);
-        if (cell?.vertex) neighbours.add(cell);
+        if (cell?.vertex) connected.add(cell);
       }
     }
-    return this.getObstacles(neighbours, other);
+    return this.getObstacles(connected, other);
   }
 
   /** What lies beside the terminal in a tree: the edge shouldn't run through that on its way to the next row. */

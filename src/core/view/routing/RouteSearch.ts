@@ -38,8 +38,8 @@ export interface Scene {
   end: Box | null;
   /** What holds a terminal but not the other one: the route leaves it soon. */
   surroundings: Box[];
-  /** What the terminals are connected to: not to be crossed without need. */
-  neighbours: Box[];
+  /** Not to be crossed without need. */
+  obstacles: Box[];
 }
 
 /** Costs in terms of length. */
@@ -47,7 +47,7 @@ export const BEND = 60;
 const SHORT_STUB = 8;
 const CROSSING = 500;
 const CROSSING_LENGTH = 10;
-const NEIGHBOUR = 150;
+const OBSTACLE = 150;
 /** The way through what holds a terminal: enough to keep edges from crossing the rows of a table, but no more. */
 const INSIDE = 3;
 const MAX_INSIDE = 40;
@@ -67,6 +67,10 @@ const lengthOver = (box: Box, x0: number, y0: number, x1: number, y1: number): n
   return left > right || top > bottom ? 0 : right - left + (bottom - top);
 };
 
+/** Whether a box is in the way of a segment, which may not run along its border either. */
+const isBlocked = (box: Box, x0: number, y0: number, x1: number, y1: number): boolean =>
+  lengthOver(box, x0, y0, x1, y1) > 0;
+
 /** The length of a segment inside a box. Running along its border doesn't count. */
 const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number): number => {
   const isBorder =
@@ -76,12 +80,12 @@ const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number):
   return isBorder ? 0 : lengthOver(box, x0, y0, x1, y1);
 };
 
-/** Whether a route leads through one of some boxes, or along its border. */
+/** Whether one of some boxes is in the way of a route. */
 export const runsThrough = ({ from, to, bends }: Route, boxes: Box[]): boolean => {
   const points = [from.x, from.y, ...bends, to.x, to.y];
   return boxes.some(box => {
     for (let i = 2; i < points.length; i += 2) {
-      if (lengthOver(box, points[i - 2], points[i - 1], points[i], points[i + 1]) > 0) return true;
+      if (isBlocked(box, points[i - 2], points[i - 1], points[i], points[i + 1])) return true;
     }
     return false;
   });
@@ -203,14 +207,14 @@ export class RouteSearch {
   }
 
   private getCrossingCost(x0: number, y0: number, x1: number, y1: number, isFirst: boolean, isLast: boolean): number {
-    const { start, end, neighbours } = this.scene;
+    const { start, end, obstacles } = this.scene;
     let cost = 0;
     // A pinned end may lie inside its terminal: the way out is free.
     const inStart = start && !isFirst ? lengthOver(start, x0, y0, x1, y1) : 0;
     const inEnd = end && !isLast ? lengthOver(end, x0, y0, x1, y1) : 0;
     if (inStart > 0) cost += CROSSING + inStart * CROSSING_LENGTH;
     if (inEnd > 0) cost += CROSSING + inEnd * CROSSING_LENGTH;
-    for (const box of neighbours) if (lengthOver(box, x0, y0, x1, y1) > 0) cost += NEIGHBOUR;
+    for (const box of obstacles) if (isBlocked(box, x0, y0, x1, y1)) cost += OBSTACLE;
     return cost;
   }
 }

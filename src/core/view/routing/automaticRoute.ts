@@ -22,7 +22,7 @@ export const between = (a0: number, a1: number, b0: number, b1: number, share = 
   return [];
 };
 
-export function createScene(start: RouteEnd, end: RouteEnd, avoidsNeighbours: boolean, lanes?: Lanes): Scene {
+export function createScene(start: RouteEnd, end: RouteEnd, obstacles: Box[] = [], lanes?: Lanes): Scene {
   const a = start.box;
   const b = end.box;
   const s = start.getStub();
@@ -43,7 +43,7 @@ export function createScene(start: RouteEnd, end: RouteEnd, avoidsNeighbours: bo
     start: start.isOutside || !start.terminal ? null : a,
     end: end.isOutside || !end.terminal ? null : b,
     surroundings: [...start.getSurroundings(end), ...end.getSurroundings(start)],
-    neighbours: avoidsNeighbours ? [...start.getNeighbours(end), ...end.getNeighbours(start)] : [],
+    obstacles,
   };
 }
 
@@ -137,9 +137,7 @@ export interface RouteOptions {
   line?: number | null;
   /** Sides of the source and of the target, as sets of directions, where the edge would be mistaken for another. */
   taken?: number[];
-  /** Runs through what else the terminals are connected to. */
-  ignoresNeighbours?: boolean;
-  /** More that the edge shouldn't run through. */
+  /** What the edge shouldn't run through. */
   obstacles?: Box[];
   lanes?: Lanes;
 }
@@ -160,10 +158,9 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken, ignoresNeighbours = false, obstacles = [], lanes }: RouteOptions = {},
+  { horizontal, line, taken, obstacles, lanes }: RouteOptions = {},
 ): Route | null {
-  const scene = createScene(start, end, !ignoresNeighbours, lanes);
-  scene.neighbours.push(...obstacles);
+  const scene = createScene(start, end, obstacles, lanes);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;

@@ -2,7 +2,7 @@ import type { qzCell } from '../../model/qzCell';
 import type { Lanes } from './treeLanes';
 
 /** Cells with more edges than this don't look out for others, nor do longer rows. */
-export const MAX_NEIGHBOURS = 30;
+export const MAX_EDGES = 30;
 
 const getTreeEdges = (cell: qzCell, isSource: boolean): qzCell[] =>
   (cell.edges ?? []).filter(edge => {
@@ -34,9 +34,9 @@ type Row = Set<qzCell> | null;
 const getNextRow = (row: Iterable<qzCell>, isSource: boolean): Row => {
   const next = new Set<qzCell>();
   for (const cell of row) {
-    if ((cell.edges?.length ?? 0) > MAX_NEIGHBOURS) return null;
+    if ((cell.edges?.length ?? 0) > MAX_EDGES) return null;
     for (const child of getChildNodes(cell, isSource)) next.add(child);
-    if (next.size > MAX_NEIGHBOURS) return null;
+    if (next.size > MAX_EDGES) return null;
   }
   return next;
 };
@@ -80,7 +80,7 @@ export class TreeRows {
     const parent = getParentNode(node, isSource);
     const own = parent && this.rows[`${isSource}`].get(parent);
     // In a chain, which most flow charts are, a node that is alone in its row has the next one for itself
-    if (own?.size === 1 && node.edges!.length <= MAX_NEIGHBOURS) return new Set(getChildNodes(node, isSource));
+    if (own?.size === 1 && node.edges!.length <= MAX_EDGES) return new Set(getChildNodes(node, isSource));
     const ancestors = getAncestors(node, isSource);
     for (let depth = ancestors.length; depth > 0; depth--) {
       const row = this.getLevel(ancestors[depth - 1], depth, isSource);
@@ -107,7 +107,7 @@ export class TreeRows {
     }
   }
 
-  /** The same for a node that has got or lost an edge, which gives all below other neighbours. */
+  /** The same for a node that has got or lost an edge, which brings all below beside other nodes. */
   *getRelatives(node: qzCell, isSource: boolean): Generator<Row> {
     for (const row of this.getLevels(node, MAX_LEVELS, !isSource)) {
       for (const ancestor of row ?? []) yield* this.getLevels(ancestor, MAX_LEVELS, isSource);

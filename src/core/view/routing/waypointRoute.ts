@@ -127,7 +127,7 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
 
 /** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
 function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup): Way[] {
-  const scene = createScene(end, other, false);
+  const scene = createScene(end, other);
   const dx = point.x - end.centre.x;
   const dy = point.y - end.centre.y;
   const ways: Way[] = [];
