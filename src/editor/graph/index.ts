@@ -19,6 +19,7 @@ import './styles/markerLibraries';
 import './styles/stencilShapes';
 import './tables/tableKinds';
 import './structure/cellRoles';
+import './containers';
 import './tables/tableGrid';
 import './tables/TableLayout';
 import './tables/tableMaking';

@@ -27,7 +27,7 @@ function getMiddle(graph: Graph, cell: qzCell): qzRectangle | null {
 /** Which containers cells go into by the place where they lie, not by that of the pointer. */
 const joining = feature<Graph>()({
   /**
-   * The uppermost container shown at a place that `accepts` takes; none that arranges its contents by itself. With
+   * The uppermost container shown at a place that `accepts` takes; none that gives its contents other places. With
    * `states`, one of these.
    */
   getContainerAt(
@@ -39,33 +39,23 @@ const joining = feature<Graph>()({
     const container = (states ?? this.view.stateIndex.getStatesAt(x, y)).find(
       state =>
         qzUtils.contains(state, x, y) &&
-        state.style['childLayout'] == null &&
         // The view may still show another page.
         this.model.contains(state.cell) &&
         this.isContainer(state.cell) &&
+        this.asContainer(state.cell).keepsPlaces &&
         !this.isCellCollapsed(state.cell) &&
         accepts(state),
     );
     return container?.cell ?? null;
   },
 
-  /** True for a free lane or row that fits among those of a pool or a list, such as a copy of one of them. */
-  isLikeSibling(cell: qzCell, member: qzCell): boolean {
-    const { model } = this;
-    if (!this.isStackChild(member) || this.isCellLocked(member)) return false;
-    const [own, other] = [this.getCellGeometry(cell), this.getCellGeometry(member)];
-    const hasOwnLanes = this.getCurrentCellStyle(cell)['childLayout'] != null;
-    if (!own || !other || hasOwnLanes) return false;
-    const areLanes = this.isSwimlane(cell) && this.isSwimlane(member);
-    if (!areLanes && model.getStyle(cell) !== model.getStyle(member)) return false;
-    return own.width === other.width || own.height === other.height;
-  },
-
   /** The pool or the list among the states at a place that the cell looks like a part of. */
   getStackAt(x: number, y: number, cell: qzCell, states: qzCellState[]): qzCell | null {
-    const member = states.find(
-      state => qzUtils.contains(state, x, y) && this.model.contains(state.cell) && this.isLikeSibling(cell, state.cell),
-    );
+    const isSibling = (state: qzCellState): boolean => {
+      const parent = this.model.contains(state.cell) ? this.model.getParent(state.cell) : null;
+      return parent !== null && this.asContainer(parent).takesBeside(cell, state.cell);
+    };
+    const member = states.find(state => qzUtils.contains(state, x, y) && isSibling(state));
     return this.model.getParent(member?.cell ?? null);
   },
 
@@ -130,17 +120,18 @@ const joining = feature<Graph>()({
 
   /** The pool or the table that a lane, a row or a cell is a compartment of, however deep. */
   getDividedShape(compartment: qzCell | null): qzCell | null {
+    const { model } = this;
     let whole: qzCell | null = null;
-    for (let cell = compartment; cell; cell = whole) {
-      if (!this.isStackChild(cell) && !this.isTableCell(cell) && !this.isTableRow(cell)) break;
-      whole = this.model.getParent(cell);
+    for (let cell = compartment; cell && model.isVertex(cell); cell = whole) {
+      const parent = model.getParent(cell);
+      if (!parent || !this.asContainer(parent).isDivided) break;
+      whole = parent;
     }
     return whole;
   },
 
   isSharingDrop(cells: qzCell[], target: qzCell | null): boolean {
-    if (cells.length < 2 || !this.getDividedShape(target)) return false;
-    return this.getCurrentCellStyle(target)['childLayout'] == null;
+    return cells.length > 1 && this.getDividedShape(target) !== null && !this.asContainer(target!).isArranged;
   },
 
   /**

@@ -1,0 +1,98 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { dragBorder } from '../arranging/poolBorders';
+import type { Graph } from '../Graph';
+import { deepenBesideContent, type TitleSide } from './titles';
+
+/**
+ * A cell as the container of others. Each kind of container is a class that answers here what it takes, where something
+ * new goes, and what follows from a change. This one stands for everything in which things lie where they were put:
+ * frames, groups, lanes, and shapes that hold something.
+ */
+export class Container {
+  constructor(
+    protected readonly graph: Graph,
+    readonly cell: qzCell,
+  ) {}
+
+  /** Whether a layout arranges the contents. */
+  get isArranged(): boolean {
+    return false;
+  }
+
+  /** Whether things stay about where they were put: then what comes to lie in here belongs here. */
+  get keepsPlaces(): boolean {
+    return !this.isArranged;
+  }
+
+  /** Whether the contents are pieces that follow each other, such as fields, rows and lanes. */
+  get holdsRows(): boolean {
+    return false;
+  }
+
+  /** Whether these pieces are all that there is: everything else lies in one of them. */
+  get isDivided(): boolean {
+    return false;
+  }
+
+  /** Whether the order of the contents decides where they stand, and not only what lies in front. */
+  get isInOrder(): boolean {
+    return false;
+  }
+
+  /** Whether cells can be dropped here. */
+  accepts(_cells: qzCell[]): boolean {
+    return true;
+  }
+
+  /** Whether a free cell that lies on one of the pieces is meant as another one. */
+  takesBeside(_cell: qzCell, _piece: qzCell): boolean {
+    return false;
+  }
+
+  /** The container that takes what is dropped at a point of this one. */
+  passOn(_cells: qzCell[], _x: number, _y: number): qzCell | null {
+    return null;
+  }
+
+  /** The same for what is dropped on one of the pieces. */
+  passOnFrom(_piece: qzCell, _cells: qzCell[], _x: number, _y: number): qzCell | null {
+    return null;
+  }
+
+  /**
+   * Takes copies that are pasted while this container, or one of its pieces, is selected. Gives the cells to select, or null
+   * when the copies have nothing to do with it.
+   */
+  takePasted(_cells: qzCell[], _selected: qzCell): qzCell[] | null {
+    return null;
+  }
+
+  /** Where copies of some of the contents go; null for in front of everything. */
+  protected findPlaceOfCopies(_originals: Iterable<qzCell>): number | null {
+    return null;
+  }
+
+  /** Adds copies of some of the contents, by their originals, where new ones go, or else right in front of these. */
+  addCopies(copies: ReadonlyMap<qzCell, qzCell>, isAppended: boolean): void {
+    let end = this.findPlaceOfCopies(copies.keys());
+    for (const [original, copy] of copies) {
+      this.graph.model.add(this.cell, copy, isAppended ? end : this.cell.getIndex(original) + 1);
+      if (end !== null) end++;
+    }
+  }
+
+  /** Whether the contents begin where the title on this side ends, so that they follow it in both directions. */
+  isBesideTitle(_side: TitleSide): boolean {
+    return false;
+  }
+
+  /** Gives the title another depth. The contents make way, or come closer. */
+  deepenTitle(side: TitleSide, depth: number, growth: number): void {
+    deepenBesideContent(this.graph, this.cell, side, depth, growth);
+  }
+
+  /** Makes the container larger at the right or at the bottom. */
+  grow(side: 'right' | 'bottom', growth: number): void {
+    dragBorder(this.graph, this.cell, side, growth);
+  }
+}

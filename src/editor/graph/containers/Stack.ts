@@ -1,0 +1,94 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { getAxisOf, getLanes, isOpenLane } from '../arranging/lanes';
+import { getStackLayout } from '../arranging/layouts';
+import type { Graph } from '../Graph';
+import { Arranged } from './Arranged';
+import { setDepth, type TitleSide } from './titles';
+
+/** Tables and lists have a title like lanes, but only a pool holds what has titles of its own. */
+const canBeLane = (graph: Graph, cell: qzCell): boolean => {
+  if (!graph.isSwimlane(cell) || graph.isTable(cell)) return false;
+  const contents = cell.children ?? [];
+  return !graph.isStack(cell) || contents.length === 0 || contents.some(child => graph.isSwimlane(child));
+};
+
+/** Lists, such as classes, with their rows, and pools with their lanes. */
+export class Stack extends Arranged {
+  override get holdsRows(): boolean {
+    return true;
+  }
+
+  override get isDivided(): boolean {
+    return true;
+  }
+
+  override get isInOrder(): boolean {
+    return true;
+  }
+
+  /** True for a free lane or row that fits among those that are here, such as a copy of one of them. */
+  override takesBeside(cell: qzCell, piece: qzCell): boolean {
+    const { graph } = this;
+    if (!graph.model.isVertex(piece) || graph.isCellLocked(piece)) return false;
+    const [own, other] = [graph.getCellGeometry(cell), graph.getCellGeometry(piece)];
+    if (!own || !other || graph.asContainer(cell).isArranged) return false;
+    const areLanes = graph.isSwimlane(cell) && graph.isSwimlane(piece);
+    if (!areLanes && graph.model.getStyle(cell) !== graph.model.getStyle(piece)) return false;
+    return own.width === other.width || own.height === other.height;
+  }
+
+  /** Lanes that are dropped on another lane go beside it. Only one that is a pool itself takes them, below its title. */
+  override passOnFrom(lane: qzCell, cells: qzCell[], x: number, y: number): qzCell | null {
+    const { graph } = this;
+    if (!graph.isSwimlane(lane) || !cells.every(cell => graph.isSwimlane(cell) && graph.isStackChild(cell)))
+      return null;
+    return graph.isStack(lane) && graph.hitsSwimlaneContent(lane, x, y) ? null : this.cell;
+  }
+
+  /** What is dropped on the title of a pool goes into the lane beside the pointer, unless it can be a lane itself. */
+  override passOn(cells: qzCell[], x: number, y: number): qzCell | null {
+    const { graph } = this;
+    const lanes = getLanes(graph, this.cell)?.cells ?? [];
+    if (cells.some(cell => canBeLane(graph, cell)) || !lanes.every(lane => graph.isContainer(lane))) return null;
+    const getDistance = (lane: qzCell): number => {
+      const state = graph.view.getState(lane);
+      const box = state && qzUtils.getBoundingBox(state, graph.getCellRotation(lane));
+      if (!box) return Number.POSITIVE_INFINITY;
+      return Math.hypot(Math.max(box.x - x, 0, x - box.x - box.width), Math.max(box.y - y, 0, y - box.y - box.height));
+    };
+    const open = lanes.filter(lane => isOpenLane(graph, lane));
+    return (open.length > 0 ? open : lanes).toSorted((a, b) => getDistance(a) - getDistance(b))[0] ?? null;
+  }
+
+  /** Only rows that look like those of the list go into it, below the selected one. */
+  override takePasted(cells: qzCell[], selected: qzCell): qzCell[] | null {
+    const { graph, cell: list } = this;
+    if (graph.isCellLocked(list) || graph.isCellCollapsed(list)) return null;
+    const styles = new Set(graph.model.getChildCells(list, true).map(row => row.style));
+    if (!cells.every(cell => styles.has(cell.style))) return null;
+    graph.cellsAdded(cells, list, list === selected ? list.getChildCount() : list.getIndex(selected) + 1);
+    return cells;
+  }
+
+  /** Copied rows and lanes follow the last one of their originals, since their order is where they stand. */
+  protected override findPlaceOfCopies(originals: Iterable<qzCell>): number | null {
+    return Math.max(...Array.from(originals, cell => this.cell.getIndex(cell))) + 1;
+  }
+
+  /** True for classes and other lists, whose rows stand below the title. */
+  override isBesideTitle(side: TitleSide): boolean {
+    return getStackLayout(this.graph, this.cell)?.horizontal === (side === 'left');
+  }
+
+  override deepenTitle(side: TitleSide, depth: number, growth: number): void {
+    if (!this.isBesideTitle(side)) {
+      super.deepenTitle(side, depth, growth);
+      return;
+    }
+    setDepth(this.graph, [this.cell], depth);
+    const bounds = this.cell.geometry!.clone();
+    bounds[getAxisOf(side).size] += growth;
+    this.graph.model.setGeometry(this.cell, bounds);
+  }
+}

@@ -1,0 +1,138 @@
+import type { qzCell } from '../../../core/model/qzCell';
+import { isAttached } from '../arranging/lanes';
+import { MergedCells } from '../tables/MergedCells';
+import { Arranged } from './Arranged';
+import { Container } from './Container';
+import { getTitlesBeside, setDepth, type TitleSide } from './titles';
+
+export class Table extends Arranged {
+  override get holdsRows(): boolean {
+    return true;
+  }
+
+  override get isDivided(): boolean {
+    return true;
+  }
+
+  override get isInOrder(): boolean {
+    return true;
+  }
+
+  /** Another table gives its rows. */
+  override accepts(cells: qzCell[]): boolean {
+    const { graph } = this;
+    return cells.every(cell => graph.isTableRow(cell)) || cells.every(cell => graph.isTable(cell));
+  }
+
+  /** Rows come below the selected one, or below the row of the selected cell. */
+  override takePasted(cells: qzCell[], selected: qzCell): qzCell[] | null {
+    const { graph, cell: table } = this;
+    const { model } = graph;
+    if (graph.isCellLocked(table) || graph.isCellCollapsed(table)) return null;
+    if (!cells.every(cell => graph.getCurrentCellStyle(cell)['shape'] === 'tableRow')) return null;
+    const rows = model.getChildCells(table, true);
+    const last = rows.findIndex(row => model.isAncestor(row, selected));
+    let index = this.skipMerged(rows, last < 0 ? rows.length : last + 1);
+    for (const cell of cells) model.add(table, cell, index++);
+    graph.tableRowsEntered(table, cells, null);
+    return cells;
+  }
+
+  /** The next place for a row that isn't within merged cells. */
+  private skipMerged(rows: readonly qzCell[], place: number, merged = new MergedCells(this.graph, this.cell)): number {
+    let index = place;
+    while (merged.isBetween(rows[index - 1], rows[index])) index++;
+    return index;
+  }
+
+  protected override findPlaceOfCopies(originals: Iterable<qzCell>): number | null {
+    const places = Array.from(originals, row => this.cell.getIndex(row));
+    return this.skipMerged(this.cell.children!, Math.max(...places) + 1);
+  }
+
+  override addCopies(copies: ReadonlyMap<qzCell, qzCell>, isAppended: boolean): void {
+    const { graph, cell: table } = this;
+    const merged = new MergedCells(graph, table);
+    // A copied row that stands alone has no others to cover
+    for (const cut of merged.getCutCells(new Set(copies.keys()))) {
+      const row = cut.getParent()!;
+      graph.setCellStyles('rowspan', null, [copies.get(row)!.getChildAt(row.getIndex(cut))!]);
+    }
+    super.addCopies(copies, isAppended);
+    for (const copy of copies.values()) graph.resizeTablePart(table, 0, copy.getGeometry()?.height ?? 0);
+    merged.update();
+  }
+
+  override deepenTitle(side: TitleSide, depth: number, growth: number): void {
+    this.deepenTitles([this.cell], side, depth, growth);
+  }
+
+  /** Gives the table, or its rows, deeper titles on one side. */
+  deepenTitles(titled: qzCell[], side: TitleSide, depth: number, growth: number): void {
+    const { graph, cell: table } = this;
+    setDepth(graph, titled, depth);
+    graph.resizeTablePart(table, side === 'left' ? growth : 0, side === 'top' ? growth : 0);
+    graph.layoutManager?.executeLayout(table);
+  }
+}
+
+export class TableRow extends Container {
+  override get keepsPlaces(): boolean {
+    return false;
+  }
+
+  override get holdsRows(): boolean {
+    return true;
+  }
+
+  override get isDivided(): boolean {
+    return true;
+  }
+
+  override get isInOrder(): boolean {
+    return true;
+  }
+
+  override accepts(): boolean {
+    return false;
+  }
+
+  /** A copied cell gives the selected one its text. */
+  override takePasted(cells: qzCell[], selected: qzCell): qzCell[] | null {
+    const { graph } = this;
+    const isCell = graph.getCurrentCellStyle(cells[0])['shape'] === 'partialRectangle';
+    if (cells.length !== 1 || !isCell || selected.parent !== this.cell || graph.isCellLocked(selected)) return null;
+    const text = graph.convertValueToString(cells[0]);
+    graph.cellsRemoved(cells);
+    if (text !== graph.convertValueToString(selected)) graph.labelChanged(selected, text);
+    return [selected];
+  }
+
+  override deepenTitle(side: TitleSide, depth: number, growth: number): void {
+    const { graph, cell } = this;
+    new Table(graph, cell.parent!).deepenTitles(getTitlesBeside(graph, cell, side), side, depth, growth);
+  }
+
+  override grow(_side: 'right' | 'bottom', growth: number): void {
+    this.graph.setTableRowHeight(this.cell, growth);
+  }
+}
+
+/** Things lie freely in a cell, but it gets its size together with its row and its column. */
+export class TableCell extends Container {
+  override deepenTitle(side: TitleSide, depth: number, growth: number): void {
+    const { graph, cell } = this;
+    const titles = getTitlesBeside(graph, cell, side);
+    setDepth(graph, titles, depth);
+    graph.setTableRowHeight(cell.parent!, growth);
+    for (const child of titles.flatMap(title => title.children ?? [])) {
+      if (!isAttached(child)) graph.translateCell(child, 0, growth);
+    }
+  }
+
+  override grow(side: 'right' | 'bottom', growth: number): void {
+    const { graph, cell } = this;
+    if (side === 'right') graph.setTableColumnWidth(cell, growth, true);
+    else graph.setTableRowHeight(cell.parent!, growth);
+  }
+}

@@ -1,0 +1,28 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzClipboard } from '../../../core/util/qzClipboard';
+import type { Graph } from '..';
+import { openGraph } from '../openGraph.testing';
+
+let graph: Graph;
+
+beforeEach(() => {
+  graph = openGraph();
+});
+
+const insert = (id: string, parent: qzCell | null, box: [number, number, number, number], style = ''): qzCell =>
+  graph.insertVertex(parent, id, id, ...box, style);
+
+test('a device that is pasted over its original stands in the next free unit of the rack', () => {
+  const rack = insert(
+    'rack',
+    null,
+    [100, 100, 200, 100],
+    'container=1;childLayout=rack;allowGaps=1;rackUnitSize=20;marginLeft=20;',
+  );
+  const [first, second] = [0, 20].map(y => insert(`at ${y}`, rack, [0, y, 200, 20]));
+  qzClipboard.copy(graph, [first]);
+  const [copy] = graph.settlePasted(qzClipboard.paste(graph)!, [first]);
+  expect(copy.parent).toBe(rack);
+  expect([first, second, copy].map(({ geometry }) => geometry!.y)).toEqual([0, 20, 40]);
+});
