@@ -1,19 +1,26 @@
+import { band } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { createSvgElement, EVERYWHERE } from './EdgeBand';
+import { getOutlineWidth } from './SelectionFrame';
 
-/** The edge's route or the vertex's turned frame, as a path. */
-const outlineOf = (state: qzCellState): string => {
-  if (state.absolutePoints) {
-    const points = state.absolutePoints.filter(point => point != null);
-    return points.length > 1 ? 'M' + points.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).join('L') : '';
-  }
-  const { x, y, width, height } = state;
+/** Of lines, this much is left free in the middle of the band. */
+const LINE = 2;
+
+const getRoute = ({ absolutePoints }: qzCellState): string => {
+  const points = absolutePoints?.filter(point => point != null) ?? [];
+  return points.length > 1 ? 'M' + points.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).join('L') : '';
+};
+
+/** The turned frame beside the outline of the vertex. */
+const getFrame = (state: qzCellState): string => {
+  const outset = (getOutlineWidth(state) + band.width) / 2;
+  const [x, y] = [Math.round(state.x) - outset, Math.round(state.y) - outset];
+  const [width, height] = [Math.round(state.width) + 2 * outset, Math.round(state.height) + 2 * outset];
   const degrees = qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
-  if (degrees === 0) {
-    return `M${Math.round(x)} ${Math.round(y)}h${Math.round(width)}v${Math.round(height)}h${-Math.round(width)}z`;
-  }
+  if (degrees === 0) return `M${x} ${y}h${width}v${height}h${-width}z`;
   const angle = qzUtils.toRadians(degrees);
   const centre = { x: state.getCenterX(), y: state.getCenterY() };
   const corners = [
@@ -25,38 +32,45 @@ const outlineOf = (state: qzCellState): string => {
   return 'M' + corners.map(corner => `${Math.round(corner.x)} ${Math.round(corner.y)}`).join('L') + 'z';
 };
 
-/** One drawing for any number of selected cells: thousands of frames of their own would make the editor slow. */
+/** One drawing for any number of selected cells: thousands of bands of their own would make the editor slow. */
 export class SelectionOutline {
-  private node: SVGPathElement | null = null;
+  private node: SVGElement | null = null;
 
   constructor(private graph: qzGraph) {}
 
   show(states: qzCellState[]): void {
     const pane = this.graph.view.getOverlayPane();
-    if (states.length === 0 || this.graph.dialect !== qzConstants.DIALECT_SVG || !pane) {
-      this.destroy();
-      return;
+    this.destroy();
+    if (states.length === 0 || this.graph.dialect !== qzConstants.DIALECT_SVG || !pane) return;
+    const isEdge = (state: qzCellState): boolean => state.absolutePoints != null;
+    const routes = states.filter(isEdge).map(getRoute).join('');
+    const frames = states
+      .filter(state => !isEdge(state))
+      .map(getFrame)
+      .join('');
+
+    const createPath = (d: string, stroke: string, width: number): SVGElement =>
+      createSvgElement('path', { d, fill: 'none', stroke, 'stroke-width': width });
+    this.node = createSvgElement('g', {
+      class: 'qzSelectionBand',
+      'pointer-events': 'none',
+      opacity: band.opacityAlone,
+      transform: 'translate(0.5,0.5)',
+    });
+    const { VERTEX_SELECTION_COLOR, EDGE_SELECTION_COLOR } = qzConstants;
+    if (frames) this.node.append(createPath(frames, VERTEX_SELECTION_COLOR, band.width));
+    if (routes) {
+      const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...EVERYWHERE });
+      mask.append(createSvgElement('rect', { ...EVERYWHERE, fill: '#fff' }), createPath(routes, '#000', LINE));
+      const line = createPath(routes, EDGE_SELECTION_COLOR, LINE + 2 * band.width);
+      line.setAttribute('mask', 'url(#qzSelectedLines)');
+      this.node.append(mask, line);
     }
-    this.node ??= this.createNode();
-    this.node.setAttribute('d', states.map(outlineOf).join(''));
-    if (this.node.parentNode !== pane) pane.prepend(this.node);
+    pane.prepend(this.node);
   }
 
   destroy(): void {
     this.node?.remove();
     this.node = null;
-  }
-
-  private createNode(): SVGPathElement {
-    const node = document.createElementNS(qzConstants.NS_SVG, 'path') as SVGPathElement;
-    const attributes = {
-      fill: 'none',
-      stroke: qzConstants.VERTEX_SELECTION_COLOR,
-      'stroke-width': qzConstants.VERTEX_SELECTION_STROKEWIDTH,
-      'pointer-events': 'none',
-      transform: 'translate(0.5,0.5)',
-    };
-    for (const [name, value] of Object.entries(attributes)) node.setAttribute(name, String(value));
-    return node;
   }
 }

@@ -1,16 +1,16 @@
 import { feature } from '../compose';
-import type { qzShape } from '../shape/qzShape';
-import { PARENT_OPACITY } from '../util/look';
+import { band } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { getOutlineWidth, type SelectionFrame } from './SelectionFrame';
 
 declare module '../view/qzCellState' {
   interface qzCellState {
     /** The outline that shows the cell as the parent of a selected one. */
-    parentHighlight?: qzShape | null;
+    parentHighlight?: SelectionFrame | null;
   }
 }
 
@@ -18,11 +18,11 @@ declare module '../view/qzCellState' {
 interface ParentHighlighter {
   graph: qzGraph;
   state: qzCellState;
-  parentHighlight: qzShape | null;
+  parentHighlight: SelectionFrame | null;
   parentHighlightEnabled: boolean;
   isDestroyed(): boolean;
   isParentHighlightVisible(): boolean;
-  createParentHighlightShape(bounds: qzRectangle): qzShape;
+  createParentHighlightShape(bounds: qzRectangle): SelectionFrame;
   destroyParentHighlight(): void;
 }
 
@@ -46,6 +46,7 @@ export const createParentHighlight = () =>
         if (!wanted || (state && outline.state !== state)) this.destroyParentHighlight();
         else if (state && !outline.bounds?.equals(state)) {
           outline.bounds = qzRectangle.fromRectangle(state);
+          outline.outlineWidth = getOutlineWidth(state);
           outline.redraw();
         }
       }
@@ -55,7 +56,8 @@ export const createParentHighlight = () =>
       shape.dialect = qzConstants.DIALECT_SVG;
       shape.svgStrokeTolerance = 0;
       shape.pointerEvents = false;
-      shape.opacity = PARENT_OPACITY;
+      shape.outlineWidth = getOutlineWidth(state);
+      shape.bandOpacity = band.opacityOfParent;
       shape.rotation = qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
       shape.init(graph.view.getOverlayPane());
       shape.redraw();

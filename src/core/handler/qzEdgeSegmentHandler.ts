@@ -1,4 +1,5 @@
 import type { qzShape } from '../shape/qzShape';
+import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
@@ -6,6 +7,8 @@ import { qzEdgeHandler } from './qzEdgeHandler';
 
 /** Segments must be this much longer than a handle to have one. */
 const FREE_LENGTH = 6;
+/** Size of heads whose edge doesn't name it. */
+const DEFAULT_HEAD = 6;
 /** An edge runs at least this far straight on from a terminal before it turns to a moved segment. */
 const STUB = 20;
 
@@ -37,10 +40,9 @@ export class qzEdgeSegmentHandler extends qzEdgeHandler {
     // A gesture changes the corners: then only the dragged handle means something.
     const corners = this.getSelectionPoints(this.state);
     this.bends?.slice(1, -1).forEach((handle, i) => {
-      const [from, to] = [corners[i], corners[i + 1]];
-      if (!handle || !from || !to) return;
-      const isOuter = i === 0 || i === corners.length - 2;
-      const room = handle.bounds!.width * (isOuter ? 2 : 1) + FREE_LENGTH;
+      if (!handle || !corners[i + 1]) return;
+      const [from, to] = this.getLine(corners, i);
+      const room = handle.bounds!.width + FREE_LENGTH;
       handle.visible = this.active ? this.index === i + 1 : lengthOf(from, to) > room;
       const upright = isUpright(from, to);
       const place = this.getHandlePlace(from, to);
@@ -49,6 +51,29 @@ export class qzEdgeSegmentHandler extends qzEdgeHandler {
       this.centerHandle(handle, place);
       if (handle.visible) this.checkLabelHandle(handle.bounds!);
     });
+  }
+
+  /** The ends of a segment without the heads of the edge, which a handle would cover. */
+  private getLine(corners: qzPoint[], segment: number): qzPoint[] {
+    const [from, to] = [corners[segment], corners[segment + 1]];
+    const length = lengthOf(from, to);
+    if (length === 0) return [from, to];
+    const start = segment === 0 ? Math.min(1, this.getHeadLength(true) / length) : 0;
+    const end = segment === corners.length - 2 ? Math.max(start, 1 - this.getHeadLength(false) / length) : 1;
+    const along = (share: number): qzPoint =>
+      new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share);
+    return [along(start), along(end)];
+  }
+
+  /** About how much of the line the head at an end takes up on the screen. */
+  private getHeadLength(isSource: boolean): number {
+    const { state, graph } = this;
+    const [arrow, size] = isSource
+      ? [qzConstants.STYLE_STARTARROW, qzConstants.STYLE_STARTSIZE]
+      : [qzConstants.STYLE_ENDARROW, qzConstants.STYLE_ENDSIZE];
+    if ((state.style[arrow] ?? qzConstants.NONE) === qzConstants.NONE) return 0;
+    const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
+    return (qzUtils.getNumber(state.style, size, DEFAULT_HEAD) + 2 * width) * graph.view.scale;
   }
 
   override getControlPoints(index: number, point: qzPoint): qzPoint[] {

@@ -35,7 +35,7 @@ test('each selected cell has a handler, up to a limit; the others are outlined t
   graph.setSelectionCells(cells);
   expect(cells.map(cell => handler.isHandled(cell))).toEqual([true, true, true, false, false]);
   const outline = graph.view.getOverlayPane().querySelector('path')!.getAttribute('d');
-  expect(outline).toBe('M150 0h40v30h-40zM200 0h40v30h-40z');
+  expect(outline).toBe('M148 -2h44v34h-44zM198 -2h44v34h-44z');
 
   seen.length = 0;
   graph.setSelectionCells([cells[0], cells[4]]);

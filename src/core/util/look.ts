@@ -35,8 +35,15 @@ export const sizes = {
   highlight: 2,
 };
 
-/** How much of the outline around the parent of a selected cell shows, in percent: the parent itself isn't selected. */
-export const PARENT_OPACITY = 40;
+/** The band beside what is selected. It lets colours, dashes and heads be seen. */
+export const band = {
+  width: 3,
+  opacity: 0.5,
+  /** Without handles, the band alone has to show what is selected. */
+  opacityAlone: 0.75,
+  /** Around the parent of a selected cell: it isn't selected itself. */
+  opacityOfParent: 0.2,
+};
 
 const icon = (size: number, content: string): qzImage =>
   new qzImage(

@@ -18,8 +18,7 @@ const gesture = feature<qzEdgeHandler>()({
     const event = me.getEvent();
     if (!graph.isCellEditable(state.cell) || me.isPopupTrigger()) return;
     const handle = this.getHandleForEvent(me);
-    const bounds = handle === null ? null : this.bends?.[handle]?.bounds;
-    if (bounds) this.snapPoint = new qzPoint(bounds.getCenterX(), bounds.getCenterY());
+    if (handle !== null) this.snapPoint = this.getSnapPoint(handle);
 
     if (handle === null) {
       if (!this.addEnabled || !this.isAddPointEvent(event) || !this.isOnEdge(me)) return;
@@ -91,7 +90,7 @@ const gesture = feature<qzEdgeHandler>()({
     this.isSource = index === 0;
     this.isTarget = index > 0 && index === (this.bends?.length ?? 0) - 1;
     this.active = true;
-    if (bend?.bounds) this.snapPoint ??= new qzPoint(bend.bounds.getCenterX(), bend.bounds.getCenterY());
+    this.snapPoint ??= this.getSnapPoint(index);
     // The handle stays under the pointer, but the pointer has to see what is below
     for (const shape of [bend, this.virtualBends?.[qzEvent.VIRTUAL_HANDLE - index]]) {
       if (shape) shape.node.style.pointerEvents = 'none';
@@ -234,6 +233,7 @@ const gesture = feature<qzEdgeHandler>()({
     handle.processEvent(me);
     handle.active = true;
     handle.positionChanged();
+    this.drawBand();
   },
 
   applyCustomHandle(me: qzMouseEvent, index: number): void {

@@ -28,6 +28,7 @@ const handles = feature<qzEdgeHandler>()({
     this.points = [];
     this.setLook(shape);
     shape.redraw();
+    this.drawBand();
     this.destroyBends(this.bends);
     this.destroyBends(this.virtualBends);
     this.destroyBends(this.customHandles);

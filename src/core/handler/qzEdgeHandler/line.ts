@@ -1,19 +1,21 @@
 import { extend, feature } from '../../compose';
 import { qzPolyline } from '../../shape/qzPolyline';
-import { qzRectangleShape } from '../../shape/qzRectangleShape';
 import type { qzShape } from '../../shape/qzShape';
+import { band as bandLook } from '../../util/look';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../../view/qzCellState';
+import { EdgeBand } from '../EdgeBand';
 import { createParentHighlight, type ParentHighlight } from '../parentHighlight';
+import { SelectionFrame } from '../SelectionFrame';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
 /** The line stands out more the further the diagram is zoomed out, until it has this many times its width. */
 const MAX_GROWTH = 3;
 
-/** The line over the selected edge, which is also the preview of every gesture. */
+/** The band beside the selected edge, and the line that shows where a gesture would bring the edge. */
 const line = feature<qzEdgeHandler>()({
   init(): void {
     const { graph, state } = this;
@@ -21,6 +23,7 @@ const line = feature<qzEdgeHandler>()({
     if (state.text && graph.container && state.text.node?.parentNode === graph.container) this.preferHtml = true;
     this.abspoints = this.getSelectionPoints(state);
     this.shape = this.createSelectionShape(this.abspoints);
+    this.band = new EdgeBand(graph.view.getOverlayPane());
     this.marker = this.createMarker();
     this.refresh();
     this.redraw();
@@ -42,6 +45,7 @@ const line = feature<qzEdgeHandler>()({
     shape.pointerEvents = false;
     shape.svgStrokeTolerance = 0;
     this.setLook(shape);
+    shape.visible = false;
     shape.init(graph.view.getOverlayPane());
     return shape;
   },
@@ -82,29 +86,47 @@ const line = feature<qzEdgeHandler>()({
     this.redrawHandles();
   },
 
-  /** Between gestures, the line has gaps where it would strike out the labels of the edge, which lie below it. */
+  /** True while a gesture shows another route than the edge has. */
+  isRerouted(): boolean {
+    return this.active && this.currentPoint !== null && !this.isLabel;
+  },
+
+  drawBand(): void {
+    const { band, state } = this;
+    if (!band) return;
+    const isHidden = this.isRerouted();
+    band.node.style.visibility = isHidden ? 'hidden' : '';
+    if (isHidden) return;
+    const opacity = this.isHandlesVisible() ? bandLook.opacity : bandLook.opacityAlone;
+    band.draw(state, this.abspoints, this.getSelectionColor(), opacity);
+  },
+
+  /** The band has gaps where it would lie on the labels of the edge. */
   spareLabels(): void {
-    const { graph, state, shape } = this;
-    if (!shape?.node) return;
+    const { graph, state, band } = this;
+    if (!band) return;
     const children = graph.getModel().getChildren(state.cell) ?? [];
     const labels = [state, ...children.map(child => graph.view.getState(child))];
-    const boxes = this.active ? [] : labels.flatMap(label => label?.text?.boundingBox ?? []);
+    const boxes = labels.flatMap(label => label?.text?.boundingBox ?? []);
     const holes = boxes
       .map(({ x, y, width, height }) => `M${x + 2} ${y}h${width - 4}v${height}h${4 - width}z`)
       .join('');
-    (shape.node as SVGElement).style.clipPath = holes && `path(evenodd, "M-1e6-1e6h2e6v2e6h-2e6z${holes}") view-box`;
+    band.node.style.clipPath = holes && `path(evenodd, "M-1e6-1e6h2e6v2e6h-2e6z${holes}") view-box`;
   },
 
   drawPreview(): void {
     const { shape, abspoints, labelShape, label } = this;
     try {
       if (this.isLabel && label && labelShape) this.centerHandle(labelShape, label);
-      if (shape && !qzUtils.equalPoints(shape.points, abspoints)) {
+      const isRerouted = this.isRerouted();
+      if (shape && (shape.visible !== isRerouted || !qzUtils.equalPoints(shape.points, abspoints))) {
         shape.apply(this.state);
         shape.points = abspoints.map(point => point.clone());
         shape.scale = this.graph.view.scale;
         this.setLook(shape);
+        shape.visible = isRerouted;
         shape.redraw();
+        this.drawBand();
       }
       this.spareLabels();
       this.updateParentHighlight();
@@ -113,15 +135,8 @@ const line = feature<qzEdgeHandler>()({
     }
   },
 
-  createParentHighlightShape(bounds: qzRectangle): qzShape {
-    const outline = new qzRectangleShape(
-      qzRectangle.fromRectangle(bounds),
-      null,
-      this.getSelectionColor(),
-      this.getSelectionStrokeWidth(),
-    );
-    outline.isDashed = this.isSelectionDashed();
-    return outline;
+  createParentHighlightShape(bounds: qzRectangle): SelectionFrame {
+    return new SelectionFrame(qzRectangle.fromRectangle(bounds), this.getSelectionColor());
   },
 
   destroy(): void {
@@ -129,9 +144,10 @@ const line = feature<qzEdgeHandler>()({
     this.restoreLabel();
     this.marker?.destroy();
     this.shape?.destroy();
+    this.band?.destroy();
     this.labelShape?.destroy();
     this.constraintHandler?.destroy();
-    this.marker = this.shape = this.labelShape = this.constraintHandler = null;
+    this.marker = this.shape = this.band = this.labelShape = this.constraintHandler = null;
     this.destroyParentHighlight();
     this.destroyBends(this.virtualBends);
     this.destroyBends(this.customHandles);

@@ -4,6 +4,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { HandlePicture } from '../HandlePicture';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
 /** Where a handle may sit on its segment, best first. */
@@ -19,15 +20,37 @@ const placing = feature<qzEdgeHandler>()({
 
     if (labelShape && !this.isLabel) this.placeLabelHandle(labelShape);
     if (bends) {
-      const target = bends[bends.length - 1];
-      if (bends[0]) this.centerHandle(bends[0], first);
-      if (target) this.centerHandle(target, last);
+      this.placeEndHandle(bends[0], abspoints, this.isSource);
+      this.placeEndHandle(bends[bends.length - 1], abspoints.toReversed(), this.isTarget);
       this.redrawInnerBends(first, last);
     }
     if (this.virtualBends) this.redrawVirtualBends(this.virtualBends);
     labelShape?.redraw();
     for (const handle of this.customHandles ?? []) handle?.redraw();
     if (!this.handlesVisible) this.setHandlesVisible(false);
+  },
+
+  /** Right behind the end, whose head has to be seen. */
+  placeEndHandle(handle: qzShape | null | undefined, points: qzPoint[], isDragged: boolean): void {
+    if (!handle) return;
+    const [end] = points;
+    const next = points.find(point => !point.equals(end)) ?? end;
+    const length = Math.hypot(end.x - next.x, end.y - next.y) || 1;
+    const share = (handle.bounds!.width / 2 + 1) / length;
+    handle.visible = !isDragged;
+    if (handle instanceof HandlePicture) {
+      handle.shapePointerEvents = true;
+      handle.anchor = end;
+    }
+    this.centerHandle(handle, new qzPoint(end.x + (end.x - next.x) * share, end.y + (end.y - next.y) * share));
+  },
+
+  /** The middle of a handle that keeps its distance from the pointer. Dragged ends are where the pointer is. */
+  getSnapPoint(index: number): qzPoint | null {
+    const { bends } = this;
+    const bounds = bends?.[index]?.bounds;
+    const isEnd = index === 0 || index === (bends?.length ?? 0) - 1;
+    return bounds && !isEnd ? new qzPoint(bounds.getCenterX(), bounds.getCenterY()) : null;
   },
 
   centerHandle(shape: qzShape, { x, y }: qzPoint): void {

@@ -294,13 +294,27 @@ test.each(['', 'edgeStyle=orthogonalEdgeStyle'])(
   },
 );
 
-test('the line over a selected edge has a gap at its label, but not while it is dragged', () => {
+test.each(['', 'edgeStyle=orthogonalEdgeStyle', 'curved=1'])(
+  'no handle lies on the heads of an edge, style "%s"',
+  style => {
+    const handler = getHandler(insertEdge(`${style};startArrow=classic;endArrow=classic`));
+    const ends = [handler.abspoints[0], handler.abspoints.at(-1)!];
+    const covers = ({ visible, bounds }: qzShape): boolean =>
+      visible &&
+      ends.some(({ x, y }) => Math.hypot(x - bounds!.getCenterX(), y - bounds!.getCenterY()) < bounds!.width / 2);
+    expect(handler.bends!.filter(handle => handle && covers(handle)).length).toBe(0);
+  },
+);
+
+test('the band beside a selected edge has a gap at its label, and makes way for the new route while that is dragged', () => {
   const handler = getHandler(insertEdge('', 'label'));
-  const isCut = (): boolean => getComputedStyle(handler.shape!.node!).clipPath !== 'none';
-  expect(isCut()).toBe(true);
+  const getLook = (): string[] => [handler.band!, handler.shape!].map(({ node }) => getComputedStyle(node).visibility);
+  expect(getComputedStyle(handler.band!.node).clipPath).not.toBe('none');
+  expect(getLook()).toEqual(['visible', 'hidden']);
   const { x, y } = middleOf(handler.bends![1]);
   press(x, y);
   moveTo(x - 50, y + 90);
-  expect(isCut()).toBe(false);
+  expect(getLook()).toEqual(['hidden', 'visible']);
   release(x - 50, y + 90);
+  expect(getLook()).toEqual(['visible', 'hidden']);
 });

@@ -7,9 +7,11 @@ import type { qzImage } from '../../util/qzImage';
 import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
+import type { EdgeBand } from '../EdgeBand';
 import type { qzCellMarker } from '../qzCellMarker';
 import type { qzConstraintHandler } from '../qzConstraintHandler';
 import type { qzHandle } from '../qzHandle';
+import type { SelectionFrame } from '../SelectionFrame';
 
 /**
  * The line and the handles of one selected edge. Dragging a handle reconnects an end, moves a waypoint or the label,
@@ -46,8 +48,11 @@ export class qzEdgeHandler {
   /** Edges with more points have handles at their ends only. */
   maxHandledPoints!: number;
 
-  /** The line over the edge, and its points on the screen; the shape is gone once the handler is destroyed. */
+  /** The line where a gesture would bring the edge, hidden between gestures; gone once the handler is destroyed. */
   shape!: qzShape | null;
+  /** Shows that the edge is selected. */
+  band!: EdgeBand | null;
+  /** The points of both on the screen. */
   abspoints!: qzPoint[];
   /** The control points that the gesture would give the edge, in model coordinates. */
   points!: qzPoint[] | null;
@@ -63,7 +68,7 @@ export class qzEdgeHandler {
   /** Finds the new terminal of a dragged end. */
   marker!: qzCellMarker | null;
   constraintHandler!: qzConstraintHandler | null;
-  parentHighlight!: qzShape | null;
+  parentHighlight!: SelectionFrame | null;
   escapeHandler: EventHandler;
 
   // The gesture in progress
@@ -120,12 +125,13 @@ defaults(qzEdgeHandler, {
   manageLabelHandle: true,
   handleImage: icons.handle,
   labelHandleImage: icons.label,
-  virtualBendOpacity: 40,
+  virtualBendOpacity: 80,
   parentHighlightEnabled: true,
   maxHandledCells: 8,
   maxHandledPoints: 500,
 
   shape: null,
+  band: null,
   points: null,
   bends: null,
   virtualBends: null,

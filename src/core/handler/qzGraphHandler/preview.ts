@@ -1,7 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzRectangleShape } from '../../shape/qzRectangleShape';
-import type { qzShape } from '../../shape/qzShape';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
@@ -163,9 +162,11 @@ const preview = feature<qzGraphHandler>()({
       const handler = this.graph.selectionCellsHandler.getHandler(cell);
       if (!handler) continue;
       handler.setHandlesVisible(visible);
-      // The frame of a vertex and the line of an edge would stay behind
-      const { selectionBorder, shape } = handler as Partial<Record<'selectionBorder' | 'shape', qzShape | null>>;
-      for (const frame of [selectionBorder, shape]) if (frame?.node) frame.node.style.display = visible ? '' : 'none';
+      // The frame of a vertex and the band of an edge would stay behind
+      const { selectionBorder, band } = handler as Partial<
+        Record<'selectionBorder' | 'band', { node: SVGElement } | null>
+      >;
+      for (const frame of [selectionBorder, band]) if (frame?.node) frame.node.style.display = visible ? '' : 'none';
       if (visible) handler.redraw();
     }
   },

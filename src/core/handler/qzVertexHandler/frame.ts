@@ -1,12 +1,13 @@
 import { extend, feature } from '../../compose';
-import { qzRectangleShape } from '../../shape/qzRectangleShape';
 import type { qzShape } from '../../shape/qzShape';
+import { band } from '../../util/look';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../../view/qzCellState';
 import { createParentHighlight, type ParentHighlight } from '../parentHighlight';
+import { getOutlineWidth, SelectionFrame } from '../SelectionFrame';
 import { qzVertexHandler } from './qzVertexHandler';
 
 /** The frame around the vertex, the frame of a preview and the outline of the parent. */
@@ -49,18 +50,24 @@ const frame = feature<qzVertexHandler>()({
     return this.bounds;
   },
 
-  createSelectionShape(bounds: qzRectangle): qzShape {
-    const shape = new qzRectangleShape(
-      qzRectangle.fromRectangle(bounds),
-      null,
-      this.getSelectionColor(),
-      this.getSelectionStrokeWidth(),
-    );
-    shape.isDashed = this.isSelectionDashed();
+  createSelectionShape(bounds: qzRectangle): SelectionFrame {
+    const shape = new SelectionFrame(qzRectangle.fromRectangle(bounds), this.getSelectionColor());
+    this.setFrameLook(shape);
     return shape;
   },
 
-  createParentHighlightShape(bounds: qzRectangle): qzShape {
+  setFrameLook(frame: SelectionFrame): void {
+    frame.stroke = this.getSelectionColor();
+    frame.strokewidth = this.getSelectionStrokeWidth();
+    frame.isDashed = this.isSelectionDashed();
+    frame.outlineWidth = getOutlineWidth(this.state);
+    const isSelected = this.graph.isCellSelected(this.state.cell);
+    const opacity = this.isHandlesVisible() ? band.opacity : band.opacityAlone;
+    // The handler of a table also serves its selected cells.
+    frame.bandOpacity = isSelected ? opacity : band.opacityOfParent;
+  },
+
+  createParentHighlightShape(bounds: qzRectangle): SelectionFrame {
     return this.createSelectionShape(bounds);
   },
 
@@ -97,6 +104,7 @@ const frame = feature<qzVertexHandler>()({
     if (selectionBorder) {
       selectionBorder.bounds = qzRectangle.fromRectangle(this.getSelectionBorderBounds());
       selectionBorder.rotation = this.getRotation();
+      this.setFrameLook(selectionBorder);
       selectionBorder.redraw();
     }
     this.updateParentHighlight();

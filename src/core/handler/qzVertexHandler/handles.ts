@@ -26,9 +26,7 @@ const handles = feature<qzVertexHandler>()({
   refresh(): void {
     const { selectionBorder } = this;
     if (selectionBorder) {
-      selectionBorder.strokewidth = this.getSelectionStrokeWidth();
-      selectionBorder.isDashed = this.isSelectionDashed();
-      selectionBorder.stroke = this.getSelectionColor();
+      this.setFrameLook(selectionBorder);
       // A new frame is painted once, when all handles are there.
       if (selectionBorder.node.firstChild) selectionBorder.redraw();
     }

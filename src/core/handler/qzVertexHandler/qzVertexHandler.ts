@@ -8,6 +8,7 @@ import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
 import type { qzHandle } from '../qzHandle';
+import type { SelectionFrame } from '../SelectionFrame';
 
 /**
  * The frame and the handles of one selected vertex. Dragging a handle changes the size, the rotation, the place of the
@@ -77,7 +78,7 @@ export class qzVertexHandler {
 
   handlesVisible!: boolean;
   escapeHandler: EventHandler;
-  selectionBorder!: qzShape | null;
+  selectionBorder!: SelectionFrame | null;
   /** The corners and sides, then the handles of the label and of the rotation. */
   sizers!: qzShape[] | null;
   labelShape!: qzShape | null;
@@ -85,7 +86,7 @@ export class qzVertexHandler {
   customHandles!: (qzHandle | null)[] | null;
   preview!: qzShape | null;
   ghostPreview!: qzShape | null;
-  parentHighlight!: qzShape | null;
+  parentHighlight!: SelectionFrame | null;
 
   constructor(state: qzCellState) {
     this.state = state;

@@ -484,7 +484,7 @@ addTargetKind(
 defaults(HoverIcons, {
   tolerance: 4,
   cssCursor: 'copy',
-  inactiveOpacity: 50,
+  inactiveOpacity: 82,
   arrowFill: colors.accent,
   updateDelay: 350,
   activationDelay: 140,

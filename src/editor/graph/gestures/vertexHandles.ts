@@ -1,6 +1,8 @@
 import { wrap } from '../../../core/compose';
 import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
+import { getOutlineWidth } from '../../../core/handler/SelectionFrame';
+import { band } from '../../../core/util/look';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -62,6 +64,23 @@ wrap(
     function () {
       if (this.selectionBorder) this.selectionBorder.visible = !isGrowing(this);
       previous.call(this);
+    },
+);
+
+/** Cells of tables touch each other: bands around them would lie on their neighbours. */
+wrap(
+  qzVertexHandler.prototype,
+  'setFrameLook',
+  previous =>
+    function (frame) {
+      previous.call(this, frame);
+      const { graph, state } = this;
+      const isCell = graph instanceof Graph && graph.isTableCell(state.cell);
+      const table = isCell ? graph.view.getState(graph.model.getParent(state.cell.parent)) : null;
+      frame.isInside = table !== null;
+      if (!table) return;
+      frame.outlineWidth = getOutlineWidth(table);
+      frame.bandOpacity = band.opacityAlone;
     },
 );
 

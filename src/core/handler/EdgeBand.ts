@@ -1,0 +1,90 @@
+import { band } from '../util/look';
+import { qzConstants } from '../util/qzConstants';
+import type { qzPoint } from '../util/qzPoint';
+import type { qzCellState } from '../view/qzCellState';
+
+/** Where a mask applies. By itself that would be the box of the line, and the box of a level line has no height. */
+export const EVERYWHERE = { x: -1e6, y: -1e6, width: 2e6, height: 2e6 };
+
+let count = 0;
+
+export const createSvgElement = (name: string, attributes: Record<string, string | number> = {}): SVGElement => {
+  const element = document.createElementNS(qzConstants.NS_SVG, name) as SVGElement;
+  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, String(value));
+  return element;
+};
+
+const getParts = (element: Element): Element[] => [element, ...element.querySelectorAll('*')];
+
+const isClosed = (part: Element): boolean =>
+  ['rect', 'ellipse'].includes(part.localName) || /z\s*$/i.test(part.getAttribute('d') ?? '');
+
+/** Covers the same pixels as the element does, and what closed lines surround. */
+const blacken = (element: Element): void => {
+  for (const part of getParts(element)) {
+    for (const name of ['opacity', 'fill-opacity', 'stroke-opacity']) part.removeAttribute(name);
+    if (part.getAttribute('stroke') !== 'none') part.setAttribute('stroke', '#000');
+    if (part.getAttribute('fill') !== 'none' || isClosed(part)) part.setAttribute('fill', '#000');
+  }
+};
+
+const widen = (element: Element, color: string): void => {
+  for (const part of getParts(element)) {
+    const width = Number.parseFloat(part.getAttribute('stroke-width') ?? '1') + 2 * band.width;
+    const look = { fill: 'none', stroke: color, 'stroke-width': width, 'stroke-linejoin': 'round' };
+    for (const [name, value] of Object.entries(look)) part.setAttribute(name, String(value));
+  }
+};
+
+/**
+ * The translucent band beside a selected edge. It leaves out the edge itself, as if it lay below: colours, dashes and
+ * heads can be seen while they are changed, and what covers the edge doesn't hide the band.
+ */
+export class EdgeBand {
+  readonly node = createSvgElement('g', { class: 'qzSelectionBand', 'pointer-events': 'none' });
+
+  constructor(pane: Element) {
+    pane.append(this.node);
+  }
+
+  draw(state: qzCellState, points: qzPoint[], color: string, opacity: number): void {
+    this.node.replaceChildren();
+    this.node.setAttribute('opacity', String(opacity));
+    const shape = state.view.graph.cellRenderer.createShape(state);
+    if (!shape) return;
+    shape.apply(state);
+    shape.state = state;
+    shape.points = points.map(point => point.clone());
+    shape.scale = state.view.scale;
+    shape.dialect = qzConstants.DIALECT_SVG;
+    shape.pointerEvents = false;
+    shape.svgStrokeTolerance = 0;
+    shape.isShadow = false;
+    // Gaps between dashes keep the colour of the page.
+    shape.isDashed = false;
+    // An edge without a line is selected too.
+    shape.stroke = color;
+    shape.init(this.node);
+    shape.redraw();
+
+    // The line is painted first, then what it has at its ends.
+    const line = shape.node.firstElementChild?.cloneNode(true) as SVGElement | undefined;
+    if (line) {
+      widen(line, color);
+      const id = `qzBand${++count}`;
+      const mask = createSvgElement('mask', { id, maskUnits: 'userSpaceOnUse', ...EVERYWHERE });
+      const edge = createSvgElement('g');
+      edge.append(...shape.node.children);
+      blacken(edge);
+      mask.append(createSvgElement('rect', { ...EVERYWHERE, fill: '#fff' }), edge);
+      const masked = createSvgElement('g', { mask: `url(#${id})` });
+      masked.append(line);
+      this.node.append(mask, masked);
+    }
+    shape.destroy();
+  }
+
+  destroy(): void {
+    this.node.remove();
+  }
+}
