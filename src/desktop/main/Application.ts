@@ -10,6 +10,7 @@ import { getAppDataFolder } from '../platform/folders';
 import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
 import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
+import { bringDialogsToFront } from '../platform/SystemDialog';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { exportDiagram, prepareExport } from './exporting';
@@ -98,7 +99,10 @@ export class Application {
 
   /** Another start of the program: one more window, unless a native dialog holds the user's attention. */
   secondStart(args: string[], folder: string): void {
-    if (this.windowsWithDialog.size) return;
+    if (this.windowsWithDialog.size) {
+      this.windowsWithDialog.forEach(bringDialogsToFront);
+      return;
+    }
     const file = secondStartFile(args, folder);
     this.openWindow(() => ({ args: file ? [file] : [] }));
   }
@@ -182,7 +186,10 @@ export class Application {
       hidden: this.hidden,
       withDialog: async dialog => {
         // The window stays usable: the user may press the same keys again.
-        if (this.windowsWithDialog.has(window)) return null;
+        if (this.windowsWithDialog.has(window)) {
+          bringDialogsToFront(window);
+          return null;
+        }
         this.windowsWithDialog.add(window);
         try {
           const answer = await dialog();
@@ -201,6 +208,7 @@ export class Application {
 
   private readonly messages: Record<string, (window: EditorWindow, payload: any) => unknown> = {
     export: (window, parameters) => this.export(window, parameters),
+    showOpenDialogs: bringDialogsToFront,
     prepareExport: () => prepareExport(this.hidden),
     zoomIn: window => window.setZoom(zoomIn(window.zoom)),
     zoomOut: window => window.setZoom(zoomOut(window.zoom)),

@@ -1,13 +1,18 @@
+import { setTimeout } from 'node:timers/promises';
 import { AppWindow } from '../platform/AppWindow';
 import type { BridgeRequest } from '../platform/Bridge';
 import type { Session } from '../platform/debuggingPipe';
 import { FileWatcher } from '../platform/fileWatcher';
 import { askQuestion, type Question } from '../platform/nativeDialogs';
 import { serveUserFiles } from '../platform/pageServer';
+import { bringDialogsToFront } from '../platform/SystemDialog';
 import type { CommandLine } from './commandLine';
 import { deleteFile } from './saving';
 import { settings } from './settings';
 import { userFiles } from './userFiles';
+
+/** After its own question, the browser gives the focus back to the window that had it, within these milliseconds. */
+const focusDelay = 100;
 
 interface ModifiedState {
   isModified: boolean;
@@ -101,7 +106,12 @@ export class EditorWindow extends AppWindow {
 
   private async leave(): Promise<void> {
     this.letLeave(this.mayLeave);
-    if (this.mayLeave || this.isAsking) return;
+    if (this.mayLeave) return;
+    if (this.isAsking) {
+      await setTimeout(focusDelay);
+      bringDialogsToFront(this);
+      return;
+    }
     this.isAsking = true;
     this.endFormerAttempt();
     try {
@@ -115,7 +125,9 @@ export class EditorWindow extends AppWindow {
 
   private async decideAboutChanges(): Promise<void> {
     const { question, draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
-    const choice = await askQuestion(question);
+    // It may have been closed from the list of windows.
+    this.bringToFront();
+    const choice = await askQuestion(this, question);
     if (choice === 'cancel') {
       this.emit('staying');
       return;

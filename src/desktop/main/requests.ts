@@ -20,7 +20,7 @@ interface RequestContext {
   window: EditorWindow;
   watcher: FileWatcher;
   hidden: HiddenBrowser;
-  /** Runs a native dialog, unless the window has one; no window opens for other files meanwhile. */
+  /** Runs a native dialog, or shows the one that the window has; no window opens for other files meanwhile. */
   withDialog<T>(dialog: () => Promise<T>): Promise<T | null>;
   closeWindow(): void;
   /** Closes the window without asking about unsaved work. */
@@ -80,13 +80,14 @@ const operations: Record<string, Operation> = {
   saveDraft: ({ fileObject, data }) => write(saveDraft(fileObject, data)),
   getFileDrafts: ({ fileObject, withBackup }) => getFileDrafts(fileObject, withBackup),
   deleteFile: ({ file }) => deleteFile(file),
-  showSaveDialogTemplate: ({ data, title }, { withDialog }) => withDialog(() => showSaveDialogTemplate(data, title)),
+  showSaveDialogTemplate: ({ data, title, dialogTitle }, { window, withDialog }) =>
+    withDialog(() => showSaveDialogTemplate(window, data, title, dialogTitle)),
   getDocumentsFolder,
   checkFileExists: ({ pathParts }) => exists(path.join(...pathParts)),
-  showOpenDialog: async ({ defaultPath, filters }, { withDialog }) =>
-    (await withDialog(() => showOpenDialog({ defaultPath, filters }))) ?? [],
-  showSaveDialog: ({ defaultPath, filters }, { withDialog }) =>
-    withDialog(() => showSaveDialog({ defaultPath, filters })),
+  showOpenDialog: async ({ title, defaultPath, filters }, { window, withDialog }) =>
+    (await withDialog(() => showOpenDialog(window, { title, defaultPath, filters }))) ?? [],
+  showSaveDialog: ({ title, defaultPath, filters, allTypes }, { window, withDialog }) =>
+    withDialog(() => showSaveDialog(window, { title, defaultPath, filters, allTypes })),
   installPlugin: ({ filePath }) => installPlugin(filePath),
   uninstallPlugin: ({ plugin }) => uninstallPlugin(plugin),
   getPluginFile: async ({ plugin }, { window }) => {

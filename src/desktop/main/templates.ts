@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
+import type { AppWindow } from '../platform/AppWindow';
 import { getAppDataFolder } from '../platform/folders';
 import { showSaveDialog } from '../platform/nativeDialogs';
 import { checkFileContent } from './fileContent';
@@ -44,10 +45,16 @@ export function readTemplatesIndex(): string | null {
 }
 
 /** Saves a diagram as a template; false when the user cancels. */
-export async function showSaveDialogTemplate(data: string, title: string): Promise<boolean> {
+export async function showSaveDialogTemplate(
+  window: AppWindow,
+  data: string,
+  name: string,
+  title: string,
+): Promise<boolean> {
   if (!checkFileContent(data)) throw new Error('Invalid file data');
-  const file = await showSaveDialog({
-    defaultPath: path.join(getTemplatesDir(), path.basename(title)),
+  const file = await showSaveDialog(window, {
+    title,
+    defaultPath: path.join(getTemplatesDir(), path.basename(name)),
     filters: [{ name: 'XML', extensions: ['xml'] }],
   });
   if (!file) return false;

@@ -1,4 +1,7 @@
+import { randomInt } from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
 import { AppPage } from './AppPage';
+import type { WindowNumber, WindowSystem } from './windowSystem';
 
 type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
 
@@ -18,10 +21,19 @@ export interface WorkArea {
   height: number;
 }
 
+/** The window system follows the title of a page a moment later: how often it is asked, in milliseconds and in all. */
+const titleDelay = 20;
+const titleChecks = 100;
+
+/** A mark of signs without a width, which nobody sees in a title. */
+const createMark = (): string =>
+  [...randomInt(0x10000).toString(2).padStart(16, '0')].map(digit => (digit === '1' ? '\u2060' : '\u200b')).join('');
+
 /** A page in a window of its own on the user's desktop. */
 export class AppWindow extends AppPage {
   /** The page zoom; 1 shows the page in its natural size. */
   zoom = 1;
+  private systemWindow: WindowNumber | null = null;
 
   async getBounds(): Promise<WindowBounds> {
     const { bounds } = await this.session.send('Browser.getWindowForTarget', { targetId: this.session.info?.targetId });
@@ -44,6 +56,24 @@ export class AppWindow extends AppPage {
       scale: zoom,
       mobile: false,
     });
+  }
+
+  /** The window's number in the window system, which the browser doesn't tell: a mark in the title leads to it. */
+  async findSystemWindow(system: WindowSystem): Promise<WindowNumber | null> {
+    if (this.systemWindow) return this.systemWindow;
+    const mark = createMark();
+    for (let check = 0; check < titleChecks && !this.systemWindow; check++) {
+      // The page may set its title anew meanwhile.
+      await this.run(mark => {
+        if (!document.title.endsWith(mark)) document.title += mark;
+      }, mark);
+      await setTimeout(titleDelay);
+      this.systemWindow = await system.findByTitle(mark);
+    }
+    await this.run(mark => {
+      document.title = document.title.replace(mark, '');
+    }, mark);
+    return this.systemWindow;
   }
 
   /** Where the file lies that the page holds under a global name: the page itself learns only what is in it. */

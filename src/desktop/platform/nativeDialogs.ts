@@ -1,5 +1,7 @@
 import os from 'node:os';
-import { isInstalled, runProgram } from './runProgram';
+import type { AppWindow } from './AppWindow';
+import { isInstalled, type ProgramResult } from './runProgram';
+import { runDialog } from './SystemDialog';
 
 /** The system's own dialogs, shown by the tools that every desktop brings. */
 
@@ -8,13 +10,17 @@ interface FileFilter {
   extensions: string[];
 }
 
-interface FileDialogOptions {
-  title?: string;
+export interface FileDialogOptions {
+  title: string;
   defaultPath?: string;
+  /** Save dialogs list the types to choose from. */
   filters?: FileFilter[];
+  /** Says in one line that the ending of the name decides: for tools that don't tell which type was chosen. */
+  allTypes?: string;
 }
 
 export interface Question {
+  title: string;
   text: string;
   /** The labels of the two ways on and of the way back. */
   yes: string;
@@ -22,39 +28,57 @@ export interface Question {
   cancel: string;
 }
 
+/** Runs a tool that shows one dialog, in front of the window whose user is asked. */
+type Run = (program: string, args: string[], env?: Record<string, string>) => Promise<ProgramResult>;
+
+type Answer = 'yes' | 'no' | 'cancel';
+
 interface DialogTool {
-  open(options: FileDialogOptions): Promise<string[]>;
-  save(options: FileDialogOptions): Promise<string | null>;
-  ask(question: Question): Promise<keyof Omit<Question, 'text'>>;
+  open(run: Run, options: FileDialogOptions): Promise<string[]>;
+  save(run: Run, options: FileDialogOptions): Promise<string | null>;
+  ask(run: Run, question: Question): Promise<Answer>;
 }
 
 const patterns = ({ extensions }: FileFilter): string[] =>
   extensions.map(extension => (extension === '*' ? '*' : `*.${extension}`));
 
 /** The answer of a dialog tool: its output, nothing when the user cancelled. */
-async function ask(program: string, args: string[], env?: Record<string, string>): Promise<string> {
-  const { code, output, errors } = await runProgram(program, args, env);
+async function ask(run: Run, program: string, args: string[], env?: Record<string, string>): Promise<string> {
+  const { code, output, errors } = await run(program, args, env);
   if (code > 1) throw new Error(`${program}: ${errors.trim() || code}`);
   return code === 0 ? output : '';
 }
 
 const paths = (output: string): string[] => output.split(/\r?\n/).filter(Boolean);
 
+/** A choice of types would mean nothing where the answer is a path only. */
+const withoutChoice = ({ allTypes, filters = [], ...options }: FileDialogOptions): FileDialogOptions => ({
+  ...options,
+  filters: allTypes ? [{ name: allTypes, extensions: filters.flatMap(({ extensions }) => extensions) }] : filters,
+});
+
+/** Other programs write endings in capitals too. */
+const inBothCases = (patterns: string[]): string[] =>
+  patterns.flatMap(pattern => [...new Set([pattern, pattern.toUpperCase()])]);
+
 function zenityArguments({ title, defaultPath, filters = [] }: FileDialogOptions): string[] {
   return [
     '--file-selection',
-    ...(title ? [`--title=${title}`] : []),
+    '--modal',
+    `--title=${title}`,
     ...(defaultPath ? [`--filename=${defaultPath}`] : []),
-    ...filters.map(filter => `--file-filter=${filter.name} | ${patterns(filter).join(' ')}`),
+    ...filters.map(filter => `--file-filter=${filter.name} | ${inBothCases(patterns(filter)).join(' ')}`),
   ];
 }
 
 const zenity: DialogTool = {
-  open: async options => paths(await ask('zenity', zenityArguments(options))),
-  save: async options => (await ask('zenity', [...zenityArguments(options), '--save', '--confirm-overwrite'])) || null,
-  async ask({ text, yes, no, cancel }) {
+  open: async (run, options) => paths(await ask(run, 'zenity', zenityArguments(options))),
+  save: async (run, options) =>
+    (await ask(run, 'zenity', [...zenityArguments(withoutChoice(options)), '--save', '--confirm-overwrite'])) || null,
+  async ask(run, { title, text, yes, no, cancel }) {
     const labels = [`--ok-label=${yes}`, `--cancel-label=${cancel}`, `--extra-button=${no}`];
-    const { code, output } = await runProgram('zenity', ['--question', '--no-markup', `--text=${text}`, ...labels]);
+    const texts = [`--title=${title}`, '--no-markup', `--text=${text}`, ...labels];
+    const { code, output } = await run('zenity', ['--question', '--modal', ...texts]);
     if (output === no) return 'no';
     return code === 0 ? 'yes' : 'cancel';
   },
@@ -62,22 +86,23 @@ const zenity: DialogTool = {
 
 function kdialogArguments(kind: string, { title, defaultPath, filters = [] }: FileDialogOptions): string[] {
   const lines = filters.map(filter => `${filter.name} (${patterns(filter).join(' ')})`);
-  return [kind, defaultPath ?? os.homedir(), lines.join('\n'), ...(title ? ['--title', title] : [])];
+  return [kind, defaultPath ?? os.homedir(), lines.join('\n'), '--title', title];
 }
 
 const kdialog: DialogTool = {
-  open: async options => paths(await ask('kdialog', kdialogArguments('--getopenfilename', options))),
-  save: async options => (await ask('kdialog', kdialogArguments('--getsavefilename', options))) || null,
-  async ask({ text, yes, no, cancel }) {
+  open: async (run, options) => paths(await ask(run, 'kdialog', kdialogArguments('--getopenfilename', options))),
+  save: async (run, options) =>
+    (await ask(run, 'kdialog', kdialogArguments('--getsavefilename', withoutChoice(options)))) || null,
+  async ask(run, { title, text, yes, no, cancel }) {
     const labels = ['--yes-label', yes, '--no-label', no, '--cancel-label', cancel];
-    const { code } = await runProgram('kdialog', ['--yesnocancel', text, ...labels]);
+    const { code } = await run('kdialog', ['--yesnocancel', text, '--title', title, ...labels]);
     return code === 0 ? 'yes' : code === 1 ? 'no' : 'cancel';
   },
 };
 
 /** Texts reach the scripts as arguments, never as part of the script. */
-const appleScript = (lines: string[], args: string[]): Promise<string> =>
-  ask('osascript', [...lines.flatMap(line => ['-e', line]), ...args]);
+const appleScript = (run: Run, lines: string[], args: string[]): Promise<string> =>
+  ask(run, 'osascript', [...lines.flatMap(line => ['-e', line]), ...args]);
 
 function splitPath(file: string | undefined): [folder: string, name: string] {
   const at = (file ?? '').lastIndexOf('/');
@@ -85,56 +110,55 @@ function splitPath(file: string | undefined): [folder: string, name: string] {
 }
 
 const macOS: DialogTool = {
-  async open({ defaultPath }) {
+  async open(run, { title, defaultPath }) {
     const script = [
       'on run argv',
-      'POSIX path of (choose file default location (POSIX file (item 1 of argv)))',
+      'POSIX path of (choose file with prompt (item 1 of argv) default location (POSIX file (item 2 of argv)))',
       'end run',
     ];
-    return paths(await appleScript(script, [splitPath(defaultPath)[0]]));
+    return paths(await appleScript(run, script, [title, splitPath(defaultPath)[0]]));
   },
-  async save({ defaultPath }) {
+  async save(run, { title, defaultPath }) {
+    const place = 'default location (POSIX file (item 2 of argv)) default name (item 3 of argv)';
+    const script = ['on run argv', `POSIX path of (choose file name with prompt (item 1 of argv) ${place})`, 'end run'];
+    return (await appleScript(run, script, [title, ...splitPath(defaultPath)])) || null;
+  },
+  async ask(run, { title, text, yes, no, cancel }) {
+    const buttons = 'buttons {item 5 of argv, item 4 of argv, item 3 of argv} default button 3';
     const script = [
       'on run argv',
-      'POSIX path of (choose file name default location (POSIX file (item 1 of argv)) default name (item 2 of argv))',
-      'end run',
-    ];
-    return (await appleScript(script, splitPath(defaultPath))) || null;
-  },
-  async ask({ text, yes, no, cancel }) {
-    const script = [
-      'on run argv',
-      'display dialog (item 1 of argv) buttons {item 4 of argv, item 3 of argv, item 2 of argv} default button 3',
+      `display dialog (item 2 of argv) with title (item 1 of argv) ${buttons}`,
       'button returned of result',
       'end run',
     ];
-    const answer = await appleScript(script, [text, yes, no, cancel]);
+    const answer = await appleScript(run, script, [title, text, yes, no, cancel]);
     return answer === yes ? 'yes' : answer === no ? 'no' : 'cancel';
   },
 };
 
 /** Texts reach PowerShell through its environment, never as part of the script. */
-function powershell(script: string, env: Record<string, string>): Promise<string> {
+function powershell(run: Run, script: string, env: Record<string, string>): Promise<string> {
   const load = 'Add-Type -AssemblyName System.Windows.Forms; [Console]::OutputEncoding=[Text.Encoding]::UTF8;';
-  return ask('powershell', ['-NoProfile', '-STA', '-Command', load + script], env);
+  return ask(run, 'powershell', ['-NoProfile', '-STA', '-Command', load + script], env);
 }
 
-function windowsFileDialog(kind: string, { defaultPath = '', filters = [] }: FileDialogOptions): Promise<string> {
+function windowsFileDialog(run: Run, kind: string, options: FileDialogOptions): Promise<string> {
+  const { title, defaultPath = '', filters = [] } = options;
   const filter = filters.map(one => `${one.name}|${patterns(one).join(';')}`).join('|');
   const script =
-    `$d=New-Object System.Windows.Forms.${kind};$d.Filter=$env:DIALOG_FILTER;` +
+    `$d=New-Object System.Windows.Forms.${kind};$d.Title=$env:DIALOG_TITLE;$d.Filter=$env:DIALOG_FILTER;` +
     'if($env:DIALOG_PATH){if(Test-Path -PathType Container $env:DIALOG_PATH){$d.InitialDirectory=$env:DIALOG_PATH}' +
     'else{$d.InitialDirectory=Split-Path $env:DIALOG_PATH;$d.FileName=Split-Path -Leaf $env:DIALOG_PATH}};' +
     "if($d.ShowDialog() -eq 'OK'){$d.FileName}";
-  return powershell(script, { DIALOG_FILTER: filter, DIALOG_PATH: defaultPath });
+  return powershell(run, script, { DIALOG_TITLE: title, DIALOG_FILTER: filter, DIALOG_PATH: defaultPath });
 }
 
 const windows: DialogTool = {
-  open: async options => paths(await windowsFileDialog('OpenFileDialog', options)),
-  save: async options => (await windowsFileDialog('SaveFileDialog', options)) || null,
-  async ask({ text }) {
-    const script = "[System.Windows.Forms.MessageBox]::Show($env:DIALOG_TEXT,'Kestle','YesNoCancel')";
-    const answer = await powershell(script, { DIALOG_TEXT: text });
+  open: async (run, options) => paths(await windowsFileDialog(run, 'OpenFileDialog', options)),
+  save: async (run, options) => (await windowsFileDialog(run, 'SaveFileDialog', options)) || null,
+  async ask(run, { title, text }) {
+    const script = "[System.Windows.Forms.MessageBox]::Show($env:DIALOG_TEXT,$env:DIALOG_TITLE,'YesNoCancel')";
+    const answer = await powershell(run, script, { DIALOG_TITLE: title, DIALOG_TEXT: text });
     return answer === 'Yes' ? 'yes' : answer === 'No' ? 'no' : 'cancel';
   },
 };
@@ -147,10 +171,18 @@ function dialogTool(): DialogTool {
   throw new Error('File dialogs need zenity or kdialog: install one of them');
 }
 
+const runFor =
+  (window: AppWindow): Run =>
+  (...program) =>
+    runDialog(window, ...program);
+
 /** The chosen files; none when the user cancels. */
-export const showOpenDialog = async (options: FileDialogOptions): Promise<string[]> => dialogTool().open(options);
+export const showOpenDialog = async (window: AppWindow, options: FileDialogOptions): Promise<string[]> =>
+  dialogTool().open(runFor(window), options);
 
 /** The chosen file, or null when the user cancels. */
-export const showSaveDialog = async (options: FileDialogOptions): Promise<string | null> => dialogTool().save(options);
+export const showSaveDialog = async (window: AppWindow, options: FileDialogOptions): Promise<string | null> =>
+  dialogTool().save(runFor(window), options);
 
-export const askQuestion = async (question: Question): Promise<'yes' | 'no' | 'cancel'> => dialogTool().ask(question);
+export const askQuestion = async (window: AppWindow, question: Question): Promise<Answer> =>
+  dialogTool().ask(runFor(window), question);

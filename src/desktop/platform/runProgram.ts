@@ -1,17 +1,23 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 
-interface ProgramResult {
+export interface ProgramResult {
   code: number;
   output: string;
   errors: string;
 }
 
-/** Runs a program of the system, without a shell, until it ends. */
-export function runProgram(program: string, args: string[], env: Record<string, string> = {}): Promise<ProgramResult> {
+/** Runs a program of the system, without a shell, until it ends. `onStart` gets its process. */
+export function runProgram(
+  program: string,
+  args: string[],
+  env: Record<string, string> = {},
+  onStart?: (child: ChildProcess) => void,
+): Promise<ProgramResult> {
   return new Promise((resolve, reject) => {
     const child = spawn(program, args, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...env } });
+    onStart?.(child);
     let output = '';
     let errors = '';
     // A character may come in two parts.

@@ -25,6 +25,7 @@ wrap(
         desktop.sendMessage('isModified-result', {
           isModified: unsaved.length > 0,
           question: {
+            title: qzResources.get('close'),
             text: qzResources.get('saveChangesBeforeClosing', [unsaved.length ? `: ${unsaved.join(', ')}` : '']),
             yes: qzResources.get('save'),
             no: qzResources.get('discardChanges'),

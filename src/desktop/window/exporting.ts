@@ -48,6 +48,7 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   const filters = getFilters(format);
   const endings = filters[0]?.extensions ?? name.split('.').slice(1).slice(-1);
   const path = await askForPath(ui, {
+    title: qzResources.get('exportAs'),
     defaultPath: `${folder}/${toFilename(name)}`,
     filters,
     complete: path => addEnding(path, endings),

@@ -146,10 +146,11 @@ const opening = feature<App>()({
   },
 
   /** Lets the user choose a file, and reads it. */
-  async chooseFileEntry(): Promise<ReadResult | null> {
+  async chooseFileEntry(title = qzResources.get('open')): Promise<ReadResult | null> {
     const folder = localStorage.getItem('.lastOpenDir') ?? (await requestSync<string>('getDocumentsFolder'));
     const [path] = await requestSync<string[]>({
       action: 'showOpenDialog',
+      title,
       defaultPath: `${folder}/`,
       filters: Object.entries(openFilters).map(([key, extensions]) => ({ name: qzResources.get(key), extensions })),
       properties: ['openFile'],
@@ -208,7 +209,7 @@ wrap(
   () =>
     async function () {
       try {
-        const result = await this.chooseFileEntry();
+        const result = await this.chooseFileEntry(qzResources.get('openLibrary'));
         if (!result) return;
         this.showLibrary(this.createLibrary(result));
       } catch (error) {

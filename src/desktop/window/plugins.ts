@@ -36,7 +36,9 @@ export function loadChosenPlugins(): Promise<void> | null {
 const folder: PluginFolder = {
   async choose() {
     const filters = [{ name: qzResources.get('plugins'), extensions: ['js'] }];
-    const paths = await requestSync<string[] | null>({ action: 'showOpenDialog', filters, properties: ['openFile'] });
+    const title = qzResources.get('open');
+    const properties = ['openFile'];
+    const paths = await requestSync<string[] | null>({ action: 'showOpenDialog', title, filters, properties });
     return paths?.[0] ?? null;
   },
   install: filePath => requestSync({ action: 'installPlugin', filePath }),

@@ -3,16 +3,19 @@ import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { baseName } from './readDiagram';
 
-interface SaveDialog {
+export interface SaveDialog {
+  title: string;
   defaultPath: string;
   filters: { name: string; extensions: string[] }[];
+  /** The name of all types together, for dialogs that offer no choice. */
+  allTypes?: string;
   /** Adds the ending that the user left out. */
   complete: (path: string) => string;
 }
 
 /** Asks for a place to save at; null when the user cancels. */
-export async function askForPath(ui: EditorUi, { defaultPath, filters, complete }: SaveDialog): Promise<string | null> {
-  const path = await requestSync<string | null>({ action: 'showSaveDialog', defaultPath, filters });
+export async function askForPath(ui: EditorUi, { complete, ...dialog }: SaveDialog): Promise<string | null> {
+  const path = await requestSync<string | null>({ action: 'showSaveDialog', ...dialog });
   if (!path) return null;
   const fullPath = complete(path);
   // The system has asked before it replaces a file, but only one of the name that the user typed.

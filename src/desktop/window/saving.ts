@@ -10,7 +10,7 @@ import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { baseName } from './readDiagram';
 import { type FileObject, readGraphFile } from './readGraphFile';
-import { askForPath } from './savePath';
+import { askForPath, type SaveDialog } from './savePath';
 import { unwatchFile, watchFile } from './watching';
 import { explainWriteFault } from './writeFaults';
 
@@ -19,6 +19,10 @@ const isForeign = (file: any): boolean => /\.vsd$/i.test(file.fileObject?.name ?
 
 /** Shape libraries are always plain text. */
 const normalizeLibraryName = (name: string): string => (/\.xml$/i.test(name) ? name : `${name}.xml`);
+
+const libraryTypes = (): Pick<SaveDialog, 'filters'> => ({
+  filters: [{ name: `${qzResources.get('libraryFileType')} (.xml)`, extensions: ['xml'] }],
+});
 
 const saving = feature<App>()({
   /** The kinds of files that a save dialog offers, the wanted one first. */
@@ -32,6 +36,13 @@ const saving = feature<App>()({
     );
   },
 
+  /** What a save dialog offers for a diagram of this name. */
+  getDiagramTypes(name: string): Pick<SaveDialog, 'filters' | 'allTypes'> {
+    const filters = this.createFileSystemFilters(name.split('.').at(-1)!);
+    const endings = filters.map(({ extensions: [extension] }) => `.${extension}`).join(', ');
+    return { filters, allTypes: qzResources.get('typeByEnding', [endings]) };
+  },
+
   /** Asks for a place, with a title to begin with; null when the user cancels. */
   async chooseSavePath(file: LocalFile, title?: string | null): Promise<string | null> {
     const isLibrary = file instanceof LocalLibrary;
@@ -43,10 +54,9 @@ const saving = feature<App>()({
       localStorage.getItem('.lastSaveDir') ||
       (await requestSync<string>('getDocumentsFolder'));
     const path = await askForPath(this, {
+      title: qzResources.get('saveAs'),
       defaultPath: `${folder}/${name}`,
-      filters: isLibrary
-        ? [{ name: `${qzResources.get('libraryFileType')} (.xml)`, extensions: ['xml'] }]
-        : this.createFileSystemFilters(name.split('.').at(-1)!),
+      ...(isLibrary ? libraryTypes() : this.getDiagramTypes(name)),
       complete: normalize,
     });
     if (path) localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
@@ -95,6 +105,7 @@ wrap(
       const present = choosing.get(this);
       if (present) {
         present.push(success);
+        desktop.sendMessage('showOpenDialogs');
         return;
       }
       const successes = [success];

@@ -1,6 +1,7 @@
 import { App } from '../../app/App';
 import { hasFile } from '../../app/menus/situation';
 import { wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
 import { readGraphFile } from './readGraphFile';
@@ -35,7 +36,8 @@ defineActions(({ ui }) => ({
       try {
         ui.applyTypedText();
         const title = `${ui.getBaseFilename(true)}.xml`;
-        await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title });
+        const dialogTitle = qzResources.get('saveAsTemplates');
+        await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title, dialogTitle });
       } catch (error) {
         ui.handleError(explainWriteFault(error));
       }
