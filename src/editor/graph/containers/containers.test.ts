@@ -20,9 +20,19 @@ test('a device that is pasted over its original stands in the next free unit of 
     [100, 100, 200, 100],
     'container=1;childLayout=rack;allowGaps=1;rackUnitSize=20;marginLeft=20;',
   );
-  const [first, second] = [0, 20].map(y => insert(`at ${y}`, rack, [0, y, 200, 20]));
+  const [first, second] = [0, 40].map(y => insert(`at ${y}`, rack, [0, y, 200, 20]));
   qzClipboard.copy(graph, [first]);
   const [copy] = graph.settlePasted(qzClipboard.paste(graph)!, [first]);
   expect(copy.parent).toBe(rack);
-  expect([first, second, copy].map(({ geometry }) => geometry!.y)).toEqual([0, 20, 40]);
+  expect([first, second, copy].map(({ geometry }) => geometry!.y)).toEqual([0, 40, 20]);
+});
+
+test('rows, lanes and cells of tables keep their places when the selection goes to the front', () => {
+  const table = graph.addCell(graph.createTable(2, 2));
+  const [back, front] = ['back', 'front'].map(id => insert(id, null, [0, 200, 50, 50]));
+  const [row, cell] = [table.getChildAt(0)!, table.getChildAt(1)!.getChildAt(0)!];
+  graph.setSelectionCells([back, row, cell]);
+  expect(graph.orderCells(false)).toEqual([back]);
+  expect([row.parent!.getIndex(row), cell.parent!.getIndex(cell)]).toEqual([0, 0]);
+  expect(front.parent!.getIndex(front)).toBeLessThan(back.parent!.getIndex(back));
 });

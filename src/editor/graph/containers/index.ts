@@ -1,5 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzUtils } from '../../../core/util/qzUtils';
+import { isAttached } from '../arranging/lanes';
 import { Graph } from '../Graph';
 import { Arranged, Rack } from './Arranged';
 import { Container } from './Container';
@@ -22,10 +24,24 @@ const containers = feature<Graph>()({
     if (layout != null) return new (kindsByLayout.get(layout) ?? Arranged)(this, cell);
     return this.isTableCell(cell) ? new TableCell(this, cell) : new Container(this, cell);
   },
+
+  /** False for rows, lanes and cells of tables: another order would put them into other places, and not before others. */
+  canOrder(cell: qzCell): boolean {
+    const parent = this.model.getParent(cell);
+    return !parent || !this.model.isVertex(cell) || isAttached(cell) || !this.asContainer(parent).isInOrder;
+  },
+
+  orderCells(back: boolean, cells: qzCell[] | null = null, increment?: boolean): qzCell[] {
+    const selected = (): qzCell[] =>
+      this.getEditableCells(this.getSelectionCells()).filter(cell => this.canOrder(cell));
+    return super.orderCells(back, cells ?? qzUtils.sortCells(selected(), true), increment);
+  },
 });
 
 type Containers = typeof containers;
 declare module '../Graph' {
-  interface Graph extends Containers {}
+  interface Graph extends Containers {
+    orderCells: Containers['orderCells'];
+  }
 }
 extend(Graph, containers);

@@ -3,7 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
-import { hasCells, hasVertices } from './conditions';
+import { type Condition, hasCells, hasVertices } from './conditions';
 import { defineActions } from './defineActions';
 
 /** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
@@ -20,31 +20,33 @@ function fitToLabel(graph: Graph, cell: qzCell): void {
   graph.resizeCell(cell, new qzRectangle(x, y, fitting, height), false);
 }
 
+const canOrder: Condition = ({ isEnabled, cells, graph }) => isEnabled && cells.some(cell => graph.canOrder(cell));
+
 defineActions(({ ui, graph }) => ({
   toFront: {
     keys: 'Ctrl+Shift+F',
-    isAvailable: hasCells,
+    isAvailable: canOrder,
     run: () => {
       graph.orderCells(false);
     },
   },
   toBack: {
     keys: 'Ctrl+Shift+B',
-    isAvailable: hasCells,
+    isAvailable: canOrder,
     run: () => {
       graph.orderCells(true);
     },
   },
   bringForward: {
     keys: 'Ctrl+Alt+Shift+F',
-    isAvailable: hasCells,
+    isAvailable: canOrder,
     run: () => {
       graph.orderCells(false, null, true);
     },
   },
   sendBackward: {
     keys: 'Ctrl+Alt+Shift+B',
-    isAvailable: hasCells,
+    isAvailable: canOrder,
     run: () => {
       graph.orderCells(true, null, true);
     },
