@@ -8,7 +8,7 @@ Kestle.loadPlugin(ui => {
   ui.actions.addAction('extractText', () => {
     const text = graph.getIndexableText(graph.isSelectionEmpty() ? null : graph.getSelectionCells());
     const dialog = new EmbedDialog(ui, text, null, null, null, qzResources.get('extractedText'));
-    ui.showDialog(dialog.container, 450, 240, true, true);
+    ui.openDialog(dialog.container, { width: 450, height: 240 });
     dialog.init();
   });
   extendMenu(ui, 'extras', 'extractText');

@@ -31,7 +31,7 @@ const copies = feature<App>()({
     const [heading, label] = [qzResources.get('makeCopy'), qzResources.get('create')];
     const isBrowserOffered = urlParams.browser === '1';
     const dialog = new CreateDialog(this, title, create, null, heading, label, true, isBrowserOffered, true);
-    this.showDialog(dialog.container, 420, null, true, true);
+    this.openDialog(dialog.container, { width: 420 });
     dialog.init();
   },
 

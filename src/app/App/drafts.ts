@@ -113,8 +113,13 @@ const drafts = feature<App>()({
         else success();
       },
     });
-    this.showDialog(dialog.container, 560, 420, true, false, cancel => {
-      if (cancel) this.loadFile();
+    this.openDialog(dialog.container, {
+      width: 560,
+      height: 420,
+      closable: false,
+      onClose: cancel => {
+        if (cancel) this.loadFile();
+      },
     });
     dialog.init();
   },

@@ -78,11 +78,15 @@ const picking = feature<App>()({
       // The dialog's page is gone by now, and with it what belongs to it.
       this.tryAndHandle(() => use(data, name, file && new Blob([file]))),
     );
-    this.showDialog(new OpenDialog().container, 640, 480, true, true, cancel => {
-      globalThis.openFile = null;
-      Editor.useLocalStorage = useLocalStorage;
-      stopOffering();
-      if (cancel && !this.getCurrentFile()) this.showSplash();
+    this.openDialog(new OpenDialog().container, {
+      width: 640,
+      height: 480,
+      onClose: cancel => {
+        globalThis.openFile = null;
+        Editor.useLocalStorage = useLocalStorage;
+        stopOffering();
+        if (cancel && !this.getCurrentFile()) this.showSplash();
+      },
     });
   },
 

@@ -44,7 +44,7 @@ const saving = feature<App>()({
       },
       title,
     );
-    this.showDialog(dialog.container, 360, null, true, true);
+    this.openDialog(dialog.container, { width: 360 });
     dialog.init();
   },
 
@@ -60,7 +60,7 @@ const saving = feature<App>()({
     const name = file.getTitle() || this.defaultFilename;
     const mode = file.getMode() ?? this.mode;
     const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW], null, null, false, mode);
-    this.showDialog(dialog.container, 420, null, true, false);
+    this.openDialog(dialog.container, { width: 420, closable: false });
     dialog.init();
   },
 

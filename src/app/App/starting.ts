@@ -105,10 +105,14 @@ const starting = feature<App>()({
     };
     const isBrowserOffered = urlParams.browser === '1';
     const dialog = new CreateDialog(this, this.getOpenedTitle(), create, null, null, null, true, isBrowserOffered);
-    this.showDialog(dialog.container, 420, null, true, false, cancel => {
-      if (!cancel) return;
-      this.fileLoaded(null);
-      this.showSplash();
+    this.openDialog(dialog.container, {
+      width: 420,
+      closable: false,
+      onClose: cancel => {
+        if (!cancel) return;
+        this.fileLoaded(null);
+        this.showSplash();
+      },
     });
     dialog.init();
   },
@@ -250,7 +254,7 @@ const starting = feature<App>()({
         this.showStartDialog();
       };
       const dialog = new StorageDialog(this, proceed, count > 4 ? 3 : 2);
-      this.showDialog(dialog.container, count > 4 ? 440 : 340, null, true, false);
+      this.openDialog(dialog.container, { width: count > 4 ? 440 : 340, closable: false });
     } else if (!urlParams.create) {
       this.showStartDialog();
     }
@@ -264,9 +268,12 @@ const starting = feature<App>()({
       if (this.getCurrentFile()) this.hideDialog(false, false, dialog.container);
     };
     editor.addListener('fileLoaded', close);
-    this.showDialog(dialog.container, 440, null, true, true, cancel => {
-      editor.removeListener(close);
-      if (cancel) this.createBlankFile();
+    this.openDialog(dialog.container, {
+      width: 440,
+      onClose: cancel => {
+        editor.removeListener(close);
+        if (cancel) this.createBlankFile();
+      },
     });
     dialog.init();
   },

@@ -72,9 +72,12 @@ const storageClients = feature<App>()({
         error => this.editor.setStatus(qzUtils.htmlEntities((error as Error).message)),
       ),
     );
-    this.showDialog(dialog.container, 320, null, true, true, (isCancelled?: boolean) => {
-      closeFn?.(!!isCancelled);
-      if (isCancelled && !this.getCurrentFile() && !this.dialog) this.showSplash();
+    this.openDialog(dialog.container, {
+      width: 320,
+      onClose: (isCancelled?: boolean) => {
+        closeFn?.(!!isCancelled);
+        if (isCancelled && !this.getCurrentFile() && !this.dialog) this.showSplash();
+      },
     });
   },
 

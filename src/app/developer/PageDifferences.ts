@@ -34,7 +34,7 @@ export class PageDifferences {
         ['Diff', (_event, textarea) => Object.assign(textarea, { value: this.getDifferences() })],
       ],
     );
-    ui.showDialog(dialog.container, 620, 460, true, true);
+    ui.openDialog(dialog.container, { width: 620, height: 460 });
     dialog.init();
   }
 

@@ -46,6 +46,6 @@ export function checkPastedData(ui: EditorUi): void {
   const open = ui.getFileData(true, null, null, null, null, null, null, null, null, true);
   const text = open ? qzUtils.getPrettyXml(ui.anonymizeNode(qzUtils.parseXml(open).documentElement)) : '';
   const dialog = new TextareaDialog(ui, 'Paste Data:', text, value => ui.tryAndHandle(() => check(value)));
-  ui.showDialog(dialog.container, 620, 460, true, true);
+  ui.openDialog(dialog.container, { width: 620, height: 460 });
   dialog.init();
 }

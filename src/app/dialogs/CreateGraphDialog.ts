@@ -63,13 +63,18 @@ export class CreateGraphDialog {
   /** Opens the dialog. Escape would lose what is built, so it asks first. */
   static show(ui: EditorUi, title: string, type: string): void {
     const dialog = new CreateGraphDialog(ui, title, type);
-    ui.showDialog(dialog.container, 620, 420, true, false, (_cancel, isEsc) => {
-      if (isEsc) {
-        ui.confirm(qzResources.get('areYouSure'), () => ui.hideDialog(true));
-        return false;
-      }
-      dialog.graph.container?.remove();
-      dialog.graph.destroy();
+    ui.openDialog(dialog.container, {
+      width: 620,
+      height: 420,
+      closable: false,
+      onClose: (_cancel, isEsc) => {
+        if (isEsc) {
+          ui.confirm(qzResources.get('areYouSure'), () => ui.hideDialog(true));
+          return false;
+        }
+        dialog.graph.container?.remove();
+        dialog.graph.destroy();
+      },
     });
     dialog.init();
   }

@@ -146,7 +146,7 @@ export class ImageDialog {
         this.updateButtonStates();
       },
     );
-    this.editorUi.showDialog(dialog.container, 300, 390, true, true);
+    this.editorUi.openDialog(dialog.container, { width: 300, height: 390 });
   }
 
   /** Takes the picture itself into the document in place of its address. */

@@ -70,7 +70,7 @@ export class ParseDialog {
 
   static show(ui: EditorUi, title: string, type: string): void {
     const dialog = new ParseDialog(ui, title, type);
-    ui.showDialog(dialog.container, 620, 420, true, false);
+    ui.openDialog(dialog.container, { width: 620, height: 420, closable: false });
     dialog.init();
   }
 

@@ -16,7 +16,7 @@ wrap(
   () =>
     function (title, value, fn, ignoreExisting, convertDataUri, withCrop, initialClipPath) {
       const dialog = new ImageDialog(this, title, value, fn, ignoreExisting, convertDataUri, withCrop, initialClipPath);
-      this.showDialog(dialog.container, Graph.fileSupport ? 480 : 360, null, true, true);
+      this.openDialog(dialog.container, { width: Graph.fileSupport ? 480 : 360 });
       dialog.init();
     },
 );
@@ -27,7 +27,7 @@ wrap(
   () =>
     function (value, buttonLabel, fn, showNewWindowOption, linkTarget) {
       const dialog = new LinkDialog(this as unknown as App, value, buttonLabel, fn, showNewWindowOption, linkTarget);
-      this.showDialog(dialog.container, 440, null, true, true);
+      this.openDialog(dialog.container, { width: 440 });
       dialog.init();
     },
 );
@@ -45,7 +45,7 @@ wrap(
         this.editor.graph.model.execute(pageSetup);
       };
       const dialog = new BackgroundImageDialog(this, apply ?? change, img, color, showColor);
-      this.showDialog(dialog.container, 440, null, true, true);
+      this.openDialog(dialog.container, { width: 440 });
       dialog.init();
     },
 );

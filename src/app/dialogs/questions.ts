@@ -17,8 +17,12 @@ wrap(
       };
       const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
       if (!closable) dialog.cancelByEscape();
-      this.showDialog(dialog.container, 360, null, true, closable, (isCancelled?: boolean) => {
-        if (isCancelled) resume();
+      this.openDialog(dialog.container, {
+        width: 360,
+        closable,
+        onClose: (isCancelled?: boolean) => {
+          if (isCancelled) resume();
+        },
       });
       dialog.init();
     },

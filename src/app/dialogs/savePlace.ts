@@ -24,7 +24,7 @@ wrap(
         mimeType,
         base64Encoded,
       );
-      this.showDialog(dialog.container, 420, null, true, false);
+      this.openDialog(dialog.container, { width: 420, closable: false });
       dialog.init();
     },
 );

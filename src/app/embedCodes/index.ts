@@ -26,7 +26,7 @@ function withPublicUrl(ui: EditorUi, use: UseAddress): void {
 
 function showText(ui: EditorUi, title: string, text: string, preview?: () => void): void {
   const dialog = new EmbedDialog(ui, text, null, null, preview, qzResources.get(title));
-  ui.showDialog(dialog.container, 450, 240, true, true);
+  ui.openDialog(dialog.container, { width: 450, height: 240 });
   dialog.init();
 }
 
@@ -38,7 +38,7 @@ function askForOptions(
   settings: EmbedDialogSettings,
 ): void {
   const dialog = new EmbedOptionsDialog(ui, title, publicUrl, offered, settings);
-  ui.showDialog(dialog.container, 400, null, true, true);
+  ui.openDialog(dialog.container, { width: 400 });
   dialog.init();
 }
 
@@ -163,7 +163,7 @@ export const embedSvg = (ui: EditorUi): void =>
 export function embedGadget(ui: EditorUi): void {
   withPublicUrl(ui, publicUrl => {
     const dialog = new GoogleSitesDialog(ui, publicUrl);
-    ui.showDialog(dialog.container, 440, null, true, true);
+    ui.openDialog(dialog.container, { width: 440 });
     dialog.init();
   });
 }

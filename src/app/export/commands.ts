@@ -28,7 +28,7 @@ const exportDialogs = feature<EditorUi>()({
         currentPage: pageCount <= 1 || !allPages,
       }),
     );
-    this.showDialog(dialog.container, 360, null, true, true);
+    this.openDialog(dialog.container, { width: 360 });
     dialog.init();
   },
 
@@ -40,7 +40,7 @@ const exportDialogs = feature<EditorUi>()({
       qzResources.get('exportTo', ['PDF']),
       EditorUi.isElectronApp ? exportPdf : null,
     );
-    this.showDialog(dialog.container, 380, null, true, true);
+    this.openDialog(dialog.container, { width: 380 });
   },
 
   exportPdf(options: PrintOptions): void {

@@ -70,7 +70,7 @@ defineActions(({ ui, actions }) => {
   const showDialog = (): void => {
     ui.applyTypedText();
     const dialog = new ExportDialog(ui);
-    ui.showDialog(dialog.container, 400, null, true, true);
+    ui.openDialog(dialog.container, { width: 400 });
     dialog.init();
   };
   const action = actions.addAction('export...', showDialog);

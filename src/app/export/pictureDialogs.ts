@@ -65,7 +65,7 @@ function askForPicture(ui: EditorUi, format: PictureFormat, apply: (options: Exp
     ui[last] = { scale: options.scale, border: options.border };
     apply(options);
   });
-  ui.showDialog(dialog.container, 380, null, true, true);
+  ui.openDialog(dialog.container, { width: 380 });
   dialog.init();
 }
 
@@ -116,7 +116,7 @@ const pictureDialogs = feature<EditorUi>()({
       if (showZoomBorder) this.lastExport = { scale, border };
       callback(!selectionOnly, includeCopyOfMyDiagram, transparentBackground, scale, border);
     });
-    this.showDialog(dialog.container, 360, null, true, true);
+    this.openDialog(dialog.container, { width: 360 });
     dialog.init();
   },
 

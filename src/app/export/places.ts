@@ -48,7 +48,7 @@ const places = feature<EditorUi>()({
     const dialog = new FilenameDialog(this, filename, qzResources.get('save'), name => {
       if (name) save(name, DOWNLOAD);
     });
-    this.showDialog(dialog.container, 340, null, true, true);
+    this.openDialog(dialog.container, { width: 340 });
     dialog.init();
   },
 

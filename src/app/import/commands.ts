@@ -32,12 +32,16 @@ const importCommand = feature<EditorUi>()({
     globalThis.openFile = handOver;
     handOver.setConsumer((text, name) => this.tryAndHandle(() => use(text, name)));
     const [width, height] = Editor.useLocalStorage ? [640, 480] : [360, 220];
-    this.showDialog(new OpenDialog().container, width, height, true, true, cancel => {
-      globalThis.openFile = null;
-      stopOffering();
-      if (noSplash) return;
-      Editor.useLocalStorage = useLocalStorage;
-      if (cancel && !this.getCurrentFile() && urlParams.embed !== '1') (this as unknown as App).showSplash();
+    this.openDialog(new OpenDialog().container, {
+      width,
+      height,
+      onClose: cancel => {
+        globalThis.openFile = null;
+        stopOffering();
+        if (noSplash) return;
+        Editor.useLocalStorage = useLocalStorage;
+        if (cancel && !this.getCurrentFile() && urlParams.embed !== '1') (this as unknown as App).showSplash();
+      },
     });
   },
 

@@ -43,6 +43,6 @@ export function openAddress(app: App): void {
     else app.loadFile(hash);
   };
   const dialog = new FilenameDialog(app, '', qzResources.get('open'), open, qzResources.get('webAddress'));
-  app.showDialog(dialog.container, 340, null, true, true);
+  app.openDialog(dialog.container, { width: 340 });
   dialog.init();
 }

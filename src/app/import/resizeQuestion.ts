@@ -42,7 +42,7 @@ const resizeQuestion = feature<EditorUi>()({
       toMarkup(Editor.hiResImage),
       isLocalStorage,
     );
-    this.showDialog(dialog.container, 340, null, true, true);
+    this.openDialog(dialog.container, { width: 340 });
     dialog.init();
   },
 });

@@ -57,7 +57,7 @@ const customLayouts = feature<EditorUi>()({
         null,
         [[label, copy, label]],
       );
-      this.showDialog(dialog.container, 620, 460, true, true);
+      this.openDialog(dialog.container, { width: 620, height: 460 });
       dialog.init();
     });
   },

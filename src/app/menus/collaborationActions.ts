@@ -31,7 +31,7 @@ function showRevisions(app: App): void {
     loading.then(({ RevisionDialog }) => {
       app.spinner.stop();
       const dialog = new RevisionDialog(app, revisions, restore);
-      app.showDialog(dialog.container, 640, 480, true, true, () => dialog.destroy());
+      app.openDialog(dialog.container, { width: 640, height: 480, onClose: () => dialog.destroy() });
       dialog.init();
     }, fail);
   }, fail);

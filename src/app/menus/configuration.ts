@@ -38,7 +38,7 @@ const configuration = feature<EditorUi>()({
     const dialog = new TextareaDialog(this, `${title}:`, text, apply, null, close, ...layout, buttons);
     dialog.textarea.style.fontFamily = 'monospace';
     closeByEscape(this as unknown as App, dialog.container, () => dialog.textarea.value !== text);
-    this.showDialog(dialog.container, 660, 480, true, false);
+    this.openDialog(dialog.container, { width: 660, height: 480, closable: false });
     dialog.init();
   },
 

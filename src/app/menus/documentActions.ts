@@ -28,7 +28,7 @@ function renameFile(app: App): void {
   };
   const label = qzResources.get('rename');
   const dialog = new FilenameDialog(app, title, label, rename, qzResources.get('diagramName'), isNamed);
-  app.showDialog(dialog.container, 340, null, true, true);
+  app.openDialog(dialog.container, { width: 340 });
   dialog.init();
 }
 

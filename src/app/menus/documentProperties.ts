@@ -22,6 +22,6 @@ export function editDocumentProperties(app: App): void {
     } else file.compressionChanged(compressed);
     file.fileChanged();
   });
-  app.showDialog(dialog.container, 360, null, true, true);
+  app.openDialog(dialog.container, { width: 360 });
   dialog.init();
 }

@@ -13,7 +13,7 @@ defineActions(({ ui, graph }) => ({
       const vertices = graph.getEditableCells(graph.model.getTopmostCells(graph.getSelectionCells())).filter(isFree);
       if (!vertices.length) return;
       const dialog = new GeometryDialog(ui, vertices);
-      ui.showDialog(dialog.container, 300, null, true, true);
+      ui.openDialog(dialog.container, { width: 300 });
       dialog.init();
     },
   },

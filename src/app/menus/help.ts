@@ -4,8 +4,8 @@ import { AboutDialog } from '../dialogs/AboutDialog';
 import { ShortcutsDialog } from '../dialogs/ShortcutsDialog';
 
 defineActions(({ ui }) => ({
-  'keyboardShortcuts...': () => ui.showDialog(new ShortcutsDialog(ui).container, 1100, null, true, true),
-  'about...': () => ui.showDialog(new AboutDialog(ui).container, 320, null, true, true),
+  'keyboardShortcuts...': () => ui.openDialog(new ShortcutsDialog(ui).container, { width: 1100 }),
+  'about...': () => ui.openDialog(new AboutDialog(ui).container, { width: 320 }),
 }));
 
 defineMenus(() => ({

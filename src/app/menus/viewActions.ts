@@ -60,7 +60,7 @@ defineActions(({ ui, graph }) => {
       };
       const [ok, label] = [qzResources.get('ok'), qzResources.get('languageCode')];
       const dialog = new FilenameDialog(app, Graph.diagramLanguage ?? '', ok, apply, label);
-      app.showDialog(dialog.container, 340, null, true, true);
+      app.openDialog(dialog.container, { width: 340 });
       dialog.init();
     },
 

@@ -128,5 +128,5 @@ class PluginsDialog {
 
 export function showPlugins(editorUi: EditorUi, folder?: PluginFolder | null): void {
   const dialog = new PluginsDialog(editorUi, folder);
-  editorUi.showDialog(dialog.container, 380, 500, true, true, null, true, false, undefined, true);
+  editorUi.openDialog(dialog.container, { width: 380, height: 500, noScroll: true, ignoreBgClick: true });
 }

@@ -175,8 +175,13 @@ export function offerCopies(ui: App, copies: Copy[], { isDamaged }: Present): Pr
         answer(null);
       },
     });
-    ui.showDialog(dialog.container, 560, 420, true, false, (isCancelled?: boolean) => {
-      if (isCancelled) answer(null);
+    ui.openDialog(dialog.container, {
+      width: 560,
+      height: 420,
+      closable: false,
+      onClose: (isCancelled?: boolean) => {
+        if (isCancelled) answer(null);
+      },
     });
     dialog.init();
   });

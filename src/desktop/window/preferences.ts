@@ -40,7 +40,7 @@ defineActions(({ ui }) => {
       const delay = String(Math.trunc(EditorUi.draftSaveDelay / 1000));
       const [apply, label] = [qzResources.get('apply'), qzResources.get('draftSaveInt')];
       const dialog = new FilenameDialog(ui, delay, apply, setDraftDelay, label);
-      ui.showDialog(dialog.container, 320, null, true, true);
+      ui.openDialog(dialog.container, { width: 320 });
       dialog.init();
     },
   };

@@ -29,7 +29,7 @@ export class TagsWindow extends ToolWindow {
     };
     const label = qzResources.get('tagsWithSpaces');
     const dialog = new FilenameDialog(this.editorUi, '', qzResources.get('add'), add, label);
-    this.editorUi.showDialog(dialog.container, 320, 80, true, true);
+    this.editorUi.openDialog(dialog.container, { width: 320, height: 80 });
     dialog.init();
   }
 }

@@ -163,7 +163,7 @@ const pageOperations = feature<EditorUi>()({
       },
       label,
     );
-    this.showDialog(dialog.container, 300, 80, true, true);
+    this.openDialog(dialog.container, { width: 300, height: 80 });
     dialog.init();
     return page;
   },

@@ -7,9 +7,12 @@ import type { KeyWatch } from './KeyWatch';
 export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;
 
 export interface DialogOptions {
-  width: number | null;
-  height: number | null;
+  /** In pixels; without them, the frame has the size of its content. */
+  width?: number | null;
+  height?: number | null;
+  /** Nothing else can be used meanwhile, unless this is false. */
   modal?: boolean;
+  /** Has a button that closes it, unless this is false: Escape and clicks beside it close such a dialog, too. */
   closable?: boolean;
   onClose?: CloseHandler | null;
   noScroll?: boolean;
@@ -34,6 +37,7 @@ export class Dialog {
   resizeListener: () => void;
   onDialogClose: CloseHandler | null;
   closing = false;
+  private readonly options: DialogOptions;
   /** What had the keyboard before. */
   readonly opener = document.activeElement as HTMLElement | null;
   /** Where the user was in a text that was being edited. */
@@ -42,20 +46,21 @@ export class Dialog {
   constructor(
     readonly editorUi: EditorUi,
     elt: HTMLElement,
-    private readonly options: DialogOptions,
+    options: DialogOptions,
   ) {
+    this.options = { modal: true, closable: true, ...options };
     this.textSelection = editorUi.editor.graph.cellEditor.saveSelection();
-    this.onDialogClose = options.onClose ?? null;
-    if (options.modal) this.bg = this.createBackground();
+    this.onDialogClose = this.options.onClose ?? null;
+    if (this.options.modal) this.bg = this.createBackground();
     this.container = document.createElement('div');
     this.container.className = 'geDialog';
     this.container.role = 'dialog';
-    this.container.ariaModal = String(!!options.modal);
+    this.container.ariaModal = String(!!this.options.modal);
     this.container.tabIndex = -1;
-    this.container.classList.toggle('geTransparentDialog', !!options.transparent);
-    this.container.style.overflow = options.noScroll ? 'hidden' : 'auto';
+    this.container.classList.toggle('geTransparentDialog', !!this.options.transparent);
+    this.container.style.overflow = this.options.noScroll ? 'hidden' : 'auto';
     this.container.append(elt);
-    if (options.closable) this.container.append(this.createCloseImage());
+    if (this.options.closable) this.container.append(this.createCloseImage());
     this.container.addEventListener('keydown', event => this.onKeyDown(event));
 
     this.resizeListener = () => this.place();

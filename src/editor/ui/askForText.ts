@@ -16,7 +16,7 @@ interface Question {
 export function askForText(ui: EditorUi, { hint, value, apply, validate, cancel, width = 320 }: Question): void {
   const label = qzResources.get('apply');
   const dialog = new FilenameDialog(ui, value, label, apply, hint, validate, null, null, true, cancel);
-  ui.showDialog(dialog.container, width, null, true, true);
+  ui.openDialog(dialog.container, { width });
   dialog.init();
   // What is behind a point is no extension here.
   dialog.input.select();

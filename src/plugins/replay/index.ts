@@ -36,7 +36,7 @@ Kestle.loadPlugin(ui => {
     model.removeListener(record);
     const dialog = new EmbedDialog(ui, qzUtils.getXml(recording), null, null, null, qzResources.get('recordedEdits'));
     recording = null;
-    ui.showDialog(dialog.container, 450, 240, true, true);
+    ui.openDialog(dialog.container, { width: 450, height: 240 });
     dialog.init();
   });
   action.setToggleAction(true);
@@ -56,7 +56,7 @@ Kestle.loadPlugin(ui => {
 
   ui.actions.addAction('replayEdits...', () => {
     const dialog = new TextareaDialog(ui, `${qzResources.get('recordedEdits')}:`, '', play);
-    ui.showDialog(dialog.container, 450, 240, true, true);
+    ui.openDialog(dialog.container, { width: 450, height: 240 });
     dialog.init();
   });
   extendMenu(ui, 'extras', 'recordEdits', 'replayEdits');

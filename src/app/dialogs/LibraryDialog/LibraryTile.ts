@@ -116,7 +116,7 @@ export class LibraryTile {
     const { app, entry } = this;
     const [ok, text] = [qzResources.get('ok'), qzResources.get('enterValue')];
     const dialog = new FilenameDialog(app, entry.title ?? '', ok, title => this.setTitle(title), text);
-    app.showDialog(dialog.container, 300, null, true, true);
+    app.openDialog(dialog.container, { width: 300 });
     dialog.init();
   }
 }

@@ -17,8 +17,13 @@ const libraryDialog = feature<App>()({
     mode?: string | null,
   ): void {
     const dialog = new LibraryDialog(this, name, sidebar, images, file, mode);
-    this.showDialog(dialog.container, 640, 440, true, false, (isCancelled?: boolean) => {
-      if (isCancelled && !this.getCurrentFile() && urlParams.embed !== '1') this.showSplash();
+    this.openDialog(dialog.container, {
+      width: 640,
+      height: 440,
+      closable: false,
+      onClose: (isCancelled?: boolean) => {
+        if (isCancelled && !this.getCurrentFile() && urlParams.embed !== '1') this.showSplash();
+      },
     });
     dialog.init();
   },

@@ -17,7 +17,7 @@ function showLink(app: App, url: string): void {
   const search = app.getSearch(ownParameters);
   const link = `${location.origin}/${search}${search ? '&' : '?'}splash=0&clibs=U${encodeURIComponent(url)}`;
   const dialog = new EmbedDialog(app, link, null, null, null, qzResources.get('share'));
-  app.showDialog(dialog.container, 450, 240, true, true);
+  app.openDialog(dialog.container, { width: 450, height: 240 });
   dialog.init();
 }
 

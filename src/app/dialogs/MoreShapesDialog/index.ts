@@ -7,7 +7,7 @@ export { MoreShapesDialog };
 defineActions(({ ui }) => ({
   'shapes...': () => {
     const dialog = new MoreShapesDialog(ui as App);
-    ui.showDialog(dialog.container, 760, 540, true, true, () => dialog.destroy());
+    ui.openDialog(dialog.container, { width: 760, height: 540, onClose: () => dialog.destroy() });
     dialog.init();
   },
 }));

@@ -461,7 +461,7 @@ export class NewDialog {
         editorUi.hideDialog();
         create(input.value, chosenMode, folderId);
       });
-      editorUi.showDialog(dialog.container, 420, null, true, false);
+      editorUi.openDialog(dialog.container, { width: 420, closable: false });
       dialog.init();
     } else if (mode) editorUi.pickFolder(mode, folderId => create(name, mode, folderId));
     else create(name, null);

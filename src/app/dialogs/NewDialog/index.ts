@@ -14,9 +14,13 @@ export function showNewDialog(app: App, options?: NewDialogOptions): void {
   // The templates come with the program, so only a page from the network misses them without it.
   const compact = app.isOffline() && !EditorUi.isElectronApp;
   const dialog = new NewDialog(app, compact, !options?.callback, options);
-  app.showDialog(dialog.container, compact ? 350 : 620, compact ? null : 460, true, true, isCancelled => {
-    app.sidebar?.hideTooltip();
-    if (isCancelled && !app.getCurrentFile()) app.showSplash();
+  app.openDialog(dialog.container, {
+    width: compact ? 350 : 620,
+    height: compact ? null : 460,
+    onClose: isCancelled => {
+      app.sidebar?.hideTooltip();
+      if (isCancelled && !app.getCurrentFile()) app.showSplash();
+    },
   });
   dialog.init();
 }

@@ -313,7 +313,7 @@ export class RevisionDialog {
     const dialog = new TextareaDialog(
       ...([editorUi, `${text('merge')}:`, difference, merge, null, null, null, null, null, true, true, label] as const),
     );
-    editorUi.showDialog(dialog.container, 620, 460, true, true);
+    editorUi.openDialog(dialog.container, { width: 620, height: 460 });
     dialog.init();
   }
 }

@@ -78,7 +78,7 @@ const csv = feature<EditorUi>()({
       qzResources.get('import'),
     );
     this.importCsvDialog.textarea.style.fontFamily = 'monospace';
-    this.showDialog(this.importCsvDialog.container, 640, 520, true, true, null, false, false, null, true);
+    this.openDialog(this.importCsvDialog.container, { width: 640, height: 520, ignoreBgClick: true });
     this.importCsvDialog.init();
   },
 });

@@ -34,9 +34,13 @@ export function createPickerDialog<Item extends object>(ui: App, picking: Picker
     };
     const label = qzResources.get(isFoldersOnly ? 'save' : 'open');
     const dialog = new CustomDialog(ui, container, choose, null, label, null, null, false, null, true, null, '12px');
-    ui.showDialog(dialog.container, size[0], size[1], true, true, isCancelled => {
-      picker.destroy();
-      if (isCancelled) cancel?.();
+    ui.openDialog(dialog.container, {
+      width: size[0],
+      height: size[1],
+      onClose: isCancelled => {
+        picker.destroy();
+        if (isCancelled) cancel?.();
+      },
     });
     const open = (item: Item): void => {
       close();

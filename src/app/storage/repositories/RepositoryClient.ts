@@ -195,7 +195,7 @@ export abstract class RepositoryClient extends OAuthClient {
       const [suggestion, ok] = [qzResources.get(isNew ? 'addedFile' : 'updateFile', [title]), qzResources.get('ok')];
       const label = qzResources.get('commitMessage');
       const dialog = new FilenameDialog(ui, suggestion, ok, use, label, null, null, null, true, () => reject());
-      ui.showDialog(dialog.container, 400, null, true, false);
+      ui.openDialog(dialog.container, { width: 400, closable: false });
       dialog.container.querySelector('input')!.select();
     });
   }

@@ -88,7 +88,7 @@ export class EditDataDialog {
         button.textContent = this.id;
       };
       const dialog = new FilenameDialog(this.ui, this.id, qzResources.get('apply'), change, qzResources.get('id'));
-      this.ui.showDialog(dialog.container, 300, 80, true, true);
+      this.ui.openDialog(dialog.container, { width: 300, height: 80 });
       dialog.init();
     });
     return button;

@@ -107,7 +107,7 @@ const textTables = feature<TextFormatPanel>()({
     const present = table.getAttribute('cellPadding') ?? '0';
     const [button, label] = [qzResources.get('apply'), qzResources.get('spacing')];
     const dialog = new FilenameDialog(this.editorUi, present, button, apply, label);
-    this.editorUi.showDialog(dialog.container, 300, null, true, true, () => cellEditor.restoreSelection(selection));
+    this.editorUi.openDialog(dialog.container, { width: 300, onClose: () => cellEditor.restoreSelection(selection) });
     dialog.init();
   },
 });

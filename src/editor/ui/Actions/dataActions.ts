@@ -32,7 +32,7 @@ function editText(ui: EditorUi, { title, text, width, height, apply, isCode = fa
   const run = isCode ? applyAndClose : apply;
   const dialog = new TextareaDialog(ui, title, text, run, null, null, null, null, null, isCode, isCode);
   if (isCode) dialog.textarea.style.fontFamily = 'monospace';
-  ui.showDialog(dialog.container, width, height, true, true);
+  ui.openDialog(dialog.container, { width, height });
   dialog.init();
 }
 

@@ -30,7 +30,7 @@ defineActions(({ ui, graph }) => {
       run: () => {
         ui.applyTypedText();
         if (later.showPrintDialog) later.showPrintDialog();
-        else ui.showDialog(new PrintDialog(ui).container, 380, null, true, true);
+        else ui.openDialog(new PrintDialog(ui).container, { width: 380 });
       },
     },
 
@@ -54,8 +54,12 @@ defineActions(({ ui, graph }) => {
                   qzUtils.alert(`${qzResources.get('invalidOrMissingFile')}: ${explainError(error)}`);
                 }
               });
-              ui.showDialog(new OpenDialog(ui).container, 320, 220, true, true, () => {
-                page.openFile = null;
+              ui.openDialog(new OpenDialog(ui).container, {
+                width: 320,
+                height: 220,
+                onClose: () => {
+                  page.openFile = null;
+                },
               });
             },
           }
@@ -63,14 +67,14 @@ defineActions(({ ui, graph }) => {
 
     'pageSetup...': {
       isAvailable: isEnabled,
-      run: () => ui.showDialog(new PageSetupDialog(ui).container, 380, null, true, true),
+      run: () => ui.openDialog(new PageSetupDialog(ui).container, { width: 380 }),
     },
 
     'editDiagram...': EditDiagramDialog
       ? () => {
           ui.applyTypedText();
           const dialog = new EditDiagramDialog(ui);
-          ui.showDialog(dialog.container, 620, 440, true, false);
+          ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
           dialog.init();
         }
       : null,

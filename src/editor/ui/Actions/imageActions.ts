@@ -126,7 +126,7 @@ defineActions(({ ui, graph }) => {
               clipPath,
               (clip: string | null, width: number, height: number) => applyClip(graph, cell, clip, width, height),
             );
-            ui.showDialog(dialog.container, 300, 390, true, true);
+            ui.openDialog(dialog.container, { width: 300, height: 390 });
           },
         }
       : null,
@@ -139,7 +139,12 @@ defineActions(({ ui, graph }) => {
             const cell = graph.getSelectionCell();
             if (!canAddCells(graph) || !graph.getCellGeometry(cell)) return;
             const dialog = new ConnectionPointsDialog(ui, cell);
-            ui.showDialog(dialog.container, 350, 450, true, false, () => dialog.destroy());
+            ui.openDialog(dialog.container, {
+              width: 350,
+              height: 450,
+              closable: false,
+              onClose: () => dialog.destroy(),
+            });
             dialog.init();
           },
         }

@@ -15,7 +15,16 @@ const isToolField = (element: HTMLElement | null): boolean =>
   !!element?.offsetParent && element.matches('.qzWindow :is(input[type="text"], textarea)');
 
 const dialogs = feature<EditorUi>()({
-  /** Shows an element in a frame on top of all others. Sizes are in pixels; null takes that of the content. */
+  /** Shows an element in a frame on top of all others. */
+  openDialog(elt: HTMLElement, options: DialogOptions): void {
+    this.editor.graph.tooltipHandler?.resetTimer();
+    this.editor.graph.tooltipHandler?.hideTooltip();
+    this.dialogs ??= [];
+    this.dialog = new Dialog(this, elt, options);
+    this.dialogs.push(this.dialog);
+  },
+
+  /** The same for plug-ins. */
   showDialog(
     elt: HTMLElement,
     width: number | null,
@@ -28,12 +37,8 @@ const dialogs = feature<EditorUi>()({
     onResize?: DialogOptions['onResize'],
     ignoreBgClick?: boolean,
   ): void {
-    this.editor.graph.tooltipHandler?.resetTimer();
-    this.editor.graph.tooltipHandler?.hideTooltip();
-    this.dialogs ??= [];
-    const options = { width, height, modal, closable, onClose, noScroll, transparent, onResize, ignoreBgClick };
-    this.dialog = new Dialog(this, elt, options);
-    this.dialogs.push(this.dialog);
+    const frame = { modal: !!modal, closable: !!closable, noScroll, transparent, ignoreBgClick };
+    this.openDialog(elt, { width, height, onClose, onResize, ...frame });
   },
 
   /**

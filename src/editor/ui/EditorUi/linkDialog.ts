@@ -12,7 +12,7 @@ const linkDialog = feature<EditorUi>()({
     _linkTarget?: string | null,
   ): void {
     const dialog = new LinkDialog(this, value, buttonLabel, fn);
-    this.showDialog(dialog.container, 420, null, true, true);
+    this.openDialog(dialog.container, { width: 420 });
     dialog.init();
   },
 

@@ -104,7 +104,7 @@ const prompts = feature<EditorUi>()({
       defaultColor,
       defaultColorValue,
     );
-    this.showDialog(dialog.container, 230, height, true, false);
+    this.openDialog(dialog.container, { width: 230, height, closable: false });
     dialog.init();
   },
 
@@ -115,8 +115,12 @@ const prompts = feature<EditorUi>()({
     if (!OpenDialog || !page.OpenFile) return;
     page.openFile = new page.OpenFile((cancel?: boolean) => this.hideDialog(cancel));
     const [width, height] = Editor.useLocalStorage ? [640, 480] : [320, 220];
-    this.showDialog(new OpenDialog(this).container, width, height, true, true, () => {
-      page.openFile = null;
+    this.openDialog(new OpenDialog(this).container, {
+      width,
+      height,
+      onClose: () => {
+        page.openFile = null;
+      },
     });
   },
 
@@ -124,7 +128,7 @@ const prompts = feature<EditorUi>()({
     const EditDataDialog = getLaterClass('EditDataDialog');
     if (!cell || !EditDataDialog) return;
     const dialog = new EditDataDialog(this, cell);
-    this.showDialog(dialog.container, 480, 420, true, false);
+    this.openDialog(dialog.container, { width: 480, height: 420, closable: false });
     dialog.init();
   },
 

@@ -20,7 +20,7 @@ const saving = feature<EditorUi>()({
     };
     const save = (name: string): void => this.save(name);
     const dialog = new FilenameDialog(this, editor.getOrCreateFilename(), qzResources.get('save'), save, null, isValid);
-    this.showDialog(dialog.container, 340, null, true, true);
+    this.openDialog(dialog.container, { width: 340 });
     dialog.init();
   },
 

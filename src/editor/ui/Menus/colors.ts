@@ -76,7 +76,11 @@ const colors = feature<Menus>()({
     const rows =
       Math.ceil(dialog.presetColors.length / COLORS_IN_A_ROW) +
       Math.ceil(dialog.defaultColors.length / COLORS_IN_A_ROW);
-    this.editorUi.showDialog(dialog.container, DIALOG_WIDTH, 226 + rows * ROW_HEIGHT, true, false);
+    this.editorUi.openDialog(dialog.container, {
+      width: DIALOG_WIDTH,
+      height: 226 + rows * ROW_HEIGHT,
+      closable: false,
+    });
     dialog.init();
   },
 });

@@ -123,7 +123,7 @@ const fonts = feature<Menus>()({
       this.addCustomFont(name, url);
       this.setFont({ name, url });
     });
-    ui.showDialog(dialog.container, 400, null, true, true);
+    ui.openDialog(dialog.container, { width: 400 });
     dialog.init();
   },
 

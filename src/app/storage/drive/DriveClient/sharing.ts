@@ -53,7 +53,7 @@ const sharing = feature<DriveClient>()({
       false,
       iconUri(share, 48),
     );
-    ui.showDialog(dialog.container, 400, null, true, true);
+    ui.openDialog(dialog.container, { width: 400 });
     dialog.init();
   },
 

@@ -118,7 +118,7 @@ const pickers = feature<OneDriveClient>()({
       ui.hideDialog();
       show();
     };
-    ui.showDialog(new BtnDialog(ui, this, qzResources.get('open'), open).container, 300, 140, true, true);
+    ui.openDialog(new BtnDialog(ui, this, qzResources.get('open'), open).container, { width: 300, height: 140 });
   },
 
   /** `direct` goes without asking whether the top folder will do. */
