@@ -1,9 +1,14 @@
 import { expect, test } from 'vitest';
+import { qzGeometry } from '../core/model/qzGeometry';
+import { transaction } from '../core/model/transaction';
 import { show } from '../core/shape/paintedShape.testing';
+import type { qzConnectionConstraint } from '../core/shape/qzConnectionConstraint';
 import { qzShape } from '../core/shape/qzShape';
 import { qzMouseEvent } from '../core/util/qzMouseEvent';
 import { qzCellRenderer } from '../core/view/qzCellRenderer';
+import type { qzCellState } from '../core/view/qzCellState';
 import { Graph } from '../editor/graph';
+import { openGraph } from '../editor/graph/openGraph.testing';
 import '../editor/shapes';
 import '.';
 import './library';
@@ -59,3 +64,34 @@ test.each(['', 'fixedSize=1;absoluteArcSize=1;strokeWidth=5;'])(
     graph.container!.remove();
   },
 );
+
+test('lines stay on the connection points of shapes that get another size', () => {
+  const graph = openGraph();
+  const { model } = graph;
+  const pinned = names.flatMap(name => {
+    const cell = graph.createVertex(null, null, '', 0, 0, 100, 80, `shape=${name};`);
+    const points = new qzCellRenderer.defaultShapes[name]().getConstraints({ shape: name }, 100, 80) ?? [];
+    return points.flatMap((point, index) => (point.dx || point.dy ? { name, cell, point, index } : []));
+  });
+  const edges = transaction(model, () =>
+    pinned.map(({ cell, point }) => {
+      if (!cell.parent) graph.addCell(cell);
+      const edge = graph.insertEdge(null, null, '', cell, null, '');
+      graph.setConnectionConstraint(edge, cell, true, point);
+      return edge;
+    }),
+  );
+  transaction(model, () => {
+    for (const cell of new Set(pinned.map(({ cell }) => cell))) model.setGeometry(cell, new qzGeometry(0, 0, 230, 150));
+  });
+  const getPlace = (state: qzCellState, pin: qzConnectionConstraint) => graph.getConnectionPoint(state, pin, false)!;
+  const left = pinned.filter(({ cell, index }, i) => {
+    const state = graph.view.getState(cell)!;
+    const pin = graph.getConnectionConstraint(graph.view.createState(edges[i]), state, true);
+    const place = getPlace(state, pin);
+    const expected = getPlace(state, graph.getAllConnectionConstraints(state, true)![index]);
+    return Math.hypot(place.x - expected.x, place.y - expected.y) > 0.1;
+  });
+  expect(pinned.length).toBeGreaterThan(500);
+  expect(left.map(({ name, index }) => `${name} ${index}`)).toEqual([]);
+});

@@ -65,6 +65,7 @@ import './pages/pageGuides';
 import './edges/connectionPreview';
 import './edges/endLabels';
 import './edges/loopLabels';
+import './edges/pinnedEnds';
 import './arranging/stackResizing';
 import './arranging/nestedPools';
 import './arranging/poolResizing';

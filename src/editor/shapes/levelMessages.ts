@@ -78,7 +78,7 @@ interface End {
 
 function getEnd(graph: Graph, message: qzCell, isSource: boolean, former: FormerCells): End {
   const cell = message.getTerminal(isSource)!;
-  const pin = graph.getConnectionConstraint(graph.view.getState(message)!, graph.view.getState(cell), isSource);
+  const pin = graph.getConnectionConstraint(graph.view.createState(message), graph.view.getState(cell), isSource);
   const growth = cell.geometry!.height - former.getGeometry(cell)!.height;
   return { isSource, cell, pin, descent: getDescent(cell, former) + (pin.point ? pin.point.y * growth : 0) };
 }
