@@ -8,7 +8,9 @@ const getParameter = (name: string): string | null =>
 /** The diagram in the form that the name of its file asks for. */
 function getDataFor(ui: App, name: string): string {
   const isOfKind = (extension: string): boolean => name.toLowerCase().endsWith(extension);
-  return ui.getFileData(isOfKind('.xml') || !name.includes('.'), isOfKind('.svg'), isOfKind('.html'));
+  const form =
+    !name.includes('.') || isOfKind('.xml') ? 'xml' : isOfKind('.svg') ? 'svg' : isOfKind('.html') ? 'html' : null;
+  return ui.getFileText({ form });
 }
 
 /** Opens the diagram that the address of the page names, or makes it. */

@@ -14,17 +14,17 @@ const copies = feature<App>()({
     this.applyTypedText();
     const title = this.getCopyFilename(file);
     if (file.getMode() === App.MODE_GOOGLE) this.askForCopy(file, title);
-    else this.openAsCopy(this.getFileData(true), title);
+    else this.openAsCopy(this.getFileText({ form: 'xml' }), title);
   },
 
   askForCopy(file: CorvaneFile, title: string): void {
     const create = (name: string, mode: string | null): void => {
       this.hideDialog();
-      if (mode === NEW_WINDOW) this.openAsCopy(this.getFileData(true), name || title);
+      if (mode === NEW_WINDOW) this.openAsCopy(this.getFileText({ form: 'xml' }), name || title);
       else if (mode === null || mode === file.getMode()) this.continueInCopy(file, name);
       else {
         const store = (folder: string): void =>
-          this.createFile(name, this.getFileData(true), null, mode, null, null, folder);
+          this.createFile(name, this.getFileText({ form: 'xml' }), null, mode, null, null, folder);
         this.pickFolder(mode, store);
       }
     };

@@ -116,7 +116,7 @@ const creating = feature<App>()({
     const data: string = file.getData();
     if (!data) return;
     const node = this.editor.extractGraphModel(qzUtils.parseXml(data).documentElement, true, true);
-    if (node) file.setData(this.createFileData(node, null, file, location.href));
+    if (node) file.setData(this.createFileText(node, { file, url: location.href }));
   },
 
   /** `fallback` runs when no other window can be opened. */

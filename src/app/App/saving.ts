@@ -54,8 +54,8 @@ const saving = feature<App>()({
       const title = input.value;
       this.hideDialog();
       if (mode === App.MODE_DEVICE) this.saveToDevice(file, success, title);
-      else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileData(true), title, 'text/xml');
-      else this.storeDocument({ title, data: this.getFileData(true), folderId }, mode, success);
+      else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileText({ form: 'xml' }), title, 'text/xml');
+      else this.storeDocument({ title, data: this.getFileText({ form: 'xml' }), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;
     const mode = file.getMode() ?? this.mode;

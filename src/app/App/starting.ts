@@ -96,10 +96,10 @@ const starting = feature<App>()({
       // Who gives up signing in or choosing a folder goes on with a document that isn't saved yet.
       this.editor.graph.setEnabled(true);
       const title = name || this.defaultFilename;
-      if (mode === null) this.createFile(title, this.getFileData(true), null, null, null, true, null, true);
+      if (mode === null) this.createFile(title, this.getFileText({ form: 'xml' }), null, null, null, true, null, true);
       else {
         const insert = (folder: string): void =>
-          this.createFile(title, this.getFileData(true), null, mode, null, true, folder);
+          this.createFile(title, this.getFileText({ form: 'xml' }), null, mode, null, true, folder);
         this.pickFolder(mode, insert);
       }
     };

@@ -40,7 +40,7 @@ export class PageDifferences {
 
   private takeSnapshot(what: 'created' | 'updated'): string {
     const { ui } = this;
-    this.snapshot = ui.getPagesForXml(ui.getFileData(true));
+    this.snapshot = ui.getPagesForXml(ui.getFileText({ form: 'xml' }));
     return `Snapshot ${what} ${new Date().toLocaleString()}\nChecksum: ${ui.getHashValueForPages(this.snapshot)}`;
   }
 

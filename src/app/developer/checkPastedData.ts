@@ -43,7 +43,7 @@ export function checkPastedData(ui: EditorUi): void {
     else console.log('No pages found for checksum');
     for (const root of qzUtils.parseXml(xml).getElementsByTagName('root')) checkCells(root);
   };
-  const open = ui.getFileData(true, null, null, null, null, null, null, null, null, true);
+  const open = ui.getFileText({ form: 'xml', uncompressed: true });
   const text = open ? qzUtils.getPrettyXml(ui.anonymizeNode(qzUtils.parseXml(open).documentElement)) : '';
   const dialog = new TextareaDialog(ui, 'Paste Data:', text, value => ui.tryAndHandle(() => check(value)));
   ui.openDialog(dialog.container, { width: 620, height: 460 });

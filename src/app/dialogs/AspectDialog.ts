@@ -55,7 +55,7 @@ export class AspectDialog {
   /** Call it once the dialog is shown. */
   init(): void {
     const { editorUi } = this;
-    const file = editorUi.getFileData(true);
+    const file = editorUi.getFileText({ form: 'xml' });
     if (editorUi.pages) {
       for (const page of editorUi.pages) {
         editorUi.updatePageRoot(page);

@@ -12,7 +12,7 @@ const diagramMessages = feature<EditorUi>()({
   /** The document as the host gets it: with its pages, where these are in use. */
   getEmbeddedText(): string {
     const hasPages = urlParams.pages !== '0' || (this.pages?.length ?? 0) > 1;
-    return hasPages ? this.getFileData(true) : qzUtils.getXml(this.editor.getGraphXml());
+    return hasPages ? this.getFileText({ form: 'xml' }) : qzUtils.getXml(this.editor.getGraphXml());
   },
 });
 

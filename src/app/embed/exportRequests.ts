@@ -36,7 +36,7 @@ const exportRequests = feature<EditorUi>()({
     const { cellEditor } = this.editor.graph;
     if (cellEditor.editingCell && cellEditor.modified) this.applyTextAndGoOn();
     if (format === 'html' || format === 'html2') {
-      const xml = format === 'html2' ? this.getFileData(true) : this.getEmbeddedText();
+      const xml = format === 'html2' ? this.getFileText({ form: 'xml' }) : this.getEmbeddedText();
       const { graph } = this.editor;
       const isFile = xml.startsWith('<qzfile');
       const data = isFile ? this.getHtml2(xml, graph) : this.getHtml(this.editor.getGraphXml(), graph);
@@ -63,26 +63,22 @@ const exportRequests = feature<EditorUi>()({
     if (message && !this.spinner.spin(document.body, message)) return;
     // Hosts show the picture without a note for those who can't see its labels.
     qzSvgCanvas2D.prototype.foAltText = null;
-    const xml = this.getFileData(true);
+    const xml = this.getFileText({ form: 'xml' });
     const send = (svg: string): void => {
       if (message) this.spinner.stop();
       this.sendExport(request, { xml, data: Editor.createSvgDataUri(svg), format: 'svg' });
     };
-    this.getEmbeddedSvg(
-      format === 'xmlsvg' ? xml : null,
-      this.editor.graph,
-      null,
-      true,
-      send,
-      true,
-      null,
-      embedImages ?? true,
+    this.writeEmbeddedSvg(this.editor.graph, {
+      xml: format === 'xmlsvg' ? xml : null,
+      callback: send,
+      isFragment: true,
+      hasImages: embedImages ?? true,
       background,
-      scale ?? 1,
-      border ?? 0,
-      shadow,
-      this.getRequestedTheme(request),
-    );
+      scale: scale ?? 1,
+      border,
+      hasShadow: shadow,
+      theme: this.getRequestedTheme(request),
+    });
   },
 
   exportPngForHost(request: ExportRequest): void {
@@ -105,9 +101,9 @@ const exportRequests = feature<EditorUi>()({
         : null;
     const finish = (data?: string): void => {
       temporary?.destroy();
-      this.sendExport(request, { xml: this.getFileData(true), data, format });
+      this.sendExport(request, { xml: this.getFileText({ form: 'xml' }), data, format });
     };
-    const copy = format === 'xmlpng' ? this.getFileData(true) : null;
+    const copy = format === 'xmlpng' ? this.getFileText({ form: 'xml' }) : null;
     const { editor } = this;
     const shadow = { hasShadow: request.shadow, isShadowInBorder: !!border };
     const picture = { background, scale, border, isTransparent: transparent, ...shadow, hasGrid: grid, theme };
@@ -136,19 +132,14 @@ const exportRequests = feature<EditorUi>()({
     const background = graph.background ?? this.embedExportBackground;
     const border = this.embedExportBorder;
     const write = (): void =>
-      void this.getEmbeddedSvg(
-        this.getFileData(true),
-        graph,
-        null,
-        true,
-        send,
-        true,
-        null,
-        true,
+      void this.writeEmbeddedSvg(graph, {
+        xml: this.getFileText({ form: 'xml' }),
+        callback: send,
+        isFragment: true,
         background,
-        1,
+        scale: 1,
         border,
-      );
+      });
     this.tryAndHandle(write, noExit ? console.error : null);
   },
 });

@@ -7,7 +7,7 @@ import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** The document, or the page on view with the picture of another page that may lie behind it. */
 const getCopy = (ui: EditorUi, isPage: boolean): string =>
-  ui.getFileData(true, null, null, null, null, isPage, null, null, null, null, isPage);
+  ui.getFileText({ form: 'xml', currentPage: isPage, resolveReferences: isPage });
 
 /** What the viewer reads from the element. */
 function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, unknown> {

@@ -37,7 +37,7 @@ export function createEmbedImage(
   const { graph } = ui.editor;
   const { width, height } = graph.getGraphBounds();
   const { scale } = graph.view;
-  const xml = options.lightbox ? ui.getFileData(true) : null;
+  const xml = options.lightbox ? ui.getFileText({ form: 'xml' }) : null;
   const write = (canvas: HTMLCanvasElement): void => {
     const attributes = {
       src: ui.createImageDataUri(canvas, xml, 'png'),
@@ -74,12 +74,17 @@ export function createEmbedSvg(ui: EditorUi, options: PictureOptions, callback: 
     const style = getStyle(options, `max-height:${height}px;`);
     if (style) root.setAttribute('style', style);
     if (options.lightbox) {
-      root.setAttribute('content', encodeURIComponent(ui.getFileData(true)));
+      root.setAttribute('content', encodeURIComponent(ui.getFileText({ form: 'xml' })));
       const isLink = "if(e.target.closest('a'))return;";
       const data = "decodeURIComponent(p.getAttribute('content'))";
       root.setAttribute('onclick', createClickHandler(ui, options, data, isLink));
     }
     callback(qzUtils.getXml(root));
   };
-  ui.getEmbeddedSvg(null, ui.editor.graph, null, true, write, true, null, true, null, 1, 0, options.shadow);
+  ui.writeEmbeddedSvg(ui.editor.graph, {
+    callback: write,
+    isFragment: true,
+    scale: 1,
+    hasShadow: options.shadow,
+  });
 }

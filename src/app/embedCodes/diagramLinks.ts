@@ -72,7 +72,7 @@ const diagramLinks = feature<EditorUi>()({
     const stored: string = url || ignoreFile ? '' : (file?.getHash() ?? '');
     const getCopy = (): string =>
       allPages
-        ? this.getFileData(true, null, null, null, true, false, null, true, null, false)
+        ? this.getFileText({ form: 'xml', ignoreSelection: true, compact: true, uncompressed: false })
         : Graph.compress(qzUtils.getXml(this.editor.getGraphXml()));
     const content = url ? `U${encodeURIComponent(url)}` : stored || `R${encodeURIComponent(getCopy())}`;
     const title = stored ? null : file?.getTitle();

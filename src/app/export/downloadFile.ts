@@ -36,7 +36,9 @@ function saveSvgFile(ui: EditorUi, name: string, format: string, options: Docume
   const draw = (): Promise<string> =>
     format === 'svg'
       ? drawSvgFile(ui, options)
-      : new Promise(resolve => ui.getFileData(false, true, null, resolve, options.ignoreSelection));
+      : new Promise(resolve =>
+          ui.getFileText({ form: 'svg', embeddedCallback: resolve, ignoreSelection: options.ignoreSelection }),
+        );
   return runExport(ui, draw, svg => ui.saveSvg(name, svg));
 }
 
@@ -49,12 +51,12 @@ export function exportDocument(ui: EditorUi, format: string, given: DocumentOpti
   const name = `${base}.${format === 'pdf' && includeXml ? 'kestle.pdf' : (extensions[format] ?? format)}`;
   ui.tryAndHandle(() => {
     if (format === 'xml') {
-      const xml = ui.getFileData(true, null, null, null, ignoreSelection, currentPage, null, null, null, uncompressed);
+      const xml = ui.getFileText({ form: 'xml', ignoreSelection, currentPage, uncompressed });
       ui.saveData(name, 'xml', `${Graph.xmlDeclaration}\n${xml}`, 'text/xml');
       return;
     }
     if (format === 'html') {
-      const xml = ui.getFileData(true, null, null, null, true, false);
+      const xml = ui.getFileText({ form: 'xml', ignoreSelection: true });
       ui.saveData(name, 'html', ui.getHtml2(xml, graph, base), 'text/html');
       return;
     }

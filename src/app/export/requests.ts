@@ -131,19 +131,13 @@ const requests = feature<EditorUi>()({
     const isEditablePng = format === 'xmlpng';
     const isPdf = format === 'pdf';
     const isSinglePage = currentPage !== false && !isEditablePng;
-    const xml = this.getFileData(
-      true,
-      null,
-      null,
-      null,
+    const xml = this.getFileText({
+      form: 'xml',
       ignoreSelection,
-      isSinglePage,
-      null,
-      null,
-      null,
-      !Editor.defaultCompressed,
-      isPdf,
-    );
+      currentPage: isSinglePage,
+      uncompressed: !Editor.defaultCompressed,
+      resolveReferences: isPdf,
+    });
     const { width, height } = graph.getGraphBounds();
     if (!EditorUi.isElectronApp && (width * height > MAX_AREA || xml.length > MAX_REQUEST_SIZE)) {
       throw new Error(qzResources.get('drawingTooLarge'));

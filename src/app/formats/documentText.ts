@@ -120,7 +120,7 @@ const documentText = feature<EditorUi>()({
    * what happens to the document in between doesn't matter. It opens as the same document as that of `getDocumentText`.
    */
   captureDocument(): Iterable<string> {
-    if (!this.fileNode || !this.currentPage) return [this.getFileData(true)];
+    if (!this.fileNode || !this.currentPage) return [this.getFileText({ form: 'xml' })];
     const { editor } = this;
     const isPlain = !Editor.defaultCompressed;
     // Plug-ins may write the cells in their own way

@@ -19,7 +19,51 @@ import { keepPageIdsUnique } from './documentText';
 const volatileAttributes = ['userAgent', 'modified', 'version', 'editor', 'pages', 'type', 'etag'];
 const compactAttributes = ['modified', 'host', 'agent', 'etag', 'userAgent', 'version', 'editor', 'type'];
 
-const hasExtension = (file: any, extension: string): boolean => !!file?.getTitle()?.toLowerCase().endsWith(extension);
+type Form = 'xml' | 'svg' | 'html';
+
+/** The form that the name of a file asks for. */
+function getForm(file: any): Form {
+  const title: string = file?.getTitle()?.toLowerCase() ?? '';
+  return (['svg', 'html'] as const).find(extension => title.endsWith(`.${extension}`)) ?? 'xml';
+}
+
+const getForcedForm = (xml?: boolean | null, svg?: boolean | null, html?: boolean | null): Form | null =>
+  svg ? 'svg' : xml ? 'xml' : html ? 'html' : null;
+
+/** How the text of a document is written. */
+interface TextOptions {
+  /** Unless it is said, the name of the file decides. */
+  form?: Form | null;
+  /** The open file, unless it is said. */
+  file?: any;
+  /** False: an SVG file shows only the selected cells. */
+  ignoreSelection?: boolean | null;
+  /** Leaves out what only tells how the text came about. */
+  compact?: boolean | null;
+  /** The pages can be read in any text editor. */
+  uncompressed?: boolean | null;
+  /** An SVG file remembers them for its next save. */
+  scale?: number | null;
+  border?: number | null;
+  /** Gets the SVG once its fonts and images are part of it. */
+  embeddedCallback?: ((text: string) => void) | null;
+}
+
+interface FileTextOptions extends TextOptions {
+  /** Only the page on view. */
+  currentPage?: boolean | null;
+  /** Another document than the open one. */
+  node?: Element | null;
+  /** Pages that lie behind others become pictures. */
+  resolveReferences?: boolean | null;
+}
+
+interface ElementTextOptions extends TextOptions {
+  /** What the picture shows, unless it is the graph on view. */
+  graph?: Graph | null;
+  /** Where the document is shown. */
+  url?: string | null;
+}
 
 function getHost(): string {
   if (EditorUi.isElectronApp) return 'desktop';
@@ -92,50 +136,24 @@ const writer = feature<EditorUi>()({
     return diagram;
   },
 
-  /** The text of the open document, in the form that its title asks for. */
-  getFileData(
-    forceXml?: boolean | null,
-    forceSvg?: boolean | null,
-    forceHtml?: boolean | null,
-    embeddedCallback?: ((text: string) => void) | null,
-    ignoreSelection?: boolean | null,
-    currentPage?: boolean | null,
-    node?: Element | null,
-    compact?: boolean | null,
-    file?: any,
-    uncompressed?: boolean | null,
-    resolveReferences?: boolean | null,
-    scale?: number | null,
-    border?: number | null,
-  ): string {
-    const plain = uncompressed ?? !Editor.defaultCompressed;
-    const target = file ?? this.getCurrentFile();
-    const isSvg = forceSvg || (!forceXml && hasExtension(target, '.svg'));
-    const isHtml = forceHtml || (!forceXml && hasExtension(target, '.html'));
+  /** The text of the open document, or of a part of it. */
+  getFileText({ node, currentPage, resolveReferences, ...options }: FileTextOptions = {}): string {
+    const { ignoreSelection, compact, scale, border } = options;
+    const uncompressed = options.uncompressed ?? !Editor.defaultCompressed;
+    const file = options.file ?? this.getCurrentFile();
+    const form = options.form ?? getForm(file);
     const isPart = !!node || currentPage || ignoreSelection === false || !this.fileNode || !this.currentPage;
-    if (!isSvg && !isHtml && !isPart && !resolveReferences) {
-      return this.getDocumentText(plain, compact ?? false, scale, border);
+    if (form === 'xml' && !isPart && !resolveReferences) {
+      return this.getDocumentText(uncompressed, compact ?? false, scale, border);
     }
     // What is selected stands on the page on view.
-    const temporary = isSvg && ignoreSelection !== false ? this.createFirstPageGraph() : null;
+    const temporary = form === 'svg' && ignoreSelection !== false ? this.createFirstPageGraph() : null;
     try {
       const element =
-        node ?? this.getXmlFileData(ignoreSelection ?? true, currentPage ?? false, plain, resolveReferences ?? false);
-      return this.createFileData(
-        element,
-        temporary ?? this.editor.graph,
-        target,
-        location.href,
-        forceXml,
-        forceSvg,
-        forceHtml,
-        embeddedCallback,
-        ignoreSelection,
-        compact,
-        plain,
-        scale,
-        border,
-      );
+        node ??
+        this.getXmlFileData(ignoreSelection ?? true, currentPage ?? false, uncompressed, resolveReferences ?? false);
+      const target = { file, form, uncompressed, graph: temporary, url: location.href };
+      return this.createFileText(element, { ...options, ...target });
     } finally {
       temporary?.destroy();
     }
@@ -152,6 +170,64 @@ const writer = feature<EditorUi>()({
   },
 
   /** The text of a document given as an element. */
+  createFileText(node: Element | null, options: ElementTextOptions = {}): string {
+    if (!node) return '';
+    const { file, url = null, compact, scale, border } = options;
+    const plain = options.uncompressed ?? !Editor.defaultCompressed;
+    const graph = options.graph ?? this.editor.graph;
+    const isLocal = !file || [MODE_DEVICE, MODE_BROWSER].includes(file.getMode());
+    const redirect = isLocal ? null : url;
+
+    let root: Element;
+    if (node.nodeName.toLowerCase() === 'qzfile') {
+      root = node;
+    } else {
+      const wrapped = this.wrapModel(node, plain);
+      if (typeof wrapped === 'string') return wrapped;
+      root = wrapped;
+    }
+    root = this.writeFileAttributes(root, !!compact);
+    if (scale != null) root.setAttribute('scale', String(scale));
+    if (border != null) root.setAttribute('border', String(border));
+
+    const form = options.form ?? getForm(file);
+    if (form === 'html') {
+      return this.getHtml2(qzUtils.getXml(root), graph, file?.getTitle() ?? null, isLocal ? '_blank' : url, redirect);
+    }
+    const text = plain ? Graph.zapGremlins(qzUtils.getPrettyXml(root)) : qzUtils.getXml(root);
+    if (form === 'xml') return text;
+    const { embeddedCallback: callback, ignoreSelection } = options;
+    return this.writeEmbeddedSvg(graph, {
+      xml: text,
+      url: redirect,
+      callback,
+      cells: ignoreSelection === false ? graph.getSelectionCells() : null,
+      ...this.getSvgFileProperties(root),
+    });
+  },
+
+  /** The same as `getFileText` for plug-ins. */
+  getFileData(
+    forceXml?: boolean | null,
+    forceSvg?: boolean | null,
+    forceHtml?: boolean | null,
+    embeddedCallback?: ((text: string) => void) | null,
+    ignoreSelection?: boolean | null,
+    currentPage?: boolean | null,
+    node?: Element | null,
+    compact?: boolean | null,
+    file?: any,
+    uncompressed?: boolean | null,
+    resolveReferences?: boolean | null,
+    scale?: number | null,
+    border?: number | null,
+  ): string {
+    const form = getForcedForm(forceXml, forceSvg, forceHtml);
+    const part = { ignoreSelection, currentPage, node, resolveReferences };
+    return this.getFileText({ form, file, embeddedCallback, compact, uncompressed, scale, border, ...part });
+  },
+
+  /** The same as `createFileText` for plug-ins. */
   createFileData(
     node: Element | null,
     graph?: Graph | null,
@@ -167,45 +243,9 @@ const writer = feature<EditorUi>()({
     scale?: number | null,
     border?: number | null,
   ): string {
-    if (!node) return '';
-    const plain = uncompressed ?? !Editor.defaultCompressed;
-    const shown = graph ?? this.editor.graph;
-    const isLocal = !file || [MODE_DEVICE, MODE_BROWSER].includes(file.getMode());
-    const redirect = isLocal ? null : (url ?? null);
-
-    let root: Element;
-    if (node.nodeName.toLowerCase() === 'qzfile') {
-      root = node;
-    } else {
-      const wrapped = this.wrapModel(node, plain);
-      if (typeof wrapped === 'string') return wrapped;
-      root = wrapped;
-    }
-    root = this.writeFileAttributes(root, !!compact);
-    if (scale != null) root.setAttribute('scale', String(scale));
-    if (border != null) root.setAttribute('border', String(border));
-
-    const text = plain ? Graph.zapGremlins(qzUtils.getPrettyXml(root)) : qzUtils.getXml(root);
-    if (!forceSvg && !forceXml && (forceHtml || hasExtension(file, '.html'))) {
-      return this.getHtml2(qzUtils.getXml(root), shown, file?.getTitle() ?? null, isLocal ? '_blank' : url, redirect);
-    }
-    if (forceSvg || (!forceXml && hasExtension(file, '.svg'))) {
-      const properties = this.getSvgFileProperties(root);
-      return this.getEmbeddedSvg(
-        text,
-        shown,
-        redirect,
-        false,
-        embeddedCallback,
-        ignoreSelection ?? true,
-        redirect,
-        null,
-        null,
-        properties.scale,
-        properties.border,
-      );
-    }
-    return text;
+    const form = getForcedForm(forceXml, forceSvg, forceHtml);
+    const options = { form, file, url, graph, embeddedCallback, ignoreSelection, compact, uncompressed, scale, border };
+    return this.createFileText(node, options);
   },
 
   /** A file of one page around a model; the plain text of a model that compression would damage. */

@@ -15,7 +15,7 @@ export function openDocument(xml: string): HeadlessEditorUi {
 export function getFileXml(xml: string, uncompressed?: boolean): string {
   const ui = openDocument(xml);
   try {
-    return ui.createFileData(ui.getXmlFileData(undefined, undefined, uncompressed));
+    return ui.createFileText(ui.getXmlFileData(undefined, undefined, uncompressed));
   } finally {
     ui.destroy();
   }

@@ -37,7 +37,12 @@ defineActions(({ ui }) => ({
         ui.applyTypedText();
         const title = `${ui.getBaseFilename(true)}.xml`;
         const dialogTitle = qzResources.get('saveAsTemplates');
-        await requestSync({ action: 'showSaveDialogTemplate', data: ui.getFileData(true), title, dialogTitle });
+        await requestSync({
+          action: 'showSaveDialogTemplate',
+          data: ui.getFileText({ form: 'xml' }),
+          title,
+          dialogTitle,
+        });
       } catch (error) {
         ui.handleError(explainWriteFault(error));
       }

@@ -42,7 +42,7 @@ const contents = feature<CorvaneFile>()({
       }
     }
     try {
-      return ui.getFileData(null, null, null, null, null, null, null, null, this, !this.isCompressed());
+      return ui.getFileText({ file: this, uncompressed: !this.isCompressed() });
     } finally {
       ui.pages = pages;
     }

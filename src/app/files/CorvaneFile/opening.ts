@@ -125,7 +125,7 @@ const opening = feature<CorvaneFile>()({
     const { currentPage } = ui;
     const selection = graph.getSelectionCells();
     const viewState = graph.getViewState();
-    const data = ui.getFileData(null, null, null, null, null, null, null, null, this);
+    const data = ui.getFileText({ file: this });
     const share = (): void => {
       if (currentPage) ui.restoreViewState(currentPage, viewState, selection);
       ui.actions.get('share')?.funct();

@@ -18,18 +18,11 @@ export const getExportedCells = (graph: Graph, ignoreSelection?: boolean | null)
 
 /** The text that an editable picture carries. It remembers the size, so that it can be saved as the same picture. */
 export const getDocumentCopy = (ui: EditorUi, { cells, currentPage, scale, border }: FileOptions): string =>
-  ui.getFileData(
-    true,
-    null,
-    null,
-    null,
-    !cells,
+  ui.getFileText({
+    form: 'xml',
+    ignoreSelection: !cells,
     currentPage,
-    null,
-    null,
-    null,
-    !Editor.defaultCompressed,
-    null,
+    uncompressed: !Editor.defaultCompressed,
     scale,
     border,
-  );
+  });

@@ -23,7 +23,7 @@ const embeddedPng = feature<EditorUi>()({
   ): void {
     const draw = async (): Promise<string> => {
       // Taken now, so that the text is the one that the picture shows.
-      const xml = optionalData || this.getFileData(true, null, null, null, true, false, null, null, null, false);
+      const xml = optionalData || this.getFileText({ form: 'xml', ignoreSelection: true, uncompressed: false });
       const temporary = optionalData ? this.createGraphForData(optionalData) : this.createFirstPageGraph();
       const graph = temporary ?? this.editor.graph;
       const shadow = { hasShadow: graph.shadowVisible, isShadowInBorder: !!border };

@@ -4,12 +4,24 @@ import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { inlineFonts } from '../resources/fonts';
-import { drawOutput, embedResources } from './drawOutput';
+import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
 
 const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
 
 /** In milliseconds. */
 const loadingTimeout = 10_000;
+
+interface EmbeddedSvgOptions extends Pick<OutputOptions, 'cells' | 'background' | 'scale' | 'border' | 'theme'> {
+  /** The document that the picture carries. */
+  xml?: string | null;
+  /** Where the document is stored. */
+  url?: string | null;
+  callback?: ((svg: string) => void) | null;
+  /** Without the head of a file, for the middle of a page. */
+  isFragment?: boolean;
+  hasImages?: boolean;
+  hasShadow?: boolean | null;
+}
 
 /** Documents that are stored as SVG pictures. */
 const embeddedSvg = feature<EditorUi>()({
@@ -17,6 +29,29 @@ const embeddedSvg = feature<EditorUi>()({
    * A picture of a graph with a document in it. With a callback, fonts and images become part of the file; without one,
    * the picture comes back at once and refers to those that did not come with the program.
    */
+  writeEmbeddedSvg(graph: Graph, { xml, url, callback, ...options }: EmbeddedSvgOptions): string {
+    const { border, isFragment, hasImages = true, hasShadow, ...picture } = options;
+    const root = drawOutput(this.editor, graph, {
+      ...picture,
+      border: border ?? 0,
+      hasShadow: !!hasShadow || graph.shadowVisible,
+      isShadowInBorder: !!border,
+      exportType: 'diagram',
+    });
+    if (xml) root.setAttribute('content', xml);
+    if (url) root.setAttribute('resource', url);
+
+    const write = (): string => (isFragment ? '' : header) + qzUtils.getXml(root);
+    if (!callback) {
+      this.editor.embedOwnImages(root, this.getImageCache());
+      return write();
+    }
+    const resources = { fontsOf: graph, hasImages, imageCache: this.getImageCache() };
+    embedResources(this.editor, root, resources).then(() => callback(write()));
+    return '';
+  },
+
+  /** The same for plug-ins. */
   getEmbeddedSvg(
     xml: string | null,
     graph: Graph,
@@ -32,31 +67,16 @@ const embeddedSvg = feature<EditorUi>()({
     shadow?: boolean | null,
     theme?: string | null,
   ): string {
-    const hasShadow = !!shadow || graph.shadowVisible;
-    const root = drawOutput(this.editor, graph, {
-      background,
-      scale,
-      border: border ?? 0,
-      cells: (ignoreSelection ?? true) ? null : graph.getSelectionCells(),
-      hasShadow,
-      isShadowInBorder: !!border,
-      theme,
-      exportType: 'diagram',
-    });
-    if (xml) root.setAttribute('content', xml);
-    if (url) root.setAttribute('resource', url);
-
-    const write = (): string => (noHeader ? '' : header) + qzUtils.getXml(root);
-    if (!callback) {
-      this.editor.embedOwnImages(root, this.getImageCache());
-      return write();
-    }
-    embedResources(this.editor, root, {
-      fontsOf: graph,
+    const cells = (ignoreSelection ?? true) ? null : graph.getSelectionCells();
+    const look = { cells, background, scale, border, hasShadow: shadow, theme };
+    return this.writeEmbeddedSvg(graph, {
+      xml,
+      url,
+      callback,
+      isFragment: noHeader,
       hasImages: embedImages ?? true,
-      imageCache: this.getImageCache(),
-    }).then(() => callback(write()));
-    return '';
+      ...look,
+    });
   },
 
   /**

@@ -107,7 +107,12 @@ const dialogs = feature<EditorUi>()({
       extra: btn3 ? { label: btn3, action: fn3 } : null,
       hide,
     });
-    this.showDialog(dialog.container, width || 340, height || 100 + lines * 20, true, false, onClose);
+    this.openDialog(dialog.container, {
+      width: width || 340,
+      height: height || 100 + lines * 20,
+      closable: false,
+      onClose,
+    });
     dialog.init();
   },
 
