@@ -51,7 +51,9 @@ function draw(index: number): void {
   const container = document.getElementById('page')!;
   container.replaceChildren();
   const [page] = [pages[index]];
-  const model = page.firstElementChild ?? qzUtils.parseXml(Graph.decompress(page.textContent!)).documentElement;
+  // Pages have the same ids, which must not meet in one document.
+  const text = page.firstElementChild ? qzUtils.getXml(page.firstElementChild) : Graph.decompress(page.textContent!);
+  const model = qzUtils.parseXml(text).documentElement;
   const graph = new Graph(container);
   graph.setEnabled(false);
   graph.setGridEnabled(false);

@@ -137,7 +137,9 @@ public:
 
   void openSpan(const Properties &properties) override {
     span = properties;
-    const Properties scaled = scale(properties);
+    Properties scaled = scale(properties);
+    // The generator leaves out where letters stand, but passes this property on.
+    if (properties["style:text-position"]) scaled.insert("fo:text-transform", properties["style:text-position"]->getStr());
     if (scaled["fo:font-size"]) fontSize = std::max(fontSize, scaled["fo:font-size"]->getDouble());
     Base::openSpan(scaled);
   }
@@ -166,6 +168,8 @@ public:
       putTags(page, "<text ", tags[index].texts);
       putTags(page, "<tspan >", tags[index].paragraphs);
       removeBreaks(page);
+      for (size_t position = 0; (position = page.find(" text-transform=", position)) != std::string::npos;)
+        page.replace(position, 15, " baseline-shift");
       all += page + "\n\n";
     }
     return all;

@@ -75,8 +75,11 @@ export class SvgArrow extends SvgElement {
     const points = this.parsePathToPoints(path.getAttribute('d') ?? '');
     if (!points) return this.createDefaultElement();
     const { start, end } = points;
-    const source = this.findClosestElement(start) ?? this.createVirtualElement(start);
-    const target = this.findClosestElement(end) ?? this.createVirtualElement(end);
+    const [from, to] = [start, end].map(point => this.findClosestElement(point));
+    // A short arrow beside a shape isn't a way from it back to it.
+    const isBeside = from === to && !points.points.length;
+    const source = (!isBeside && from) || this.createVirtualElement(start);
+    const target = (!isBeside && to) || this.createVirtualElement(end);
     const curve = getCurve(path.getAttribute('d') ?? '');
     // Of two entries for a key, the later one counts.
     const style = [

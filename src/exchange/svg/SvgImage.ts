@@ -1,4 +1,4 @@
-import { convertEmfToPng } from './emf';
+import { convertDocumentToPng, convertEmfToPng } from './emf';
 import type { ISvgElement } from './ISvgElement';
 import type { KestleElement, ProcessedElements } from './KestleElement';
 import { CELL_ID, readNumber, SvgElement } from './SvgElement';
@@ -27,6 +27,9 @@ function toStyleValue(uri: string): string {
   return `${type},${btoa(bytes)}`;
 }
 
+/** A frame in the place of a picture that nobody can paint. */
+const missingPicture = ['fillColor=none', 'strokeColor=#999999', 'dashed=1'];
+
 export class SvgImage extends SvgElement {
   static create(element: ISvgElement, processedElements?: ProcessedElements): SvgImage {
     return new SvgImage(element, processedElements);
@@ -42,19 +45,18 @@ export class SvgImage extends SvgElement {
     const { element } = this;
     const reference = getReference(element);
     if (!reference) return this.createDefaultElement();
-    let image: string;
+    let image: string | null;
     try {
       image = await this.getImage(reference);
     } catch (error) {
       console.warn(`Не удалось обработать emf изображение ${reference}`, error);
       return this.createDefaultElement();
     }
-    const style = ['shape=image', 'aspect=fixed', 'imageAspect=0', `image=${image}`];
+    const style = image ? ['shape=image', 'aspect=fixed', 'imageAspect=0', `image=${image}`] : missingPicture;
     const ownStyle = new SVGStyle(element).getKestleStyles();
-    if (ownStyle) style.push(ownStyle);
     const cell: KestleElement = {
       ...this.createDefaultElement(),
-      style: style.join(';'),
+      style: [...style, ownStyle].filter(Boolean).join(';'),
       xPx: readNumber(element, 'x'),
       yPx: readNumber(element, 'y'),
       widthPx: readNumber(element, 'width'),
@@ -64,7 +66,12 @@ export class SvgImage extends SvgElement {
     return cell;
   }
 
-  private async getImage(reference: string): Promise<string> {
+  /** Null for what can't be shown. */
+  private async getImage(reference: string): Promise<string | null> {
+    if (reference.startsWith('data:object/ole')) {
+      const image = await convertDocumentToPng(reference.split(',')[1] ?? '');
+      return image && `data:image/png,${image}`;
+    }
     if (/^data:image\/(x-)?emf/.test(reference)) {
       return `data:image/png,${await convertEmfToPng(reference.split(',')[1] ?? '')}`;
     }

@@ -1,3 +1,4 @@
+import { isOldMetafile, toEnhancedMetafile } from './oldMetafiles';
 import { parseEMF } from './parseEMF';
 import { ToContext2D } from './ToContext2D';
 
@@ -8,7 +9,8 @@ interface FileCanvas {
 
 function draw(buffer: ArrayBuffer | Uint8Array): ToContext2D {
   const target = new ToContext2D();
-  parseEMF(buffer, target);
+  const bytes = new Uint8Array(buffer);
+  parseEMF(isOldMetafile(bytes) ? toEnhancedMetafile(bytes) : bytes, target);
   return target;
 }
 

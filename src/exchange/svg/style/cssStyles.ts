@@ -69,6 +69,7 @@ const properties: Record<string, (value: string) => CssStyle[]> = {
   fill: value => [{ name: 'color', value: value === 'none' ? 'transparent' : value }],
   opacity: toOpacity,
   'fill-opacity': toOpacity,
+  'baseline-shift': value => [{ name: 'vertical-align', value }],
   'dominant-baseline': toVerticalAlign,
   'alignment-baseline': toVerticalAlign,
   transform(value) {
