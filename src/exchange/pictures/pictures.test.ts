@@ -137,3 +137,22 @@ it('draws bitmaps in metafiles', async () => {
 it('gives nothing for metafiles without an area', async () => {
   expect(await EMF2PNG2(createMetafile([0, 0, 0, 50]))).toHaveLength(0);
 });
+
+it('draws metafiles of the older kind', async () => {
+  const old = (type: number, ...values: number[]): number[] => {
+    const size = 3 + values.length;
+    return [size, 0, type, ...values];
+  };
+  // A red brush, and a box from (100, 100) to (300, 300) in a window of 400 by 400.
+  const words = [
+    ...[1, 9, 0x300, 0, 0, 1, 0, 0, 0],
+    ...old(0x20b, 0, 0),
+    ...old(0x20c, 400, 400),
+    ...old(0x2fc, 0, 0x00ff, 0, 0),
+    ...old(0x12d, 0),
+    ...old(0x41b, 300, 300, 100, 100),
+    ...old(0),
+  ];
+  const at = await draw(new Uint8Array(new Int16Array(words).buffer));
+  expect([at(100, 100), at(400, 400)]).toEqual([clear, red]);
+});

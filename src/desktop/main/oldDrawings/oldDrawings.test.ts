@@ -26,6 +26,16 @@ test('pages come with their names, and texts with their boxes and lines', async 
   expect(lines).toEqual(['one &lt;b&gt;', '\u200B', 'заметка']);
 });
 
+test('raised and lowered letters are told', async () => {
+  const place =
+    '<XForm><PinX>2</PinX><PinY>2</PinY><Width>1</Width><Height>1</Height><LocPinX>0.5</LocPinX><LocPinY>0.5</LocPinY></XForm>';
+  const formats = '<Char IX="0"><Pos>0</Pos></Char><Char IX="1"><Pos>2</Pos></Char>';
+  const shape = `<Shape ID="1" Type="Shape">${place}${formats}<Text><cp IX="0"/>H<cp IX="1"/>2</Text></Shape>`;
+  const namespace = 'http://schemas.microsoft.com/visio/2003/core';
+  const text = await read(`<VisioDocument xmlns="${namespace}"><Pages>${page('One', shape)}</Pages></VisioDocument>`);
+  expect(text).toMatch(/<tspan[^>]*baseline-shift="sub"[^>]*>2</);
+});
+
 test.each(['', 'garbage'])('what is no drawing has no pages', async text => {
   expect(await read(text)).toBe('');
 });

@@ -297,3 +297,57 @@ test('users are told which parts of a damaged drawing are missing', async () => 
   expect(text.match(/<diagram /g)).toHaveLength(2);
   await vi.waitFor(() => expect(alert).toHaveBeenCalledWith(expect.stringMatching(/unreadPages.*\n.*unreadShapes/s)));
 });
+
+test.each([
+  ['the first theme of the document', 'a choice of their own', '', true],
+  ['none', 'a theme', `<StyleSheet ID="0">${cells({ ThemeIndex: 0 })}</StyleSheet>`, false],
+])('pages have %s without %s', async (_theme, _choice, styles, isThemed) => {
+  const color = '<a:srgbClr val="4472C4"/>';
+  const variants = `<vt:variationClrSchemeLst><vt:variationClrScheme><vt:varColor1>${color}</vt:varColor1></vt:variationClrScheme></vt:variationClrSchemeLst>`;
+  const scheme = `<a:accent1>${color}</a:accent1><a:extLst><a:ext/><a:ext/><a:ext>${variants}</a:ext></a:extLst>`;
+  const theme = `<a:theme xmlns:a="a" xmlns:vt="vt"><a:themeElements><a:clrScheme>${scheme}</a:clrScheme></a:themeElements></a:theme>`;
+  const content = `${cells({ FillForegnd: 'Themed', FillPattern: 1, QuickStyleFillColor: 100 })}${outline}`;
+  const [[shape]] = await open({ pages: [{ shapes: box(1, [1, 1, 1, 1], content) }], styles, theme });
+  expect(shape.style?.includes('4472C4')).toBe(isThemed);
+});
+
+test('a loose line is where its outline is, when its ends say otherwise', async () => {
+  const place = { PinX: 3, PinY: 3, Width: 2, Height: 2, LocPinX: 1, LocPinY: 1 };
+  const ends = { BeginX: 2, BeginY: 4, EndX: 4, EndY: 2 };
+  const rows = [
+    [0, 1],
+    [2, 1],
+  ].map(([x, y], index) => `<Row T="${index ? 'LineTo' : 'MoveTo'}" IX="${index + 1}">${cells({ X: x, Y: y })}</Row>`);
+  const content = `${cells({ ...place, ...ends })}<Section N="Geometry" IX="0">${rows.join('')}</Section>`;
+  const [[edge]] = await open({ pages: [{ shapes: `<Shape ID="1" Type="Shape">${content}</Shape>` }] });
+  const { sourcePoint, targetPoint } = edge.getGeometry()!;
+  expect([sourcePoint, targetPoint]).toMatchObject([
+    { x: 203, y: 711 },
+    { x: 406, y: 711 },
+  ]);
+});
+
+test('long texts keep to their own area in the shape, and nothing of them is cut off', async () => {
+  const text = '<Text>A text of several lines in the middle of a decision</Text>';
+  const shapes = box(1, [2, 2, 2, 0.3], `${cells({ TxtWidth: 1, TxtPinX: 1, TxtLocPinX: 0.5 })}${outline}${text}`);
+  const [[shape]] = await open({ pages: [{ shapes }] });
+  expect(shape.style).toMatch(/spacingLeft=49.*spacingRight=49/);
+  expect(shape.style).not.toContain('overflow');
+});
+
+test('a frame stands for a picture that nobody can read, and users are told how many there are', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const rels = '<Relationships><Relationship Id="rId1" Type="x/image" Target="../media/image1.emf"/></Relationships>';
+  const parts = { 'visio/pages/_rels/page1.xml.rels': rels, 'visio/media/image1.emf': new Uint8Array(99) };
+  const file = createVsdx({
+    pages: [{ shapes: box(1, [1, 1, 1, 1], '<ForeignData><Rel r:id="rId1"/></ForeignData>') }],
+    parts,
+  });
+  const alert = vi.fn();
+  const text = await new Promise<string>((resolve, reject) =>
+    EditorUi.prototype.doImportVisio.call({ alert } as unknown as EditorUi, file, resolve, reject),
+  );
+  const model = readModel(qzUtils.parseXml(text).getElementsByTagName('diagram')[0].textContent);
+  expect(model.getCell('1')!.children![0].style).toContain('dashed=1');
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledWith(expect.stringContaining('unreadPictures')));
+});

@@ -3,6 +3,7 @@ import { checkArchiveSize } from '../../../../core/io/archiveSize';
 import { toBase64 } from '../../../../core/io/base64';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
+import { getPreview } from '../../../pictures/getPreview';
 import { packageFolder } from '../model/packageFolder';
 import { readSheetXml } from '../xml/readSheetXml';
 import type { XmlDocument } from '../xml/types';
@@ -76,6 +77,14 @@ const unzipEntries = (bytes: Uint8Array): Record<string, Uint8Array> => {
   }
 };
 
+const findPreview = (document: Uint8Array): Uint8Array | null => {
+  try {
+    return getPreview(document);
+  } catch {
+    return null;
+  }
+};
+
 /** Reads the parts of a package, with all pictures as browsers show them. */
 export async function readPackage(file: Blob): Promise<PackageParts> {
   const docData = new Map<string, XmlDocument>();
@@ -87,8 +96,11 @@ export async function readPackage(file: Blob): Promise<PackageParts> {
     if (/\.(?:xml|rels)$/i.test(name)) {
       const document = readXml(name, bytes);
       if (document) docData.set(name, document);
-    } else if (/\.emf$/i.test(name)) metafiles.push([name, bytes]);
-    else if (/\.bmp$/i.test(name)) mediaData.set(name, await orNothing(toPng(bytes)));
+    } else if (/\.[ew]mf$/i.test(name)) metafiles.push([name, bytes]);
+    else if (/\/embeddings\/.*\.bin$/i.test(name)) {
+      const preview = findPreview(bytes);
+      if (preview) metafiles.push([name.replace('/embeddings/', '/media/'), preview]);
+    } else if (/\.bmp$/i.test(name)) mediaData.set(name, await orNothing(toPng(bytes)));
     else if (/\/media\//i.test(name)) mediaData.set(name, toBase64(bytes));
   }
   // Each needs a canvas of its own while it is drawn.

@@ -21,6 +21,8 @@ export class qzVsdxModel {
   readonly pages = new Map<number, qzVsdxPage>();
   /** The names of those whose contents are missing or damaged. */
   readonly unreadPages: string[] = [];
+  /** The files of pictures that can't be shown. */
+  readonly lostPictures = new Set<string>();
   /** Shapes inherit from what is missing or damaged. */
   hasLostMasters = false;
   private readonly partPaths: ReadonlyMap<XmlDocument, string>;

@@ -26,6 +26,8 @@ interface ForeignRel {
 const imageTypes: Record<string, string> = {
   png: 'png',
   emf: 'png',
+  wmf: 'png',
+  bin: 'png',
   bmp: 'png',
   dib: 'png',
   jpg: 'jpeg',
@@ -44,6 +46,8 @@ export class Shape extends StyledText {
   fields!: Map<string, string> | null;
   geom!: XmlElement[] | null;
   imageData!: ForeignImage | null;
+  /** The package has a picture for the shape that nobody can read. */
+  isPictureLost!: boolean;
   theme!: qzVsdxTheme | null;
   quickStyleVals!: QuickStyleVals | null;
 
@@ -73,6 +77,7 @@ export class Shape extends StyledText {
   protected initFields(): void {
     super.initFields();
     this.text = this.fields = this.geom = this.imageData = this.theme = this.quickStyleVals = null;
+    this.isPictureLost = false;
   }
 
   parseShapeElem(element: XmlElement, model: qzVsdxModel): void {
@@ -115,7 +120,10 @@ export class Shape extends StyledText {
     const relationship = this.getForeignRel(element, model.getPartPath(element.ownerDocument), model);
     const iType = imageTypes[/\.(\w+)$/.exec(relationship?.target ?? '')?.[1].toLowerCase() ?? ''];
     const iData = model.getMedia(relationship?.target ?? '');
-    return iType && iData ? { iData, iType } : null;
+    if (iType && iData) return { iData, iType };
+    if (relationship) model.lostPictures.add(relationship.target);
+    this.isPictureLost = !!relationship;
+    return null;
   }
 
   /** The part of the package that a picture comes from: the kind of relation and the name of the file. */

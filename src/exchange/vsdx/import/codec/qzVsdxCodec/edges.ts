@@ -93,7 +93,7 @@ const edges = feature<qzVsdxCodec>()({
   },
 
   addConnectedEdge(graph: Graph, parent: qzCell, id: ShapePageId, ends: GluedEnds, pageHeight: number): qzCell {
-    const edge = this.addUnconnectedEdge(graph, parent, this.edgeShapeMap.get(id)!, pageHeight);
+    const edge = this.addUnconnectedEdge(graph, parent, this.edgeShapeMap.get(id)!, pageHeight, true);
     for (const [connect, isSource] of [
       [ends.source, true],
       [ends.target, false],
@@ -128,10 +128,11 @@ const edges = feature<qzVsdxCodec>()({
     if (!point.isSquare) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
   },
 
-  addUnconnectedEdge(graph: Graph, parent: qzCell, edgeShape: VsdxShape, pageHeight: number): qzCell {
+  addUnconnectedEdge(graph: Graph, parent: qzCell, edgeShape: VsdxShape, pageHeight: number, isGlued = false): qzCell {
     const parentHeight = this.groupHeights.get(parent) ?? pageHeight;
-    const begin = edgeShape.getStartXY(parentHeight);
-    const end = edgeShape.getEndXY(parentHeight);
+    const [begin, end] = isGlued
+      ? [edgeShape.getStartXY(parentHeight), edgeShape.getEndXY(parentHeight)]
+      : edgeShape.getDrawnEnds(parentHeight);
     const style = edgeShape.getStyleFromEdgeShape(parentHeight);
     const rotation = edgeShape.getRotation();
     let route = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation) ?? [begin.clone(), end.clone()];

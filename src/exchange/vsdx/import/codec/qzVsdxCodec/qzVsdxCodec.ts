@@ -71,10 +71,11 @@ export class qzVsdxCodec {
       else callback('');
     };
     await this.allDone(parts).then(callback).catch(fail);
-    const { unreadPages = [], hasLostMasters } = this.vsdxModel ?? {};
+    const { unreadPages = [], hasLostMasters, lostPictures } = this.vsdxModel ?? {};
     const losses: string[] = [];
     if (unreadPages.length) losses.push(qzResources.get('unreadPages', [unreadPages.join(', ')]));
     if (hasLostMasters) losses.push(qzResources.get('unreadShapes'));
+    if (lostPictures?.size) losses.push(qzResources.get('unreadPictures', [lostPictures.size]));
     if (losses.length) this.editorUi.alert(losses.join('\n'));
   }
 

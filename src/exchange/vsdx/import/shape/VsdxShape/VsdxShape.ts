@@ -29,6 +29,8 @@ const quickStyleCells = [
   ...['QuickStyleLineColor', 'QuickStyleLineMatrix', 'QuickStyleVariation'],
 ];
 
+const noTheme = 0;
+
 /** A shape of a page. What it doesn't say itself comes from its master. */
 export class VsdxShape extends Shape {
   static readonly ARROW_NO_FILL_MARKER = ARROW_NO_FILL_MARKER;
@@ -57,6 +59,7 @@ export class VsdxShape extends Shape {
     this.width = this.getScreenNumericalValue(this.getShapeNode(names.WIDTH));
     this.height = this.getScreenNumericalValue(this.getShapeNode(names.HEIGHT));
     this.imageData ??= this.masterShape?.imageData ?? null;
+    this.isPictureLost = !this.imageData && (this.isPictureLost || !!this.masterShape?.isPictureLost);
     this.rotation = this.calcRotation() % 360;
     this.readTheme(page, model);
 
@@ -69,7 +72,10 @@ export class VsdxShape extends Shape {
 
   private readTheme(page: qzVsdxPage, model: qzVsdxModel): void {
     const read = (name: string): number => Number.parseInt(page.getCellValue(name) ?? '', 10);
-    const theme = model.themes.get(read('ThemeIndex')) ?? model.getDefaultTheme();
+    // Pages without a choice of their own have that of the document.
+    const common = model.getStylesheet('0')?.cellElements.get('ThemeIndex')?.getAttribute('V');
+    const index = read('ThemeIndex') || Number.parseInt(common ?? '', 10);
+    const theme = index === noTheme ? null : (model.themes.get(index) ?? model.getDefaultTheme());
     // Other programs write themes without the colours that shapes ask for: areas and texts would all be grey.
     this.theme = theme?.hasVariants() ? theme : null;
     this.themeVariant = read('VariationColorIndex') || 0;

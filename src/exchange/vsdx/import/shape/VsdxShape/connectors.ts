@@ -3,6 +3,7 @@ import { qzConstants } from '../../../../../core/util/qzConstants';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { toPixel } from '../../codec/toPixel';
 import { readNumbers, readPoints } from '../../geometry/curves';
+import { LineTo } from '../../geometry/rows/LineTo';
 import { MoveTo } from '../../geometry/rows/MoveTo';
 import { NURBSTo } from '../../geometry/rows/NURBSTo';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
@@ -20,6 +21,9 @@ const bigArrows = [
   ...['45 degree  tail', '60 degree  tail', '45 degree tail', '60 degree tail'],
   ...['Flexi-arrow 2', 'Flexi-arrow 1', 'Flexi-arrow 3', 'Double flexi-arrow', 'Fancy arrow'],
 ];
+
+/** Ends that are nearer to each other than this are the same, in pixels. */
+const tolerance = 3;
 
 const isLevel = (a: qzPoint, b: qzPoint): boolean => Math.abs(a.y - b.y) < 1;
 const isUpright = (a: qzPoint, b: qzPoint): boolean => Math.abs(a.x - b.x) < 1;
@@ -49,6 +53,30 @@ const connectors = feature<VsdxShape>()({
 
   getEndXY(parentHeight: number): qzPoint {
     return this.getEnd(names.END_X, names.END_Y, parentHeight);
+  },
+
+  /**
+   * The ends of a line that nothing holds. Some programs write other ends into the file than those that the outline has,
+   * which is what people see.
+   */
+  getDrawnEnds(parentHeight: number): [begin: qzPoint, end: qzPoint] {
+    const ends: [qzPoint, qzPoint] = [this.getStartXY(parentHeight), this.getEndXY(parentHeight)];
+    const rows = this.geomList?.geomList.find(geometry => !geometry.isNoShow())?.getRows() ?? [];
+    const corners = rows.filter(row => row instanceof MoveTo || row instanceof LineTo);
+    if (corners.length < 2 || corners.length < rows.length || this.isFlipped()) return ends;
+    const angle = (this.rotation * Math.PI) / 180;
+    const drawn = [corners[0], corners.at(-1)!].map(row => {
+      const [x, y] = [row.getX() ?? 0, row.getY() ?? 0].map(length => length * qzVsdxUtils.conversionFactor);
+      const step = new qzPoint(x - this.getLocPinX(), this.getLocPinY() - y);
+      const turned = Utils.getRotatedPoint(step, Math.cos(angle), Math.sin(angle), new qzPoint());
+      return new qzPoint(toPixel(this.getPinX() + turned.x), toPixel(parentHeight - this.getPinY() + turned.y));
+    }) as [qzPoint, qzPoint];
+    const isOff = drawn.some(({ x, y }, index) => Math.hypot(x - ends[index].x, y - ends[index].y) > tolerance);
+    return isOff ? drawn : ends;
+  },
+
+  isFlipped(): boolean {
+    return [this.getCellValue('FlipX'), this.getCellValue('FlipY')].includes('1');
   },
 
   getEdgeMarker(start: boolean): string | null {

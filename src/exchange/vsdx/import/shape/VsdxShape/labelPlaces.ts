@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzGeometry } from '../../../../../core/model/qzGeometry';
+import { convertHtmlToText } from '../../../../../core/util/convertHtmlToText';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzUtils } from '../../../../../core/util/qzUtils';
 import { qzCellState } from '../../../../../core/view/qzCellState';
@@ -21,6 +22,9 @@ type Side = 'Left' | 'Right' | 'Top' | 'Bottom';
 
 /** What labels have around them without any spacing of their own. */
 const usualSpacing = 2;
+
+/** Widths of letters and heights of lines in sizes of the font. */
+const [widestLetter, lineHeight] = [0.7, 1.2];
 
 const outward: Record<string, number> = { left: 1, right: -1, top: 1, bottom: -1 };
 
@@ -123,24 +127,37 @@ const labelPlaces = feature<VsdxShape>()({
     if (!geometry || !this.getLabelChildren() || this.isDisplacedLabel() || this.isRotatedLabel()) return;
     const area = this.getTextArea();
     const [align, verticalAlign] = [this.styleMap.get('align'), this.styleMap.get('verticalAlign')];
+    const isShort = this.fits(cell.getValue(), area);
     if (area.width > geometry.width + 1) {
       // Text that is wider than its shape keeps its width. The view moves it by its alignment.
-      cell.setStyle(qzUtils.setStyle(style, 'labelWidth', Math.round(area.width)));
+      const wide = qzUtils.setStyle(style, 'labelWidth', Math.round(area.width));
+      cell.setStyle(isShort ? wide : qzUtils.setStyle(wide, 'overflow', null));
       const x = area.x + ((geometry.width - area.width) / 2) * (outward[align ?? ''] ?? 0);
       geometry.offset = new qzPoint(Math.round(x), Math.round(area.y));
-    } else if (align !== 'center' || verticalAlign !== 'middle') this.setSpacing(cell, style);
+    } else if (align !== 'center' || verticalAlign !== 'middle' || !isShort) this.setSpacing(cell, style);
     else if (Math.round(area.x) || Math.round(area.y)) {
       geometry.offset = new qzPoint(Math.round(area.x), Math.round(area.y));
     }
   },
 
-  /** Text along a side of its shape stays as far from it as the margins say. */
+  /** Whether a label is surely a single line in its area: labels as wide as their cell are cut off below it. */
+  fits(label: string, { width, height }: { width: number; height: number }): boolean {
+    const text = convertHtmlToText(label).trim();
+    const size = Number(this.getTextSize('0'));
+    return !text.includes('\n') && text.length * size * widestLetter < width && size * lineHeight < height;
+  },
+
+  /** Text stays as far from the sides of its shape as its area is. */
   setSpacing(cell: qzCell, style: string): void {
+    const { width, height } = cell.getGeometry()!;
+    const area = this.getTextArea();
+    const [x, y] = [(width - area.width) / 2, (height - area.height) / 2];
+    const distances = { Left: x + area.x, Right: x - area.x, Top: y + area.y, Bottom: y - area.y };
     // Labels as wide as their cell have no room around them.
     let spaced = qzUtils.setStyle(style, 'overflow', null);
-    for (const [side, margin] of Object.entries(this.getMargins())) {
+    for (const [side, distance] of Object.entries(distances)) {
       const indent = Number(this.styleMap.get(`spacing${side}`) ?? 0);
-      spaced = qzUtils.setStyle(spaced, `spacing${side}`, Math.round(margin + indent - usualSpacing));
+      spaced = qzUtils.setStyle(spaced, `spacing${side}`, Math.round(distance + indent - usualSpacing));
     }
     cell.setStyle(spaced);
   },
