@@ -1,4 +1,12 @@
-import { type CellsEntry, type PaletteEntry, registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
+import { qzResources } from '../core/util/qzResources';
+import {
+  type CellsEntry,
+  getShownTitle,
+  type PaletteEntry,
+  registerPalettes,
+  text,
+  type VertexTemplate,
+} from '../editor/sidebar';
 import { edgeLabelStyle } from './parts/edgeLabels';
 import { stack } from './parts/stacks';
 
@@ -10,19 +18,19 @@ const listRow = (value: string): VertexTemplate => ({
   size: [120, 30],
 });
 
-const shapes: PaletteEntry[] = [
+const getShapes = (): PaletteEntry[] => [
   { title: 'Rectangle', style: 'whiteSpace=wrap;html=1;', size: [120, 60], tags: 'rect box block node' },
   { title: 'Rounded Rectangle', style: 'rounded=1;whiteSpace=wrap;html=1;', size: [120, 60], tags: 'rect box block' },
   {
     title: 'Text',
-    value: 'Text',
+    value: getShownTitle('Text'),
     style: 'text;html=1;align=center;verticalAlign=middle;whiteSpace=wrap;rounded=0;',
     size: [60, 30],
     tags: 'text textbox label caption',
   },
   {
     title: 'Heading',
-    value: '<h1 style="margin-top: 0px;">Heading</h1><p>Lorem ipsum dolor sit amet, consectetur adipisicing elit.</p>',
+    value: `<h1 style="margin-top: 0px;">${qzResources.get('heading')}</h1><p>${qzResources.get('sampleParagraph')}</p>`,
     style: 'text;html=1;whiteSpace=wrap;overflow=hidden;rounded=0;',
     size: [180, 120],
     tags: 'text textbox paragraph title',
@@ -103,7 +111,7 @@ const shapes: PaletteEntry[] = [
   },
   {
     title: 'Actor',
-    value: 'Actor',
+    value: getShownTitle('Actor'),
     style: 'shape=umlActor;verticalLabelPosition=bottom;verticalAlign=top;html=1;outlineConnect=0;',
     size: [30, 60],
     tags: 'user person human stick',
@@ -117,17 +125,17 @@ const shapes: PaletteEntry[] = [
   },
 ];
 
-const containers: PaletteEntry[] = [
+const getContainers = (): PaletteEntry[] => [
   {
     title: 'Vertical Container',
-    value: 'Vertical Container',
+    value: getShownTitle('Vertical Container'),
     style: 'swimlane;whiteSpace=wrap;html=1;',
     size: [200, 200],
     tags: 'container swimlane lane pool group',
   },
   {
     title: 'Horizontal Container',
-    value: 'Horizontal Container',
+    value: getShownTitle('Horizontal Container'),
     style: 'swimlane;horizontal=0;whiteSpace=wrap;html=1;',
     size: [200, 200],
     tags: 'container swimlane lane pool group',
@@ -147,7 +155,7 @@ const containers: PaletteEntry[] = [
       ),
     ],
   },
-  { title: 'List Item', tags: 'list entry value row', size: [120, 30], cells: [listRow('List Item')] },
+  { title: 'List Item', tags: 'list entry value row', size: [120, 30], cells: [listRow(getShownTitle('List Item'))] },
 ];
 
 /** Labels on an edge from left to right: the words, their places on it and their alignment. */
@@ -179,7 +187,7 @@ const MIDDLE = 'align=center;verticalAlign=middle;';
 const AT_SOURCE = 'align=left;verticalAlign=bottom;';
 const AT_TARGET = 'align=right;verticalAlign=bottom;';
 
-const connectors: PaletteEntry[] = [
+const getConnectors = (): PaletteEntry[] => [
   {
     title: 'Curve',
     tags: 'curve line lines connector edge',
@@ -239,10 +247,10 @@ const connectors: PaletteEntry[] = [
     size: [100, 0],
     tags: 'line lines connector edge double pipe',
   },
-  labelledEdge('Connector with Label', 'endArrow=classic;html=1;', [['Label', 0, MIDDLE]]),
+  labelledEdge('Connector with Label', 'endArrow=classic;html=1;', [[qzResources.get('sampleLabel'), 0, MIDDLE]]),
   labelledEdge('Connector with 2 Labels', 'endArrow=classic;html=1;', [
-    ['Label', 0, MIDDLE],
-    ['Source', -1, AT_SOURCE],
+    [qzResources.get('sampleLabel'), 0, MIDDLE],
+    [qzResources.get('sampleSource'), -1, AT_SOURCE],
   ]),
   labelledEdge('Connector with 3 Labels', 'endArrow=classic;html=1;', [
     ['Label', 0, MIDDLE],
@@ -258,5 +266,7 @@ registerPalettes({
   parameters: ['expanded'],
   title: text('general'),
   group: 'standard',
-  palettes: [{ title: text('general'), expanded: true, entries: () => [...shapes, ...containers, ...connectors] }],
+  palettes: [
+    { title: text('general'), expanded: true, entries: () => [...getShapes(), ...getContainers(), ...getConnectors()] },
+  ],
 });

@@ -1,8 +1,9 @@
+import { qzResources } from '../core/util/qzResources';
 import type { Graph } from '../editor/graph';
-import { type PaletteEntry, registerPalettes, text } from '../editor/sidebar';
+import { getShownTitle, type PaletteEntry, registerPalettes, text } from '../editor/sidebar';
 
 const listStyle = 'text;strokeColor=none;fillColor=none;html=1;whiteSpace=wrap;verticalAlign=middle;overflow=hidden;';
-const items = '<li>Value 1</li><li>Value 2</li><li>Value 3</li>';
+const getItems = (): string => [1, 2, 3].map(i => `<li>${qzResources.get('sampleItem', [i])}</li>`).join('');
 
 const table = (title: string, columns: number, header: string | null): PaletteEntry => ({
   title,
@@ -18,31 +19,31 @@ const lanes = (title: string, rows: number, columns: number, header: string | nu
   cells: (graph: Graph) => [graph.createCrossFunctionalSwimlane(rows, columns, 120, 100, header)],
 });
 
-const entries: PaletteEntry[] = [
+const getEntries = (): PaletteEntry[] => [
   {
     title: 'Title',
-    value: 'Title',
+    value: getShownTitle('Title'),
     style: 'text;strokeColor=none;fillColor=none;html=1;fontSize=24;fontStyle=1;verticalAlign=middle;align=center;',
     size: [100, 40],
     tags: 'text heading large',
   },
   {
     title: 'Unordered List',
-    value: `<ul>${items}</ul>`,
+    value: `<ul>${getItems()}</ul>`,
     style: listStyle,
     size: [100, 80],
     tags: 'text bullets points',
   },
   {
     title: 'Ordered List',
-    value: `<ol>${items}</ol>`,
+    value: `<ol>${getItems()}</ol>`,
     style: listStyle,
     size: [100, 80],
     tags: 'text numbers enumeration',
   },
   table('Table', 3, null),
-  table('Table with Title', 3, 'Table'),
-  lanes('Cross-Functional Flowchart', 3, 2, 'Pool'),
+  table('Table with Title', 3, getShownTitle('Table')),
+  lanes('Cross-Functional Flowchart', 3, 2, qzResources.get('samplePool')),
   {
     title: 'Shape Group',
     tags: 'shape group container',
@@ -58,7 +59,7 @@ const entries: PaletteEntry[] = [
   },
   {
     title: 'Link',
-    value: 'Link',
+    value: getShownTitle('Link'),
     style:
       'text;html=1;strokeColor=none;fillColor=none;whiteSpace=wrap;align=center;verticalAlign=middle;fontColor=#0000EE;fontStyle=4;',
     size: [60, 40],
@@ -131,5 +132,5 @@ registerPalettes({
   parameters: ['expanded'],
   title: text('misc'),
   group: 'standard',
-  palettes: [{ title: text('misc'), entries: () => entries }],
+  palettes: [{ title: text('misc'), entries: getEntries }],
 });

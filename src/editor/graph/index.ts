@@ -112,6 +112,7 @@ import './svg/svgCropping';
 import './labels/pastedText';
 import './labels/selectedText';
 import './labels/visibleLines';
+import './labels/iconRoom';
 import './labels/editedRows';
 import './labels/labelEditor';
 import './labels/labelSource';

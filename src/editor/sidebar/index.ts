@@ -14,6 +14,7 @@ import './searchPalette';
 import './lifecycle';
 import './window';
 
+export { getShownTitle } from './entries';
 export { registerPalettes, text } from './families';
 export type * from './paletteTypes';
 export type { Parameter } from './parameters';

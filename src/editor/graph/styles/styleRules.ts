@@ -56,7 +56,13 @@ const styleRules = feature<Graph>()({
     }
     // The stack itself gives the cell its extent across.
     if (stack && geometry!.alternateBounds) geometry!.alternateBounds[stack.horizontal ? 'height' : 'width'] = 0;
+    const isNew = geometry !== null && !geometry.alternateBounds;
     super.updateAlternateBounds(cell, geometry, willCollapse);
+    if (!isNew || !willCollapse || !geometry!.alternateBounds || !this.isSwimlane(cell)) return;
+    // Only the title stays
+    const { width, height } = this.getStartSize(cell!);
+    geometry!.alternateBounds.width = width || geometry!.alternateBounds.width;
+    geometry!.alternateBounds.height = height || geometry!.alternateBounds.height;
   },
 
   replaceDefaultColors<T extends StyleMap>(cell: qzCell | null | undefined, style: T): T {

@@ -41,7 +41,9 @@ const defaultStyles = feature<EditorUi>()({
   followStyleChanges(): void {
     const { graph } = this.editor;
     graph.addListener('cellsInserted', (_sender: unknown, event: qzEventObject) => {
-      graph.pasteCellStyles(graph.includeDescendants(event.getProperty('cells')));
+      const cells = graph.includeDescendants(event.getProperty('cells'));
+      graph.pasteCellStyles(cells);
+      graph.leaveRoomForIcons(cells);
     });
     this.addListener('styleChanged', (_sender: unknown, event: qzEventObject) => {
       if (this.updateDefaultStyle || event.getProperty('force')) {

@@ -34,7 +34,10 @@ const toolbar = feature<EditorUi>()({
       // Users find the font, and what follows it, where it was before.
       const room = fontPlace - (toolbar.fontMenu?.offsetLeft ?? 0);
       const separator = toolbar.fontMenu?.previousElementSibling as HTMLElement | null;
-      if (separator && room > 0) separator.style.marginLeft = `${room}px`;
+      if (separator && room > 0) {
+        const margin = Number.parseFloat(getComputedStyle(separator).marginLeft) || 0;
+        separator.style.marginLeft = `${margin + room}px`;
+      }
     }
     this.hasTextToolbar = isText;
     this.hiddenToolbarItems = { elements, fontMenu, sizeMenu };
