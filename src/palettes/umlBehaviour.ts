@@ -28,11 +28,15 @@ const message = (title: string, words: string, bar: Partial<VertexTemplate>, edg
 const lineStyle = 'html=1;verticalAlign=bottom;';
 const straight = 'curved=0;rounded=0;';
 
+/** The name of a participant that has a figure stands above it. */
+const ABOVE = 'verticalLabelPosition=top;verticalAlign=bottom;';
+
 const lifeline = (title: string, participant: string, words: string, size: Size): PaletteEntry => ({
   title,
   value: participant ? '' : ':Object',
   style:
-    'shape=umlLifeline;perimeter=lifelinePerimeter;whiteSpace=wrap;html=1;container=1;dropTarget=0;collapsible=0;' +
+    `shape=umlLifeline;perimeter=lifelinePerimeter;${participant ? ABOVE : 'whiteSpace=wrap;'}html=1;` +
+    'container=1;dropTarget=0;collapsible=0;' +
     `recursiveResize=0;outlineConnect=0;portConstraint=eastwest;newEdgeStyle={"curved":0,"rounded":0};${participant}`,
   size,
   tags: `uml sequence participant lifeline ${words}`,

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzCellState } from './qzCellState';
+import { qzGraph } from './qzGraph';
 import { qzPerimeter } from './qzPerimeter';
 
 const bounds = new qzRectangle(0, 0, 100, 40);
@@ -26,4 +27,17 @@ test.each<[keyof typeof qzPerimeter, [number, number], boolean, [number, number]
   const state = new qzCellState(null, null, { direction });
   const point = qzPerimeter[name](bounds, state, new qzPoint(x, y), orthogonal)!;
   expect([point.x, point.y].map(value => Math.round(value * 100) / 100)).toEqual(expected);
+});
+
+test.each([
+  ['rhombus', 0, 100],
+  ['rhombus', 1, 92.93],
+  // Its corners stay sharp
+  ['cloud', 1, 100],
+])('lines reach the corner that is painted: %s, rounded: %i', (shape, rounded, expected) => {
+  const graph = new qzGraph();
+  const square = new qzRectangle(0, 0, 100, 100);
+  const state = new qzCellState(graph.view, null, { shape, rounded, arcSize: 40 });
+  const { x } = qzPerimeter.RhombusPerimeter(square, state, new qzPoint(200, 50))!;
+  expect(Math.round(x * 100) / 100).toBe(expected);
 });

@@ -37,6 +37,32 @@ const getOutline = (corners: Corners, bounds: qzRectangle, vertex: qzCellState |
   });
 };
 
+/** The radius of the corners on the screen; 0 for shapes that paint sharp ones. */
+const getArcSize = (vertex: qzCellState | null): number => {
+  const { style, view } = vertex ?? {};
+  if (!view || Number(style?.[qzConstants.STYLE_ROUNDED]) !== 1) return 0;
+  const shape = view.graph.cellRenderer.getShape(style![qzConstants.STYLE_SHAPE]);
+  if (!shape?.prototype.isRoundable()) return 0;
+  return (qzUtils.getNumber(style!, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2) * view.scale;
+};
+
+/** Where the curves at the corners are met, in shares of their lengths. */
+const STEPS = [0, 0.25, 0.5, 0.75, 1];
+
+/** The outline with its corners cut as the shape paints them. */
+const roundOff = (outline: qzPoint[], arcSize: number): qzPoint[] =>
+  outline.flatMap((corner, i) => {
+    const [from, to] = [outline.at(i - 1)!, outline[(i + 1) % outline.length]].map(other => {
+      const length = Math.hypot(other.x - corner.x, other.y - corner.y);
+      const share = length === 0 ? 0 : Math.min(arcSize, length / 2) / length;
+      return { x: (other.x - corner.x) * share, y: (other.y - corner.y) * share };
+    });
+    return STEPS.map(t => {
+      const [before, after] = [(1 - t) ** 2, t ** 2];
+      return new qzPoint(corner.x + from.x * before + to.x * after, corner.y + from.y * before + to.y * after);
+    });
+  });
+
 /** True for a point to the left or right of the bounds: an edge that runs straight across gets there horizontally. */
 const isBeside = (bounds: qzRectangle, next: Point): boolean => next.x < bounds.x || next.x > bounds.x + bounds.width;
 
@@ -44,7 +70,9 @@ const isBeside = (bounds: qzRectangle, next: Point): boolean => next.x < bounds.
 export const polygonPerimeter =
   (corners: Corners): PerimeterFunction =>
   (bounds, vertex, next, orthogonal) => {
-    const outline = getOutline(corners, bounds, vertex);
+    const sharp = getOutline(corners, bounds, vertex);
+    const arcSize = getArcSize(vertex);
+    const outline = arcSize > 0 ? roundOff(sharp, arcSize) : sharp;
     const centre = { x: bounds.getCenterX(), y: bounds.getCenterY() };
     const level = isBeside(bounds, next) ? { x: centre.x, y: next.y } : { x: next.x, y: centre.y };
     const meet = (from: Point): qzPoint | null =>

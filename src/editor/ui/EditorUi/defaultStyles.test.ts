@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzEventObject } from '../../../core/util/qzEventObject';
 import { openWindow, type TestWindow } from '../openWindow.testing';
 import { changeStyles } from '../styleChanges';
 
@@ -61,3 +62,20 @@ test('pictures of line ends', () => {
   expect(element.textContent).toBe('none');
   expect(ui.getImageForMarker('classicThin', '1')).toBe(ui.getImageForMarker('openThin', '0'));
 });
+
+test.each([
+  ['swimlane;startSize=23;whiteSpace=wrap;', [15, 15], 'height', 23],
+  ['swimlane;horizontal=0;startSize=26;whiteSpace=wrap;', [15, 15], 'width', 26],
+  ['swimlane;startSize=23;whiteSpace=wrap;spacingLeft=4;', [4, undefined], 'height', 23],
+] as const)(
+  'titles of new containers leave room for their icon and remain when folded: %s',
+  (style, room, side, size) => {
+    const { graph, addVertex } = opened;
+    const cell = addVertex(style);
+    graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [cell]));
+    const { spacingLeft, spacingRight } = graph.getCellStyle(cell);
+    expect([spacingLeft, spacingRight]).toEqual(room);
+    graph.foldCells(true, false, [cell]);
+    expect(cell.geometry![side]).toBe(size);
+  },
+);
