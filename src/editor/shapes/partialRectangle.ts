@@ -1,6 +1,7 @@
 import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
 import { qzShape } from '../../core/shape/qzShape';
 import { qzConstants } from '../../core/util/qzConstants';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { paintCoveredLines } from './coveredLines';
 import { registerShapes } from './drawing/drawnShape';
@@ -8,7 +9,7 @@ import { strokeSides } from './strokeSides';
 
 const SIDES = ['top', 'right', 'bottom', 'left'];
 
-/** Fills a rectangle and strokes those of its sides that the style doesn't switch off. */
+/** Fills a rectangle, or only some areas of it, and strokes those of its sides that the style doesn't switch off. */
 export const paintPartialRectangle = (
   shape: qzShape,
   c: qzAbstractCanvas2D,
@@ -16,6 +17,7 @@ export const paintPartialRectangle = (
   y: number,
   w: number,
   h: number,
+  areas = [new qzRectangle(x, y, w, h)],
 ): void => {
   const { pointerEvents } = c;
   const isOne = (key: string) => qzUtils.getNumber(shape.style, key, 1) === 1;
@@ -27,8 +29,10 @@ export const paintPartialRectangle = (
 
   if (!shape.outline) c.setStrokeColor(null);
   if (!isFilled && !takesEvents) c.pointerEvents = false;
-  c.rect(x, y, w, h);
-  c.fill();
+  for (const area of areas) {
+    c.rect(area.x, area.y, area.width, area.height);
+    c.fill();
+  }
   c.pointerEvents = pointerEvents;
   c.setStrokeColor(shape.stroke);
 

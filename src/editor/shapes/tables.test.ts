@@ -94,3 +94,15 @@ test('a filled row and a filled cell show the lines around them, and all of them
   expect(getStrokes(second.children![1])).toEqual(['3: M 60 20 M 100 20 L 100 40 L 60 40 L 60 20']);
   expect(getStrokes(first)[0]).toBe('3: M 0 0 L 60 0 L 60 20 M 0 20 L 0 0');
 });
+
+test.each(['', 'fillColor=#ffe6cc;'])('a merged cell is seen and pressed in the row below, too, with "%s"', style => {
+  const table = graph.createTable(2, 3, 50, 20);
+  const [first, second] = table.children!;
+  first.children![0].style += 'rowspan=2;colspan=2;';
+  second.style += style;
+  graph.addCell(table);
+  expect(graph.getCellAt(70, 30)).toBe(first.children![0]);
+  expect(graph.getCellAt(120, 30)).toBe(second.children![2]);
+  const [body] = painted(graph.view.getState(second)!.shape!);
+  expect(['x', 'width'].map(name => Math.floor(Number(body.getAttribute(name))))).toEqual([100, 50]);
+});

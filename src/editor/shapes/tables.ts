@@ -1,5 +1,7 @@
 import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
+import { turnPlace } from '../../core/layout/turnedContent';
 import { qzSwimlane } from '../../core/shape/qzSwimlane';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph/Graph';
 import { TableLineShape } from '../graph/tables/TableLineShape';
@@ -11,12 +13,28 @@ import { paintPartialRectangle } from './partialRectangle';
 class TableRowShape extends qzSwimlane {
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     if (this.getTitleSize() === 0 || this.outline) {
-      paintPartialRectangle(this, c, x, y, w, h);
+      paintPartialRectangle(this, c, x, y, w, h, this.getOwnAreas(x, y, h));
       if (!this.outline) paintCoveredLines(this.state, c, x, y);
     } else {
       super.paintVertexShape(c, x, y, w, h);
       c.translate(-x, -y);
     }
+  }
+
+  /** What merged cells of the rows above leave of a row, which is painted after them. */
+  private getOwnAreas(x: number, y: number, h: number): qzRectangle[] | undefined {
+    const { state } = this;
+    const graph = state?.view?.graph as Graph | undefined;
+    if (this.outline || !graph?.isRowBelowMerged(state!.cell)) return undefined;
+    const areas: qzRectangle[] = [];
+    for (const cell of graph.model.getChildCells(state!.cell, true)) {
+      if (!cell.visible) continue;
+      const place = turnPlace(graph, state!.cell, qzRectangle.fromRectangle(cell.geometry!), true);
+      const last = areas.at(-1);
+      if (last && last.x + last.width >= x + place.x) last.width += place.width;
+      else areas.push(new qzRectangle(x + place.x, y + place.y, place.width, h - place.y));
+    }
+    return areas;
   }
 }
 

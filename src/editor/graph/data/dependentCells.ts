@@ -5,6 +5,7 @@ import {
   qzStyleChange,
   qzTerminalChange,
   qzValueChange,
+  qzVisibleChange,
 } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Change } from '../../../core/util/qzUndoableEdit';
@@ -28,6 +29,8 @@ const dependentCells = feature<Graph>()({
     if (change instanceof qzGeometryChange && !change.geometry?.equals(change.previous)) {
       this.invalidateTableOf(change.cell);
     }
+    // A row lets through what is pressed on the merged cells above it
+    if (change instanceof qzVisibleChange) this.invalidateTableOf(change.cell);
     super.processChange(change);
     // Filled rows and cells show lines of their table
     if (change instanceof qzStyleChange && this.isTable(change.cell)) {

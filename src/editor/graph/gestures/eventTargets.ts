@@ -14,6 +14,23 @@ const eventTargets = feature<Graph>()({
     return me;
   },
 
+  /** Cells that are merged downwards take what is pressed on all of them, and not the rows that they reach into. */
+  intersects(state: qzCellState | null, x: number, y: number): boolean {
+    return super.intersects(state, x, y) && !(this.isRowBelowMerged(state!.cell) && this.isOnMergedCell(state!, x, y));
+  },
+
+  isRowBelowMerged(cell: qzCell): boolean {
+    return this.isTableRow(cell) && this.model.getChildCells(cell, true).some(({ visible }) => !visible);
+  },
+
+  /** True where a cell of another row reaches into this one. */
+  isOnMergedCell({ cell: row }: qzCellState, x: number, y: number): boolean {
+    const others = this.model.getChildCells(row.parent, true).slice(0, row.parent!.getIndex(row));
+    return others.some(other =>
+      this.model.getChildCells(other, true).some(cell => super.intersects(this.view.getState(cell), x, y)),
+    );
+  },
+
   /** True on a link in a label, which is followed in place of the link of its cell. */
   isLabelLinkEvent(me: qzMouseEvent): boolean {
     const source = me.getSource();
@@ -68,6 +85,7 @@ type EventTargets = typeof eventTargets;
 declare module '../Graph' {
   interface Graph extends EventTargets {
     updateMouseEvent: EventTargets['updateMouseEvent'];
+    intersects: EventTargets['intersects'];
   }
 }
 extend(Graph, eventTargets);
