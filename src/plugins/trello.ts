@@ -17,7 +17,8 @@ function getDataFor(ui: App, name: string): string {
 function open(ui: App): void {
   const [name, card, template] = ['filename', 'card', 'template'].map(getParameter);
   if (name && card) {
-    const create = (data: string): void => void ui.createFile(name, data, null, 'trello', null, true, card);
+    const create = (data: string): void =>
+      void ui.createDocument(name, { data, mode: 'trello', replace: true, folderId: card });
     const createFromPage = (): void => create(getDataFor(ui, name));
     if (template) {
       const use = (file: CorvaneFile): void => create(file.getData());

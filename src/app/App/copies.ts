@@ -24,7 +24,7 @@ const copies = feature<App>()({
       else if (mode === null || mode === file.getMode()) this.continueInCopy(file, name);
       else {
         const store = (folder: string): void =>
-          this.createFile(name, this.getFileText({ form: 'xml' }), null, mode, null, null, folder);
+          this.createDocument(name, { data: this.getFileText({ form: 'xml' }), mode, folderId: folder });
         this.pickFolder(mode, store);
       }
     };

@@ -8,25 +8,36 @@ import { App } from './App';
 
 type Done = (() => void) | null;
 
+/** What follows when a document has been made. */
+interface OpeningOptions {
+  /** The palettes that the document uses, and its libraries, by their addresses. */
+  libs?: string | null;
+  clibs?: string | null;
+  /** True takes the place of the open document without a question, false opens another window. */
+  replace?: boolean | null;
+  /** Runs once the document is open, and `onLoaded` before it shows. */
+  done?: Done;
+  onLoaded?: Done;
+}
+
+interface NewDocument extends OpeningOptions {
+  /** Without it, the document is empty. */
+  data?: string | null;
+  /** The storage, unless it is the one in use. */
+  mode?: string | null;
+  folderId?: string | null;
+  /** The document has no place yet. */
+  tempFile?: boolean;
+}
+
 const creating = feature<App>()({
-  /** Makes a new document and opens it. Without data it is empty; a temporary one has no place yet. */
-  createFile(
-    title: string | null,
-    data?: string | null,
-    libs?: string | null,
-    mode?: string | null,
-    done?: Done,
-    replace?: boolean | null,
-    folderId?: string | null,
-    tempFile = false,
-    clibs?: string | null,
-    onLoaded?: Done,
-  ): void {
-    if (title === null || !this.spinner.spin(document.body, qzResources.get('inserting'))) return;
+  /** Makes a new document and opens it. */
+  createDocument(title: string, { data, mode, folderId, tempFile, ...opening }: NewDocument = {}): void {
+    if (!this.spinner.spin(document.body, qzResources.get('inserting'))) return;
     const storage = tempFile ? null : (mode ?? this.mode);
     const complete = (file: any): void => {
       this.spinner.stop();
-      this.fileCreated(file, libs, replace, done, clibs, onLoaded);
+      this.openCreated(file, opening);
     };
     const fail = (error?: any): void => {
       this.spinner.stop();
@@ -55,15 +66,25 @@ const creating = feature<App>()({
     }
   },
 
-  /** Opens a file that was just made, here or in a window of its own. */
-  fileCreated(
-    file: any,
+  /** The same for plug-ins. */
+  createFile(
+    title: string | null,
+    data?: string | null,
     libs?: string | null,
-    replace?: boolean | null,
+    mode?: string | null,
     done?: Done,
+    replace?: boolean | null,
+    folderId?: string | null,
+    tempFile = false,
     clibs?: string | null,
     onLoaded?: Done,
   ): void {
+    if (title === null) return;
+    this.createDocument(title, { data, libs, mode, done, replace, folderId, tempFile, clibs, onLoaded });
+  },
+
+  /** Opens a file that was just made. */
+  openCreated(file: any, { libs, replace, done, clibs, onLoaded }: OpeningOptions = {}): void {
     this.completeFileData(file);
     const show = (): void => {
       if (!this.fileLoaded(file, false, onLoaded)) return;
@@ -81,6 +102,18 @@ const creating = feature<App>()({
     };
     if (file.constructor === LocalFile) open();
     else file.saveFile(file.getTitle(), false, open, (error: any) => this.creatingFailed(error));
+  },
+
+  /** The same for plug-ins. */
+  fileCreated(
+    file: any,
+    libs?: string | null,
+    replace?: boolean | null,
+    done?: Done,
+    clibs?: string | null,
+    onLoaded?: Done,
+  ): void {
+    this.openCreated(file, { libs, replace, done, clibs, onLoaded });
   },
 
   /** Without an error, the user has changed their mind: a window without a document asks again what to begin with. */

@@ -33,7 +33,7 @@ const drafts = feature<App>()({
   /** Begins with a diagram that is described in words, or with a template where nothing draws such diagrams. */
   createFromTemplate(): void {
     const choose = (): void => void this.actions.get('insertTemplate')!.funct();
-    this.createFile(this.defaultFilename, null, null, null, null, null, null, true, null, choose);
+    this.createDocument(this.defaultFilename, { tempFile: true, onLoaded: choose });
   },
 
   /** Whether a draft is that of a file, or for `null` that of a document without one. */
@@ -81,21 +81,16 @@ const drafts = feature<App>()({
   },
 
   loadDraft(xml: string, success?: (() => void) | null): void {
-    this.createFile(
-      this.defaultFilename,
-      xml,
-      null,
-      null,
-      () => {
+    this.createDocument(this.defaultFilename, {
+      data: xml,
+      done: () => {
         setTimeout(() => {
           this.getCurrentFile()?.fileChanged();
           success?.();
         });
       },
-      null,
-      null,
-      true,
-    );
+      tempFile: true,
+    });
   },
 
   showDrafts(found: StoredDraft[]): void {

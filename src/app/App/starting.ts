@@ -69,7 +69,7 @@ const starting = feature<App>()({
     }
     const address = urlParams.url ? `U${urlParams.url}` : (urlParams.open ?? '');
     if (id || address) this.loadFile(id || address);
-    else if (create === '1') this.createFile(this.defaultFilename, null, null, null, null, true, null, true);
+    else if (create === '1') this.createDocument(this.defaultFilename, { replace: true, tempFile: true });
     else this.checkDrafts();
   },
 
@@ -96,10 +96,11 @@ const starting = feature<App>()({
       // Who gives up signing in or choosing a folder goes on with a document that isn't saved yet.
       this.editor.graph.setEnabled(true);
       const title = name || this.defaultFilename;
-      if (mode === null) this.createFile(title, this.getFileText({ form: 'xml' }), null, null, null, true, null, true);
+      const data = this.getFileText({ form: 'xml' });
+      if (mode === null) this.createDocument(title, { data, replace: true, tempFile: true });
       else {
         const insert = (folder: string): void =>
-          this.createFile(title, this.getFileText({ form: 'xml' }), null, mode, null, true, folder);
+          this.createDocument(title, { data, mode, replace: true, folderId: folder });
         this.pickFolder(mode, insert);
       }
     };
@@ -280,7 +281,7 @@ const starting = feature<App>()({
 
   createBlankFile(): void {
     const name = this.defaultFilename + (EditorUi.isElectronApp ? '.kestle' : '');
-    this.createFile(name, null, null, null, null, null, null, urlParams.local !== '1');
+    this.createDocument(name, { tempFile: urlParams.local !== '1' });
   },
 });
 

@@ -39,7 +39,7 @@ export class StorageDialog {
     later.textContent = qzResources.get('decideLater');
     later.addEventListener('click', () => {
       ui.hideDialog();
-      ui.createFile(ui.defaultFilename, null, null, null, null, null, null, true);
+      ui.createDocument(ui.defaultFilename, { tempFile: true });
     });
     this.container.append(later);
     this.warnOfMissingDrive();

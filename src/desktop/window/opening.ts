@@ -67,7 +67,7 @@ const opening = feature<App>()({
       this.hideDialog();
       this.fileLoaded(new LocalFile(this, handedOver.data, handedOver.title, true));
     } else if (create) {
-      this.fileCreated(new LocalFile(this, this.emptyDiagramXml, 'Untitled document'));
+      this.openCreated(new LocalFile(this, this.emptyDiagramXml, 'Untitled document'));
     } else {
       this.checkDrafts();
     }
@@ -142,7 +142,7 @@ const opening = feature<App>()({
     file.fileObject = { path, name: baseName(path), type: 'utf-8' };
     // Nothing is there before it has been written.
     file.setModified(true);
-    this.fileCreated(file, null, true, () => this.saveFile());
+    this.openCreated(file, { replace: true, done: () => this.saveFile() });
   },
 
   /** Lets the user choose a file, and reads it. */

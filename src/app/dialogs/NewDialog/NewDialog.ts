@@ -453,7 +453,15 @@ export class NewDialog {
       // On the device, a document gets its place when it is saved for the first time.
       const isPlacedLater = !mode || mode === App.MODE_DEVICE;
       const done = (): void => editorUi.hideDialog(false, false, this.container);
-      editorUi.createFile(title, xml, libs || null, mode, done, null, folderId, isPlacedLater, clibs || null);
+      editorUi.createDocument(title, {
+        data: xml,
+        libs: libs || null,
+        mode,
+        done,
+        folderId,
+        tempFile: isPlacedLater,
+        clibs: clibs || null,
+      });
     };
     const { mode } = editorUi;
     if (mode === App.MODE_GOOGLE || mode === App.MODE_ONEDRIVE) {
