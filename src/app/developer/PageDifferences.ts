@@ -15,25 +15,18 @@ export class PageDifferences {
       return;
     }
     const text = this.snapshot ? this.getDifferences() : this.takeSnapshot('created');
-    const dialog = new TextareaDialog(
-      ui,
-      'Diff/Sync:',
+    const dialog = TextareaDialog.create(ui, {
+      title: 'Diff/Sync:',
       text,
-      patch => ui.tryAndHandle(() => ui.getCurrentFile()?.patch([JSON.parse(patch)], null, true)),
-      null,
-      'Close',
-      null,
-      null,
-      null,
-      false,
-      true,
-      'Patch',
-      null,
-      [
+      apply: patch => ui.tryAndHandle(() => ui.getCurrentFile()?.patch([JSON.parse(patch)], null, true)),
+      cancelLabel: 'Close',
+      noWrap: true,
+      applyLabel: 'Patch',
+      extraButtons: [
         ['Snapshot', (_event, textarea) => Object.assign(textarea, { value: this.takeSnapshot('updated') })],
         ['Diff', (_event, textarea) => Object.assign(textarea, { value: this.getDifferences() })],
       ],
-    );
+    });
     ui.openDialog(dialog.container, { width: 620, height: 460 });
     dialog.init();
   }

@@ -45,7 +45,11 @@ export function checkPastedData(ui: EditorUi): void {
   };
   const open = ui.getFileText({ form: 'xml', uncompressed: true });
   const text = open ? qzUtils.getPrettyXml(ui.anonymizeNode(qzUtils.parseXml(open).documentElement)) : '';
-  const dialog = new TextareaDialog(ui, 'Paste Data:', text, value => ui.tryAndHandle(() => check(value)));
+  const dialog = TextareaDialog.create(ui, {
+    title: 'Paste Data:',
+    text,
+    apply: value => ui.tryAndHandle(() => check(value)),
+  });
   ui.openDialog(dialog.container, { width: 620, height: 460 });
   dialog.init();
 }

@@ -41,22 +41,13 @@ const customLayouts = feature<EditorUi>()({
           (this as unknown as App).showAlert(qzResources.get('copiedToClipboard'));
         });
       const label = qzResources.get('copy');
-      const dialog = new TextareaDialog(
-        this,
-        `${qzResources.get('layout')}:`,
-        value,
+      const dialog = TextareaDialog.create(this, {
+        title: `${qzResources.get('layout')}:`,
+        text: value,
         apply,
-        null,
-        null,
-        null,
-        null,
-        null,
-        true,
-        false,
-        null,
-        null,
-        [[label, copy, label]],
-      );
+        keepOpen: true,
+        extraButtons: [[label, copy, label]],
+      });
       this.openDialog(dialog.container, { width: 620, height: 460 });
       dialog.init();
     });

@@ -33,9 +33,15 @@ const configuration = feature<EditorUi>()({
       }
       this.tryAndHandle(() => this.changeRecords({ [key]: value.trim() && JSON.stringify(JSON.parse(value)) }));
     };
-    const close = qzResources.get('close');
-    const layout = [null, null, null, true, true, null, null] as const;
-    const dialog = new TextareaDialog(this, `${title}:`, text, apply, null, close, ...layout, buttons);
+    const dialog = TextareaDialog.create(this, {
+      title: `${title}:`,
+      text,
+      apply,
+      cancelLabel: qzResources.get('close'),
+      keepOpen: true,
+      noWrap: true,
+      extraButtons: buttons,
+    });
     dialog.textarea.style.fontFamily = 'monospace';
     closeByEscape(this as unknown as App, dialog.container, () => dialog.textarea.value !== text);
     this.openDialog(dialog.container, { width: 660, height: 480, closable: false });

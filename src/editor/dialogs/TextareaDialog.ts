@@ -18,12 +18,33 @@ export function turnOffCorrection(textarea: HTMLTextAreaElement): void {
 const isOffline = (editorUi: EditorUi & { isOffline?: () => boolean }): boolean =>
   editorUi.isOffline?.() ?? !navigator.onLine;
 
+interface TextareaDialogOptions {
+  title: string;
+  text: string | null;
+  /** Without it, the text can only be read. */
+  apply?: ((text: string) => void) | null;
+  applyLabel?: string;
+  cancel?: () => void;
+  cancelLabel?: string;
+  /** Whoever applies the text closes the dialog. */
+  keepOpen?: boolean;
+  noWrap?: boolean;
+  extraButtons?: ExtraButton[];
+}
+
 /** Edits one text of several lines. */
 export class TextareaDialog {
   readonly container = document.createElement('div');
   readonly textarea = document.createElement('textarea');
 
   /** Without `apply`, the text is only shown. The dialog takes the size of its frame, whatever is given here. */
+  /** The constructor takes the same in a row, as plug-ins call it. */
+  static create(editorUi: EditorUi, options: TextareaDialogOptions): TextareaDialog {
+    const { title, text, apply, cancel, cancelLabel, keepOpen, noWrap, applyLabel, extraButtons } = options;
+    const buttons = [null, null, null, keepOpen, noWrap, applyLabel, null, extraButtons] as const;
+    return new TextareaDialog(editorUi, title, text, apply, cancel, cancelLabel, ...buttons);
+  }
+
   constructor(
     private readonly editorUi: EditorUi,
     title: string,

@@ -55,7 +55,7 @@ Kestle.loadPlugin(ui => {
   };
 
   ui.actions.addAction('replayEdits...', () => {
-    const dialog = new TextareaDialog(ui, `${qzResources.get('recordedEdits')}:`, '', play);
+    const dialog = TextareaDialog.create(ui, { title: `${qzResources.get('recordedEdits')}:`, text: '', apply: play });
     ui.openDialog(dialog.container, { width: 450, height: 240 });
     dialog.init();
   });

@@ -310,9 +310,14 @@ export class RevisionDialog {
     };
     const difference = JSON.stringify(this.getDifference(), null, 2);
     const label = text(isEnabled ? 'merge' : 'close');
-    const dialog = new TextareaDialog(
-      ...([editorUi, `${text('merge')}:`, difference, merge, null, null, null, null, null, true, true, label] as const),
-    );
+    const dialog = TextareaDialog.create(editorUi, {
+      title: `${text('merge')}:`,
+      text: difference,
+      apply: merge,
+      keepOpen: true,
+      noWrap: true,
+      applyLabel: label,
+    });
     editorUi.openDialog(dialog.container, { width: 620, height: 460 });
     dialog.init();
   }

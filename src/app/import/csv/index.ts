@@ -62,21 +62,15 @@ const csv = feature<EditorUi>()({
 
   /** The dialog keeps the text until the window is closed. */
   showImportCsvDialog(): void {
-    this.importCsvDialog ??= new TextareaDialog(
-      this,
-      `${qzResources.get('csv')}:`,
-      Editor.defaultCsvValue,
+    this.importCsvDialog ??= TextareaDialog.create(this, {
+      title: `${qzResources.get('csv')}:`,
+      text: Editor.defaultCsvValue,
       // With an error in the text, the dialog stays.
-      text => this.importCsv(text, () => this.hideDialog()),
-      null,
-      null,
-      null,
-      null,
-      null,
-      true,
-      true,
-      qzResources.get('import'),
-    );
+      apply: text => this.importCsv(text, () => this.hideDialog()),
+      keepOpen: true,
+      noWrap: true,
+      applyLabel: qzResources.get('import'),
+    });
     this.importCsvDialog.textarea.style.fontFamily = 'monospace';
     this.openDialog(this.importCsvDialog.container, { width: 640, height: 520, ignoreBgClick: true });
     this.importCsvDialog.init();

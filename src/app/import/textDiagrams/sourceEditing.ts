@@ -77,7 +77,7 @@ const sourceEditing = feature<EditorUi>()({
       });
     };
     const label = `${qzResources.get(title)}:`;
-    const dialog = new TextareaDialog(this, label, text, apply, null, null, null, null, null, true);
+    const dialog = TextareaDialog.create(this, { title: label, text, apply, keepOpen: true });
     const keepText = (_cancel?: boolean, isEscape?: boolean): boolean => !isEscape || dialog.textarea.value === text;
     this.openDialog(dialog.container, { width: 420, height: 300, onClose: keepText, ignoreBgClick: true });
     dialog.init();

@@ -30,7 +30,7 @@ function editText(ui: EditorUi, { title, text, width, height, apply, isCode = fa
     }
   };
   const run = isCode ? applyAndClose : apply;
-  const dialog = new TextareaDialog(ui, title, text, run, null, null, null, null, null, isCode, isCode);
+  const dialog = TextareaDialog.create(ui, { title, text, apply: run, keepOpen: isCode, noWrap: isCode });
   if (isCode) dialog.textarea.style.fontFamily = 'monospace';
   ui.openDialog(dialog.container, { width, height });
   dialog.init();
