@@ -75,7 +75,7 @@ const findInside = (graph: qzGraph, container: qzCell | null, me: qzMouseEvent):
     Math.min(Math.max(value, start + 2 * LINE), start + size - 2 * LINE);
   const inside = new qzPoint(clamp(x, state.x, state.width), clamp(y, state.y, state.height));
   const place = turnAround(state, inside, getRotation(state));
-  return graph.getCellAt(place.x, place.y, container, true, false);
+  return graph.findCellAt(place.x, place.y, { parent: container, edges: false });
 };
 
 /**

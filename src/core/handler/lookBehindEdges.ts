@@ -12,5 +12,5 @@ export const lookBehindEdges = (graph: qzGraph, me: qzMouseEvent): void => {
   const isOfEdge = (cell: qzCell | null): boolean => model.isEdge(cell) || model.isEdge(model.getParent(cell));
   if (!isOfEdge(me.getCell())) return;
   const ignore = (state: qzCellState): boolean => isOfEdge(state.cell);
-  me.state = graph.view.getState(graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, false, ignore));
+  me.state = graph.view.getState(graph.findCellAt(me.getGraphX(), me.getGraphY(), { edges: false, ignore }));
 };

@@ -89,7 +89,7 @@ export class qzConstraintHandler {
   /** The cell whose points to show. `point` is where the grid puts the end of the edge. */
   getCellForEvent(me: qzMouseEvent, point: qzPoint | null): qzCell | null {
     const near = point && this.findVertexBeside(me);
-    const snapped = point && !me.getCell() ? this.graph.getCellAt(point.x, point.y, null, true, false) : null;
+    const snapped = point && !me.getCell() ? this.graph.findCellAt(point.x, point.y, { edges: false }) : null;
     return findTerminalAt(this.graph, near ?? me.getCell() ?? snapped, me);
   }
 

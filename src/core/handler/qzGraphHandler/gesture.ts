@@ -130,9 +130,7 @@ const gesture = feature<qzGraphHandler>()({
 
   /** The cell at the pointer as the view has it now, apart from the moved ones. */
   getCellBeside(me: qzMouseEvent): qzCell | null {
-    return this.graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, state =>
-      this.isCellMoving(state.cell),
-    );
+    return this.graph.findCellAt(me.getGraphX(), me.getGraphY(), { ignore: state => this.isCellMoving(state.cell) });
   },
 
   /** True when the pointer is where the model has a container. Turned ones are taken as they are shown. */

@@ -17,6 +17,16 @@ function union(boxes: (qzRectangle | null)[]): qzRectangle | null {
   return result;
 }
 
+interface WantedCell {
+  /** Only what it holds. */
+  parent?: qzCell | null;
+  /** Unless it is said, both will do. */
+  vertices?: boolean;
+  edges?: boolean;
+  /** True looks behind the cell. */
+  ignore?: (state: qzCellState, x: number, y: number) => boolean;
+}
+
 /** How much room cells take, and which cell is at a point. */
 const bounds = feature<qzGraph>()({
   /** The bounds of everything shown, on the screen. */
@@ -97,8 +107,13 @@ const bounds = feature<qzGraph>()({
     return qzUtils.contains(state, point.x, point.y);
   },
 
+  /** The frontmost visible cell at a point of the view. */
+  findCellAt(x: number, y: number, { parent, vertices, edges, ignore }: WantedCell = {}): qzCell | null {
+    return this.getCellAt(x, y, parent, vertices, edges, ignore);
+  },
+
   /**
-   * The frontmost visible cell at a point of the view. `ignoreFn` is asked about every cell at the point, from front
+   * The same in a row, for layers that replace it. `ignoreFn` is asked about every cell at the point, from front
    * to back, and answers true to look behind it.
    */
   getCellAt(

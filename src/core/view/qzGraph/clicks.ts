@@ -42,11 +42,13 @@ const clicks = feature<qzGraph>()({
   /** The first unselected cell behind the topmost selected one at the position of a click. */
   getCellBehindSelection(me: qzMouseEvent, clicked: qzCell): qzCell | null {
     let behind = false;
-    return this.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, state => {
-      const selected = this.isCellSelected(state.cell);
-      behind = behind || selected;
-      const ancestor = state.cell !== clicked && this.model.isAncestor(state.cell, clicked);
-      return !behind || selected || ancestor;
+    return this.findCellAt(me.getGraphX(), me.getGraphY(), {
+      ignore: state => {
+        const selected = this.isCellSelected(state.cell);
+        behind = behind || selected;
+        const ancestor = state.cell !== clicked && this.model.isAncestor(state.cell, clicked);
+        return !behind || selected || ancestor;
+      },
     });
   },
 

@@ -56,14 +56,10 @@ const dropTargets = feature<qzGraph>()({
       const point = qzUtils.convertPoint(this.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
       const isDragged = (inner: qzCell | null): boolean =>
         inner !== null && (cells.includes(inner) || isDragged(model.getParent(inner)));
-      const swimlane = this.getCellAt(
-        point.x,
-        point.y,
-        null,
-        true,
-        false,
-        state => !this.isSwimlane(state.cell) || isDragged(state.cell),
-      );
+      const swimlane = this.findCellAt(point.x, point.y, {
+        edges: false,
+        ignore: state => !this.isSwimlane(state.cell) || isDragged(state.cell),
+      });
       const passed = !cell || (model.isEdge(cell) && !this.isValidDropTarget(cell, cells, evt));
       if (swimlane && (passed || model.isAncestor(cell, swimlane))) candidate = swimlane;
     }

@@ -71,7 +71,7 @@ const mouse = feature<qzGraph>()({
     if (!view.largeDrawing || view.scale >= 1 || !view.isContainerEvent(event)) return null;
     const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
     const letsPass = ({ style }: qzCellState) => qzUtils.getNumber(style, qzConstants.STYLE_POINTER_EVENTS, 1) === 0;
-    const edge = this.getCellAt(point.x, point.y, null, false, true, letsPass);
+    const edge = this.findCellAt(point.x, point.y, { vertices: false, ignore: letsPass });
     return edge && view.getState(edge);
   },
 

@@ -86,7 +86,7 @@ const splitting = feature<Graph>()({
     }
     let outer = model.getParent(edge);
     if (this.isTable(outer) || this.isTableRow(outer)) {
-      return x === null || y === null ? null : this.getCellAt(x, y, null, true, false);
+      return x === null || y === null ? null : this.findCellAt(x, y, { edges: false });
     }
     while (this.isStack(outer)) outer = model.getParent(outer);
     return outer;

@@ -105,7 +105,7 @@ const connectedVertices = feature<Graph>()({
     const { scale, translate } = this.view;
     const x = (place.getCenterX() + translate.x) * scale;
     const y = (place.getCenterY() + translate.y) * scale;
-    const target = findTerminal(this, this.getCellAt(x, y, null, true, false));
+    const target = findTerminal(this, this.findCellAt(x, y, { edges: false }));
     if (!target || model.isAncestor(target, source) || model.isAncestor(source, target)) return null;
     // The next lane of a pool is no neighbour of what lies in this one.
     const parent = model.getParent(target);

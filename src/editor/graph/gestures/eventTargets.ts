@@ -73,9 +73,11 @@ const eventTargets = feature<Graph>()({
     const layers = this.model.getRoot()!.children!;
     const getLevel = (cell: qzCell | null): number => layers.indexOf(this.getLayerForCell(cell)!);
     const level = getLevel(locked);
-    const below = this.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, ({ cell }) => {
-      if (cell === locked || getLevel(cell) > level) return true;
-      return this.isInLockedLayer(cell) && this.getClickableLinkForCell(cell) === null;
+    const below = this.findCellAt(me.getGraphX(), me.getGraphY(), {
+      ignore: ({ cell }) => {
+        if (cell === locked || getLevel(cell) > level) return true;
+        return this.isInLockedLayer(cell) && this.getClickableLinkForCell(cell) === null;
+      },
     });
     return this.isInLockedLayer(below) ? null : this.view.getState(below);
   },

@@ -120,7 +120,7 @@ export class LinkFollower {
     const state = me.getState();
     if (state && graph.getLinkForCell(state.cell)) return state;
     const hasNoLink = (other: qzCellState): boolean => !graph.getLinkForCell(other.cell);
-    const cell = graph.getCellAt(me.getGraphX(), me.getGraphY(), null, true, true, hasNoLink);
+    const cell = graph.findCellAt(me.getGraphX(), me.getGraphY(), { ignore: hasNoLink });
     if (!cell || (state && !graph.model.isAncestor(cell, state.cell))) return null;
     return graph.view.getState(cell);
   }

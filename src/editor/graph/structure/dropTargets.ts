@@ -19,7 +19,7 @@ const dropTargets = feature<Graph>()({
   getTargetShapeAt(cells: qzCell[], evt: Event | null): qzCell | null {
     if (!evt || !this.container || !cells.some(cell => this.getCurrentCellStyle(cell)['targetShapes'])) return null;
     const { x, y } = qzUtils.convertPoint(this.container, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
-    return this.getCellAt(x, y, null, true, false, state => !this.isTargetShape(state.cell, cells));
+    return this.findCellAt(x, y, { edges: false, ignore: state => !this.isTargetShape(state.cell, cells) });
   },
 
   getDropTarget(cells: qzCell[], evt: Event | null, cell: qzCell | null, clone = false): qzCell | null {

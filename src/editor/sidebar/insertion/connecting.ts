@@ -35,16 +35,16 @@ function findParent(graph: Graph, source: qzCell, cells: qzCell[], place: qzGeom
   const origin = (!isOnCanvas && view.getState(parent)?.origin) || new qzPoint();
 
   const { scale, translate } = view;
-  const container = graph.getCellAt(
+  const container = graph.findCellAt(
     (place.x + origin.x + translate.x) * scale,
     (place.y + origin.y + translate.y) * scale,
-    null,
-    true,
-    false,
-    ({ cell }) =>
-      !graph.isContainer(cell) ||
-      graph.isCellCollapsed(cell) ||
-      (cell !== parent && !graph.isValidDropTarget(cell, cells, event)),
+    {
+      edges: false,
+      ignore: ({ cell }) =>
+        !graph.isContainer(cell) ||
+        graph.isCellCollapsed(cell) ||
+        (cell !== parent && !graph.isValidDropTarget(cell, cells, event)),
+    },
   );
   const state = container && container !== parent ? view.getState(container) : null;
   if (state) {
@@ -59,7 +59,7 @@ function findParent(graph: Graph, source: qzCell, cells: qzCell[], place: qzGeom
 /** Branches often end on the way of another edge: that leads through the new cell then. */
 function joinCrossedEdge(graph: Graph, edge: qzCell, isSource: boolean, cell: qzCell): void {
   const end = graph.view.getState(edge)?.absolutePoints?.at(isSource ? 0 : -1);
-  const crossed = end && graph.getCellAt(end.x, end.y, null, false, true, state => state.cell === edge);
+  const crossed = end && graph.findCellAt(end.x, end.y, { vertices: false, ignore: state => state.cell === edge });
   if (crossed && graph.isSplitTarget(crossed, [cell])) graph.splitEdge(crossed, [cell], null, 0, 0, end.x, end.y);
 }
 
