@@ -89,7 +89,7 @@ export class Program {
   async start(...files: string[]): Promise<Page> {
     this.port = await freePort();
     writeProgram(path.join(this.tools, 'browser'), [
-      `exec '${findBrowser()}' "$@" --remote-debugging-port=${this.port} --window-size=1400,900`,
+      `exec '${findBrowser()}' "$@" --remote-debugging-port=${this.port}`,
     ]);
     this.main = this.run(files);
     const deadline = Date.now() + 60_000;

@@ -2,7 +2,6 @@ import { once } from 'node:events';
 import path from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import type { AppPage } from '../platform/AppPage';
-import type { WindowBounds, WorkArea } from '../platform/AppWindow';
 import type { BridgeRequest } from '../platform/Bridge';
 import { browserFlags } from '../platform/browserFlags';
 import { BrowserProcess, type Session } from '../platform/debuggingPipe';
@@ -15,8 +14,9 @@ import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { exportDiagram, prepareExport } from './exporting';
 import { serveRequest } from './requests';
-import { changeSettings, settings } from './settings';
+import { changeSettings, settings, type WindowPlace } from './settings';
 import { userFiles } from './userFiles';
+import { findFreePlace, getPlaceFlags } from './windowPlaces';
 import { appZoom, zoomIn, zoomOut } from './zoom';
 
 /** The pages recognise the desktop by the shell's and the product's names in the user agent. */
@@ -29,10 +29,6 @@ const shutDownTime = 3000;
 const retryDelay = 500;
 
 const pages = path.join(import.meta.dirname, '..', 'webapp');
-
-/** Whether a point lies on a display that is there now. */
-export const isWithinDisplayBounds = (areas: WorkArea[], x: number, y: number): boolean =>
-  areas.some(area => x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height);
 
 /** A document that another window hands over. */
 interface HandedDocument {
@@ -54,6 +50,8 @@ export class Application {
   private readonly hasLoaded: Promise<void>;
   private reportLoaded!: () => void;
   private userAgent = '';
+  /** Where the window stands that was used last. */
+  private latestPlace: WindowPlace | null = null;
 
   /** `pageFlags` lead a browser to the program's pages. */
   private constructor(program: string, pageFlags: string[]) {
@@ -63,6 +61,7 @@ export class Application {
     this.browser = new BrowserProcess(program, [
       ...browserFlags,
       ...pageFlags,
+      ...getPlaceFlags(settings.window),
       `--user-data-dir=${path.join(getAppDataFolder(), 'browser')}`,
       `--app=${BLANK_PAGE}`,
     ]);
@@ -161,22 +160,35 @@ export class Application {
   private async addWindow(session: Session): Promise<void> {
     const startArguments = this.opening.shift() ?? (() => ({}));
     const window = new EditorWindow(session, startArguments, (request, from) => this.serve(request, from));
-    const isFirst = this.windows.size === 0;
+    const others = [...this.windows];
     this.windows.add(window);
-    window.on('closed', () => this.windows.delete(window));
+    window.on('closed', () => {
+      this.windows.delete(window);
+      changeSettings({ window: window.place ?? settings.window });
+    });
     window.once('loaded', this.reportLoaded);
     window.on('message', (channel: string, payload: unknown) => this.receive(window, channel, payload));
     session.post('Emulation.setUserAgentOverride', { userAgent: this.userAgent });
     await window.open(EditorWindow.address());
-    if (isFirst) await this.restorePlace(window);
+    await this.choosePlace(window, others);
     if (appZoom !== 1) await window.setZoom(appZoom);
   }
 
-  private async restorePlace(window: EditorWindow): Promise<void> {
-    const place: WindowBounds | null = settings.window;
-    if (place && isWithinDisplayBounds(await window.getWorkAreas(), place.left!, place.top!)) {
-      await window.setBounds(place);
+  /** The browser has put the first window where the last one was left. Others stand beside the one that was used last. */
+  private async choosePlace(window: EditorWindow, others: EditorWindow[]): Promise<void> {
+    if (!others.length) {
+      if (settings.window?.isMaximized) await window.maximize(settings.window);
+    } else if (this.latestPlace) {
+      const taken = others.flatMap(({ place }) => place ?? []);
+      await window.moveTo(findFreePlace(this.latestPlace, taken, await window.getWorkAreas()));
     }
+  }
+
+  private async placeChanged(window: EditorWindow, bounds: WindowPlace): Promise<void> {
+    await window.updatePlace(bounds);
+    this.latestPlace = window.place;
+    // The last report of a window may be read when it has gone.
+    if (!this.windows.has(window)) changeSettings({ window: window.place });
   }
 
   private serve(request: BridgeRequest, window: EditorWindow): Promise<unknown> {
@@ -218,7 +230,7 @@ export class Application {
     toggleSpellCheck: () => changeSettings({ enableSpellCheck: !settings.enableSpellCheck }),
     toggleStoreBkp: () => changeSettings({ enableStoreBkp: !settings.enableStoreBkp }),
     toggleGoogleFonts: () => changeSettings({ isGoogleFontsEnabled: !settings.isGoogleFontsEnabled }),
-    windowPlaced: (_window, place) => changeSettings({ window: place }),
+    windowPlaced: (window, bounds) => this.placeChanged(window, bounds),
   };
 
   private receive(window: EditorWindow, channel: string, payload: unknown): void {

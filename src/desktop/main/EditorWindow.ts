@@ -8,7 +8,7 @@ import { serveUserFiles } from '../platform/pageServer';
 import { bringDialogsToFront } from '../platform/SystemDialog';
 import type { CommandLine } from './commandLine';
 import { deleteFile } from './saving';
-import { settings } from './settings';
+import { settings, type WindowPlace } from './settings';
 import { userFiles } from './userFiles';
 
 /** After its own question, the browser gives the focus back to the window that had it, within these milliseconds. */
@@ -24,6 +24,8 @@ interface ModifiedState {
 /** A visible window with one document. Emits "staying" when the user keeps it instead of closing it. */
 export class EditorWindow extends AppWindow {
   readonly watcher = new FileWatcher((path, curr, prev) => this.fileChanged(path, curr, prev));
+  /** Where the user has put the window; null until it has told that. */
+  place: WindowPlace | null = null;
   private mayLeave = false;
   private isAsking = false;
   /** Stays set when the user thinks better of saving or when that fails, of which the page tells nothing. */
@@ -76,6 +78,29 @@ export class EditorWindow extends AppWindow {
   serveUserFiles(): Promise<void> {
     this.servesUserFiles ??= serveUserFiles(this.session, userFiles);
     return this.servesUserFiles;
+  }
+
+  async moveTo({ isMaximized, ...place }: WindowPlace): Promise<void> {
+    this.place = place;
+    await this.setBounds({ ...place });
+    if (isMaximized) await this.maximize(place);
+  }
+
+  /** Shows the window over the whole display, from where it returns to a usual place. */
+  async maximize(place: WindowPlace): Promise<void> {
+    this.place = { ...place, isMaximized: true };
+    await this.setBounds({ windowState: 'maximized' });
+  }
+
+  /** Takes what the page reports of its window: only a usual one has a place and a size that the user gave it. */
+  async updatePlace(bounds: WindowPlace): Promise<void> {
+    const usual = this.place?.isMaximized ? 'maximized' : 'normal';
+    const state = await this.getBounds().then(
+      ({ windowState }) => windowState,
+      () => usual,
+    );
+    if (state === 'normal') this.place = bounds;
+    else if (state === 'maximized') this.place = { ...(this.place ?? bounds), isMaximized: true };
   }
 
   /** Closes the window without asking, whatever is unsaved. */

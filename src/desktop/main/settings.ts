@@ -13,11 +13,13 @@ interface Settings {
   window: WindowPlace | null;
 }
 
-interface WindowPlace {
+export interface WindowPlace {
   left: number;
   top: number;
   width: number;
   height: number;
+  /** Over the whole display; the place is the one to which the window returns from there. */
+  isMaximized?: boolean;
 }
 
 const defaults: Settings = {

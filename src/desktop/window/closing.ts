@@ -6,12 +6,6 @@ import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
 import { forgetUnsavedShapes } from './unsavedShapes';
 
-/** Where the window stands, for the next start. */
-function reportPlace(): void {
-  const { screenX: left, screenY: top, outerWidth: width, outerHeight: height } = window;
-  desktop.sendMessage('windowPlaced', { left, top, width, height });
-}
-
 wrap(
   App.prototype,
   'load',
@@ -61,7 +55,6 @@ wrap(
         desktop.sendMessage('draft-stored');
       });
       window.addEventListener('blur', () => {
-        reportPlace();
         this.getCurrentFile()?.saveWaitingDraft();
       });
     },

@@ -12,6 +12,7 @@ import './templates';
 import './libraries';
 import './unsavedShapes';
 import './closing';
+import './windowPlace';
 import './clipboard';
 import './exporting';
 import './webFiles';

@@ -1,0 +1,21 @@
+import { App } from '../../app/App';
+import { wrap } from '../../core/compose';
+import './bridge';
+
+/** Tells where the window stands, for the next one and for the next start. */
+function reportPlace(): void {
+  const { screenX: left, screenY: top, outerWidth: width, outerHeight: height } = window;
+  desktop.sendMessage('windowPlaced', { left, top, width, height });
+}
+
+wrap(
+  App.prototype,
+  'load',
+  previous =>
+    function () {
+      previous.call(this);
+      reportPlace();
+      // Pages don't hear that their window is moved.
+      for (const event of ['resize', 'focus', 'blur', 'pagehide']) window.addEventListener(event, reportPlace);
+    },
+);
