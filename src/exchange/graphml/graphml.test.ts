@@ -54,6 +54,24 @@ test('cells in groups keep their places on the page', () => {
 });
 
 test.each([
+  ['keeps its open box and its places there', [80, 0, 200, 100], false, true, [200, 100], [40, 50]],
+  ['gets an open box around its content when it has no true one', [0, 0, 5, 5], false, true, [60, 70], [15, 35]],
+  ['is open when its content is on view', [0, 0, 5, 5], true, false, null, [20, 50]],
+])('a closed group %s', (_name, [x, y, w, h], isShown, isClosed, size, place) => {
+  const state = (isActive: boolean, box: string): string =>
+    `<y:GroupNode><y:Geometry ${box}/><y:NodeLabel>group</y:NodeLabel>` +
+    `<y:State closed="${isActive}" innerGraphDisplayEnabled="${isActive && isShown}"/></y:GroupNode>`;
+  const states = `${state(false, `x="${x}" y="${y}" width="${w}" height="${h}"`)}${state(true, 'x="100" y="0" width="90" height="80"')}`;
+  const data = `<data key="d0"><y:ProxyAutoBoundsNode><y:Realizers active="1">${states}</y:Realizers></y:ProxyAutoBoundsNode></data>`;
+  const cells = read(graphOf(`<node id="g">${data}<graph>${node('leaf', 120, 50)}</graph></node>`));
+  const { group, leaf } = cells;
+  expect(group.collapsed).toBe(isClosed);
+  const bounds = group.geometry!.alternateBounds;
+  expect(bounds ? [bounds.width, bounds.height] : null).toEqual(size);
+  expect([leaf.geometry!.x, leaf.geometry!.y]).toEqual(place);
+});
+
+test.each([
   ['circle', [0, 0, 100, 60], [20, 0, 60, 60]],
   ['circle', [0, 0, 60, 100], [0, 0, 60, 60]],
   ['ellipse', [0, 0, 100, 60], [0, 0, 100, 60]],

@@ -41,7 +41,9 @@ const nodeStyles = feature<qzGraphMlCodec>()({
     );
     const index = toNumber(realizers['active']);
     const [kind, state] = states[index] ?? states[0] ?? [name, record];
-    const isClosed = findText(state, 'y:State.closed') === 'true' && states.length > 1;
+    // Some closed groups show their content all the same.
+    const isShown = findText(state, 'y:State.innerGraphDisplayEnabled') === 'true';
+    const isClosed = findText(state, 'y:State.closed') === 'true' && !isShown && states.length > 1;
     const open = isClosed ? states.find(([, item]) => item !== state)?.[1] : undefined;
     return { name: kind, record: state, open };
   },

@@ -19,6 +19,21 @@ import { qzGraphMlCodec } from './qzGraphMlCodec';
 
 const NODE_SIZE = 30;
 
+/** Around the content of a group, with a title above it. */
+const room = { side: 15, title: 35 };
+
+const contains = (outer: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
+  x >= outer.x && y >= outer.y && x + width <= outer.x + outer.width && y + height <= outer.y + outer.height;
+
+const addRoom = ({ x, y, width, height }: qzRectangle): qzRectangle =>
+  new qzRectangle(x - room.side, y - room.title, width + 2 * room.side, height + room.title + room.side);
+
+function unite([first, ...others]: qzRectangle[]): qzRectangle {
+  const united = qzRectangle.fromRectangle(first);
+  for (const box of others) united.add(box);
+  return united;
+}
+
 const nodes = feature<qzGraphMlCodec>()({
   /** Where a cell has its corner on the page. */
   getOrigin(cell: qzCell | null): PathPoint {
@@ -74,13 +89,25 @@ const nodes = feature<qzGraphMlCodec>()({
     if (graphics?.open) this.fold(vertex, graphics.open);
   },
 
-  /** Shows a group as its closed box. Its content has been placed by now, and comes back when the user unfolds it. */
+  /** Shows a group as its closed box. Its content comes back when the user unfolds it, where the open box has it. */
   fold(vertex: qzCell, open: DataRecord): void {
-    const geometry = vertex.geometry!;
-    const box = findRecord(open, names.GEOMETRY);
-    const width = toNumber(box?.[names.WIDTH_L], geometry.width);
-    const height = toNumber(box?.[names.HEIGHT_L], geometry.height);
-    geometry.alternateBounds = new qzRectangle(0, 0, width, height);
+    const { x, y } = this.getOrigin(vertex);
+    const { width: closedWidth, height: closedHeight } = vertex.geometry!;
+    const record = findRecord(open, names.GEOMETRY) ?? createRecord();
+    const [left, top] = [toNumber(record[names.X_L], x), toNumber(record[names.Y_L], y)];
+    const width = toNumber(record[names.WIDTH_L], closedWidth);
+    const height = toNumber(record[names.HEIGHT_L], closedHeight);
+    const content = (vertex.children ?? []).flatMap(({ geometry }) => (geometry?.relative ? [] : (geometry ?? [])));
+    const boxes = [new qzRectangle(left - x, top - y, width, height), ...content];
+    // The box of a group that nobody has ever opened can be anywhere.
+    const isLost = content.some(box => !contains(boxes[0], box));
+    const area = unite(isLost ? content.map(addRoom) : boxes.slice(0, 1));
+    for (const box of content) box.translate(-area.x, -area.y);
+    for (const entry of this.edges.filter(({ parent }) => parent === vertex)) {
+      entry.dx += area.x;
+      entry.dy += area.y;
+    }
+    vertex.geometry!.alternateBounds = new qzRectangle(0, 0, area.width, area.height);
     vertex.collapsed = true;
   },
 
