@@ -31,6 +31,18 @@ const graphicsRecords: Readonly<Record<string, boolean>> = {
 const getGraphicsName = (data: DataRecord): string | undefined =>
   Object.keys(graphicsRecords).find(name => findRecord(data, name));
 
+type Box = Record<'left' | 'top' | 'right' | 'bottom', number>;
+
+/** Where a line from a point in a box to another one comes out; the point itself when it doesn't lie inside. */
+function leave({ left, top, right, bottom }: Box, point: PathPoint, next: PathPoint): PathPoint {
+  const [x, y] = [next.x - point.x, next.y - point.y];
+  const share = Math.min(
+    x ? ((x > 0 ? right : left) - point.x) / x : 1,
+    y ? ((y > 0 ? bottom : top) - point.y) / y : 1,
+  );
+  return share > 0 && share < 1 ? { x: point.x + share * x, y: point.y + share * y } : point;
+}
+
 const edges = feature<qzGraphMlCodec>()({
   getEnd(element: Element, attribute: string): NodeEntry {
     const id = element.getAttribute(attribute) ?? '';
@@ -117,20 +129,27 @@ const edges = feature<qzGraphMlCodec>()({
   /** Sets the ends and the bends of an edge. Gives the points of the whole path, in the edge's parent. */
   addEdgePath(edge: qzCell, record: DataRecord | undefined, style: CellStyle, dx: number, dy: number): PathPoint[] {
     if (!record) return [];
-    const getEndPoint = (cell: qzCell, x: unknown, y: unknown, prefix: string): PathPoint => {
-      const { width, height } = cell.geometry!;
-      const [offsetX, offsetY] = [toNumber(x), toNumber(y)];
-      if ((offsetX || offsetY) && width && height) {
-        style[`${prefix}X`] = (offsetX + width / 2) / width;
-        style[`${prefix}Y`] = (offsetY + height / 2) / height;
-      }
+    const getEnd = (cell: qzCell, x: unknown, y: unknown): PathPoint => {
       const origin = this.getOrigin(cell);
-      return { x: origin.x + width / 2 + offsetX - dx, y: origin.y + height / 2 + offsetY - dy };
+      const { width, height } = cell.geometry!;
+      return { x: origin.x + width / 2 + toNumber(x) - dx, y: origin.y + height / 2 + toNumber(y) - dy };
     };
-    const start = getEndPoint(edge.source!, record['sx'], record['sy'], 'exit');
-    const end = getEndPoint(edge.target!, record['tx'], record['ty'], 'entry');
+    const start = getEnd(edge.source!, record['sx'], record['sy']);
+    const end = getEnd(edge.target!, record['tx'], record['ty']);
     const bends = toRecords(record['y:Point']).map(({ x, y }) => new qzPoint(toNumber(x) - dx, toNumber(y) - dy));
     if (bends.length) edge.geometry!.points = bends;
+    const fix = (cell: qzCell, point: PathPoint, next: PathPoint, prefix: string): void => {
+      const { width, height } = cell.geometry!;
+      const origin = this.getOrigin(cell);
+      const [left, top] = [origin.x - dx, origin.y - dy];
+      // Lines to the middle find their way themselves.
+      if (!width || !height || (point.x === left + width / 2 && point.y === top + height / 2)) return;
+      const border = leave({ left, top, right: left + width, bottom: top + height }, point, next);
+      style[`${prefix}X`] = (border.x - left) / width;
+      style[`${prefix}Y`] = (border.y - top) / height;
+    };
+    fix(edge.source!, start, bends[0] ?? end, 'exit');
+    fix(edge.target!, end, bends.at(-1) ?? start, 'entry');
     return [start, ...bends, end];
   },
 });
