@@ -122,12 +122,17 @@ const creating = feature<App>()({
     else if (!this.getCurrentFile() && !this.dialog) this.showSplash();
   },
 
-  /** Goes on with what takes the place of the open document: after a question if not all of that is saved. */
-  whenDiscardable(proceed: () => void): void {
+  /**
+   * Goes on with what takes the place of the open document: after a question if not all of that is saved. What is saved by
+   * itself anyway is saved first.
+   */
+  whenDiscardable(proceed: () => void, ask = (): void => this.confirmDiscarding(proceed)): void {
     // What is being typed is work, too.
     this.applyTypedText();
-    if (this.getCurrentFile()?.isModified()) this.confirmDiscarding(proceed);
-    else proceed();
+    const file = this.getCurrentFile();
+    if (!file?.isModified()) proceed();
+    else if (file.getMode() && file.isAutosave() && file.isEditable()) file.save(true, proceed, ask);
+    else ask();
   },
 
   confirmDiscarding(discard: () => void): void {

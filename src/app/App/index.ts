@@ -18,6 +18,7 @@ import './newWindows';
 import './fileSystem';
 import './startState';
 import './starting';
+import './address';
 import './drafts';
 import './creating';
 import './libraries';

@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
+import { StorageFile } from '../files/StorageFile';
 import { App } from './App';
 
 const windowServices = feature<App>()({
@@ -13,6 +14,9 @@ const windowServices = feature<App>()({
     const file = this.getCurrentFile();
     if (!file) return undefined;
     if (file.isModified()) {
+      if (file instanceof StorageFile && file.saveOnLeaving()) return undefined;
+      // Who leaves all the same, or by mistake, finds the work again
+      file.saveWaitingDraft();
       this.logIfModified(file);
       return qzResources.get('allChangesLost');
     }

@@ -90,6 +90,12 @@ test('settings that loading has dropped stay away, and those of other windows ar
   const record = JSON.parse(localStorage.getItem(qzSettings.key)!);
   localStorage.setItem(qzSettings.key, JSON.stringify({ ...record, plugins: ['a', 'b'] }));
   app.editor.setAutosave(false);
-  const saved = JSON.parse(localStorage.getItem(qzSettings.key)!);
+  const getSaved = (): any => JSON.parse(localStorage.getItem(qzSettings.key)!);
+  const saved = getSaved();
   expect([saved.lastAlert, saved.plugins, saved.autosave]).toEqual([undefined, ['a', 'b'], false]);
+
+  localStorage.setItem(qzSettings.key, JSON.stringify({ ...saved, plugins: ['b', 'theirs'] }));
+  qzSettings.setPlugins(['a', 'b', 'mine']);
+  qzSettings.save();
+  expect(getSaved().plugins).toEqual(['b', 'mine', 'theirs']);
 });

@@ -50,7 +50,14 @@ export class ConfirmDialog {
   }
 
   init(): void {
-    this.okButton.focus();
+    const main = this.container.querySelector<HTMLElement>('.gePrimaryBtn') ?? this.okButton;
+    main.focus();
+  }
+
+  /** For answers that destroy something: who just goes on keeps it. */
+  recommendCancelling(): void {
+    this.okButton.classList.remove('gePrimaryBtn');
+    this.cancelButton.classList.add('gePrimaryBtn');
   }
 
   /** Lets Escape answer with the cancel button, for questions that need an answer. */

@@ -6,6 +6,7 @@ import { App } from '../App/App';
 import { DOWNLOAD, NEW_WINDOW } from '../export/places';
 import { decodeText } from '../storage/addresses';
 import { closeByEscape } from './closeByEscape';
+import { offerFreeTitle } from './freeTitle';
 import { readPickedFolder, storagePlaces } from './storagePlaces';
 
 type Save = (input: HTMLInputElement, mode: string, folderId?: string | null) => void;
@@ -86,6 +87,7 @@ export class SaveDialog {
 
   init(): void {
     Editor.selectFilename(this.saveAsInput);
+    this.avoidTakenNames();
   }
 
   /** Adds a place at the end of the list. Storages that this window can't reach have none. */
@@ -219,8 +221,15 @@ export class SaveDialog {
     } else if (value.startsWith(pickPrefix)) {
       this.storageSelect.value = this.defaultValue;
       this.pickFolder(value.slice(pickPrefix.length));
-    } else this.checkExtension();
+    } else {
+      this.checkExtension();
+      this.avoidTakenNames();
+    }
     this.updateButton();
+  }
+
+  private avoidTakenNames(): void {
+    if (this.storageSelect.value === App.MODE_BROWSER) offerFreeTitle(this.editorUi, this.saveAsInput);
   }
 
   private updateButton(): void {

@@ -9,7 +9,15 @@ wrap(
   EditorUi.prototype,
   'confirm',
   () =>
-    function (msg, okFn, cancelFn, okLabel?: string | null, cancelLabel?: string | null, closable = true) {
+    function (
+      msg,
+      okFn,
+      cancelFn,
+      okLabel?: string | null,
+      cancelLabel?: string | null,
+      closable = true,
+      isRisky = false,
+    ) {
       const resume = this.spinner.pause();
       const answer = (fn?: Callback) => () => {
         resume();
@@ -17,6 +25,7 @@ wrap(
       };
       const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
       if (!closable) dialog.cancelByEscape();
+      if (isRisky) dialog.recommendCancelling();
       this.openDialog(dialog.container, {
         width: 360,
         closable,
@@ -56,6 +65,7 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
       okLabel?: string | null,
       cancelLabel?: string | null,
       closable?: boolean,
+      isRisky?: boolean,
     ): void;
   }
 }

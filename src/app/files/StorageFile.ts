@@ -5,8 +5,14 @@ import { CorvaneFile } from './CorvaneFile';
 import type { Failure, FileWindow, Success } from './fileTypes';
 import { MODE_BROWSER } from './modes';
 
-const contentStore = 'files';
-const infoStore = 'filesInfo';
+export const contentStore = 'files';
+export const infoStore = 'filesInfo';
+
+/** Windows tell each other what they write. */
+const writes = new BroadcastChannel('kestle-documents');
+/** Titles of documents that others have written since this window did. */
+const writtenElsewhere = new Set<string>();
+writes.addEventListener('message', ({ data }) => writtenElsewhere.add(data));
 
 /** A document in the browser's database, known by its title; in local storage where there is no database. */
 export class StorageFile extends CorvaneFile {
@@ -58,7 +64,7 @@ export class StorageFile extends CorvaneFile {
     return `${data.length}-${this.ui.hashValue(data)}`;
   }
 
-  /** Libraries are written as they are: nobody merges them. */
+  /** Libraries are lists, which are merged when they are written. */
   isLibrary(): boolean {
     return this.type === 'L';
   }
@@ -80,6 +86,17 @@ export class StorageFile extends CorvaneFile {
   saveAs(title: string, success?: Success, error?: Failure): void {
     this.updateFileData();
     this.saveFile(title, false, success, error);
+  }
+
+  /**
+   * Begins to write what isn't saved yet when the page is left. Gives false when that is too late: another window has
+   * written the document, too, or a write is still running.
+   */
+  saveOnLeaving(): boolean {
+    if (!this.ui.database || this.savingFile || this.inConflictState || writtenElsewhere.has(this.title)) return false;
+    this.updateFileData();
+    this.writeFile(this.title);
+    return true;
   }
 
   /** Writes the text, after merging what other windows wrote since it was read. */
@@ -137,23 +154,31 @@ export class StorageFile extends CorvaneFile {
       if (this.isCurrent() && !this.hasSameExtension(this.title, previousTitle)) this.updateFileData();
       const data = this.getData();
       const previousDescriptor = this.getDescriptor();
-      const finish = (): void => {
+      const finish = (stored: string): void => {
         this.endWriting(true);
-        this.setDescriptor(this.getEtag(data));
+        this.setDescriptor(this.getEtag(stored));
+        writtenElsewhere.delete(this.title);
+        writes.postMessage(this.title);
         if (this.title !== previousTitle) this.descriptorChanged();
         this.contentChanged();
-        this.fileSaved(data, previousDescriptor, success, error);
+        this.fileSaved(stored, previousDescriptor, success, error);
       };
       const writeLocally = (cause: unknown): void => {
         if (ui.database) fail(cause);
-        else ui.tryAndHandle(() => ui.setLocalData(this.title, data, finish), fail);
+        else ui.tryAndHandle(() => ui.setLocalData(this.title, data, () => finish(data)), fail);
       };
-      const info: FileInfo = { title: this.title, size: data.length, lastModified: Date.now(), type: this.type };
-      const stores = [infoStore, contentStore];
-      ui.setDatabaseItem(null, [info, { title: this.title, data }], finish, writeLocally, stores);
+      this.store(data, finish, writeLocally);
     } catch (cause) {
       fail(cause);
     }
+  }
+
+  /** Writes the text to the database, and gives what is stored there then. */
+  store(data: string, success: (stored: string) => void, error: Failure): void {
+    const { title, type } = this;
+    const info: FileInfo = { title, size: data.length, lastModified: Date.now(), type };
+    const stores = [infoStore, contentStore];
+    this.ui.setDatabaseItem(null, [info, { title, data }], () => success(data), error, stores);
   }
 
   rename(title: string, success?: Success, error?: Failure): void {
@@ -177,7 +202,8 @@ export class StorageFile extends CorvaneFile {
 
   /** One of the two runs: whoever saves waits for an answer. */
   static confirmReplacing(ui: FileWindow, title: string, replace: () => void, error?: Failure): void {
-    ui.confirm(qzResources.get('replaceIt', [title]), replace, () => error?.(), null, null, false);
+    const label = qzResources.get('replace');
+    ui.confirm(qzResources.get('replaceIt', [title]), replace, () => error?.(), label, null, false, true);
   }
 
   static getFileContent(ui: FileWindow, title: string, success: (data: string | null) => void, error?: Failure): void {

@@ -1,3 +1,4 @@
+import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import type { FileWindow } from '../files/fileTypes';
 import { StorageFile } from '../files/StorageFile';
@@ -24,7 +25,10 @@ export function offerBrowserFiles(window: EditorUi, type: StoredType, key: strin
     openKey: key,
     listBrowserFiles: StorageFile.listFiles.bind(null, ui, type),
     openBrowserFile: StorageFile.getFileContent.bind(null, ui),
-    deleteBrowserFile: StorageFile.deleteFile.bind(null, ui),
+    deleteBrowserFile: (title: string, success: () => void, error: () => void) => {
+      const remove = (): void => StorageFile.deleteFile(ui, title, success, error);
+      ui.confirm(qzResources.get('deleteDocument', [title]), remove, null, qzResources.get('delete'), null, true, true);
+    },
   });
   return () => Object.assign(globalThis, { listBrowserFiles: null, openBrowserFile: null, deleteBrowserFile: null });
 }

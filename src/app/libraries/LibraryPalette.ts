@@ -10,6 +10,7 @@ import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { readDroppedFiles } from './droppedFiles';
 import { createEntryItem } from './entryItems';
+import { readLibrary } from './libraryText';
 import { createCellsEntry, createImageCellEntry, getTitleOfFile, readEntries } from './newEntries';
 
 /** A shape library in the sidebar: what it holds, how it grows, and how it gets back to where it came from. */
@@ -163,15 +164,26 @@ export class LibraryPalette {
     this.buttons.prepend(this.saveButton);
   }
 
+  /** Shows what is stored, with the shapes of other windows, and what was added to it here in the meantime. */
+  private showMerged(added: ShapeRecord[]): void {
+    this.images.splice(0, this.images.length, ...readLibrary(this.file.getData()).entries, ...added);
+    if (!this.isFilled) return;
+    this.div.replaceChildren();
+    this.fill(this.div);
+  }
+
   write(noSpin: boolean, done?: () => void): void {
     const { app, file, images } = this;
     const indicator = file.isAutosave() ? this.addButton(Editor.spinImage, 'saving') : null;
     if (indicator) this.buttons.prepend(indicator);
     this.isSaving = true;
     this.isOutdated = false;
+    const { length } = images;
+    let written: string | null = null;
     app.saveLibrary(file.getTitle(), images, file, file.getMode(), noSpin, true, () => {
       this.isSaving = false;
       indicator?.remove();
+      if (written !== null && file.getData() !== written) this.showMerged(images.slice(length));
       if (this.isOutdated) {
         this.save();
       } else if (file.isModified()) {
@@ -183,5 +195,6 @@ export class LibraryPalette {
       }
       done?.();
     });
+    written = file.getData();
   }
 }

@@ -169,3 +169,28 @@ test('the scratchpad keeps everything that is added, however fast', async () => 
   app.toggleScratchpad();
   expect([app.scratchpad, qzSettings.getCustomLibraries()]).toEqual([null, []]);
 });
+
+test('two windows that change one library without knowing of each other keep what both have done', async () => {
+  const first = new StorageLibrary(app, libraryOf([entry('A'), entry('B')]), 'shared.xml');
+  const write = (file: StorageLibrary): Promise<void> =>
+    new Promise((resolve, reject) => file.save(true, resolve, reject));
+  await write(first);
+  const other = new StorageLibrary(app, first.getData(), 'shared.xml');
+  app.loadLibrary(first, true);
+  const [palette] = app.openLibraries!;
+
+  other.share();
+  other.setData(libraryOf([entry('B'), entry('theirs')]));
+  await write(other);
+  const { graph } = app.editor;
+  palette.addCells([graph.insertVertex(null, null, 'mine', 50, 50, 80, 40)]);
+  palette.addCells([graph.insertVertex(null, null, 'mine too', 50, 50, 80, 40)]);
+  const names = (): string[] => palette.images.map(({ xml }) => /value="([^"]+)"/.exec(xml!)![1]);
+  await vi.waitFor(() => expect(names()).toEqual(['B', 'mine', 'theirs', 'mine too']));
+  await vi.waitFor(() => expect(palette.div.querySelectorAll('.geItem')).toHaveLength(4));
+  await vi.waitFor(() => expect(first.isModified()).toBe(false));
+  const stored = await new Promise<string | null>((resolve, reject) =>
+    StorageFile.getFileContent(app, 'shared.xml', resolve, reject),
+  );
+  expect(stored).toMatch(/B.*mine.*theirs.*mine too/s);
+});

@@ -34,6 +34,7 @@ const openLibraries = feature<App>()({
   /** Shows a library, in place of what was shown of it before. The list of its entries is used from then on. */
   libraryLoaded(file: any, images: ShapeRecord[], title?: string | null, expand?: boolean): void {
     if (!this.sidebar) return;
+    if (file instanceof StorageLibrary) file.share();
     const hash = file.getHash();
     const before = this.openLibraries?.find(library => library.file.getHash() === hash);
     const next = this.sidebar.palettes[hash]?.at(-1)?.nextElementSibling;
@@ -136,7 +137,8 @@ const openLibraries = feature<App>()({
           // Libraries that are saved from the sidebar have no dialog: another one may be open by now
           if (!noReload) {
             this.hideDialog(true);
-            this.libraryLoaded(library, images);
+            const stored = library.getData();
+            this.libraryLoaded(library, stored === data ? images : readLibrary(stored).entries);
           }
           fn?.();
         },

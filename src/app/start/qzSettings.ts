@@ -4,6 +4,7 @@ import { qzGraphView } from '../../core/view/qzGraphView';
 import { Graph } from '../../editor/graph';
 import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
+import { mergeLists } from '../storage/mergeLists';
 
 type Settings = Record<string, any>;
 
@@ -119,7 +120,10 @@ export const qzSettings = {
       const current = readRecord(qzSettings.key);
       if (current && current.configVersion === settings.configVersion) {
         for (const [name, value] of Object.entries(current)) {
-          if (same(settings[name], known[name]) && !same(value, stored[name])) settings[name] = value;
+          if (same(value, stored[name])) continue;
+          const versions = [known[name], settings[name], value];
+          if (same(settings[name], known[name])) settings[name] = value;
+          else if (versions.every(Array.isArray)) settings[name] = mergeLists(...(versions as [any[], any[], any[]]));
         }
       }
       localStorage.setItem(qzSettings.key, JSON.stringify(settings));

@@ -133,6 +133,8 @@ const database = feature<EditorUi>()({
         const own = keys[index];
         transaction.objectStore(store).put(own == null ? items[index] : { key: own, data: items[index] });
       });
+      // A page that is being left has no time to wait for the answers
+      transaction.commit();
     };
     this.writeDatabase(stores, write, success, error);
   },

@@ -13,7 +13,8 @@ export function reportTakenName(ui: App, title: string, askReplace: boolean): Pr
       resolve(mayReplace);
     };
     if (askReplace) {
-      ui.confirm(qzResources.get('replaceIt', [title]), answer(true), answer(false), null, null, false);
+      const label = qzResources.get('replace');
+      ui.confirm(qzResources.get('replaceIt', [title]), answer(true), answer(false), label, null, false, true);
     } else {
       const [error, message, ok] = ['error', 'fileExists', 'ok'].map(key => qzResources.get(key));
       ui.showError(error, message, ok, answer(false));

@@ -7,6 +7,7 @@ import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { Spinner } from '../../../editor/ui/Spinner';
 import { App } from '../../App/App';
+import { offerFreeTitle } from '../freeTitle';
 import { SaveDialog } from '../SaveDialog';
 import { DiagramGenerator } from './DiagramGenerator';
 import { OutsideDocuments, type OutsideSources } from './OutsideDocuments';
@@ -110,6 +111,7 @@ export class NewDialog {
   /** Call it once the dialog is shown. */
   init(): void {
     if (this.showName) Editor.selectFilename(this.nameInput);
+    if (this.showName && this.editorUi.mode === App.MODE_BROWSER) offerFreeTitle(this.editorUi, this.nameInput);
     const frame = this.container.parentElement!;
     frame.addEventListener('pointerdown', () => this.editorUi.sidebar?.hideTooltip());
   }

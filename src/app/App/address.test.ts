@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SaveDialog } from '../dialogs/SaveDialog';
+import { MODE_BROWSER } from '../files/modes';
+import { StorageFile } from '../files/StorageFile';
+import { openApplication } from '../menus/openApplication.testing';
+import type { App } from '.';
+
+let app: App;
+const names = ['one.kestle', 'two.kestle'];
+const insert = (title: string): Promise<StorageFile> =>
+  new Promise((resolve, reject) => StorageFile.insertFile(app, title, app.emptyDiagramXml, resolve, reject));
+const read = (title: string): Promise<string | null> =>
+  new Promise((resolve, reject) => StorageFile.getFileContent(app, title, resolve, reject));
+const draw = (name: string): unknown => app.editor.graph.insertVertex(null, null, name, 50, 50, 80, 40);
+const getTitle = (): string => app.getCurrentFile().getTitle();
+const { href } = location;
+
+beforeEach(async () => {
+  app = openApplication();
+  for (const name of names) await insert(name);
+});
+afterEach(async () => {
+  for (const name of names) await new Promise<void>(resolve => StorageFile.deleteFile(app, name, () => resolve()));
+  app.destroy();
+  history.replaceState(null, '', href);
+});
+
+test('the window opens what its address names, and keeps a document that is saved nowhere if the user wants to', async () => {
+  const goTo = (title: string): void => {
+    history.replaceState(null, '', `#L${title}`);
+    app.followAddress();
+  };
+  draw('mine');
+  const answers = vi.spyOn(app, 'confirm').mockImplementationOnce((_question, _discard, keep) => keep?.());
+  goTo(names[0]);
+  expect([answers.mock.calls.length, getTitle(), app.getDiagramId()]).toEqual([1, 'plan.kestle', '']);
+  answers.mockImplementationOnce((_question, discard) => discard?.());
+  goTo(names[0]);
+  await vi.waitFor(() => expect(getTitle()).toBe(names[0]));
+
+  // What is saved by itself needs no question.
+  draw('later');
+  goTo(names[1]);
+  await vi.waitFor(() => expect(getTitle()).toBe(names[1]));
+  expect(await read(names[0])).toContain('later');
+  expect(answers).toHaveBeenCalledTimes(2);
+});
+
+test('leaving the page writes the last changes of a document in the browser', async () => {
+  app.loadFile(`L${names[0]}`, true);
+  await vi.waitFor(() => expect(getTitle()).toBe(names[0]));
+  draw('late');
+  expect(app.onBeforeUnload()).toBeUndefined();
+  await vi.waitFor(async () => expect(await read(names[0])).toContain('late'));
+});
+
+test('new documents in the browser are offered a name that is still free', async () => {
+  const dialog = new SaveDialog(app, names[0], vi.fn(), [], null, null, false, MODE_BROWSER);
+  document.body.append(dialog.container);
+  dialog.init();
+  await vi.waitFor(() => expect(dialog.saveAsInput.value).toBe('one 2.kestle'));
+});

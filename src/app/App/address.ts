@@ -1,0 +1,55 @@
+import { extend, feature, wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { EditorUi } from '../../editor/ui/EditorUi';
+import { App } from './App';
+
+/** A bookmark, a link or the Back button has given the window another address. */
+const address = feature<App>()({
+  /** Opens what the address names now. */
+  followAddress(): void {
+    const id = this.getDiagramId();
+    const file = this.getCurrentFile();
+    if (id === (file?.getHash() ?? '')) {
+      this.followPage();
+      return;
+    }
+    const open = (): void => {
+      if (id) this.loadFile(id, true);
+      else this.leaveFile(() => this.showSplash());
+    };
+    const keep = (): void => history.replaceState(null, '', `${location.pathname}${location.search}#${file.getHash()}`);
+    const discard = (): void => {
+      file.setModified(false);
+      open();
+    };
+    const [question, label] = ['allChangesLost', 'discardChanges'].map(key => qzResources.get(key));
+    this.whenDiscardable(open, () => this.confirm(question, discard, keep, label, null, false, true));
+  },
+
+  /** Goes to the page of the open document that the address names. */
+  followPage(): void {
+    const { pageId } = this.getHashObject();
+    const page = pageId == null ? null : this.getPageById(pageId);
+    if (page && page !== this.currentPage) this.selectPage(page);
+  },
+});
+
+type Address = typeof address;
+declare module './App' {
+  interface App extends Address {}
+}
+extend(App, address);
+
+wrap(
+  App.prototype,
+  'start',
+  previous =>
+    function () {
+      previous.call(this);
+      // On the desktop, nobody sees the address.
+      if (EditorUi.isElectronApp) return;
+      const follow = (): void => this.followAddress();
+      window.addEventListener('hashchange', follow);
+      this.destroyFunctions?.push(() => window.removeEventListener('hashchange', follow));
+    },
+);

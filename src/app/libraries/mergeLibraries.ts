@@ -1,0 +1,27 @@
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
+import { mergeLists } from '../storage/mergeLists';
+import { expandXml, readLibrary, writeLibrary } from './libraryText';
+
+/** What an entry is known by: compressed cells are the same as plain ones. */
+const getKey = (entry: ShapeRecord): string => {
+  try {
+    return JSON.stringify(entry.xml ? { ...entry, xml: expandXml(entry.xml) } : entry);
+  } catch {
+    return JSON.stringify(entry);
+  }
+};
+
+/** A damaged library has nothing that could be kept. */
+const readEntries = (text: string): ShapeRecord[] => {
+  try {
+    return readLibrary(text).entries;
+  } catch {
+    return [];
+  }
+};
+
+/** What a library becomes that other windows have changed since this one read it as `base`. */
+export function mergeLibraries(base: string, own: string, latest: string): string {
+  if (latest === base || latest === own) return own;
+  return writeLibrary(mergeLists(readEntries(base), readEntries(own), readEntries(latest), getKey));
+}

@@ -1,0 +1,11 @@
+/**
+ * Brings a list together that several windows keep: each has read it as `base` at some time, and writes it whole. What
+ * one of them has added stays, and what one has removed goes. The order is that of `own`.
+ */
+export function mergeLists<T>(base: T[], own: T[], latest: T[], getKey: (item: T) => string = JSON.stringify): T[] {
+  const [before, mine, theirs] = [base, own, latest].map(list => new Set(list.map(getKey)));
+  return [
+    ...own.filter(item => theirs.has(getKey(item)) || !before.has(getKey(item))),
+    ...latest.filter(item => !before.has(getKey(item)) && !mine.has(getKey(item))),
+  ];
+}
