@@ -1,9 +1,9 @@
-import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
+import { defineConfig } from 'vitest/config';
 import { artworkFiles } from './scripts/artwork-files.ts';
+import { bundledTests } from './scripts/bundled-tests.ts';
 import { findBrowser } from './scripts/find-browser.mjs';
 import { pictureNames } from './scripts/picture-names.ts';
 import { productPictures } from './scripts/product-pictures.ts';
@@ -12,44 +12,10 @@ import { stencilIndex } from './scripts/stencil-index.ts';
 /** Code that runs in the main process or in the build; everything else runs in a page. */
 const onNode = ['src/desktop/{main,platform}/**/*.test.ts', 'scripts/**/*.test.ts'];
 
-/** What has a page of its own, with other globals than the editor's, or changes all windows of its page for good. */
-const ownPages = ['src/app/rendering', 'src/app/embed/inline'];
-
-/**
- * The tests of a layer. They share their pages, so that the layer's modules load once and not for each file: a test
- * that changes something for all windows puts it back. Layers don't share any, since later ones change earlier ones.
- */
-const testsOf = (layer: string, order: number): TestProjectInlineConfiguration => ({
-  publicDir: 'webapp',
-  plugins: [artworkFiles(), pictureNames(), productPictures(), stencilIndex()],
-  test: {
-    name: path.basename(layer),
-    include: [`${layer}/**/*.test.{ts,tsx}`],
-    exclude: ownPages.includes(layer) ? [] : [...onNode, ...ownPages.map(folder => `${folder}/**`)],
-    isolate: false,
-    // One layer after the other: each opens a page per core, and all at once would need dozens of them.
-    sequence: { groupOrder: order + 1 },
-    restoreMocks: true,
-    setupFiles: ['scripts/patient-tests.ts', 'scripts/clean-page.ts'],
-    testTimeout: 60_000,
-    expect: { poll: { timeout: 30_000 } },
-    browser: {
-      enabled: true,
-      headless: true,
-      screenshotFailures: false,
-      viewport: { width: 1280, height: 900 },
-      provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
-      instances: [{ browser: 'chromium' }],
-    },
-  },
-});
-
-const layers = ['src', 'packages'].flatMap(folder => fs.readdirSync(folder).map(name => `${folder}/${name}`));
+const madeModules = [pictureNames(), productPictures()];
 
 export default defineConfig({
   test: {
-    // The first run after an installation prepares all packages before a page can answer. Only this place counts.
-    browser: { connectTimeout: 300_000 },
     projects: [
       {
         test: {
@@ -70,7 +36,27 @@ export default defineConfig({
           hookTimeout: 60_000,
         },
       },
-      ...[...layers, ...ownPages].map(testsOf),
+      {
+        publicDir: 'webapp',
+        plugins: [...madeModules, bundledTests(madeModules), artworkFiles(), stencilIndex()],
+        test: {
+          name: 'pages',
+          include: ['{src,packages}/**/*.test.{ts,tsx}'],
+          exclude: onNode,
+          restoreMocks: true,
+          setupFiles: 'scripts/patient-tests.ts',
+          testTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 1280, height: 900 },
+            provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
     ],
   },
 });
