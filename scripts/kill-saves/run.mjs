@@ -1,6 +1,7 @@
 // node scripts/kill-saves/run.mjs [kills]: kills the code that saves documents at random moments, on a usual disk and, as
 // root on Linux, on nearly full ones, where another program takes and frees room all the time. Each kill is the end of a
-// process. Whatever was reported as saved has to be in the file or in a copy that opening the file offers.
+// process. Whatever was reported as saved has to be in the file or in a copy that opening the file offers. Then two programs
+// save the same document as many times, with and without being killed.
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
@@ -9,7 +10,8 @@ import path from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { build } from 'vite';
 import { root } from '../setup.mjs';
-import { numberOf } from './documents.mjs';
+import { loadProgram, openDocument } from './opening.mjs';
+import { shareDocument } from './sharing.mjs';
 
 const kills = Number(process.argv[2] ?? 200);
 const documentsAtOnce = 8;
@@ -20,12 +22,16 @@ const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-kills-'));
 const program = path.join(folder, 'program', 'main');
 process.env.KESTLE_DATA = path.join(folder, 'data');
 
-const sources = ['saving', 'drafts', 'settings'].map(name => [name, path.join(root, `src/desktop/main/${name}.ts`)]);
+const sources = ['main/saving', 'main/drafts', 'main/settings', 'window/copyChoice'].map(name => [
+  path.basename(name),
+  path.join(root, `src/desktop/${name}.ts`),
+]);
 await build({
   root,
   configFile: false,
   publicDir: false,
   logLevel: 'warn',
+  ssr: { noExternal: true },
   build: {
     ssr: true,
     outDir: program,
@@ -36,8 +42,7 @@ await build({
     },
   },
 });
-const { getFileDrafts } = await import(`${program}/drafts.mjs`);
-const { deleteFile } = await import(`${program}/saving.mjs`);
+const modules = await loadProgram(program);
 
 /** Another program's file, which leaves now more, now less room. */
 function changeRoom(place) {
@@ -70,19 +75,6 @@ async function killWriter(file, { number, draft }, isSmall) {
   return output.trim().split('\n').slice(1);
 }
 
-/** Opens the file as the program does: it shows the newest version and clears away copies that hold nothing newer. */
-async function open(file) {
-  const inFile = fs.existsSync(file) ? numberOf(fs.readFileSync(file, 'utf8')) : 0;
-  const written = inFile ? fs.statSync(file).mtimeMs : 0;
-  let newest = { number: inFile, draft: '' };
-  for (const { path: copy, data, modified, isBackup } of await getFileDrafts({ path: file }, !inFile)) {
-    const number = numberOf(data);
-    if (modified <= written) await deleteFile(copy);
-    else if (number > newest.number) newest = { number, draft: isBackup ? '' : copy };
-  }
-  return { newest, isCut: !inFile };
-}
-
 /** Each writer goes on with what the last one has left behind. */
 async function useDocument(place, result, isSmall) {
   const file = path.join(place, 'plan.kestle');
@@ -94,13 +86,13 @@ async function useDocument(place, result, isSmall) {
     result.saved += count('saved');
     result['without room'] += count('full');
     const stored = Math.max(newest.number, ...said.map(line => Number(line.split(' ')[1] ?? 0)));
-    const found = await open(file);
-    if (found.isCut && stored) result['cut files']++;
-    if (found.newest.number < stored) {
+    const { isDamaged, numbers, draft } = await openDocument(modules, file);
+    newest = { number: numbers?.[0] ?? 0, draft };
+    if (isDamaged && stored) result['cut files']++;
+    if (newest.number < stored) {
       result.lost++;
-      console.error(`lost: ${stored} was saved, ${found.newest.number} is left`);
+      console.error(`lost: ${stored} was saved, ${newest.number} is left`);
     }
-    newest = found.newest;
   }
   result['files left'] = Math.max(result['files left'], fs.readdirSync(place).length);
 }
@@ -123,11 +115,24 @@ async function measure(disk, isSmall) {
   return result;
 }
 
+async function measureSharing(isKilled) {
+  const result = { 'two writers': isKilled ? 'killed' : 'at work', kills: 0, saved: 0, conflict: 0, error: 0, lost: 0 };
+  const place = path.join(folder, `shared-${isKilled}`);
+  fs.mkdirSync(place);
+  await shareDocument(program, path.join(place, 'plan.kestle'), { saves: kills, isKilled }, result);
+  return result;
+}
+
 try {
+  const shared = [await measureSharing(false), await measureSharing(true)];
+  console.table(shared);
   const results = [await measure('usual', false)];
   if (process.platform === 'linux' && process.getuid() === 0) results.push(await measure('nearly full', true));
   console.table(results);
-  process.exitCode = results.some(({ lost }) => lost) ? 1 : 0;
+  process.exitCode = [...shared, ...results].some(({ lost, error }) => lost || error) ? 1 : 0;
+} catch (error) {
+  console.error(error);
+  process.exitCode = 1;
 } finally {
-  fs.rmSync(folder, { recursive: true, force: true });
+  fs.rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
 }

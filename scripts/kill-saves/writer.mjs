@@ -2,11 +2,10 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { documentOf } from './documents.mjs';
+import { loadProgram } from './opening.mjs';
 
-const [program, file, firstNumber, recoveredDraft] = process.argv.slice(2);
-const { saveFile } = await import(`${program}/saving.mjs`);
-const { saveDraft } = await import(`${program}/drafts.mjs`);
-const { settings } = await import(`${program}/settings.mjs`);
+const [folder, file, firstNumber, recoveredDraft] = process.argv.slice(2);
+const { saveFile, saveDraft, settings } = await loadProgram(folder);
 console.error = () => {}; // a missing backup copy is no fault where the disk is full
 
 const tell = what => fs.writeSync(1, `${what}\n`);
@@ -17,7 +16,7 @@ for (let number = Number(firstNumber); ; number++) {
   const data = documentOf(number);
   settings.enableStoreBkp = Math.random() < 0.5;
   try {
-    if (Math.random() < 0.3) {
+    if (status && Math.random() < 0.3) {
       fileObject.draftFileName = await saveDraft(fileObject, data);
       tell(`draft ${number}`);
     }

@@ -1,11 +1,12 @@
 import { defaults } from '../../core/compose';
+import { fromBase64 } from '../../core/io/base64';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { qzXmlRequest } from '../../core/util/qzXmlRequest';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { CorvaneFile } from './CorvaneFile';
-import { readDocument, toBytes } from './fileHandles';
+import { readDocument } from './fileHandles';
 import type { Failure, Success } from './fileTypes';
 import { MODE_DEVICE } from './modes';
 import { createWrittenContent, type WrittenContent } from './writtenContent';
@@ -178,7 +179,7 @@ export class LocalFile extends CorvaneFile {
       throw undefined;
     }
     const writable = await handle.createWritable();
-    await writable.write(isPicture ? new Blob([toBytes(data)], { type: 'image/png' }) : data);
+    await writable.write(isPicture ? new Blob([fromBase64(data)], { type: 'image/png' }) : data);
     await writable.close();
     this.desc = await handle.getFile();
   }

@@ -1,9 +1,6 @@
 import { Editor } from '../../editor/ui/Editor';
 import { readAsDataUri } from './readAsDataUri';
 
-export const toBytes = (base64: string): Uint8Array<ArrayBuffer> =>
-  Uint8Array.from(atob(base64), character => character.charCodeAt(0));
-
 /** The text of a diagram on the user's device, also of one inside a picture. */
 export async function readDocument(handle: FileSystemFileHandle): Promise<{ file: File; data: string }> {
   const file = await handle.getFile();

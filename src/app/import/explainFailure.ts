@@ -46,6 +46,10 @@ export function explainTextFailure(name: string, text: string, error: unknown): 
   return new DamagedFileError(explainError(detail) ?? qzResources.get('fileIsUnreadable'), { cause: error });
 }
 
+/** The same for a text that is no diagram, or not all of one. */
+export const explainUnreadable = (name: string, text: string): unknown =>
+  explainTextFailure(name, text, new Error(qzResources.get('fileIsUnreadable')));
+
 /** The same for a file as it is on the disk. Those that are no text have one character per byte. */
 export function explainFailure(name: string, content: string, error: unknown): unknown {
   const frame = findFrame(name);

@@ -1,3 +1,4 @@
+import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { readAsDataUri } from '../files/readAsDataUri';
 
@@ -58,7 +59,7 @@ export async function readSvg(
   measure: (data: string) => Promise<{ width: number; height: number }>,
 ): Promise<SvgPicture> {
   const svg = new DOMParser().parseFromString(text, 'image/svg+xml').getElementsByTagName('svg')[0];
-  if (!svg) throw new Error('No picture');
+  if (!svg) throw new Error(qzResources.get('noPictureInFile'));
   const write = (): string => Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg));
   const box =
     svg

@@ -1,6 +1,5 @@
 import { gcm } from '@noble/ciphers/aes.js';
-import { toBase64 } from '../../core/io/base64';
-import { toBytes } from '../files/fileHandles';
+import { fromBase64, toBase64 } from '../../core/io/base64';
 
 /**
  * Texts in which windows tell each other of their changes. With a file's channel key they are enciphered (AES in
@@ -29,7 +28,7 @@ export function encipher(text: string, key: string, channelId: string): string {
 
 /** Throws for everything that wasn't written with this key for this channel. */
 export function decipher(text: string, key: string, channelId: string): string {
-  const message = toBytes(text);
+  const message = fromBase64(text);
   const nonce = message.subarray(0, NONCE_LENGTH);
   return new TextDecoder().decode(createCipher(key, channelId, nonce).decrypt(message.subarray(NONCE_LENGTH)));
 }

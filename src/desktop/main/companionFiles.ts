@@ -6,7 +6,7 @@ import { runProgram } from '../platform/runProgram';
 
 /**
  * The files that the program keeps beside a diagram: drafts of unsaved work, a copy of the previous content and, during
- * a save, one of the new content.
+ * a save, one of the new content and a lock.
  */
 
 const DRAFT_PREFIX = '.$';
@@ -16,6 +16,7 @@ const BKP_PREFEX = '.$';
 const BKP_EXT = '.bkp';
 const OLD_BKP_PREFEX = '~$';
 const SAVE_EXT = '.save';
+const LOCK_EXT = '.lock';
 
 const beside = (file: string, prefix: string, end: string): string =>
   path.join(path.dirname(file), prefix + path.basename(file) + end);
@@ -27,6 +28,8 @@ export const draftPath = (file: string, index: number): string => beside(file, D
 export const oldDraftPath = (file: string, index: number): string => beside(file, OLD_DRAFT_PREFIX, numbered(index));
 export const backupPath = (file: string): string => beside(file, BKP_PREFEX, BKP_EXT);
 export const oldBackupPath = (file: string): string => beside(file, OLD_BKP_PREFEX, BKP_EXT);
+
+export const lockPath = (file: string): string => beside(file, DRAFT_PREFIX, LOCK_EXT);
 
 /** Where the new content lies during a save: beside the file or, where that can't be, in the program's own folder. */
 export const savePaths = (file: string): [beside: string, distant: string] => {

@@ -11,7 +11,8 @@ import {
   savePaths,
 } from './companionFiles';
 import { checkFileContent, isInAppFolder } from './fileContent';
-import { type FileObject, inTurn, whenWritten } from './saving';
+import { type FileObject, whenWritten } from './saving';
+import { inTurn, whenDone } from './turns';
 import { UNFINISHED_EXT, writeWhole } from './wholeFiles';
 
 /** In milliseconds. */
@@ -93,7 +94,7 @@ async function clearParts(file: string): Promise<void> {
 
 /** `withBackup` adds the content before the last save, for a file that has been damaged since. */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
-  await Promise.all([whenWritten(fileObject.path), whenWritten(draftPath(fileObject.path, 0))]);
+  await Promise.all([whenWritten(fileObject.path), whenDone(draftPath(fileObject.path, 0))]);
   await clearParts(fileObject.path);
   const paths = (await existing(fileObject.path, draftPath)).map(index => draftPath(fileObject.path, index));
   paths.push(...(await adoptOldDrafts(fileObject.path)));

@@ -10,6 +10,7 @@ import { openExternal } from '../platform/openExternal';
 import { getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
+import { readStatus } from './replaceFile';
 import { deleteFile, saveFile, whenWritten, writeFile } from './saving';
 import { settings } from './settings';
 import { showSaveDialogTemplate } from './templates';
@@ -100,7 +101,7 @@ const operations: Record<string, Operation> = {
   // The reader is large, and most never need it.
   readOldDrawing: async ({ data }) => (await import('./oldDrawings')).readOldDrawing(data),
   getDroppedFilePath: (_request, { window }) => window.getFilePath('droppedFile'),
-  fileStat: ({ file }) => whenWritten(file).then(() => fs.stat(file)),
+  fileStat: ({ file }) => whenWritten(file).then(() => readStatus(file)),
   isFileWritable: ({ file }) => isWritable(file),
   clipboardAction: ({ method, data }, { window }) =>
     Object.hasOwn(clipboardActions, method) ? clipboardActions[method](window, data) : null,

@@ -52,6 +52,40 @@ describe('saving a document', () => {
     expect(read(file)).toBe(document('one'));
   });
 
+  it('leaves alone what somebody writes who does not wait', async () => {
+    const known = await saveFile(fileObject(), document('old'));
+    const { utimes } = fs.promises;
+    // While the backup copy is being made.
+    const spy = vi.spyOn(fs.promises, 'utimes').mockImplementation(async (...times) => {
+      fs.writeFileSync(file, document('theirs'));
+      await utimes(...times);
+    });
+    await expect(saveFile(fileObject(), document('mine'), known)).rejects.toThrow('conflict');
+    spy.mockRestore();
+    expect(read(file)).toBe(document('theirs'));
+    expect(fs.readdirSync(folder).sort()).toEqual([path.basename(backupPath(file)), 'plan.kestle']);
+  });
+
+  it('tells contents of the same length apart where the disk counts time in large steps', async () => {
+    fs.writeFileSync(file, document('one'));
+    fs.utimesSync(file, 0, 1000);
+    const known = fs.statSync(file);
+    const { open } = fs.promises;
+    const spy = vi.spyOn(fs.promises, 'open').mockImplementation(async (name, ...options) => {
+      const handle = await open(name, ...options);
+      const { close } = handle;
+      handle.close = async () => {
+        await close.call(handle);
+        if (name === file) fs.utimesSync(file, 0, 1000);
+      };
+      return handle;
+    });
+    const next = await saveFile(fileObject(), document('two'), known);
+    spy.mockRestore();
+    expect(next.mtimeMs).toBeGreaterThan(known.mtimeMs);
+    await saveFile(fileObject(), document('six'), next);
+  });
+
   it('keeps the rights and links of the file', async () => {
     const known = await saveFile(fileObject(), document('old'));
     fs.chmodSync(file, 0o640);
@@ -77,18 +111,19 @@ describe('saving a document', () => {
   });
 
   it.runIf(isRoot)('saves where the user may write the file and no other', async () => {
-    process.env.KESTLE_DATA = path.join(folder, 'data');
-    fs.mkdirSync(process.env.KESTLE_DATA);
+    const data = path.join(folder, 'data');
+    vi.stubEnv('KESTLE_DATA', data);
+    fs.mkdirSync(data);
     fs.writeFileSync(file, document('old'));
-    for (const open of [file, process.env.KESTLE_DATA]) fs.chmodSync(open, 0o777);
+    for (const open of [file, data]) fs.chmodSync(open, 0o777);
     fs.chmodSync(folder, 0o755);
     process.seteuid?.(65534);
     try {
       await saveFile(fileObject(), document('new'), fs.statSync(file));
-      expect([read(file), fs.readdirSync(process.env.KESTLE_DATA)]).toEqual([document('new'), []]);
+      expect([read(file), fs.readdirSync(data)]).toEqual([document('new'), []]);
     } finally {
       process.seteuid?.(0);
-      delete process.env.KESTLE_DATA;
+      vi.unstubAllEnvs();
     }
   });
 
@@ -126,7 +161,7 @@ describe('saving a document', () => {
     fs.writeFileSync(file, document('old').slice(0, 20));
     const { open } = fs.promises;
     const spy = vi.spyOn(fs.promises, 'open').mockImplementation(async (name, ...options) => {
-      if (name === file) throw Object.assign(new Error('full'), { code: 'ENOSPC' });
+      if (name === file && options.length) throw Object.assign(new Error('full'), { code: 'ENOSPC' });
       return open(name, ...options);
     });
     await expect(saveFile(fileObject(), document('new'), fs.statSync(file))).rejects.toThrow('full');
@@ -150,7 +185,7 @@ describe('saving a document', () => {
     const { open } = fs.promises;
     const openSpy = vi.spyOn(fs.promises, 'open').mockImplementation(async (name, ...options) => {
       const handle = await open(name, ...options);
-      if (name !== file) return handle;
+      if (name !== file || !options.length) return handle;
       openSpy.mockImplementation(open);
       vi.spyOn(handle, 'writeFile').mockRejectedValue(Object.assign(new Error('full'), { code: 'ENOSPC' }));
       return handle;

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
 import { getAppDataFolder } from '../platform/folders';
@@ -11,6 +12,8 @@ interface Settings {
   isGoogleFontsEnabled: boolean;
   enablePlugins: boolean;
   window: WindowPlace | null;
+  /** Tells this program, with its settings, from all others that use the same folders. */
+  programId: string | null;
 }
 
 export interface WindowPlace {
@@ -28,6 +31,7 @@ const defaults: Settings = {
   isGoogleFontsEnabled: false,
   enablePlugins: true,
   window: null,
+  programId: null,
 };
 
 const settingsFile = (): string => path.join(getAppDataFolder(), 'settings.json');
@@ -49,4 +53,9 @@ export function changeSettings(changes: Partial<Settings>): void {
   } catch (error) {
     console.error('Settings cannot be stored:', error);
   }
+}
+
+export function getProgramId(): string {
+  if (!settings.programId) changeSettings({ programId: randomUUID() });
+  return settings.programId!;
 }

@@ -4,18 +4,27 @@ import fs from 'node:fs';
  * Files that appear only when they are whole: until the new content has reached the disk, what was there before stays.
  */
 
-const { O_CREAT, O_TRUNC, O_WRONLY, O_SYNC = 0 } = fs.constants;
+const { O_CREAT, O_WRONLY, O_SYNC = 0 } = fs.constants;
 
 export const UNFINISHED_EXT = '.new';
 const unfinished = (file: string): string => file + UNFINISHED_EXT;
 
-/** Writes in place and waits until the bytes are on the disk; `opened` tells that the old content is gone. */
-export async function writeThrough(file: string, bytes: Buffer, opened: () => void = () => {}): Promise<void> {
-  const handle = await fs.promises.open(file, O_CREAT | O_TRUNC | O_WRONLY | O_SYNC);
-  opened();
+/**
+ * Writes in place and waits until the bytes are on the disk; gives the status that the file has then. `begin` gets the
+ * status right before the old content goes, and may still fail.
+ */
+export async function writeThrough(
+  file: string,
+  bytes: Buffer,
+  begin: (status: fs.Stats) => void = () => {},
+): Promise<fs.Stats> {
+  const handle = await fs.promises.open(file, O_CREAT | O_WRONLY | O_SYNC);
   try {
+    begin(await handle.stat());
+    await handle.truncate();
     await handle.writeFile(bytes);
     await handle.sync();
+    return await handle.stat();
   } finally {
     await handle.close();
   }

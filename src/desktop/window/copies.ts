@@ -6,35 +6,9 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { DIFF_INSERT, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../editor/pages/DiagramPage';
 import { requestSync } from './bridge';
-import { readOrigin, splitDraft } from './draftOrigin';
+import { type Copy, compareCopy, findInterruptedSaves, type Present } from './copyChoice';
 import { isReadable, readDiagram } from './readDiagram';
 import type { FileObject } from './readGraphFile';
-
-/** Other states of a file: drafts of unsaved work, and what saves have left behind. */
-
-export interface Copy {
-  data: string;
-  modified: number;
-  path: string;
-  isBackup: boolean;
-  /** After a crash, several windows ask at once: the name of the file tells them apart. */
-  title?: string;
-  /** The number of the first page with changes. */
-  changedPage?: number;
-  /** Set for a draft in the database, whose key is the path then. */
-  isStored?: boolean;
-  /** The file as the draft was made from it, if somebody has changed it since. */
-  before?: { mtimeMs: number; data: string };
-}
-
-/** What the file holds now. */
-interface Present {
-  data: string;
-  /** Null for a file that is gone. */
-  stat: { mtimeMs: number } | null;
-  /** It holds less of the document than it should. */
-  isDamaged: boolean;
-}
 
 /** The database has the drafts of files beside which nothing can be written. */
 export const readStoredDrafts = (ui: App, file: string): Promise<Copy[]> =>
@@ -87,20 +61,6 @@ function findChangedPage(ui: App, { data, before }: Copy, { data: present, stat,
   }
 }
 
-/** The copy if it may hold something that the file lacks. */
-function compare(ui: App, copy: Copy, { data: present, stat, isDamaged }: Present): Copy | null {
-  const { data, origin } = splitDraft(copy.data);
-  const own = { ...copy, data };
-  if (isDamaged || !stat) return own;
-  if (data === present) return null;
-  if (origin?.mtimeMs === stat.mtimeMs) return own;
-  const before = origin && readOrigin(origin);
-  if (!before) return copy.modified > stat.mtimeMs ? own : null;
-  if (before === present) return own;
-  if (!hasOwnChanges(ui, data, before, present)) return null;
-  return { ...own, before: { mtimeMs: origin.mtimeMs, data: before } };
-}
-
 /** Drafts hold the diagram only, but copies of a picture are pictures. What can't be opened is not offered. */
 async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy | null> {
   try {
@@ -109,6 +69,16 @@ async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy | null>
   } catch {
     return null;
   }
+}
+
+/** What somebody was saving when his program failed, or null. */
+export async function readInterruptedSave(ui: App, fileObject: FileObject, known: number): Promise<string | null> {
+  const copies = await requestSync<Copy[]>({ action: 'getFileDrafts', fileObject });
+  for (const copy of findInterruptedSaves(copies, known)) {
+    const readable = await readCopy(ui, copy, fileObject.path);
+    if (readable) return readable.data;
+  }
+  return null;
 }
 
 async function deleteCopy(ui: App, { path, isStored }: Copy, done = (): void => {}): Promise<void> {
@@ -139,7 +109,7 @@ export async function findCopies(
   const useful: Copy[] = [];
   for (const copy of copies) {
     if (claimed.has(copy.path)) continue;
-    const own = compare(ui, copy, present);
+    const own = compareCopy(copy, present, (...texts) => hasOwnChanges(ui, ...texts));
     const readable = own && (await readCopy(ui, own, fileObject.path));
     if (readable?.data === present.data || (own && !readable)) continue;
     const changedPage = readable && findChangedPage(ui, readable, present);

@@ -1,6 +1,5 @@
-import { toBytes } from '../../app/files/fileHandles';
 import type { LocalFile } from '../../app/files/LocalFile';
-import { toBase64 } from '../../core/io/base64';
+import { fromBase64, toBase64 } from '../../core/io/base64';
 import { RestingText } from '../../core/util/RestingText';
 
 /**
@@ -53,4 +52,5 @@ export function splitDraft(text: string): { data: string; origin: Origin | null 
 }
 
 /** The content of the file at that time; null where it isn't known. */
-export const readOrigin = ({ packed }: Origin): string | null => (packed ? RestingText.unpack(toBytes(packed)) : null);
+export const readOrigin = ({ packed }: Origin): string | null =>
+  packed ? RestingText.unpack(fromBase64(packed)) : null;

@@ -1,8 +1,6 @@
+import { fromBase64 } from '../../core/io/base64';
 import { installPolicy } from './contentPolicy';
 import './bridge';
-
-const toBytes = (base64: string): Uint8Array<ArrayBuffer> =>
-  Uint8Array.from(atob(base64), character => character.charCodeAt(0));
 
 /**
  * Converts VSDX packages for the main process, which opens the import page off the screen. Every "import" brings a
@@ -12,7 +10,7 @@ export function serveImports(convert: (file: Blob) => Promise<string>): void {
   installPolicy({ 'frame-src': "'none'", 'child-src': "'self'" });
   desktop.registerMsgListener('import', async (content: string) => {
     try {
-      const file = new Blob([toBytes(content)], { type: 'application/octet-stream' });
+      const file = new Blob([fromBase64(content)], { type: 'application/octet-stream' });
       desktop.sendMessage('import-success', await convert(file));
     } catch (error) {
       console.error(error);

@@ -1,11 +1,11 @@
 import { App } from '../../app/App';
 import { DesktopLibrary } from '../../app/files/DesktopLibrary';
 import { wrap } from '../../core/compose';
-import { readGraphFile } from './readGraphFile';
+import { readLatest } from './readGraphFile';
 
 /** Libraries that were open at the last exit. */
 App.prototype.loadDesktopLib = function (path, success, error) {
-  readGraphFile(this, path, true).then(
+  readLatest(this, path).then(
     ({ data, fileObject, stat }) => success(new DesktopLibrary(this, data, fileObject, stat)),
     error,
   );

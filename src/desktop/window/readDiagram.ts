@@ -1,8 +1,8 @@
 import type { App } from '../../app/App';
-import { toBytes } from '../../app/files/fileHandles';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { explainFailure, isErased } from '../../app/import/explainFailure';
 import { decodeLocalText, isLibrary, mayHoldDiagram } from '../../app/import/fileContents';
+import { fromBase64 } from '../../core/io/base64';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
@@ -51,7 +51,7 @@ function getPictureType(name: string): string | null {
 const read = (path: string, encoding: string): Promise<string> =>
   requestSync({ action: 'readFile', filename: path, encoding });
 
-const readBytes = async (path: string): Promise<Uint8Array<ArrayBuffer>> => toBytes(await read(path, 'base64'));
+const readBytes = async (path: string): Promise<Uint8Array<ArrayBuffer>> => fromBase64(await read(path, 'base64'));
 
 async function readText(path: string): Promise<Content> {
   const text = await read(path, 'utf-8');

@@ -1,8 +1,9 @@
 import type { App } from '../../app/App';
 import { takeDraft } from '../../app/files/draftClaims';
+import { explainUnreadable } from '../../app/import/explainFailure';
 import { qzResources } from '../../core/util/qzResources';
 import { requestSync } from './bridge';
-import { findCopies, offerCopies, readStoredDrafts } from './copies';
+import { findCopies, offerCopies, readInterruptedSave, readStoredDrafts } from './copies';
 import { baseName, type Diagram, isReadable, isSystemError, readDiagram } from './readDiagram';
 
 /** Where a document lies on disk. */
@@ -30,38 +31,53 @@ export interface ReadResult extends Diagram {
   isOutdated?: boolean;
 }
 
-/** Reads a diagram file. Only an opened file, not one that is compared, offers its drafts. */
-export async function readGraphFile(ui: App, path: string, isComparing = false): Promise<ReadResult> {
-  const fileObject: FileObject = { path, name: baseName(path), type: 'utf-8' };
-  // The database answers while the file is being read.
-  const storedDrafts = isComparing ? null : readStoredDrafts(ui, path);
+const createFileObject = (path: string): FileObject => ({ path, name: baseName(path), type: 'utf-8' });
+
+interface Content {
+  diagram: Diagram;
+  /** Why nothing could be read. */
+  failure: unknown;
+  /** The file holds less of the document than it should. */
+  isDamaged: boolean;
+  isWritable: boolean;
+}
+
+async function readContent(ui: App, path: string): Promise<Content> {
   let failure: unknown = null;
-  const stat = await requestSync({ action: 'fileStat', file: path }).catch(error => {
-    if (isComparing || error.code !== 'ENOENT') throw error;
+  const reading = readDiagram(ui, path).catch((error): Diagram => {
+    if (!error || isSystemError(error)) throw error;
     failure = error;
+    return { data: '', isConverted: false };
+  });
+  const [diagram, isWritable] = await Promise.all([
+    reading,
+    requestSync<boolean>({ action: 'isFileWritable', file: path }),
+  ]);
+  const isDamaged = !!failure || !!diagram.loss || (!diagram.isConverted && !isReadable(ui, diagram.data));
+  return { diagram, failure, isDamaged, isWritable };
+}
+
+/** Reads a file that is opened, and offers the drafts of it. */
+export async function readGraphFile(ui: App, path: string): Promise<ReadResult> {
+  const fileObject = createFileObject(path);
+  // The database answers while the file is being read.
+  const storedDrafts = readStoredDrafts(ui, path);
+  let absence: unknown = null;
+  const stat = await requestSync({ action: 'fileStat', file: path }).catch(error => {
+    if (error.code !== 'ENOENT') throw error;
+    absence = error;
     return null;
   });
-  const nothing: Diagram = { data: '', isConverted: false };
-  const readStored = (): Promise<Diagram> =>
-    readDiagram(ui, path).catch(error => {
-      if (isComparing || !error || isSystemError(error)) throw error;
-      failure = error;
-      return nothing;
-    });
-  const [diagram, isWritable] = stat
-    ? await Promise.all([readStored(), requestSync<boolean>({ action: 'isFileWritable', file: path })])
-    : [nothing, true];
-  const { data, loss } = diagram;
+  const nothing: Content = {
+    diagram: { data: '', isConverted: false },
+    failure: absence,
+    isDamaged: false,
+    isWritable: true,
+  };
+  const { diagram, failure, isDamaged, isWritable } = stat ? await readContent(ui, path) : nothing;
+  const { data } = diagram;
   const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
-  if (!storedDrafts) {
-    // What the file has lost would be taken for deleted by somebody.
-    if (loss) throw loss;
-    // The open diagram was in it: another program has left a drawing of its own there.
-    if (diagram.isConverted) throw new Error(qzResources.get('notADiagramFile'));
-    return result;
-  }
   // A damaged file is newer than everything that holds more of the document.
-  const isDamaged = !!stat && (!!failure || !!loss || (!diagram.isConverted && !isReadable(ui, data)));
   const present = { data, stat, isDamaged };
   const copies = await findCopies(ui, fileObject, present, storedDrafts);
   const copy = copies.length ? await offerCopies(ui, copies, present) : null;
@@ -82,4 +98,24 @@ export async function readGraphFile(ui: App, path: string, isComparing = false):
     isOutdated: !!before,
     draftId: isOwn && copy.isStored ? copy.path.replace('.draft_', '') : null,
   };
+}
+
+/**
+ * Reads a file without offering anything. `known` is the time of the version that the window has of an open file: what
+ * others have made of it since is also found when somebody's program has failed while it was saving.
+ */
+export async function readLatest(ui: App, path: string, known = Number.POSITIVE_INFINITY): Promise<ReadResult> {
+  const fileObject = createFileObject(path);
+  const stat = await requestSync({ action: 'fileStat', file: path });
+  const { diagram, failure, isDamaged, isWritable } = await readContent(ui, path);
+  const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
+  if (isDamaged) {
+    const data = await readInterruptedSave(ui, fileObject, known);
+    // What the file has lost would be taken for deleted by somebody.
+    if (!data) throw diagram.loss ?? failure ?? explainUnreadable(path, diagram.data);
+    return { ...result, data, loss: undefined };
+  }
+  // The open diagram was in it: another program has left a drawing of its own there.
+  if (diagram.isConverted) throw new Error(qzResources.get('notADiagramFile'));
+  return result;
 }

@@ -9,7 +9,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { baseName } from './readDiagram';
-import { type FileObject, readGraphFile } from './readGraphFile';
+import { type FileObject, readLatest } from './readGraphFile';
 import { askForPath, type SaveDialog } from './savePath';
 import { unwatchFile, watchFile } from './watching';
 import { explainWriteFault } from './writeFaults';
@@ -192,7 +192,10 @@ wrap(
         error?.({ message: qzResources.get('fileNotFound') });
         return;
       }
-      readGraphFile(ui, this.fileObject.path, true).then(result => success(ui.createLocalFile(result)), error);
+      readLatest(ui, this.fileObject.path, this.stat?.mtimeMs ?? 0).then(
+        result => success(ui.createLocalFile(result)),
+        error,
+      );
     },
 );
 

@@ -4,7 +4,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
-import { readGraphFile } from './readGraphFile';
+import { readLatest } from './readGraphFile';
 import { explainWriteFault } from './writeFaults';
 
 /** The path on disk behind an address such as "file:///home/me/plan.xml". */
@@ -21,7 +21,7 @@ wrap(
         return;
       }
       try {
-        onload((await readGraphFile(this, toPath(url), true)).data);
+        onload((await readLatest(this, toPath(url))).data);
       } catch (error) {
         onerror(error);
       }

@@ -4,8 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
-import { isReadable } from './readDiagram';
-import { type ReadResult, readGraphFile } from './readGraphFile';
+import { type ReadResult, readLatest } from './readGraphFile';
 
 interface Status {
   mtimeMs: number;
@@ -44,11 +43,11 @@ function fileChanged(file: any, current: Status, previous: Status): void {
 }
 
 /** The version that somebody has written, once it is whole; null when the file has lost the diagram. */
-async function readChanged({ ui, fileObject }: any): Promise<ReadResult | null> {
+async function readChanged({ ui, fileObject, stat }: any): Promise<ReadResult | null> {
   for (let trial = 0; trial < readingTrials; trial++) {
     if (trial) await new Promise(resolve => setTimeout(resolve, writingTime));
-    const latest = await readGraphFile(ui, fileObject.path, true).catch(() => null);
-    if (latest && isReadable(ui, latest.data)) return latest;
+    const latest = await readLatest(ui, fileObject.path, stat?.mtimeMs ?? 0).catch(() => null);
+    if (latest) return latest;
   }
   return null;
 }

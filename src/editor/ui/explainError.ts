@@ -8,6 +8,13 @@ const expressionFaults: [message: RegExp, key: string][] = [
   [/\\ at end|escape/i, 'regularExpressionEscape'],
 ];
 
+/** What readers of diagrams say about damaged ones, and the text for users. */
+const diagramFaults: [message: RegExp, key: string][] = [
+  [/: Self Reference$/, 'shapeHoldsItself'],
+  [/: Duplicate page ID$/, 'pagesShareId'],
+  [/^Could not add object/, 'shapeDataDamaged'],
+];
+
 /** Texts for errors of the browser that users can do something about, by name. */
 const browserFaults: Record<string, string> = {
   QuotaExceededError: 'storageFull',
@@ -49,6 +56,8 @@ export function explainError(error: unknown): string | null {
   }
   if (error instanceof URIError) return qzResources.get('damagedAddress');
   if (error instanceof DOMException) return qzResources.get(browserFaults[error.name] ?? 'unknownError');
+  const diagramFault = diagramFaults.find(([pattern]) => pattern.test(message))?.[1];
+  if (diagramFault) return qzResources.get(diagramFault);
   const isOfEngine = error instanceof TypeError || error instanceof RangeError || error instanceof ReferenceError;
   return isOfEngine ? qzResources.get('unknownError') : explainXml(message);
 }

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
+import { explainError } from '../../../editor/ui/explainError';
 import type { FileError } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -50,7 +51,7 @@ const outcomes = feature<CorvaneFile>()({
 
   getErrorMessage(error?: FileError | null): string | null {
     if (!error) return null;
-    const message = error.error?.message ?? error.message ?? null;
+    const message = explainError(error.error?.message ? error.error : error);
     if (message === null && error.code === ERROR_TIMEOUT) return qzResources.get('timeout');
     return message === '0' ? qzResources.get('noResponse') : message;
   },

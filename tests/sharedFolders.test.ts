@@ -1,0 +1,31 @@
+import fs from 'node:fs';
+import { expect } from 'vitest';
+import { documentOf } from './documents';
+import { Editor } from './Editor';
+import { eventually, it } from './programTest';
+
+it('keeps the changes of two people who save at the same moment', async ({ program, colleague }) => {
+  const file = program.write('plan.kestle', documentOf('One', 'Two'));
+  const mine = new Editor(await program.start(file));
+  const theirs = new Editor(await colleague.start(file));
+  await mine.relabel('One', 'Mine');
+  await theirs.relabel('Two', 'Theirs');
+  const pages = [mine.page, theirs.page];
+  await Promise.all(pages.map(page => page.keyboard.press('Control+s')));
+  // One of them learns of the other.
+  await Promise.any(pages.map(page => page.getByRole('button', { name: 'Объединить' }).click()));
+  await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
+});
+
+it('merges what a colleague was saving when his program failed', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('One', 'Two'));
+  const editor = new Editor(await program.start(file));
+  await editor.relabel('One', 'Mine');
+  program.write('.$plan.kestle.save', documentOf('One', 'Theirs'));
+  program.write('plan.kestle', documentOf('One', 'Theirs').slice(0, 200));
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  for (const text of ['Mine', 'Theirs']) await editor.label(text).waitFor();
+  await editor.page.keyboard.press('Control+s');
+  await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
+  await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.save'))).toBe(false));
+});
