@@ -212,11 +212,11 @@ test.each([
   ['a picture copied from a page', '<img src="https://example.com/?picture=1">', 1],
   ['a table beside its picture', '<table><tr><td>A</td></tr></table>', 0],
 ])('%s', (_name, html, pictures) => {
-  const importFiles = vi.spyOn(app, 'importFiles').mockImplementation(() => {});
+  const insertFiles = vi.spyOn(app, 'insertFiles').mockImplementation(() => {});
   const data = offer({ 'text/html': html });
   data.items.add(new File(['png'], 'image.png', { type: 'image/png' }));
   press('paste', data);
-  expect(importFiles).toHaveBeenCalledTimes(pictures);
+  expect(insertFiles).toHaveBeenCalledTimes(pictures);
   expect(getCells()).toHaveLength(1 - pictures);
 });
 
@@ -225,9 +225,9 @@ test('menus paste a picture that another program has copied, not the cells that 
   press('copy');
   const picture = new ClipboardItem({ 'image/png': new Blob(['png'], { type: 'image/png' }) });
   vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([picture]);
-  const importFiles = vi.spyOn(app, 'importFiles').mockImplementation(() => {});
+  const insertFiles = vi.spyOn(app, 'insertFiles').mockImplementation(() => {});
   app.actions.get('paste')!.funct();
-  await vi.waitFor(() => expect(importFiles).toHaveBeenCalled());
+  await vi.waitFor(() => expect(insertFiles).toHaveBeenCalled());
   expect(getCells()).toHaveLength(1);
 });
 

@@ -47,7 +47,7 @@ const systemClipboard = feature<EditorUi>()({
     if (graph.isEditing()) this.importIntoLabel([file]);
     else {
       const { x, y } = graph.getInsertPoint();
-      this.importFiles([file], x, y, this.maxImageSize);
+      this.insertFiles([file], { x, y });
     }
     qzEvent.consume(event);
   },
@@ -60,7 +60,7 @@ const systemClipboard = feature<EditorUi>()({
       if (!type) return false;
       const file = new File([await item.getType(type)], 'image', { type });
       const { x, y } = place ?? this.editor.graph.getInsertPoint();
-      this.importFiles([file], x, y, this.maxImageSize);
+      this.insertFiles([file], { x, y });
       return true;
     } catch {
       return false;

@@ -2,7 +2,7 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 
 const operations = [
   ...['selectPage', 'diffPages', 'patchPages', 'clonePages', 'getHashValueForPages'],
-  ...['resolveCrossReferences', 'getFileData'],
+  ...['resolveCrossReferences', 'getFileText'],
 ];
 
 const report = (...values: unknown[]): void => EditorUi.debug('[Performance]', ...values);

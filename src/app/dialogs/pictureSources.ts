@@ -28,20 +28,15 @@ type UsePicture = (address: string, width: number, height: number) => void;
 
 /** Reads pictures into data URIs and makes large ones smaller, if the user likes. */
 export function readPictures(ui: EditorUi, files: ArrayLike<File>, use: UsePicture, askAnew = false): void {
-  ui.importFiles(
-    files,
-    0,
-    0,
-    ui.maxImageSize,
-    (data, _type, _x, _y, width, height) => use(data, width, height),
-    () => {},
-    file => file.type.startsWith('image/'),
-    null,
+  ui.insertFiles(files, {
+    x: 0,
+    y: 0,
+    handle: (data, _type, _x, _y, width, height) => use(data, width, height),
+    finish: () => {},
+    accepts: file => file.type.startsWith('image/'),
     askAnew,
-    null,
-    null,
-    true,
-  );
+    ignoreEmbeddedXml: true,
+  });
 }
 
 /** An address without escapes, as far as it still leads to the same place. */

@@ -67,22 +67,13 @@ const canvasDrops = feature<EditorUi>()({
       }
       const point = isAlt ? null : this.getDropPoint(event);
       const isCtrl = qzEvent.isControlDown(event);
-      const size = this.maxImageSize;
-      this.importFiles(
-        data.files,
-        point?.x,
-        point?.y,
-        size,
-        null,
-        null,
-        null,
-        null,
-        isCtrl,
-        null,
-        null,
-        isShift,
+      this.insertFiles(data.files, {
+        x: point?.x,
+        y: point?.y,
+        askAnew: isCtrl,
+        ignoreEmbeddedXml: isShift,
         event,
-      );
+      });
       return;
     }
     const point = isAlt ? new qzPoint() : this.getDropPoint(event);

@@ -52,7 +52,7 @@ const importCommand = feature<EditorUi>()({
     input.hidden = true;
     input.addEventListener('change', () => {
       if (!input.files?.length) return;
-      this.importFiles([...input.files], null, null, this.maxImageSize);
+      this.insertFiles([...input.files]);
       // The same file can be chosen again.
       input.value = '';
     });

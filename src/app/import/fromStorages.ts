@@ -26,7 +26,7 @@ export function importFromService(app: App, mode: string): void {
     const insert = (file: any): void => {
       toFile(file.getData(), file.getTitle()).then(content => {
         app.spinner.stop();
-        app.importFiles([content], null, null, app.maxImageSize);
+        app.insertFiles([content]);
       }, fail);
     };
     client.getFile(id, insert, fail, ...(converting.includes(mode) ? [true] : []));

@@ -42,38 +42,42 @@ interface Content {
   image?: HTMLImageElement;
 }
 
+interface InsertionOptions {
+  /** Without a position, diagrams keep theirs, and what has none comes into view side by side. */
+  x?: number | null;
+  y?: number | null;
+  /** Takes the content of each file instead of the diagram. */
+  handle?: FileHandler | null;
+  /** Gets all cells that came of the files. */
+  finish?: ((cells: qzCell[]) => void) | null;
+  accepts?: ((file: File) => boolean) | null;
+  /** Runs the insertions in its own way once all files are read. */
+  runAll?: ((insertions: Insertion[]) => void) | null;
+  /** Longer sides of pictures, and larger files, are offered to be made smaller. */
+  maxSize?: number | null;
+  maxBytes?: number | null;
+  resampleThreshold?: number | null;
+  /** Asks again how large pictures come in, whatever the user has said before. */
+  askAnew?: boolean;
+  /** Pictures that carry a diagram come in as pictures. */
+  ignoreEmbeddedXml?: boolean;
+  event?: Event | null;
+}
+
 const importFiles = feature<EditorUi>()({
-  /**
-   * Inserts files, each a little beside the one before, as one step of the history. Without a position, diagrams keep
-   * theirs, and what has none comes into view side by side. `fn` takes the contents instead of the diagram, `resultFn`
-   * all cells that came of them; `filterFn` chooses among the files, and `barrierFn` runs the insertions in its own way
-   * once all files are read.
-   */
-  importFiles(
-    files: ArrayLike<File>,
-    x?: number | null,
-    y?: number | null,
-    maxSize?: number | null,
-    fn?: FileHandler | null,
-    resultFn?: ((cells: qzCell[]) => void) | null,
-    filterFn?: ((file: File) => boolean) | null,
-    barrierFn?: ((insertions: Insertion[]) => void) | null,
-    askAnew = false,
-    maxBytes?: number | null,
-    resampleThreshold?: number | null,
-    ignoreEmbeddedXml = false,
-    evt?: Event | null,
-  ): void {
+  /** Inserts files, each a little beside the one before, as one step of the history. */
+  insertFiles(files: ArrayLike<File>, options: InsertionOptions = {}): void {
+    const { x, y, accepts, askAnew, resampleThreshold, ignoreEmbeddedXml = false, event } = options;
     const isPlaced = x != null && y != null;
     const { graph } = this.editor;
     const { gridSize, model } = graph;
     const handle: FileHandler =
-      fn ??
+      options.handle ??
       ((data, type, fileX, fileY, width, height, name, done, file) =>
-        this.importFile(data, type, fileX, fileY, width, height, name, done, file, isPlaced, ignoreEmbeddedXml, evt));
-    const finish = resultFn ?? ((cells: qzCell[]) => this.selectInserted(cells));
-    const runAll = barrierFn ?? runInOrder;
-    const wanted = Array.from(files, (file, index) => ({ file, index })).filter(({ file }) => filterFn?.(file) ?? true);
+        this.importFile(data, type, fileX, fileY, width, height, name, done, file, isPlaced, ignoreEmbeddedXml, event));
+    const finish = options.finish ?? ((cells: qzCell[]) => this.selectInserted(cells));
+    const runAll = options.runAll ?? runInOrder;
+    const wanted = Array.from(files, (file, index) => ({ file, index })).filter(({ file }) => accepts?.(file) ?? true);
     if (!wanted.length || !this.spinner.spin(document.body, qzResources.get('loading'))) return;
 
     const inserted: qzCell[] = [];
@@ -101,8 +105,8 @@ const importFiles = feature<EditorUi>()({
       isOver = true;
       finish(inserted);
     };
-    const side = maxSize ?? this.maxImageSize;
-    const limit = maxBytes ?? this.maxImageBytes;
+    const side = options.maxSize ?? this.maxImageSize;
+    const limit = options.maxBytes ?? this.maxImageBytes;
     const isLarge = ({ file, image, width, height }: Content): boolean =>
       !!image && Math.max(width, height) > side && this.isResampleImageSize(file.size, resampleThreshold);
     const fitAll = (contents: Content[], resize: boolean): void => {
@@ -132,6 +136,27 @@ const importFiles = feature<EditorUi>()({
       this.spinner.stop();
       this.handleError(error);
     });
+  },
+
+  /** The same for plug-ins. */
+  importFiles(
+    files: ArrayLike<File>,
+    x?: number | null,
+    y?: number | null,
+    maxSize?: number | null,
+    fn?: FileHandler | null,
+    resultFn?: ((cells: qzCell[]) => void) | null,
+    filterFn?: ((file: File) => boolean) | null,
+    barrierFn?: ((insertions: Insertion[]) => void) | null,
+    askAnew = false,
+    maxBytes?: number | null,
+    resampleThreshold?: number | null,
+    ignoreEmbeddedXml = false,
+    evt?: Event | null,
+  ): void {
+    const steps = { handle: fn, finish: resultFn, accepts: filterFn, runAll: barrierFn };
+    const limits = { maxSize, askAnew, maxBytes, resampleThreshold };
+    this.insertFiles(files, { x, y, ...steps, ...limits, ignoreEmbeddedXml, event: evt });
   },
 
   /** Reads a file; null for one that can't be shown. */

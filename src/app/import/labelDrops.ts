@@ -46,20 +46,15 @@ const labelDrops = feature<EditorUi>()({
 
   /** Adds pictures to the label that is being edited. */
   importIntoLabel(files: ArrayLike<File>, askAnew = false): void {
-    this.importFiles(
-      files,
-      0,
-      0,
-      this.maxImageSize,
-      (data, _type, _x, _y, width, height) => this.editor.graph.insertImage(data, width, height),
-      () => {},
-      file => file.type.startsWith('image/'),
-      null,
+    this.insertFiles(files, {
+      x: 0,
+      y: 0,
+      handle: (data, _type, _x, _y, width, height) => this.editor.graph.insertImage(data, width, height),
+      finish: () => {},
+      accepts: file => file.type.startsWith('image/'),
       askAnew,
-      null,
-      null,
-      true,
-    );
+      ignoreEmbeddedXml: true,
+    });
   },
 });
 

@@ -58,7 +58,7 @@ const windowDrops = feature<EditorUi>()({
     if (data.files.length) {
       this.hideDialog();
       const isPlain = !qzEvent.isControlDown(event) && !qzEvent.isShiftDown(event);
-      if (isEmbedded()) this.importFiles(data.files, 0, 0, this.maxImageSize, null, null, null, null, isPlain);
+      if (isEmbedded()) this.insertFiles(data.files, { x: 0, y: 0, askAnew: isPlain });
       else this.openFiles(data.files, true);
       return;
     }

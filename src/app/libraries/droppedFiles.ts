@@ -19,5 +19,5 @@ export function readDroppedFiles(app: App, files: FileList, take: TakeContent): 
   };
   const nothing = (): void => {};
   // Pictures that carry a diagram are pictures here
-  app.importFiles(files, 0, 0, null, handle, nothing, null, null, false, null, null, true);
+  app.insertFiles(files, { x: 0, y: 0, handle, finish: nothing, ignoreEmbeddedXml: true });
 }
