@@ -66,6 +66,14 @@ const rememberedOptions: Record<string, RememberedOption> = {
     read: ui => ui.editor.graph.connectionHandler.createTarget,
     restore: (ui, value) => ui.editor.graph.connectionHandler.setCreateTarget(value),
   },
+  animations: {
+    source: ui => ui,
+    event: 'animationsChanged',
+    read: ui => ui.allowAnimation,
+    restore: (ui, value) => {
+      ui.allowAnimation = value;
+    },
+  },
   customFonts: {
     source: ui => ui,
     event: 'customFontsChanged',

@@ -227,9 +227,10 @@ export class Application {
     resetZoom: window => window.setZoom(1),
     openPath: (_window, file: string) => this.openWindow(() => ({ args: [file] })),
     openDocument: (_window, handedOver: HandedDocument) => this.openWindow(() => ({ handedOver })),
-    toggleSpellCheck: () => changeSettings({ enableSpellCheck: !settings.enableSpellCheck }),
-    toggleStoreBkp: () => changeSettings({ enableStoreBkp: !settings.enableStoreBkp }),
-    toggleGoogleFonts: () => changeSettings({ isGoogleFontsEnabled: !settings.isGoogleFontsEnabled }),
+    setPreferences: (_window, preferences) => {
+      changeSettings(preferences);
+      for (const window of this.windows) window.sendMessage('preferences', preferences);
+    },
     windowPlaced: (window, bounds) => this.placeChanged(window, bounds),
   };
 

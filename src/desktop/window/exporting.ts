@@ -33,9 +33,6 @@ function getFilters(format: string): { name: string; extensions: string[] }[] {
 const indicatorDelay = 50;
 const folderKey = '.lastExpDir';
 
-/** Exports are named after pages too, whose names may have characters that file names can't have. */
-const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
-
 function addEnding(path: string, endings: string[]): string {
   const hasEnding = !endings.length || endings.some(ending => path.toLowerCase().endsWith(`.${ending}`));
   return hasEnding ? path : `${path}.${endings[0]}`;
@@ -49,7 +46,8 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   const endings = filters[0]?.extensions ?? name.split('.').slice(1).slice(-1);
   const path = await askForPath(ui, {
     title: qzResources.get('exportAs'),
-    defaultPath: `${folder}/${toFilename(name)}`,
+    folder,
+    name,
     filters,
     complete: path => addEnding(path, endings),
   });

@@ -4,24 +4,27 @@ import { type Command, defineActions } from '../../editor/ui/Actions/defineActio
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 
-const showSpelling = (isOn: boolean): void => {
-  document.documentElement.spellcheck = isOn;
+/** Preferences that the main process keeps for all windows; the page's address says how they were at its start. */
+const shared: Record<string, boolean> = {
+  enableSpellCheck: urlParams.enableSpellCheck === '1',
+  enableStoreBkp: urlParams.enableStoreBkp === '1',
 };
-showSpelling(urlParams.enableSpellCheck === '1');
 
-/** Preferences that the main process keeps; the page's address says how they were at its start. */
+function take(preferences: Record<string, boolean>): void {
+  Object.assign(shared, preferences);
+  document.documentElement.spellcheck = shared.enableSpellCheck;
+}
+take({});
+desktop.registerMsgListener('preferences', take);
+
 defineActions(({ ui }) => {
-  const preference = (parameter: string, message: string, apply?: (isOn: boolean) => void): Command => {
-    let isOn = urlParams[parameter] === '1';
-    return {
-      isSelected: () => isOn,
-      run: () => {
-        desktop.sendMessage(message);
-        isOn = !isOn;
-        apply?.(isOn);
-      },
-    };
-  };
+  const preference = (name: string): Command => ({
+    isSelected: () => shared[name],
+    run: () => {
+      take({ [name]: !shared[name] });
+      desktop.sendMessage('setPreferences', { [name]: shared[name] });
+    },
+  });
 
   const setDraftDelay = (answer: string): void => {
     const seconds = Number.parseInt(answer, 10);
@@ -33,8 +36,8 @@ defineActions(({ ui }) => {
   };
 
   return {
-    spellCheck: preference('enableSpellCheck', 'toggleSpellCheck', showSpelling),
-    autoBkp: preference('enableStoreBkp', 'toggleStoreBkp'),
+    spellCheck: preference('enableSpellCheck'),
+    autoBkp: preference('enableStoreBkp'),
 
     'drafts...': () => {
       const delay = String(Math.trunc(EditorUi.draftSaveDelay / 1000));

@@ -5,7 +5,9 @@ import { baseName } from './readDiagram';
 
 export interface SaveDialog {
   title: string;
-  defaultPath: string;
+  folder: string;
+  /** The name to begin with. */
+  name: string;
   filters: { name: string; extensions: string[] }[];
   /** The name of all types together, for dialogs that offer no choice. */
   allTypes?: string;
@@ -13,9 +15,16 @@ export interface SaveDialog {
   complete: (path: string) => string;
 }
 
+/** Documents and pages may be called what files can't be called. */
+export const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
+
 /** Asks for a place to save at; null when the user cancels. */
-export async function askForPath(ui: EditorUi, { complete, ...dialog }: SaveDialog): Promise<string | null> {
-  const path = await requestSync<string | null>({ action: 'showSaveDialog', ...dialog });
+export async function askForPath(
+  ui: EditorUi,
+  { folder, name, complete, ...dialog }: SaveDialog,
+): Promise<string | null> {
+  const defaultPath = `${folder}/${toFilename(name)}`;
+  const path = await requestSync<string | null>({ action: 'showSaveDialog', defaultPath, ...dialog });
   if (!path) return null;
   const fullPath = complete(path);
   // The system has asked before it replaces a file, but only one of the name that the user typed.

@@ -55,7 +55,8 @@ const saving = feature<App>()({
       (await requestSync<string>('getDocumentsFolder'));
     const path = await askForPath(this, {
       title: qzResources.get('saveAs'),
-      defaultPath: `${folder}/${name}`,
+      folder,
+      name,
       ...(isLibrary ? libraryTypes() : this.getDiagramTypes(name)),
       complete: normalize,
     });

@@ -5,6 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
 import { readLatest } from './readGraphFile';
+import { toFilename } from './savePath';
 import { explainWriteFault } from './writeFaults';
 
 /** The path on disk behind an address such as "file:///home/me/plan.xml". */
@@ -35,7 +36,7 @@ defineActions(({ ui }) => ({
     run: async () => {
       try {
         ui.applyTypedText();
-        const title = `${ui.getBaseFilename(true)}.xml`;
+        const title = toFilename(`${ui.getBaseFilename(true)}.xml`);
         const dialogTitle = qzResources.get('saveAsTemplates');
         await requestSync({
           action: 'showSaveDialogTemplate',

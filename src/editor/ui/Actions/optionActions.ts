@@ -46,6 +46,7 @@ defineActions(({ ui, graph }) => {
       value => {
         ui.allowAnimation = value;
       },
+      'animationsChanged',
     ),
     connectionArrows: {
       keys: 'Alt+Shift+A',
