@@ -16,7 +16,8 @@ export function setPlace([horizontal, vertical]: Place, style: CellStyle): void 
   const set = (side: Side, names: readonly string[], positionKey: string, alignKey: string): void => {
     if (!side) return;
     const [position, align] = sides[side];
-    if (position !== null) style[positionKey] = names[position];
+    // Pictures have their labels below them unless these say otherwise.
+    style[positionKey] = position === null ? undefined : names[position];
     style[alignKey] = names[align];
   };
   set(horizontal, ['left', 'right'], 'labelPosition', 'align');
@@ -45,8 +46,9 @@ const letters: Readonly<Record<string, Place>> = {
 
 /** Where a label lies along one side of its node. Labels are measured a little differently everywhere. */
 const getSide = (start: number, length: number, size: number): Side => {
-  if (start >= size - 2) return 2;
-  if (start + length <= 2) return -2;
+  const middle = start + length / 2;
+  if (middle >= size) return 2;
+  if (middle <= 0) return -2;
   const free = size - length;
   if (free < size / 8) return 0;
   const share = start / free;
