@@ -7,8 +7,19 @@ export function createApplication({ folder, apiUrl, cookieDomain }) {
   const forward = createForwarder(apiUrl, cookieDomain);
   return (request, response) => {
     // Files are read; what is sent is for the API, whatever its path.
-    if (request.method === 'GET' || request.method === 'HEAD')
-      serveFile(request, response, () => forward(request, response));
-    else forward(request, response);
+    if (request.method !== 'GET' && request.method !== 'HEAD') {
+      forward(request, response);
+      return;
+    }
+    const { headers } = request;
+    const { range, ...others } = headers;
+    // Who asks for a part of a file gets all of it: the files are small, and not every part is there.
+    request.headers = others;
+    // A file can be gone by the time when it is read.
+    response.on('pipe', source => source.on('error', () => response.destroy()));
+    serveFile(request, response, () => {
+      request.headers = headers;
+      forward(request, response);
+    });
   };
 }

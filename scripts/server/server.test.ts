@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import http, { type RequestListener, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import net, { type AddressInfo } from 'node:net';
 import os from 'node:os';
 import path from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -43,4 +43,36 @@ test('an API that cannot be reached is an error for this request only', async ()
   const address = await start(createApplication({ folder, apiUrl: 'http://127.0.0.1:1', cookieDomain: '' }));
   expect((await fetch(`${address}/files`)).status).toBe(502);
   expect((await fetch(`${address}/files`)).status).toBe(502);
+});
+
+/** What a server says to a text that no well-behaved client would send. */
+async function ask(address: string, head: string): Promise<string> {
+  const socket = net.connect(Number(new URL(address).port), '127.0.0.1');
+  socket.write(`${head}\r\nHost: app\r\nConnection: close\r\n\r\n`);
+  return text(socket);
+}
+
+test.each(['Range: bytes=9-1', 'Range: bytes=-1', 'Trailer: x', 'Upgrade: websocket'])(
+  'a request with "%s" is answered like any other',
+  async header => {
+    fs.writeFileSync(path.join(folder, 'index.html'), 'the editor');
+    const apiUrl = await start((_request, response) => response.end('from the API'));
+    const address = await start(createApplication({ folder, apiUrl, cookieDomain: '' }));
+    expect(await ask(address, `GET / HTTP/1.1\r\n${header}`)).toContain('the editor');
+    expect(await ask(address, `GET /files HTTP/1.1\r\n${header}`)).toContain('from the API');
+  },
+);
+
+test.each([
+  ['200 OK\r\nTrailer: x\r\nContent-Length: 2\r\n\r\nok', 200],
+  ['200 \x01\r\nContent-Length: 2\r\n\r\nok', 200],
+  ['099 Odd\r\n\r\n', 502],
+  ['101 Switching\r\nConnection: upgrade\r\nUpgrade: x\r\n\r\n', 502],
+])('an API that answers %j ends no other request', async (answer, status) => {
+  const api = net.createServer(socket => socket.once('data', () => socket.end(`HTTP/1.1 ${answer}`)));
+  await new Promise<void>(resolve => api.listen(0, '127.0.0.1', resolve));
+  const apiUrl = `http://127.0.0.1:${(api.address() as AddressInfo).port}`;
+  const address = await start(createApplication({ folder, apiUrl, cookieDomain: '' }));
+  expect((await fetch(`${address}/files`)).status).toBe(status);
+  api.close();
 });
