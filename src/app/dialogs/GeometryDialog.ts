@@ -12,6 +12,10 @@ type Field = (typeof fields)[number];
 /** Shapes on an edge or on a side of another shape are placed by their distance from there. */
 const getPlace = (geometry: qzGeometry): qzPoint => (geometry.relative && geometry.offset) || geometry;
 
+/** What has no size can't be seen or pressed any more. Texts that never had one keep that. */
+const getSize = (typed: number | undefined, before: number): number =>
+  typed === undefined || typed === before ? before : Math.max(1, typed);
+
 /** Place, size and angle of shapes. Where they differ, a field is empty and what it stands for stays. */
 export class GeometryDialog {
   readonly container = document.createElement('div');
@@ -46,7 +50,7 @@ export class GeometryDialog {
     input.type = 'number';
     input.step = 'any';
     input.ariaLabel = qzResources.get(field);
-    if (field === 'width' || field === 'height') input.min = '0';
+    if (field === 'width' || field === 'height') input.min = '1';
     const values = new Set(this.vertices.map(cell => this.read(cell, field)));
     if (values.size === 1) input.value = String([...values][0]);
     this.inputs.set(field, input);
@@ -70,8 +74,8 @@ export class GeometryDialog {
         const place = getPlace(geometry);
         place.x = x ?? place.x;
         place.y = y ?? place.y;
-        geometry.width = Math.max(0, width ?? geometry.width);
-        geometry.height = Math.max(0, height ?? geometry.height);
+        geometry.width = getSize(width, before.width);
+        geometry.height = getSize(height, before.height);
         if (!geometry.equals(before)) graph.resizeCell(cell, geometry);
       }
       const turned = this.vertices.filter(cell => rotation !== undefined && rotation !== this.read(cell, 'rotation'));

@@ -45,6 +45,14 @@ test('a width, a wrong text, and Escape', () => {
   expect(find('width').value).toBe('2 "');
 });
 
+test.each(['width', 'height'] as const)('a shape with the %s 0 can still be seen', label => {
+  const { addVertex, show, type } = openPanel();
+  const cell = addVertex();
+  show('arrange', cell);
+  type(label, '0');
+  expect(cell.geometry![label]).toBe(1);
+});
+
 test('undo in a field takes back what the field has changed, unless something is being typed', () => {
   const { addVertex, find, show, type } = openPanel();
   const cell = addVertex();

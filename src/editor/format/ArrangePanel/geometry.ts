@@ -35,8 +35,9 @@ const geometry = feature<ArrangePanel>()({
   addSize(): HTMLElement {
     const panel = this.createPanel();
     const row = this.addFieldRow(panel, qzResources.get('size'));
-    const setWidth: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, Math.max(0, value), null);
-    const setHeight: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, null, Math.max(0, value));
+    // What has no size can't be seen or pressed any more
+    const setWidth: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, Math.max(1, value), null);
+    const setHeight: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, null, Math.max(1, value));
     this.addLengthField(row, 0, qzResources.get('width'), selection => selection.width, setWidth);
     this.addLengthField(row, 1, qzResources.get('height'), selection => selection.height, setHeight);
     panel.append(this.createCellOption(qzResources.get('constrainProportions'), 'aspect', null, 'fixed', 'null'));
@@ -61,11 +62,11 @@ const geometry = feature<ArrangePanel>()({
     const isFixed = graph.getCurrentCellStyle(cell).aspect === 'fixed' && geo.width > 0 && geo.height > 0;
     const ratio = geo.width / geo.height;
     if (width !== null) {
-      if (isFixed) geo.height = roundTo(width / ratio, 2);
+      if (isFixed) geo.height = Math.max(1, roundTo(width / ratio, 2));
       geo.width = width;
     }
     if (height !== null) {
-      if (isFixed) geo.width = roundTo(height * ratio, 2);
+      if (isFixed) geo.width = Math.max(1, roundTo(height * ratio, 2));
       geo.height = height;
     }
     return false;
