@@ -177,7 +177,10 @@ export const structureEntries: PaletteEntry[] = [
   {
     title: 'Package',
     value: 'package',
-    style: 'shape=folder;fontStyle=1;spacingTop=10;tabWidth=40;tabHeight=14;tabPosition=left;html=1;whiteSpace=wrap;',
+    // The name stands above what is put into the package
+    style:
+      'shape=folder;fontStyle=1;verticalAlign=top;spacingTop=14;tabWidth=40;tabHeight=14;tabPosition=left;html=1;' +
+      'whiteSpace=wrap;container=1;collapsible=0;recursiveResize=0;',
     size: [70, 50],
     tags: 'uml static package folder',
   },

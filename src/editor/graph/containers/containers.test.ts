@@ -36,3 +36,15 @@ test('rows, lanes and cells of tables keep their places when the selection goes 
   expect([row.parent!.getIndex(row), cell.parent!.getIndex(cell)]).toEqual([0, 0]);
   expect(front.parent!.getIndex(front)).toBeLessThan(back.parent!.getIndex(back));
 });
+
+test.each([
+  ['#ffffff', true],
+  ['none', false],
+])('a line is seen up to a shape that comes into a container with the fill %s', (fill, isBefore) => {
+  const [first, second] = [0, 100].map(y => insert(`${y}`, null, [0, y, 50, 50]));
+  const edge = graph.insertEdge(null, null, '', first, second);
+  const frame = insert('frame', null, [100, 0, 200, 200], `container=1;fillColor=${fill};`);
+  graph.moveCells([second], 150, 0, false, frame);
+  expect(edge.parent).toBe(frame.parent);
+  expect(frame.parent!.getIndex(edge) > frame.parent!.getIndex(frame)).toBe(isBefore);
+});

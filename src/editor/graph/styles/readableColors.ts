@@ -8,7 +8,7 @@ const isFaint = ({ opacity = 100, fillOpacity = 100 }: StyleMap): boolean =>
   Number(opacity) * Number(fillOpacity) <= 0.5 * 100 ** 2;
 
 /** The fill of a lane is that of its title; the rest has one of its own. Tables and rows without a title are rectangles. */
-const getInnerFill = (style: StyleMap): string | null => {
+export const getInnerFill = (style: StyleMap): string | null => {
   if (isFaint(style)) return null;
   const { shape, startSize, fillColor, swimlaneFillColor } = style;
   const isTitled = shape === 'swimlane' || (['table', 'tableRow'].includes(shape) && Number(startSize ?? 1) !== 0);
