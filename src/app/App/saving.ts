@@ -6,9 +6,16 @@ import { SaveDialog } from '../dialogs/SaveDialog';
 import { DOWNLOAD, NEW_WINDOW } from '../export/places';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
+import { createWrittenContent } from '../files/writtenContent';
 import { storageServices } from '../storage/services';
 import { App } from './App';
 import type { NewFile } from './serviceFiles';
+
+const mimeTypes: [RegExp, string][] = [
+  [/\.png$/i, 'image/png'],
+  [/\.svg$/i, 'image/svg+xml'],
+  [/\.html$/i, 'text/html'],
+];
 
 const addExtension = (name: string): string => (/\.\w+$/.test(name) ? name : `${name}.kestle`);
 
@@ -54,7 +61,7 @@ const saving = feature<App>()({
       const title = input.value;
       this.hideDialog();
       if (mode === App.MODE_DEVICE) this.saveToDevice(file, success, title);
-      else if (mode === DOWNLOAD) this.doSaveLocalFile(this.getFileText({ form: 'xml' }), title, 'text/xml');
+      else if (mode === DOWNLOAD) this.downloadCopy(title);
       else this.storeDocument({ title, data: this.getFileText({ form: 'xml' }), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;
@@ -62,6 +69,18 @@ const saving = feature<App>()({
     const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW], null, null, false, mode);
     this.openDialog(dialog.container, { width: 420, closable: false });
     dialog.init();
+  },
+
+  /** Hands the document to the browser as the kind of file that its name says. */
+  downloadCopy(title: string): void {
+    this.applyTypedText();
+    const copy = new LocalFile(this, null, title, true);
+    const [, mimeType] = mimeTypes.find(([name]) => name.test(title)) ?? [null, 'text/xml'];
+    copy.setData(this.getFileText({ file: copy }));
+    createWrittenContent(copy).then(
+      ({ data, isPicture }) => this.doSaveLocalFile(data, title, mimeType, isPicture),
+      error => this.handleError(error, qzResources.get('errorSavingFile')),
+    );
   },
 
   storeDocument(content: NewFile, mode: string, success?: (() => void) | null): void {

@@ -49,3 +49,18 @@ test('save dialogs of the system offer the kind of the file first', () => {
   expect(getExtensions('plan.svg')).toEqual(['.svg', '.kestle', '.png', '.html', '.xml']);
   expect(getExtensions('.svg')).toEqual(getExtensions());
 });
+
+test.each([
+  ['plan.png', true, /^iVBOR/],
+  ['plan.svg', false, /<svg/],
+  ['plan.html', false, /<img[^>]* src="data:image\/svg/],
+  ['plan.kestle', false, /^<qzfile/],
+])('a download is what its name says, and shows the diagram: %s', async (name, isPicture, content) => {
+  const { graph } = app.editor;
+  graph.insertVertex(null, null, 'Pump', 50, 50, 80, 40);
+  const handOver = vi.spyOn(app, 'doSaveLocalFile').mockImplementation(() => {});
+  app.downloadCopy(name);
+  await vi.waitFor(() => expect(handOver).toHaveBeenCalledOnce());
+  expect(handOver).toHaveBeenCalledWith(expect.stringMatching(content), name, expect.any(String), isPicture);
+  expect(handOver.mock.lastCall![0]).not.toContain('http-equiv="refresh"');
+});

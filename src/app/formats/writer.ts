@@ -175,7 +175,8 @@ const writer = feature<EditorUi>()({
     const { file, url = null, compact, scale, border } = options;
     const plain = options.uncompressed ?? !Editor.defaultCompressed;
     const graph = options.graph ?? this.editor.graph;
-    const isLocal = !file || [MODE_DEVICE, MODE_BROWSER].includes(file.getMode());
+    // Nobody else could open the document at the address of this window
+    const isLocal = !file?.getMode() || [MODE_DEVICE, MODE_BROWSER].includes(file.getMode());
     const redirect = isLocal ? null : url;
 
     let root: Element;
