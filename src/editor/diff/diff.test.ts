@@ -10,6 +10,7 @@ import { DiagramPage } from '../pages/DiagramPage';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import '../ui/EditorUi/diagnostics';
 import './index';
+import { removeCells } from './patchCells';
 import { DIFF_INSERT, DIFF_REMOVE, DIFF_UPDATE, type PagePatch } from './patchFormat';
 
 /** A window that shows none of the pages. */
@@ -112,7 +113,7 @@ describe('the difference between two cell trees', () => {
       changes += event.getProperty('changes').length;
     });
     ui.patchCellRecursive(page('p', model), model, model.root, ui.createParentLookup(model, diff), diff);
-    ui.patchRemovals(model, diff[DIFF_REMOVE]!);
+    removeCells(model, diff[DIFF_REMOVE]!);
     expect(changes).toBeLessThan(5);
     expect(contentOf(model.root)).toBe(contentOf(after.root));
   });

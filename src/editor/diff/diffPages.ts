@@ -1,19 +1,14 @@
 import { extend, feature } from '../../core/compose';
 import { qzCodec } from '../../core/io/qzCodec';
-import type { qzCell } from '../../core/model/qzCell';
-import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { DiagramPage, type ViewState } from '../pages/DiagramPage';
 import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { diffCells, idOf } from './diffCells';
 import { isSameStoredPage } from './isSameStoredPage';
 import {
-  type CellChange,
-  type CellPatch,
-  type CellRecord,
-  cellProperties,
   DIFF_INSERT,
   DIFF_REMOVE,
   DIFF_UPDATE,
@@ -25,43 +20,6 @@ import {
   type PageUpdate,
   viewStateProperties,
 } from './patchFormat';
-
-interface CellPlace {
-  cell: qzCell;
-  prev?: qzCell;
-}
-
-type Fields = Record<string, unknown>;
-
-const isElement = (value: unknown): value is Element => (value as Node | null)?.nodeType === Node.ELEMENT_NODE;
-const flag = (value: boolean): 0 | 1 => (value ? 1 : 0);
-const idOf = (thing: { getId(): string | null } | null | undefined): string => thing?.getId() ?? '';
-
-/** Texts as texts, a number equal to its text, missing equal to null; objects by identity. */
-const isSame = (a: unknown, b: unknown): boolean =>
-  // biome-ignore lint/suspicious/noDoubleEquals: values read from documents differ in type only.
-  a == b;
-
-/** Fields that other layers and plug-ins put on cells. */
-const furtherFields = (cell: qzCell): string[] =>
-  Object.keys(cell).filter(name => !(name in cellProperties) && typeof (cell as any)[name] !== 'function');
-
-/** Cheap test before geometries are written out: most cells of a diff have not moved. */
-function isSameBox(a: qzGeometry | null, b: qzGeometry | null): boolean {
-  if (!a || !b) return a === b;
-  const isPlain = (box: qzGeometry): boolean =>
-    !box.points && !box.sourcePoint && !box.targetPoint && !box.offset && !box.alternateBounds;
-  const { x, y, width, height, relative } = a;
-  return (
-    isPlain(a) &&
-    isPlain(b) &&
-    x === b.x &&
-    y === b.y &&
-    width === b.width &&
-    height === b.height &&
-    relative === b.relative
-  );
-}
 
 const diffPages = feature<EditorUi>()({
   diffPages(oldPages: DiagramPage[] | null, newPages: DiagramPage[] | null): PagePatch {
@@ -118,110 +76,11 @@ const diffPages = feature<EditorUi>()({
     if (isSameStoredPage(oldPage, newPage) || !this.canReadPage(newPage)) return {};
     this.updatePageRoot(oldPage);
     const update: PageUpdate = {};
-    const cells = this.diffCells(oldPage.root!, newPage.root!);
+    const cells = diffCells(oldPage.root!, newPage.root!);
     if (!isEmpty(cells)) update.cells = cells;
     const view = this.diffViewState(oldPage, newPage);
     if (!isEmpty(view)) update.view = view;
     return update;
-  },
-
-  diffCells(oldRoot: qzCell, newRoot: qzCell): CellPatch {
-    const lookup = this.createCellLookup(newRoot);
-    const result: CellPatch = {};
-    if (oldRoot.getId() === newRoot.getId()) {
-      const removed: string[] = [];
-      const updated = this.diffCellRecursive(oldRoot, undefined, lookup, undefined, removed);
-      if (!isEmpty(updated)) result[DIFF_UPDATE] = updated;
-      if (removed.length) result[DIFF_REMOVE] = removed;
-    } else {
-      EditorUi.debug('diffCells: the root was replaced', oldRoot, newRoot);
-    }
-    const inserted = Object.values(lookup).map(({ cell, prev }) => this.getJsonForCell(cell, prev));
-    if (inserted.length) result[DIFF_INSERT] = inserted;
-    return result;
-  },
-
-  /** All cells below a cell by id, with the sibling behind each. */
-  createCellLookup(cell: qzCell, prev?: qzCell, lookup: IdMap<CellPlace> = idMap()): IdMap<CellPlace> {
-    const id = cell.getId();
-    if (id === null) EditorUi.debug('createCellLookup: a cell has no id', cell);
-    else lookup[id] = { cell, prev };
-    cell.children?.forEach((child, index, siblings) => {
-      this.createCellLookup(child, siblings[index - 1], lookup);
-    });
-    return lookup;
-  },
-
-  /** Takes the cells that both trees hold out of the lookup; what stays in it is new. */
-  diffCellRecursive(
-    cell: qzCell,
-    prev: qzCell | undefined,
-    lookup: IdMap<CellPlace>,
-    updated: IdMap<CellChange> = idMap(),
-    removed: string[] = [],
-  ): IdMap<CellChange> {
-    const id = cell.getId();
-    const place = id === null ? undefined : lookup[id];
-    if (id === null) {
-      EditorUi.debug('diffCellRecursive: a cell has no id', cell);
-    } else if (place) {
-      delete lookup[id];
-      const change = this.diffCell(cell, place.cell);
-      if ('parent' in change || idOf(place.prev) !== idOf(prev)) change.previous = idOf(place.prev);
-      if (!isEmpty(change)) updated[id] = change;
-    } else {
-      removed.push(id);
-    }
-    cell.children?.forEach((child, index, siblings) => {
-      this.diffCellRecursive(child, siblings[index - 1], lookup, updated, removed);
-    });
-    return updated;
-  },
-
-  diffCell(oldCell: qzCell, newCell: qzCell): CellChange {
-    const change: CellChange = {};
-    for (const name of ['vertex', 'edge', 'connectable'] as const) {
-      if (oldCell[name] !== newCell[name]) change[name] = flag(newCell[name]);
-    }
-    for (const name of ['parent', 'source', 'target'] as const) {
-      if (idOf(oldCell[name]) !== idOf(newCell[name])) change[name] = idOf(newCell[name]);
-    }
-    this.diffValue(oldCell.value, newCell.value, change);
-    if (!isSame(oldCell.style, newCell.style)) change.style = newCell.style ?? null;
-    for (const name of ['visible', 'collapsed'] as const) {
-      if (oldCell[name] !== newCell[name]) change[name] = flag(newCell[name]);
-    }
-    const { geometry } = newCell;
-    if (
-      geometry &&
-      !isSameBox(oldCell.geometry, geometry) &&
-      !this.isObjectEqual(oldCell.geometry, geometry, new qzGeometry())
-    ) {
-      change.geometry = qzUtils.getXml(this.codec.encode(geometry));
-    }
-    for (const name of new Set([...furtherFields(oldCell), ...furtherFields(newCell)])) {
-      const value = (newCell as unknown as Fields)[name];
-      if (!isSame((oldCell as unknown as Fields)[name], value)) change[name] = value ?? null;
-    }
-    return change;
-  },
-
-  diffValue(oldValue: unknown, newValue: unknown, change: CellChange): void {
-    const isChanged =
-      isElement(oldValue) && isElement(newValue) ? !oldValue.isEqualNode(newValue) : !isSame(oldValue, newValue);
-    if (!isChanged) return;
-    if (isElement(newValue)) change.xmlValue = qzUtils.getXml(newValue);
-    else change.value = newValue ?? null;
-  },
-
-  /** Compares by content; members that hold the value of `defaultObject` count as not set. */
-  isObjectEqual(a: object | null, b: object | null, defaultObject?: object | null): boolean {
-    if (a == null || b == null) return (a ?? null) === (b ?? null);
-    const replacer = (key: string, value: unknown): unknown => {
-      if (key !== '' && defaultObject && isSame((defaultObject as Fields)[key], value)) return undefined;
-      return value === true ? 1 : value;
-    };
-    return JSON.stringify(a, replacer) === JSON.stringify(b, replacer);
   },
 
   diffViewState(oldPage: DiagramPage, newPage: DiagramPage): IdMap<string> {
@@ -242,26 +101,6 @@ const diffPages = feature<EditorUi>()({
 
   getViewStateProperty(state: ViewState, key: string): unknown {
     return state[key];
-  },
-
-  getJsonForCell(cell: qzCell, prev?: qzCell): CellRecord {
-    const record: CellRecord = { id: cell.getId()! };
-    if (cell.vertex) record.vertex = 1;
-    if (cell.edge) record.edge = 1;
-    if (!cell.connectable) record.connectable = 0;
-    if (cell.parent) record.parent = idOf(cell.parent);
-    if (prev) record.previous = idOf(prev);
-    if (cell.source) record.source = idOf(cell.source);
-    if (cell.target) record.target = idOf(cell.target);
-    // An empty style is written too: without it, the pages of two windows would never be found equal.
-    if (cell.style != null) record.style = cell.style;
-    if (cell.geometry) record.geometry = qzUtils.getXml(this.codec.encode(cell.geometry));
-    if (cell.collapsed) record.collapsed = 1;
-    if (!cell.visible) record.visible = 0;
-    if (isElement(cell.value)) record.xmlValue = qzUtils.getXml(cell.value);
-    else if (cell.value != null) record.value = cell.value;
-    for (const name of furtherFields(cell)) record[name] = (cell as unknown as Fields)[name];
-    return record;
   },
 
   /** The pages as one document element, without touching their own elements. */

@@ -2,7 +2,7 @@
 
 import './diffPages';
 import './patchPages';
-import './patchCells';
+import './cellOperations';
 import './resolveCrossReferences';
 import './contentHash';
 import './anonymize';

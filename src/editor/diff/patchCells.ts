@@ -1,11 +1,9 @@
-import { extend, feature } from '../../core/compose';
 import { qzCell } from '../../core/model/qzCell';
-import type { qzGeometry } from '../../core/model/qzGeometry';
-import { qzGraphModel } from '../../core/model/qzGraphModel';
+import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzUtils } from '../../core/util/qzUtils';
-import type { DiagramPage } from '../pages/DiagramPage';
-import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { debug } from '../debug';
 import { arrangeChildren } from './arrangeChildren';
+import { readGeometry } from './geometryText';
 import {
   type CellChange,
   type CellPatch,
@@ -16,12 +14,11 @@ import {
   DIFF_UPDATE,
   type IdMap,
   idMap,
-  type PageUpdate,
 } from './patchFormat';
 import { leaveLooseEnds } from './strandedCells';
 
 /** The cells that a patch puts below one parent, by the id of the sibling behind them. */
-interface ParentPlaces {
+export interface ParentPlaces {
   inserted: IdMap<CellRecord>;
   moved: IdMap<string>;
 }
@@ -50,204 +47,193 @@ function takeFirst<T>(map: IdMap<T>, key: string): T | undefined {
   return value;
 }
 
-const patchCells = feature<EditorUi>()({
-  /** Changes the cells of a page: through the graph when the page is on view, else through a model of its own. */
-  patchPage(page: DiagramPage, diff: CellPatch, resolver?: PageUpdate, updateEdgeParents = false): void {
-    const model = page === this.currentPage ? this.editor.graph.model : new qzGraphModel(page.root);
-    const lookup = this.createParentLookup(model, diff);
-    const edges = new Set<qzCell>();
-    const own = resolver?.cells?.[DIFF_UPDATE] ?? {};
-    model.beginUpdate();
-    model.openEdit.isComplete = true;
+/** Applies the differences between two trees of cells to a model. `own` has the user's own changes of its cells. */
+export function patchModel(
+  model: qzGraphModel,
+  diff: CellPatch,
+  own: IdMap<CellChange> = {},
+  updateEdgeParents = false,
+): void {
+  const lookup = findPlaces(model, diff);
+  const edges = new Set<qzCell>();
+  model.beginUpdate();
+  model.openEdit.isComplete = true;
+  try {
+    // While cells are on their way, the common ancestor of an edge's ends means nothing.
+    model.updateEdgeParent = edge => {
+      if (updateEdgeParents) edges.add(edge);
+    };
     try {
-      // While cells are on their way, the common ancestor of an edge's ends means nothing.
-      model.updateEdgeParent = edge => {
-        if (updateEdgeParents) edges.add(edge);
-      };
-      try {
-        this.patchRoot(page, model, lookup);
-        this.patchCellRecursive(page, model, model.root, lookup, diff);
-        this.adoptOrphans(model, diff[DIFF_INSERT] ?? []);
-        // What the user has just written would be gone for good.
-        const removed = diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? [];
-        this.patchRemovals(model, removed, diff[DIFF_UPDATE]);
-        for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
-          this.patchCell(model, model.getCell(id), change, own[id]);
-        }
-        this.connectInsertedCells(model, diff[DIFF_INSERT] ?? []);
-      } finally {
-        delete (model as Partial<qzGraphModel>).updateEdgeParent;
+      replaceRoot(model, lookup);
+      placeChildren(model, model.root, lookup, diff);
+      adoptOrphans(model, diff[DIFF_INSERT] ?? []);
+      // What the user has just written would be gone for good.
+      const removed = diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? [];
+      removeCells(model, removed, diff[DIFF_UPDATE]);
+      for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
+        patchCell(model, model.getCell(id), change, own[id]);
       }
-      for (const edge of edges) if (model.contains(edge)) model.updateEdgeParent(edge, model.root);
+      connectInsertedCells(model, diff[DIFF_INSERT] ?? []);
     } finally {
-      model.endUpdate();
+      delete (model as Partial<qzGraphModel>).updateEdgeParent;
     }
-  },
-
-  /** Replaces the root when the patch brings another one. */
-  patchRoot(page: DiagramPage, model: qzGraphModel, lookup: IdMap<ParentPlaces>): void {
-    const places = lookup[NONE];
-    const record = places?.inserted[NONE];
-    const root = record ? this.getCellForJson(record) : model.getCell(places?.moved[NONE]);
-    if (!root) return;
-    EditorUi.debug('patchPage: the root is replaced', page.getId());
-    model.setRoot(root);
-    page.root = root;
-  },
-
-  /** Inserted cells whose parent is gone here go to the first layer: somebody has drawn them. */
-  adoptOrphans(model: qzGraphModel, records: CellRecord[]): void {
-    const missing = new Map(records.filter(({ id }) => !model.getCell(id)).map(record => [record.id, record]));
-    const adopt = (record: CellRecord): void => {
-      missing.delete(record.id);
-      const parentRecord = missing.get(record.parent ?? NONE);
-      if (parentRecord) adopt(parentRecord);
-      const parent = model.getCell(record.parent) ?? model.root.getChildAt(0);
-      model.add(parent, this.getCellForJson(record));
-    };
-    for (const record of [...missing.values()]) if (missing.has(record.id)) adopt(record);
-  },
-
-  /**
-   * Removes cells. One that now holds cells which the patch does not remove stays: somebody has drawn in it since.
-   */
-  patchRemovals(model: qzGraphModel, ids: string[], changes: IdMap<CellChange> = {}): void {
-    const removed = new Set(ids);
-    const isAllRemoved = (cell: qzCell): boolean =>
-      removed.has(cell.getId()!) && (cell.children ?? []).every(isAllRemoved);
-    for (const id of ids) {
-      const cell = model.getCell(id);
-      if (!cell || !isAllRemoved(cell)) continue;
-      leaveLooseEnds(model, cell, changes);
-      model.remove(cell);
-    }
-  },
-
-  connectInsertedCells(model: qzGraphModel, records: CellRecord[]): void {
-    for (const record of records) {
-      const cell = model.getCell(record.id);
-      if (!cell) continue;
-      for (const isSource of [true, false]) {
-        const terminal = model.getCell(isSource ? record.source : record.target);
-        if (model.getTerminal(cell, isSource) !== terminal) model.setTerminal(cell, terminal, isSource);
-      }
-    }
-  },
-
-  createParentLookup(model: qzGraphModel, diff: CellPatch): IdMap<ParentPlaces> {
-    const lookup = idMap<ParentPlaces>();
-    const placesOf = (parentId: string): ParentPlaces => {
-      lookup[parentId] ??= { inserted: idMap(), moved: idMap() };
-      return lookup[parentId];
-    };
-    for (const record of diff[DIFF_INSERT] ?? []) {
-      placesOf(record.parent ?? NONE).inserted[record.previous ?? NONE] = record;
-    }
-    for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
-      if (change.previous === undefined) continue;
-      const parentId = change.parent ?? model.getCell(id)?.parent?.getId();
-      if (parentId != null) placesOf(parentId).moved[change.previous] = id;
-    }
-    return lookup;
-  },
-
-  /** Places the children of a cell, then those of each placed child. */
-  patchCellRecursive(
-    page: DiagramPage,
-    model: qzGraphModel,
-    cell: qzCell,
-    lookup: IdMap<ParentPlaces>,
-    diff: CellPatch,
-  ): void {
-    const order = this.getPatchedChildren(model, cell, lookup, diff);
-    arrangeChildren(model, cell, order);
-    for (const child of order) {
-      if (child.parent === cell) this.patchCellRecursive(page, model, child, lookup, diff);
-    }
-  },
-
-  /** The children of a cell in the order that the patch and their present order give. */
-  getPatchedChildren(model: qzGraphModel, cell: qzCell, lookup: IdMap<ParentPlaces>, diff: CellPatch): qzCell[] {
-    const { inserted, moved } = lookup[cell.getId() ?? NONE] ?? { inserted: idMap(), moved: idMap() };
-    let key = NONE;
-    for (const child of cell.children ?? []) {
-      const id = child.getId()!;
-      const change = diff[DIFF_UPDATE]?.[id];
-      if (!(key in moved) && change?.previous === undefined && change?.parent === undefined) moved[key] = id;
-      key = id;
-    }
-
-    const order: qzCell[] = [];
-    const placed = new Set<string>();
-    const queue: { id: string; cell: qzCell | null }[] = [{ id: NONE, cell: null }];
-    const queueMove = (id: string): void => {
-      const target = model.getCell(id);
-      queue.push({ id: target ? id : NONE, cell: target });
-    };
-    const queueInsert = (record: CellRecord): void => {
-      // An id that the model already has belongs to another cell: the insert is ignored, what follows it is not.
-      queue.push({ id: record.id, cell: model.getCell(record.id) ? null : this.getCellForJson(record) });
-    };
-    for (let next = queue.shift(); next; next = queue.shift()) {
-      if (next.cell && !placed.has(next.id)) {
-        placed.add(next.id);
-        order.push(next.cell);
-      }
-      const move = takeFirst(moved, next.id);
-      if (move !== undefined) queueMove(move);
-      const insert = takeFirst(inserted, next.id);
-      if (insert) queueInsert(insert);
-      if (queue.length) continue;
-      // What is left lost its predecessor and follows the placed cells.
-      for (const from of Object.keys(moved)) queueMove(takeFirst(moved, from)!);
-      for (const from of Object.keys(inserted)) queueInsert(takeFirst(inserted, from)!);
-    }
-    return order;
-  },
-
-  /** `resolve` holds the user's own changes to the cell: their label and style win. */
-  patchCell(model: qzGraphModel, cell: qzCell | null, change: CellChange | null, resolve?: CellChange): void {
-    if (!cell || !change) {
-      EditorUi.debug('patchCell: a cell is missing', change);
-      return;
-    }
-    if (!hasText(resolve)) {
-      if ('value' in change) model.setValue(cell, change.value);
-      else if (change.xmlValue != null) model.setValue(cell, parseElement(change.xmlValue));
-    }
-    if (resolve?.style == null && change.style != null) model.setStyle(cell, String(change.style));
-    if (change.visible != null) model.setVisible(cell, isOn(change.visible));
-    if (change.collapsed != null) model.setCollapsed(cell, isOn(change.collapsed));
-    for (const name of ['vertex', 'edge', 'connectable'] as const) {
-      if (change[name] != null) cell[name] = isOn(change[name]);
-    }
-    if (change.geometry != null) model.setGeometry(cell, this.decodeGeometry(change.geometry));
-    if (change.source != null) model.setTerminal(cell, model.getCell(change.source), true);
-    if (change.target != null) model.setTerminal(cell, model.getCell(change.target), false);
-    copyFurtherFields(change, cell);
-  },
-
-  decodeGeometry(xml: unknown): qzGeometry {
-    return this.codec.decode(parseElement(xml));
-  },
-
-  getCellForJson(record: CellRecord): qzCell {
-    const geometry = record.geometry ? this.decodeGeometry(record.geometry) : null;
-    const value = record.xmlValue ? parseElement(record.xmlValue) : record.value;
-    const cell = new qzCell(value, geometry, record.style as string | undefined);
-    cell.connectable = record.connectable == null || isOn(record.connectable);
-    cell.collapsed = isOn(record.collapsed);
-    cell.visible = record.visible == null || isOn(record.visible);
-    cell.vertex = isOn(record.vertex);
-    cell.edge = isOn(record.edge);
-    cell.id = record.id;
-    copyFurtherFields(record, cell);
-    return cell;
-  },
-});
-
-type PatchCells = typeof patchCells;
-declare module '../ui/EditorUi/EditorUi' {
-  interface EditorUi extends PatchCells {}
+    for (const edge of edges) if (model.contains(edge)) model.updateEdgeParent(edge, model.root);
+  } finally {
+    model.endUpdate();
+  }
 }
-extend(EditorUi, patchCells);
+
+/** Replaces the root when the patch brings another one. */
+function replaceRoot(model: qzGraphModel, lookup: IdMap<ParentPlaces>): void {
+  const places = lookup[NONE];
+  const record = places?.inserted[NONE];
+  const root = record ? createCell(record) : model.getCell(places?.moved[NONE]);
+  if (!root) return;
+  debug('patchModel: the root is replaced', root);
+  model.setRoot(root);
+}
+
+/** Inserted cells whose parent is gone here go to the first layer: somebody has drawn them. */
+function adoptOrphans(model: qzGraphModel, records: CellRecord[]): void {
+  const missing = new Map(records.filter(({ id }) => !model.getCell(id)).map(record => [record.id, record]));
+  const adopt = (record: CellRecord): void => {
+    missing.delete(record.id);
+    const parentRecord = missing.get(record.parent ?? NONE);
+    if (parentRecord) adopt(parentRecord);
+    const parent = model.getCell(record.parent) ?? model.root.getChildAt(0);
+    model.add(parent, createCell(record));
+  };
+  for (const record of [...missing.values()]) if (missing.has(record.id)) adopt(record);
+}
+
+/**
+ * Removes cells. One that now holds cells which the patch does not remove stays: somebody has drawn in it since.
+ */
+export function removeCells(model: qzGraphModel, ids: string[], changes: IdMap<CellChange> = {}): void {
+  const removed = new Set(ids);
+  const isAllRemoved = (cell: qzCell): boolean =>
+    removed.has(cell.getId()!) && (cell.children ?? []).every(isAllRemoved);
+  for (const id of ids) {
+    const cell = model.getCell(id);
+    if (!cell || !isAllRemoved(cell)) continue;
+    leaveLooseEnds(model, cell, changes);
+    model.remove(cell);
+  }
+}
+
+function connectInsertedCells(model: qzGraphModel, records: CellRecord[]): void {
+  for (const record of records) {
+    const cell = model.getCell(record.id);
+    if (!cell) continue;
+    for (const isSource of [true, false]) {
+      const terminal = model.getCell(isSource ? record.source : record.target);
+      if (model.getTerminal(cell, isSource) !== terminal) model.setTerminal(cell, terminal, isSource);
+    }
+  }
+}
+
+export function findPlaces(model: qzGraphModel, diff: CellPatch): IdMap<ParentPlaces> {
+  const lookup = idMap<ParentPlaces>();
+  const placesOf = (parentId: string): ParentPlaces => {
+    lookup[parentId] ??= { inserted: idMap(), moved: idMap() };
+    return lookup[parentId];
+  };
+  for (const record of diff[DIFF_INSERT] ?? []) {
+    placesOf(record.parent ?? NONE).inserted[record.previous ?? NONE] = record;
+  }
+  for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
+    if (change.previous === undefined) continue;
+    const parentId = change.parent ?? model.getCell(id)?.parent?.getId();
+    if (parentId != null) placesOf(parentId).moved[change.previous] = id;
+  }
+  return lookup;
+}
+
+/** Places the children of a cell, then those of each placed child. */
+export function placeChildren(model: qzGraphModel, cell: qzCell, lookup: IdMap<ParentPlaces>, diff: CellPatch): void {
+  const order = getPatchedChildren(model, cell, lookup, diff);
+  arrangeChildren(model, cell, order);
+  for (const child of order) {
+    if (child.parent === cell) placeChildren(model, child, lookup, diff);
+  }
+}
+
+/** The children of a cell in the order that the patch and their present order give. */
+function getPatchedChildren(model: qzGraphModel, cell: qzCell, lookup: IdMap<ParentPlaces>, diff: CellPatch): qzCell[] {
+  const { inserted, moved } = lookup[cell.getId() ?? NONE] ?? { inserted: idMap(), moved: idMap() };
+  let key = NONE;
+  for (const child of cell.children ?? []) {
+    const id = child.getId()!;
+    const change = diff[DIFF_UPDATE]?.[id];
+    if (!(key in moved) && change?.previous === undefined && change?.parent === undefined) moved[key] = id;
+    key = id;
+  }
+
+  const order: qzCell[] = [];
+  const placed = new Set<string>();
+  const queue: { id: string; cell: qzCell | null }[] = [{ id: NONE, cell: null }];
+  const queueMove = (id: string): void => {
+    const target = model.getCell(id);
+    queue.push({ id: target ? id : NONE, cell: target });
+  };
+  const queueInsert = (record: CellRecord): void => {
+    // An id that the model already has belongs to another cell: the insert is ignored, what follows it is not.
+    queue.push({ id: record.id, cell: model.getCell(record.id) ? null : createCell(record) });
+  };
+  for (let next = queue.shift(); next; next = queue.shift()) {
+    if (next.cell && !placed.has(next.id)) {
+      placed.add(next.id);
+      order.push(next.cell);
+    }
+    const move = takeFirst(moved, next.id);
+    if (move !== undefined) queueMove(move);
+    const insert = takeFirst(inserted, next.id);
+    if (insert) queueInsert(insert);
+    if (queue.length) continue;
+    // What is left lost its predecessor and follows the placed cells.
+    for (const from of Object.keys(moved)) queueMove(takeFirst(moved, from)!);
+    for (const from of Object.keys(inserted)) queueInsert(takeFirst(inserted, from)!);
+  }
+  return order;
+}
+
+/** `resolve` holds the user's own changes to the cell: their label and style win. */
+export function patchCell(
+  model: qzGraphModel,
+  cell: qzCell | null,
+  change: CellChange | null,
+  resolve?: CellChange,
+): void {
+  if (!cell || !change) {
+    debug('patchCell: a cell is missing', change);
+    return;
+  }
+  if (!hasText(resolve)) {
+    if ('value' in change) model.setValue(cell, change.value);
+    else if (change.xmlValue != null) model.setValue(cell, parseElement(change.xmlValue));
+  }
+  if (resolve?.style == null && change.style != null) model.setStyle(cell, String(change.style));
+  if (change.visible != null) model.setVisible(cell, isOn(change.visible));
+  if (change.collapsed != null) model.setCollapsed(cell, isOn(change.collapsed));
+  for (const name of ['vertex', 'edge', 'connectable'] as const) {
+    if (change[name] != null) cell[name] = isOn(change[name]);
+  }
+  if (change.geometry != null) model.setGeometry(cell, readGeometry(change.geometry));
+  if (change.source != null) model.setTerminal(cell, model.getCell(change.source), true);
+  if (change.target != null) model.setTerminal(cell, model.getCell(change.target), false);
+  copyFurtherFields(change, cell);
+}
+
+export function createCell(record: CellRecord): qzCell {
+  const geometry = record.geometry ? readGeometry(record.geometry) : null;
+  const value = record.xmlValue ? parseElement(record.xmlValue) : record.value;
+  const cell = new qzCell(value, geometry, record.style as string | undefined);
+  cell.connectable = record.connectable == null || isOn(record.connectable);
+  cell.collapsed = isOn(record.collapsed);
+  cell.visible = record.visible == null || isOn(record.visible);
+  cell.vertex = isOn(record.vertex);
+  cell.edge = isOn(record.edge);
+  cell.id = record.id;
+  copyFurtherFields(record, cell);
+  return cell;
+}

@@ -1,8 +1,12 @@
 import { extend, feature } from '../../core/compose';
+import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzUtils } from '../../core/util/qzUtils';
 import { DiagramPage, type ViewState } from '../pages/DiagramPage';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { diffCells } from './diffCells';
+import { patchModel } from './patchCells';
 import {
+  type CellPatch,
   DIFF_INSERT,
   DIFF_REMOVE,
   DIFF_UPDATE,
@@ -10,6 +14,7 @@ import {
   idMap,
   type PageInsert,
   type PagePatch,
+  type PageUpdate,
 } from './patchFormat';
 
 /** The place before the first page. */
@@ -89,7 +94,7 @@ class PagePatcher {
     }
     if (!isReadable) return;
     this.ui.updatePageRoot(present);
-    const cells = this.ui.diffCells(present.root!, page.root!);
+    const cells = diffCells(present.root!, page.root!);
     this.ui.patchPage(present, cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
     present.needsUpdate = true;
   }
@@ -131,6 +136,13 @@ const patchPages = feature<EditorUi>()({
     updateEdgeParents = false,
   ): DiagramPage[] {
     return new PagePatcher(this, pages ?? [], patch, resolver, updateEdgeParents).result;
+  },
+
+  /** Changes the cells of a page: through the graph when the page is on view, else through a model of its own. */
+  patchPage(page: DiagramPage, diff: CellPatch, resolver?: PageUpdate, updateEdgeParents = false): void {
+    const model = page === this.currentPage ? this.editor.graph.model : new qzGraphModel(page.root);
+    patchModel(model, diff, resolver?.cells?.[DIFF_UPDATE], updateEdgeParents);
+    page.root = model.root;
   },
 
   patchViewState(page: DiagramPage, diff: IdMap<string> | null): void {

@@ -10,6 +10,7 @@ import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { explainError } from '../ui/explainError';
 import { FilenameDialog } from '../ui/FilenameDialog';
 import '../diff';
+import { diffCells } from '../diff/diffCells';
 import { ChangePage } from './ChangePage';
 import { DiagramPage, type ViewState } from './DiagramPage';
 import { MovePage, RenamePage } from './pageChanges';
@@ -192,7 +193,7 @@ const pageOperations = feature<EditorUi>()({
       return model.root;
     });
     this.selectPage(page);
-    this.patchPage(page, this.diffCells(oldRoot, newRoot), undefined, true);
+    this.patchPage(page, diffCells(oldRoot, newRoot), undefined, true);
   },
 });
 

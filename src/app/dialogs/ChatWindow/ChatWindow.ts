@@ -7,6 +7,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { createIconButton } from '../../../editor/dialogs/iconButton';
 import { ToolWindow } from '../../../editor/dialogs/ToolWindow';
+import { diffCells } from '../../../editor/diff/diffCells';
 import { DIFF_REMOVE, DIFF_UPDATE } from '../../../editor/diff/patchFormat';
 import { DiagramPage } from '../../../editor/pages';
 import { createDialogButton } from '../../../editor/ui/dialogParts';
@@ -234,7 +235,7 @@ export class ChatWindow extends ToolWindow {
       this.insertDiagram(xml);
       return;
     }
-    const patch = editorUi.diffCells(graph.model.root, page.root!);
+    const patch = diffCells(graph.model.root, page.root!);
     patch[DIFF_REMOVE] = patch[DIFF_REMOVE]?.filter(id => sent.has(id));
     // Between cells that didn't go along, the order says nothing.
     if (graph.model.getDescendants(graph.model.root).length > sent.size) {

@@ -1,3 +1,4 @@
+import { debug } from '../../debug';
 import { EditorUi } from './EditorUi';
 import { withoutFragments, withoutQuotes } from './reportedTexts';
 
@@ -23,10 +24,7 @@ const diagnostics = {
   /** The error that was sent last; it isn't sent twice in a row. */
   lastErrorMessage: null as string | null,
 
-  /** Time-stamped lines on the console, when the page was started with "test=1". */
-  debug(...args: unknown[]): void {
-    if (urlParams.test === '1') console.log(new Date().toISOString(), ...args);
-  },
+  debug,
 
   logError(
     message: string | null,
