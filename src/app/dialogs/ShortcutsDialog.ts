@@ -30,19 +30,26 @@ const groups: Record<string, string[]> = {
   style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],
 };
 
-/** Keys that do something without a command of their own, by what they do. */
-const arrows = '← ↑ → ↓';
-const gestures: Record<string, string> = {
-  editLabel: 'F2',
-  moveSelection: arrows,
-  moveByGrid: `Shift+${arrows}`,
-  resizeSelection: `${ctrlKey}+${arrows}`,
-  connectNewShape: `Alt+Shift+${arrows}`,
-  selectNextShape: 'Tab',
-  previousPage: `${ctrlKey}+Shift+Page Up`,
-  nextPage: `${ctrlKey}+Shift+Page Down`,
-  switchPage: `${ctrlKey}+${arrows}`,
-  shiftPage: `Shift+${arrows}`,
+/** Keys that do something without a command of their own, by when they do it and by what they do. */
+const arrows = '←↑→↓';
+const gestures: Record<string, Record<string, string>> = {
+  withSelection: {
+    editLabel: 'F2',
+    moveSelection: arrows,
+    moveByGrid: `Shift+${arrows}`,
+    resizeSelection: `${ctrlKey}+${arrows}`,
+    connectNewShape: `Alt+Shift+${arrows}`,
+    selectNextShape: 'Tab',
+  },
+  withoutSelection: {
+    scrollCanvas: arrows,
+    switchPage: `${ctrlKey}+${arrows}`,
+    shiftPage: `Shift+${arrows}`,
+  },
+  pages: {
+    previousPage: `${ctrlKey}+Shift+Page Up`,
+    nextPage: `${ctrlKey}+Shift+Page Down`,
+  },
 };
 
 /** All keys of the editor at a glance. */
@@ -54,8 +61,10 @@ export class ShortcutsDialog {
     this.container.append(createDialogTitle(qzResources.get('keyboardShortcuts')));
     const columns = document.createElement('div');
     for (const [group, names] of Object.entries(groups)) columns.append(this.createGroup(group, this.findKeys(names)));
-    const keys = Object.entries(gestures).map(([name, key]): [string, string] => [qzResources.get(name), key]);
-    columns.append(this.createGroup('diagram', keys));
+    for (const [group, keys] of Object.entries(gestures)) {
+      const rows = Object.entries(keys).map(([name, key]): [string, string] => [qzResources.get(name), key]);
+      columns.append(this.createGroup(group, rows));
+    }
     this.container.append(columns);
   }
 

@@ -4,7 +4,7 @@ import { AboutDialog } from '../dialogs/AboutDialog';
 import { ShortcutsDialog } from '../dialogs/ShortcutsDialog';
 
 defineActions(({ ui }) => ({
-  'keyboardShortcuts...': () => ui.openDialog(new ShortcutsDialog(ui).container, { width: 1100 }),
+  'keyboardShortcuts...': () => ui.openDialog(new ShortcutsDialog(ui).container, { width: 1252 }),
   'about...': () => ui.openDialog(new AboutDialog(ui).container, { width: 320 }),
 }));
 

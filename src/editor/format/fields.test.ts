@@ -214,7 +214,7 @@ test('the tabs follow the selection', () => {
   const locked = addVertex('editable=0;');
   const text = graph.insertVertex(null, null, 'text', 0, 0, 0, 0, 'text;');
   show('style', locked);
-  expect([tabs(), texts()]).toEqual([['arrange'], expect.stringContaining('lockUnlock')]);
+  expect([tabs(), texts()]).toEqual([['arrange'], expect.stringContaining('unlock')]);
   show('style', text);
   expect(tabs()).toEqual(['text', 'arrange']);
   show('style', addVertex());

@@ -40,7 +40,9 @@ const commands = feature<ArrangePanel>()({
     this.addActions(container, ['removeFromGroup']);
     if (!cell && !row) this.addActions(container, ['copySize', 'pasteSize', 'swap']);
     this.addResets(container);
-    this.addActions(container, ['lockUnlock']);
+    const lock = this.addAction(container, 'lockUnlock');
+    if (lock)
+      lock.textContent = qzResources.get(this.editorUi.actions.get('lockUnlock')!.isSelected() ? 'unlock' : 'lock');
     const hasNeighbours = (): boolean => graph.getOpposites(graph.getEdges(vertices[0]), vertices[0]).length > 0;
     if (vertices.length === 1 && edges.length === 0 && hasNeighbours()) this.addActions(container, ['explore']);
     container.hidden = !container.hasChildNodes();
