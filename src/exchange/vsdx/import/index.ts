@@ -10,8 +10,11 @@ const vsdxImport = feature<EditorUi>()({
   /** Gives the text of a diagram file, or that of a shape library for a package of stencils. */
   doImportVisio(file: Blob, done: Done, onerror: Fail = null, filename?: string | null): void {
     const name = filename ?? (file as Partial<File>).name ?? '';
-    if (stencils.test(name)) void new qzVssxCodec(this).decodeVssx(file, done, null, onerror);
-    else void new qzVsdxCodec(this).decodeVsdx(file, done, null, onerror);
+    const codec = stencils.test(name) ? new qzVssxCodec() : new qzVsdxCodec();
+    codec.decodeVsdx(file, done, null, onerror).then(() => {
+      const losses = codec.getLosses();
+      if (losses.length) this.alert(losses.join('\n'));
+    });
   },
 });
 

@@ -4,6 +4,7 @@ import type { Graph } from '../../../../editor/graph';
 import type { qzVsdxMaster } from '../model/qzVsdxMaster';
 import { qzVsdxPage } from '../model/qzVsdxPage';
 import { type Done, type Fail, qzVsdxCodec } from './qzVsdxCodec';
+import type { PackageParts } from './readPackage';
 
 interface LibraryEntry {
   xml: string;
@@ -21,27 +22,19 @@ export class qzVssxCodec extends qzVsdxCodec {
   private hasPageEntries = false;
 
   decodeVssx(file: Blob, callback: Done, charset: string | null, onerror: Fail): Promise<void> {
-    const fail = (error: unknown): void => {
-      console.error(error);
-      if (onerror) onerror(error);
-      else callback('');
-    };
-    const finish = async (pageEntries: string): Promise<void> => {
-      const masters = [...this.vsdxModel.getMasterShapes().values()];
-      const entries = pageEntries ? [pageEntries] : [];
-      for (const [index, master] of masters.entries()) {
-        const entry = await this.createEntry(master, index);
-        if (entry) entries.push(entry);
-      }
-      callback(`<qzlibrary>[${entries.join(',')}]</qzlibrary>`);
-    };
-    return new Promise(resolve => {
-      const failed = (error: unknown): void => {
-        fail(error);
-        resolve();
-      };
-      this.decodeVsdx(file, pages => void finish(pages).then(resolve, failed), charset, failed);
-    });
+    return this.decodeVsdx(file, callback, charset, onerror);
+  }
+
+  /** The pages come first, then the stencils. */
+  protected override async allDone(parts: PackageParts): Promise<string> {
+    const pageEntries = await super.allDone(parts);
+    const masters = [...this.vsdxModel.getMasterShapes().values()];
+    const entries = pageEntries ? [pageEntries] : [];
+    for (const [index, master] of masters.entries()) {
+      const entry = await this.createEntry(master, index);
+      if (entry) entries.push(entry);
+    }
+    return `<qzlibrary>[${entries.join(',')}]</qzlibrary>`;
   }
 
   /** Each page is an entry of its own. */

@@ -7,7 +7,6 @@ import { qzUtils } from '../../../../../core/util/qzUtils';
 import type { Graph } from '../../../../../editor/graph';
 import { compressTexts } from '../../../../../editor/graph/data/compressTexts';
 import { DamagedFileError } from '../../../../../editor/ui/DamagedFileError';
-import type { EditorUi } from '../../../../../editor/ui/EditorUi';
 import { createPageGraph } from '../../../../createPageGraph';
 import { packageFolder } from '../../model/packageFolder';
 import { qzVsdxModel } from '../../model/qzVsdxModel';
@@ -45,8 +44,6 @@ export class qzVsdxCodec {
   readonly shapeIndexShift = new Map<qzCell, number>();
   vsdxModel!: qzVsdxModel;
 
-  constructor(readonly editorUi: EditorUi) {}
-
   static parseXml(text: string): Document | null {
     return parseXml(text);
   }
@@ -71,15 +68,19 @@ export class qzVsdxCodec {
       else callback('');
     };
     await this.allDone(parts).then(callback).catch(fail);
+  }
+
+  /** What users should know of the drawing that didn't come over. */
+  getLosses(): string[] {
     const { unreadPages = [], hasLostMasters, lostPictures } = this.vsdxModel ?? {};
     const losses: string[] = [];
     if (unreadPages.length) losses.push(qzResources.get('unreadPages', [unreadPages.join(', ')]));
     if (hasLostMasters) losses.push(qzResources.get('unreadShapes'));
     if (lostPictures?.size) losses.push(qzResources.get('unreadPictures', [lostPictures.size]));
-    if (losses.length) this.editorUi.alert(losses.join('\n'));
+    return losses;
   }
 
-  private async allDone({ docData, mediaData }: PackageParts): Promise<string> {
+  protected async allDone({ docData, mediaData }: PackageParts): Promise<string> {
     const document = docData.get(`${packageFolder}/document.xml`);
     if (!document && docData.size) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
     if (!document) throw new Error(qzResources.get('formatNotSupported'));
