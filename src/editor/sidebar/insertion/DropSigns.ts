@@ -52,10 +52,14 @@ export class DropSigns {
   private awaited: qzCell | null = null;
   private timer: number | undefined;
 
-  /** `onAppear` is called when signs have appeared below a resting pointer. */
+  /**
+   * `endPreview` brings cells back to their own places before signs are put beside them. `onAppear` is called when signs
+   * have appeared below a resting pointer.
+   */
   constructor(
     private readonly graph: Graph,
     private readonly offer: DropOffer,
+    private readonly endPreview: () => void,
     private readonly onAppear: () => void,
   ) {}
 
@@ -202,6 +206,7 @@ export class DropSigns {
   private show(cell: qzCell): void {
     const { graph } = this;
     this.hide();
+    this.endPreview();
     const state = graph.view.getState(cell);
     if (!state) return;
     this.shown = cell;
@@ -215,6 +220,15 @@ export class DropSigns {
     this.graph.container!.append(sign);
     sign.style.left = `${Math.round(x - sign.offsetWidth / 2)}px`;
     sign.style.top = `${Math.round(y - sign.offsetHeight / 2)}px`;
+  }
+
+  /** What is dropped in a container is meant to go into it, and not beside another one that stands close to it. */
+  private placeArrow(arrow: HTMLImageElement, cell: qzCell, x: number, y: number): void {
+    const { graph } = this;
+    const neighbour = graph.isContainer(cell)
+      ? graph.getCellAt(x, y, null, true, false, state => !graph.isContainer(state.cell))
+      : null;
+    if (!neighbour || graph.model.isAncestor(neighbour, cell)) this.place(arrow, x, y);
   }
 
   private showAtEdge(state: qzCellState): void {
@@ -246,11 +260,11 @@ export class DropSigns {
       const far = GAP + icons.arrowUp.width / 2;
       // Rows of tables have their neighbours above and below
       if (style['portConstraint'] !== 'eastwest') {
-        this.place(this.up, x, bounds.y - far);
-        this.place(this.down, x, bounds.y + bounds.height + far);
+        this.placeArrow(this.up, cell, x, bounds.y - far);
+        this.placeArrow(this.down, cell, x, bounds.y + bounds.height + far);
       }
-      this.place(this.left, bounds.x - far, y);
-      this.place(this.right, bounds.x + bounds.width + far, y);
+      this.placeArrow(this.left, cell, bounds.x - far, y);
+      this.placeArrow(this.right, cell, bounds.x + bounds.width + far, y);
     }
     // What is dropped on the middle of a container goes into it
     const isContainer = graph.isContainer(cell) || graph.model.getChildCount(cell) > 0;

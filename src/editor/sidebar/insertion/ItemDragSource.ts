@@ -108,7 +108,8 @@ export class ItemDragSource extends qzDragSource {
       styleForVertices: isSingle && firstVertex !== null && sidebar.isDropStyleEnabled(cells, firstVertex),
       styleForEdges: isSingle && cells[0].edge,
     };
-    return new DropSigns(this.graph, offer, () => {
+    const endPreview = (): void => this.room?.end();
+    return new DropSigns(this.graph, offer, endPreview, () => {
       if (this.currentGraph && this.lastEvent) this.dragOver(this.currentGraph, this.lastEvent);
     });
   }

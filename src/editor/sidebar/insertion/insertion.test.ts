@@ -186,6 +186,14 @@ describe('the signs around a shape', () => {
     expect(document.querySelectorAll('.geDropSign, .geDragPreview')).toHaveLength(0);
   });
 
+  test('never stand in another container, where the item is meant to go in', () => {
+    const [frame, next] = [100, 320].map(x => addVertex(x, 100, 200, 200, 'container=1;'));
+    dragOnto(createBox(), [200, 150], [300 + 21, 200]);
+    const added = graph.getSelectionCell()!;
+    expect(added.parent).toBe(next);
+    expect(graph.getEdges(frame)).toEqual([]);
+  });
+
   test('give the shape the look of what is dropped on its middle', () => {
     const shape = addVertex(200, 200, 80, 80);
     dragOnto(sidebar.createVertexTemplate('ellipse;fillColor=#ff0000;', 120, 60), [210, 210], [240, 240]);
