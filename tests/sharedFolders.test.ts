@@ -17,6 +17,16 @@ it('keeps the changes of two people who save at the same moment', async ({ progr
   await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
 });
 
+it('leaves the unsaved work of a colleague to him', async ({ program, colleague }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  await new Editor(await program.start(file)).relabel('Old', 'Half done');
+  await eventually(() => expect(program.read('.$plan.kestle.dtmp')).toContain('Half done'));
+  const theirs = new Editor(await colleague.start(file));
+  await theirs.relabel('Old', 'New');
+  await eventually(() => expect(program.read('.$plan.kestle_1.dtmp')).toContain('New'));
+  expect(program.read('.$plan.kestle.dtmp')).toContain('Half done');
+});
+
 it('merges what a colleague was saving when his program failed', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));

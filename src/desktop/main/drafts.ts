@@ -10,13 +10,11 @@ import {
   oldDraftPath,
   savePaths,
 } from './companionFiles';
+import { addOwner, belongsToOthers, isOthersDraft, leftBehindAfter, splitOwner } from './draftOwners';
 import { checkFileContent, isInAppFolder } from './fileContent';
 import { type FileObject, whenWritten } from './saving';
 import { inTurn, whenDone } from './turns';
 import { UNFINISHED_EXT, writeWhole } from './wholeFiles';
-
-/** In milliseconds. */
-const longestWrite = 60_000;
 
 interface Draft {
   data: string;
@@ -29,18 +27,36 @@ interface Draft {
 
 export const getDraftFileName = (fileObject: FileObject): string => firstFreeDraft(fileObject.path);
 
+/** Makes an empty file under a free name: other programs look for one at the same time. */
+async function reserveDraft(file: string): Promise<string> {
+  for (let index = 0; ; index++) {
+    const draft = draftPath(file, index);
+    try {
+      await fs.writeFile(draft, '', { flag: 'wx' });
+      return draft;
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+    }
+  }
+}
+
 /**
  * Writes the unsaved state of a document beside its file; one document keeps rewriting the same draft. Nobody would find
  * it beside a file that isn't there.
  */
 export async function saveDraft(fileObject: FileObject, data: string): Promise<string> {
   const { path: file, draftFileName } = fileObject;
-  // Two windows must not choose the same name.
+  if (!checkFileContent(data) || isInAppFolder(file)) throw new Error('Invalid file data');
   return inTurn(draftPath(file, 0), async () => {
-    const draft = draftFileName ?? getDraftFileName(fileObject);
-    if (!checkFileContent(data) || isInAppFolder(draft)) throw new Error('Invalid file data');
     await fs.access(file);
-    await writeWhole(draft, Buffer.from(data));
+    const isKept = !!draftFileName && existsSync(draftFileName) && !(await isOthersDraft(draftFileName));
+    const draft = isKept ? draftFileName : await reserveDraft(file);
+    try {
+      await writeWhole(draft, Buffer.from(addOwner(data)));
+    } catch (error) {
+      if (!isKept) await fs.rm(draft, { force: true });
+      throw error;
+    }
     await hideOnWindows(draft, 'draft');
     return draft;
   });
@@ -68,7 +84,11 @@ async function adoptOldDrafts(file: string): Promise<string[]> {
 async function readDraft(path: string, isBackup = false): Promise<Draft[]> {
   try {
     const { ctimeMs, mtimeMs, size } = await fs.stat(path);
-    if (size) return [{ data: await fs.readFile(path, 'utf8'), created: ctimeMs, modified: mtimeMs, path, isBackup }];
+    if (size) {
+      const { data, owner } = splitOwner(await fs.readFile(path, 'utf8'));
+      if (belongsToOthers(owner, ctimeMs)) return [];
+      return [{ data, created: ctimeMs, modified: mtimeMs, path, isBackup }];
+    }
     // Every copy appears with its content: a crash of the system has emptied this one.
     await fs.rm(path);
     return [];
@@ -85,14 +105,14 @@ async function clearParts(file: string): Promise<void> {
     if (!name.startsWith(start) || !name.endsWith(UNFINISHED_EXT)) continue;
     const part = path.join(folder, name);
     const isLeft = await fs.stat(part).then(
-      ({ mtimeMs }) => Date.now() - mtimeMs > longestWrite,
+      ({ mtimeMs }) => Date.now() - mtimeMs > leftBehindAfter,
       () => false,
     );
     if (isLeft) await fs.rm(part, { force: true }).catch(() => {});
   }
 }
 
-/** `withBackup` adds the content before the last save, for a file that has been damaged since. */
+/** Without those on which somebody else is working. `withBackup` adds the content before the last save, for a file that has been damaged since. */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
   await Promise.all([whenWritten(fileObject.path), whenDone(draftPath(fileObject.path, 0))]);
   await clearParts(fileObject.path);

@@ -7,6 +7,7 @@ import { getDocumentsFolder } from '../platform/folders';
 import type { HiddenBrowser } from '../platform/HiddenBrowser';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
+import { keepDraft } from './draftOwners';
 import { getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
@@ -78,6 +79,7 @@ const operations: Record<string, Operation> = {
   saveFile: ({ fileObject, data, origStat, overwrite, defEnc }) =>
     write(saveFile(fileObject, data, origStat, overwrite, defEnc)),
   writeFile: ({ path: file, data, enc }) => write(writeFile(file, data, enc)),
+  keepDraft: ({ draft }) => keepDraft(draft),
   saveDraft: ({ fileObject, data }) => write(saveDraft(fileObject, data)),
   getFileDrafts: ({ fileObject, withBackup }) => getFileDrafts(fileObject, withBackup),
   deleteFile: ({ file }) => deleteFile(file),

@@ -4,6 +4,7 @@ import os from 'node:os';
 import path from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { backupPath, draftPath, oldBackupPath, oldDraftPath } from './companionFiles';
+import { keepDraft, splitOwner } from './draftOwners';
 import { getFileDrafts, saveDraft } from './drafts';
 import { deleteFile, saveFile, writeFile } from './saving';
 import { settings } from './settings';
@@ -15,6 +16,7 @@ let folder: string;
 let file: string;
 const fileObject = () => ({ path: file, name: path.basename(file), type: 'utf-8' });
 const read = (name: string): string => fs.readFileSync(name, 'utf8');
+const readDraft = (name: string): string => splitOwner(read(name)).data;
 
 beforeEach(() => {
   folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-saving-'));
@@ -141,7 +143,7 @@ describe('saving a document', () => {
       const large = document('x'.repeat(100_000));
       await expect(saveDraft({ ...fileObject(), draftFileName }, large)).rejects.toMatchObject({ code: 'ENOSPC' });
       await expect(writeFile(file, large, 'utf-8')).rejects.toMatchObject({ code: 'ENOSPC' });
-      expect([read(file), read(draftFileName)]).toEqual([document('old'), document('draft')]);
+      expect([read(file), readDraft(draftFileName)]).toEqual([document('old'), document('draft')]);
       expect(draftFileName).toBe(draftPath(file, 0)); // nothing is left of the saves that failed
       await saveFile(fileObject(), document('next'), known);
     } finally {
@@ -299,12 +301,26 @@ describe('drafts', () => {
     expect(drafts.map(draft => draft.data).sort()).toEqual([document('earlier'), document('present')]);
   });
 
+  it('of others are theirs until they have been left behind for long', async () => {
+    const draftFileName = await saveDraft(fileObject(), document('mine'));
+    const theirs = read(draftFileName).replace(settings.programId!, 'somebody');
+    fs.writeFileSync(draftFileName, theirs);
+    expect(await getFileDrafts(fileObject())).toEqual([]);
+    await deleteFile(draftFileName);
+    expect(await keepDraft(draftFileName)).toBe(false);
+    const own = await saveDraft({ ...fileObject(), draftFileName }, document('mine'));
+    expect([read(draftFileName), own, await keepDraft(own)]).toEqual([theirs, draftPath(file, 1), true]);
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 24 * 3_600_000);
+    expect((await getFileDrafts(fileObject())).map(({ path }) => path)).toEqual([draftFileName, own]);
+    vi.restoreAllMocks();
+  });
+
   it.runIf(isRoot)('are written where no file can be replaced by another', async () => {
     const draftFileName = await saveDraft(fileObject(), document('a'));
     execFileSync('mount', ['--bind', draftFileName, draftFileName]);
     try {
       await saveDraft({ ...fileObject(), draftFileName }, document('b'));
-      expect(read(draftFileName)).toBe(document('b'));
+      expect(readDraft(draftFileName)).toBe(document('b'));
     } finally {
       execFileSync('umount', [draftFileName]);
     }

@@ -1,5 +1,6 @@
 import fs from 'node:fs/promises';
 import { backupPath, hideOnWindows, oldBackupPath } from './companionFiles';
+import { isOthersDraft } from './draftOwners';
 import { checkExportContent, checkFileContent, isInAppFolder, isWhole } from './fileContent';
 import { whenUnlocked, withLock } from './fileLocks';
 import { ConflictError, type FileStatus, isConflict, type Present, readPresent, replaceFile } from './replaceFile';
@@ -81,7 +82,7 @@ export async function writeFile(file: string, data: string, enc: string): Promis
   await writeAlone(file, async () => replaceFile(file, bytes, await readPresent(file), { isForced: true }));
 }
 
-/** Deletes drafts and other files of the editor; whatever does not look like one stays. */
+/** Deletes drafts and other files of the editor; whatever does not look like one stays, and so do others' drafts. */
 export async function deleteFile(file: string): Promise<void> {
   const handle = await fs.open(file, 'r');
   const start = Buffer.alloc(16);
@@ -91,5 +92,6 @@ export async function deleteFile(file: string): Promise<void> {
   } finally {
     await handle.close();
   }
-  if (checkFileContent(start.subarray(0, length)) && !isInAppFolder(file)) await fs.rm(file);
+  const isOwn = checkFileContent(start.subarray(0, length)) && !isInAppFolder(file);
+  if (isOwn && !(await isOthersDraft(file))) await fs.rm(file);
 }

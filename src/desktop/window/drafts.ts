@@ -9,6 +9,9 @@ import type { FileObject } from './readGraphFile';
 
 /** Documents with a place on disk have their drafts beside them, others in the database. */
 
+/** How often others learn that a draft is in use, in milliseconds. */
+const signInterval = 60_000;
+
 const work = new WeakMap<FileObject, Promise<void>>();
 
 /** Drafts are written and deleted one after the other: none comes back after it was deleted, none replaces a newer one. */
@@ -59,6 +62,8 @@ wrap(
         if (!isWanted()) return;
         try {
           const draft = await requestSync<string>({ action: 'saveDraft', fileObject, data: draftText });
+          const { draftFileName } = fileObject;
+          if (draftFileName && draftFileName !== draft) releaseDraft(draftFileName);
           fileObject.draftFileName = draft;
           claimDraft(draft);
           if (!isWanted()) deleteDraft(fileObject);
@@ -80,6 +85,28 @@ wrap(
       // The database can hold a draft too: from before the document had its place, or while that couldn't be written.
       const stored = new Promise<void>(resolve => previous.call(this, resolve));
       Promise.all([stored, fileObject && deleteDraft(fileObject)]).then(() => done?.());
+    },
+);
+
+/** Lets others know that the draft is in use. What has vanished, or has become somebody else's, is written again. */
+function keepDraft(file: LocalFile | null): void {
+  const fileObject = file?.fileObject as FileObject | null | undefined;
+  if (!file || !fileObject?.draftFileName) return;
+  inTurn(fileObject, async () => {
+    const { draftFileName: draft } = fileObject;
+    if (!draft || !file.isCurrent() || (await requestSync<boolean>({ action: 'keepDraft', draft }))) return;
+    file.draftedChange = null;
+    file.saveDraftOfChanges();
+  });
+}
+
+wrap(
+  App.prototype,
+  'load',
+  previous =>
+    function () {
+      previous.call(this);
+      window.setInterval(() => keepDraft(this.getCurrentFile()), signInterval);
     },
 );
 
