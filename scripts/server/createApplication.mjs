@@ -3,7 +3,9 @@ import { createForwarder } from './forwarding.mjs';
 
 /** Answers with the files of the web application, and with the API's answers to all other requests. */
 export function createApplication({ folder, apiUrl, cookieDomain }) {
-  const serveFile = sirv(folder, { etag: true });
+  // Diagrams in pages of other sites read their stencils here. Nothing of this is secret.
+  const setHeaders = response => response.setHeader('Access-Control-Allow-Origin', '*');
+  const serveFile = sirv(folder, { etag: true, setHeaders });
   const forward = createForwarder(apiUrl, cookieDomain);
   return (request, response) => {
     // Files are read; what is sent is for the API, whatever its path.

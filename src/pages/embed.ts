@@ -5,7 +5,7 @@ import '../stencils/library';
 import '../app/formats/resources/math';
 import { Editor } from '../editor/ui/Editor';
 import { embedSettings, showEmbeddedDiagrams } from '../viewer/embed';
-import '../viewer/programFiles';
+import { whenFilesAreRead } from '../viewer/programFiles';
 
 /** Shows diagrams in pages that hold them as compressed text. */
 
@@ -14,4 +14,4 @@ embedSettings.host = scriptHost;
 embedSettings.renderMath = nodes => {
   for (const node of nodes) Editor.MathJaxRender(node);
 };
-showEmbeddedDiagrams();
+whenFilesAreRead(showEmbeddedDiagrams);

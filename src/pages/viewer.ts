@@ -9,7 +9,7 @@ import { Editor } from '../editor/ui/Editor';
 import { bundle } from '../texts';
 import { CorvaneViewer, CorvaneViewerButton } from '../viewer/CorvaneViewer';
 import { GraphViewer } from '../viewer/GraphViewer';
-import { getCarriedFile } from '../viewer/programFiles';
+import { getCarriedFile, whenFilesAreRead } from '../viewer/programFiles';
 
 /** Shows the diagrams in any web page that loads this script. */
 
@@ -44,5 +44,7 @@ GraphViewer.lightboxHost = globalThis.CORVANE_FILES ? '' : scriptHost;
 initMath();
 GraphViewer.initCss();
 Object.assign(globalThis, { GraphViewer, CorvaneViewer, CorvaneViewerButton, Graph, Editor });
-if (globalThis.onCorvaneViewerLoad) globalThis.onCorvaneViewerLoad();
-else GraphViewer.processElements();
+whenFilesAreRead(() => {
+  if (globalThis.onCorvaneViewerLoad) globalThis.onCorvaneViewerLoad();
+  else GraphViewer.processElements();
+});

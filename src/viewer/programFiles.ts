@@ -1,5 +1,6 @@
 import { qzAbstractCanvas2D } from '../core/canvas/qzAbstractCanvas2D';
 import { wrap } from '../core/compose';
+import { fromBase64 } from '../core/io/base64';
 import { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
 import { qzUtils } from '../core/util/qzUtils';
 import '../editor/graph/styles/stencils';
@@ -16,6 +17,8 @@ declare global {
    * URIs.
    */
   var CORVANE_FILES: Record<string, string> | undefined;
+  /** The same, packed, in pages that load this script from a server. */
+  var CORVANE_PACKED: string[] | undefined;
 }
 
 const carried = new Map(Object.entries(globalThis.CORVANE_FILES ?? {}));
@@ -23,6 +26,24 @@ const pictures = 'img/lib/';
 
 const getPath = (address: string): string =>
   address.startsWith(`${scriptHost}/`) ? address.slice(scriptHost.length + 1) : address;
+
+/** Unpacks what all diagrams of the page have brought along. */
+async function unpackFiles(parts: string[]): Promise<void> {
+  if (document.readyState === 'loading') {
+    await new Promise(go => document.addEventListener('DOMContentLoaded', go, { once: true }));
+  }
+  for (const part of parts) {
+    const stream = new Blob([fromBase64(part)]).stream().pipeThrough(new DecompressionStream('gzip'));
+    for (const [path, content] of Object.entries(await new Response(stream).json())) carried.set(path, String(content));
+  }
+}
+
+/** Shows diagrams once the files that come with them are there. */
+export function whenFilesAreRead(show: () => void): void {
+  const parts = globalThis.CORVANE_PACKED;
+  if (parts?.length) unpackFiles(parts).catch(console.error).finally(show);
+  else show();
+}
 
 export const getCarriedFile = (address: string): string | undefined => carried.get(getPath(address));
 

@@ -18,13 +18,14 @@ const unpacker = `(async (files, viewer) => {
   if (document.readyState === 'loading') {
     await new Promise(go => document.addEventListener('DOMContentLoaded', go));
   }
-  const parts = [...waiting.splice(0), viewer];
   const unpack = part => {
     const bytes = Uint8Array.from(atob(part), character => character.charCodeAt(0));
     return new Response(new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip'))).text();
   };
+  const found = await Promise.all(waiting.splice(0).map(unpack));
+  Object.assign(globalThis.CORVANE_FILES ??= {}, ...found.map(text => JSON.parse(text)));
   const script = document.createElement('script');
-  script.textContent = (await Promise.all(parts.map(unpack))).join('\\n');
+  script.textContent = await unpack(viewer);
   document.body.append(script);
 })`;
 
@@ -79,9 +80,16 @@ function packFiles(names: string[]): string {
   const key = names.join();
   if (latest.key !== key || !latest.packed) {
     const files = Object.fromEntries(names.map(name => [name, readFile(name)]).filter(([, content]) => content));
-    latest = { key, packed: pack(`Object.assign(globalThis.CORVANE_FILES ??= {}, ${JSON.stringify(files)});`) };
+    latest = { key, packed: pack(JSON.stringify(files)) };
   }
   return latest.packed;
+}
+
+/** Readers elsewhere may load scripts and pictures from the editor's server, but not its stencils. */
+export function carryStencils(ui: EditorUi): string {
+  const names = findFiles(ui).filter(name => name.startsWith('stencils/'));
+  if (!names.length) return '';
+  return `<script type="text/javascript">(globalThis.CORVANE_PACKED ??= []).push('${packFiles(names)}');</script>`;
 }
 
 let viewer: string | null = null;
@@ -92,7 +100,9 @@ let viewer: string | null = null;
  */
 export function createViewerScript(ui: EditorUi): string {
   const address = globalThis.CORVANE_VIEWER_URL;
-  if (address) return `<script type="text/javascript" src="${qzUtils.htmlEntities(address)}"></script>`;
+  if (address) {
+    return `${carryStencils(ui)}<script type="text/javascript" src="${qzUtils.htmlEntities(address)}"></script>`;
+  }
   try {
     viewer ??= pack(loadText('js/viewer.js'));
     return `<script type="text/javascript">${unpacker}('${packFiles(findFiles(ui))}', '${viewer}');</script>`;

@@ -5,7 +5,7 @@ import { Graph } from '../../editor/graph';
 import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { createViewerScript } from './viewerScript';
+import { carryStencils, createViewerScript } from './viewerScript';
 
 interface PageOptions {
   title?: string | null;
@@ -112,7 +112,8 @@ const webPage = feature<EditorUi>()({
     const element =
       '<div class="qzgraph" style="position:relative;overflow:auto;width:100%;">' +
       `<div style="width:1px;height:1px;overflow:hidden;">${text}</div></div>`;
-    const script = `<script type="text/javascript" src="${getHostAddress('js/embed-static.min.js')}"></script>`;
+    const address = getHostAddress('js/embed-static.min.js');
+    const script = `${carryStencils(this)}<script type="text/javascript" src="${address}"></script>`;
     return createPage(element, script, { title, redirect, background: graph?.background });
   },
 });
