@@ -1,8 +1,9 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzDualRuler } from '../../editor/rulers';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { qzSettings } from '../start/qzSettings';
 
 const rulers = feature<EditorUi>()({
@@ -31,15 +32,12 @@ defineActions(({ ui }) => ({
   ruler: { isSelected: () => ui.ruler !== null, run: () => ui.setRulerVisible(ui.ruler === null) },
 }));
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      const { editor } = this;
-      if (!qzSettings.settings.isRulerOn || editor.isChromelessView()) return;
-      new qzDualRuler(this, editor.graph.view.unit);
-      this.refresh();
-    },
-);
+atStart({
+  name: 'rulers',
+  run: ui => {
+    const { editor } = ui;
+    if (!qzSettings.settings.isRulerOn || editor.isChromelessView()) return;
+    new qzDualRuler(ui, editor.graph.view.unit);
+    ui.refresh();
+  },
+});

@@ -1,5 +1,6 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { StorageLibrary } from '../files/StorageLibrary';
 
 const sharedLibraries = feature<EditorUi>()({
@@ -25,14 +26,10 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, sharedLibraries);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      const update = (): void => this.updateSharedLibraries();
-      window.addEventListener('focus', update);
-      this.destroyFunctions?.push(() => window.removeEventListener('focus', update));
-    },
-);
+atStart({
+  run: ui => {
+    const update = (): void => ui.updateSharedLibraries();
+    window.addEventListener('focus', update);
+    ui.destroyFunctions?.push(() => window.removeEventListener('focus', update));
+  },
+});

@@ -1,7 +1,8 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import type { Condition } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { isEmbedded } from '../embed/hostChannel';
 import './situation';
 
@@ -46,12 +47,4 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, availability);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      this.addListener('darkModeChanged', () => this.updateActionStates());
-    },
-);
+atStart({ run: ui => ui.addListener('darkModeChanged', () => ui.updateActionStates()) });

@@ -1,7 +1,8 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { TagsDialog } from '../../editor/graph/structure/tagsDialog';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 
 /** The lists above the toolbar, of which one is open at a time. */
 const popups = feature<EditorUi>()({
@@ -61,12 +62,8 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 extend(EditorUi, popups);
 Object.assign(EditorUi.prototype, { tagsComponent: null, tagsDialog: null });
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      if (this.editor.isChromelessView()) this.keepOnePopup();
-    },
-);
+atStart({
+  run: ui => {
+    if (ui.editor.isChromelessView()) ui.keepOnePopup();
+  },
+});

@@ -3,10 +3,11 @@ import previous from '@tabler/icons/outline/chevron-left.svg?raw';
 import next from '@tabler/icons/outline/chevron-right.svg?raw';
 import edit from '@tabler/icons/outline/edit.svg?raw';
 import close from '@tabler/icons/outline/x.svg?raw';
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { installIcons } from '../../editor/ui/sprites';
 import type { ToolbarItem } from '../../editor/ui/Toolbar';
 import { decodeText } from '../storage/addresses';
@@ -93,12 +94,8 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, toolbarItems);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      if (this.editor.isChromelessView()) this.createChromelessToolbar();
-    },
-);
+atStart({
+  run: ui => {
+    if (ui.editor.isChromelessView()) ui.createChromelessToolbar();
+  },
+});

@@ -1,9 +1,10 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { createMinimalBar } from './minimalBar';
 import type { ThemeParts } from './parts';
 import { createSimpleBar } from './simpleBar';
@@ -151,14 +152,11 @@ EditorUi.windowed = true;
 Object.assign(EditorUi.prototype, { themeSwitching: false, themeParts: null, sketchPickerMenuElt: null });
 
 /** A window that starts in one of these themes. */
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      if (!this.menubar || this.isDefaultTheme(Editor.currentTheme)) return;
-      this.switchTheme(Editor.currentTheme);
-      this.openFirstPanels();
-    },
-);
+atStart({
+  after: ['pages', 'rulers'],
+  run: ui => {
+    if (!ui.menubar || ui.isDefaultTheme(Editor.currentTheme)) return;
+    ui.switchTheme(Editor.currentTheme);
+    ui.openFirstPanels();
+  },
+});

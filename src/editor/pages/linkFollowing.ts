@@ -4,6 +4,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../graph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { atStart } from '../ui/EditorUi/startSteps';
 import type { DiagramPage } from './DiagramPage';
 
 /** The page behind a link such as "data:page/id,abc"; null when it is gone. */
@@ -91,12 +92,4 @@ function connectLinks(ui: EditorUi): void {
   });
 }
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      connectLinks(this);
-    },
-);
+atStart({ run: ui => connectLinks(ui) });

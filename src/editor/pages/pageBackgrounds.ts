@@ -2,7 +2,8 @@ import { wrap } from '../../core/compose';
 import { Graph } from '../graph';
 import type { BackgroundImage } from '../graph/pages/backgroundImages';
 import { getLook } from '../graph/styles/looks';
-import { EditorUi } from '../ui/EditorUi/EditorUi';
+import type { EditorUi } from '../ui/EditorUi/EditorUi';
+import { atStart } from '../ui/EditorUi/startSteps';
 import type { DiagramPage } from './DiagramPage';
 
 const getPageLink = (image: BackgroundImage | null): string | null => {
@@ -51,12 +52,4 @@ function connectBackgrounds(ui: EditorUi): void {
   });
 }
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      connectBackgrounds(this);
-    },
-);
+atStart({ run: ui => connectBackgrounds(ui) });

@@ -5,6 +5,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { atStart } from '../ui/EditorUi/startSteps';
 import { ChangePage } from './ChangePage';
 import type { DiagramPage, ViewState } from './DiagramPage';
 import { RenamePage } from './pageChanges';
@@ -133,12 +134,4 @@ declare module '../ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, pageSetUp);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      this.initPages();
-    },
-);
+atStart({ name: 'pages', run: ui => ui.initPages() });

@@ -2,7 +2,8 @@ import { wrap } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
-import { EditorUi } from '../ui/EditorUi/EditorUi';
+import type { EditorUi } from '../ui/EditorUi/EditorUi';
+import { atStart } from '../ui/EditorUi/startSteps';
 import { ChangePage } from './ChangePage';
 
 /** What only the window knows about the diagram: its file and the place of its page in it. Null where there is none. */
@@ -41,12 +42,4 @@ function provideVariables(ui: EditorUi): void {
   });
 }
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      provideVariables(this);
-    },
-);
+atStart({ run: ui => provideVariables(ui) });

@@ -4,6 +4,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { qzGraph } from '../../core/view/qzGraph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { atStart } from '../ui/EditorUi/startSteps';
 import { qzDualRuler } from './qzDualRuler';
 import { qzRuler } from './qzRuler';
 
@@ -41,15 +42,7 @@ wrap(
 /** The windows of graphs with rulers, for guides: these know only their graph. */
 const windows = new WeakMap<qzGraph, EditorUi>();
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      windows.set(this.editor.graph, this);
-    },
-);
+atStart({ run: ui => windows.set(ui.editor.graph, ui) });
 
 /** While cells are moved, the rulers show where they would go. */
 wrap(

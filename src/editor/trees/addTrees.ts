@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzConstants } from '../../core/util/qzConstants';
 import { Graph } from '../graph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
+import { atStart } from '../ui/EditorUi/startSteps';
 import { addTreeActions, extendContextMenu, extendKeys } from './commands';
 import { followFoldedNodes } from './followFoldedNodes';
 import { Trees } from './Trees';
@@ -214,13 +215,9 @@ declare module '../ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, treeEditing);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      const { editor } = this;
-      if (!editor.isChromelessView() || editor.editable) this.addTrees();
-    },
-);
+atStart({
+  run: ui => {
+    const { editor } = ui;
+    if (!editor.isChromelessView() || editor.editable) ui.addTrees();
+  },
+});

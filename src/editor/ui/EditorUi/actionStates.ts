@@ -1,8 +1,9 @@
-import { extend, feature, wrap } from '../../../core/compose';
+import { extend, feature } from '../../../core/compose';
 import { type EditorSituation, hasCells, type Situation } from '../Actions/conditions';
 import { canAddCells } from '../Actions/defineActions';
 import { findMissingCommands } from '../findMissingCommands';
 import { EditorUi } from './EditorUi';
+import { atStart } from './startSteps';
 
 const actionStates = feature<EditorUi>()({
   /**
@@ -59,14 +60,10 @@ declare module './EditorUi' {
 }
 extend(EditorUi, actionStates);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      this.editor.graph.addListener('enabledChanged', () => this.updateActionStates());
-      // All layers have added their commands and menus by then.
-      if (urlParams.test === '1') setTimeout(() => EditorUi.debug('Missing commands', findMissingCommands(this)));
-    },
-);
+atStart({
+  run: ui => {
+    ui.editor.graph.addListener('enabledChanged', () => ui.updateActionStates());
+    // All layers have added their commands and menus by then.
+    if (urlParams.test === '1') setTimeout(() => EditorUi.debug('Missing commands', findMissingCommands(ui)));
+  },
+});

@@ -1,8 +1,9 @@
-import { extend, feature, wrap } from '../../../core/compose';
+import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { EditorUi } from './EditorUi';
+import { atStart } from './startSteps';
 
 const contextMenu = feature<EditorUi>()({
   /** Lets the menus fill the diagram's context menu, and closes it as the other menus of the window. */
@@ -40,12 +41,8 @@ declare module './EditorUi' {
 }
 extend(EditorUi, contextMenu);
 
-wrap(
-  EditorUi.prototype,
-  'init',
-  previous =>
-    function () {
-      previous.call(this);
-      if (!this.editor.graph.standalone) this.initContextMenu();
-    },
-);
+atStart({
+  run: ui => {
+    if (!ui.editor.graph.standalone) ui.initContextMenu();
+  },
+});

@@ -5,6 +5,7 @@ import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { debounce } from '../debounce';
 import { EditorUi } from './EditorUi';
+import { runStartSteps } from './startSteps';
 
 /** Runs `task` whenever the operation of the object has run. */
 const after = <T extends object>(target: T, name: keyof T, task: () => void): void =>
@@ -20,10 +21,14 @@ const after = <T extends object>(target: T, name: keyof T, task: () => void): vo
   );
 
 const lifecycle = feature<EditorUi>()({
-  /** Connects the window with its graph; commands and containers exist by now. */
+  /** Commands and containers exist by now. */
   init(): void {
+    if (!this.editor.graph.standalone) this.connectGraph();
+    runStartSteps(this);
+  },
+
+  connectGraph(): void {
     const { graph } = this.editor;
-    if (graph.standalone) return;
     this.hoverIcons = this.createHoverIcons();
     if (urlParams['shape-picker'] !== '0') this.installShapePicker();
     graph.container?.addEventListener('scroll', () => {
