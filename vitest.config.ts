@@ -30,8 +30,6 @@ export default defineConfig({
           name: 'program',
           include: ['tests/**/*.test.ts'],
           environment: 'node',
-          globalSetup: 'tests/display.ts',
-          fileParallelism: false,
           testTimeout: 120_000,
           hookTimeout: 60_000,
         },

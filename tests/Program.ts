@@ -2,22 +2,13 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
 import { rm } from 'node:fs/promises';
-import net from 'node:net';
 import os from 'node:os';
 import path from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright';
 import { findBrowser } from '../scripts/find-browser.mjs';
+import { Display } from './Display';
 
 const root = path.join(import.meta.dirname, '..');
-
-async function freePort(): Promise<number> {
-  const server = net.createServer().listen(0, '127.0.0.1');
-  await once(server, 'listening');
-  const { port } = server.address() as net.AddressInfo;
-  server.close();
-  await once(server, 'close');
-  return port;
-}
 
 function writeProgram(file: string, lines: string[]): void {
   fs.writeFileSync(file, ['#!/bin/sh', ...lines, ''].join('\n'), { mode: 0o755 });
@@ -31,7 +22,7 @@ export class Program {
   /** Where the user's documents lie. */
   readonly folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-program-'));
   private readonly tools = path.join(this.folder, '.tools');
-  private port = 0;
+  private display: Display | null = null;
   private main: ChildProcess | null = null;
   private browser: Browser | null = null;
   output = '';
@@ -39,6 +30,9 @@ export class Program {
   constructor(private readonly program = path.join(root, 'dist/desktop/main.js')) {
     fs.mkdirSync(this.tools);
     writeProgram(path.join(this.tools, 'zenity'), [`echo "$@" >> '${this.tools}/asked'`, `. '${this.tools}/answer'`]);
+    writeProgram(path.join(this.tools, 'browser'), [
+      `exec '${findBrowser()}' "$@" --remote-debugging-port=0 2>> '${this.tools}/messages'`,
+    ]);
     this.answerDialog('', false);
   }
 
@@ -75,6 +69,7 @@ export class Program {
     const process_ = spawn(process.execPath, [this.program, ...files], {
       env: {
         ...process.env,
+        ...this.display?.environment,
         INIT_CWD: this.folder,
         KESTLE_DATA: path.join(this.folder, '.data'),
         KESTLE_BROWSER: path.join(this.tools, 'browser'),
@@ -87,17 +82,23 @@ export class Program {
 
   /** Starts the program and returns its first window, ready for the user. */
   async start(...files: string[]): Promise<Page> {
-    this.port = await freePort();
-    writeProgram(path.join(this.tools, 'browser'), [
-      `exec '${findBrowser()}' "$@" --remote-debugging-port=${this.port}`,
-    ]);
+    this.display ??= await Display.open();
+    fs.writeFileSync(path.join(this.tools, 'messages'), '');
     this.main = this.run(files);
-    const deadline = Date.now() + 60_000;
-    while (!this.browser) {
-      this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${this.port}`).catch(() => null);
-      if (Date.now() > deadline) throw new Error(`The program didn't start: ${this.output}`);
-    }
+    this.browser = await chromium.connectOverCDP(await this.findBrowserAddress());
     return this.nextWindow([]);
+  }
+
+  /** The browser chooses a port that is free, and tells it. */
+  private async findBrowserAddress(): Promise<string> {
+    const deadline = Date.now() + 60_000;
+    for (;;) {
+      const messages = fs.readFileSync(path.join(this.tools, 'messages'), 'utf8');
+      const [, address] = /^DevTools listening on (\S+)$/m.exec(messages) ?? [];
+      if (address) return address;
+      if (Date.now() > deadline) throw new Error(`The program didn't start: ${this.output}${messages}`);
+      await new Promise(resolve => setTimeout(resolve, 50));
+    }
   }
 
   /** Starts the program once more while it runs, as a double-click on a file does; returns the new window. */
@@ -140,7 +141,7 @@ export class Program {
       await new Promise(resolve => setTimeout(resolve, 1000));
     }
     // The old connection takes the page for dead for good.
-    this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${this.port}`);
+    this.browser = await chromium.connectOverCDP(await this.findBrowserAddress());
     return this.nextWindow([]);
   }
 
@@ -161,6 +162,7 @@ export class Program {
 
   async dispose(): Promise<void> {
     await this.kill();
+    this.display?.close();
     // The browser is still putting its files away.
     await rm(this.folder, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 });
   }

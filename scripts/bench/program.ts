@@ -2,7 +2,6 @@
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { setup, teardown } from '../../tests/display';
 import { Program } from '../../tests/Program';
 import type { Result } from './measuring';
 
@@ -74,7 +73,6 @@ async function measure(folder: string): Promise<{ painted: number; memory: numbe
 const middle = (values: number[]): number => values.sort((a, b) => a - b)[values.length >> 1];
 
 export async function run(runs = 5): Promise<Result[]> {
-  await setup();
   const blank = createBlankProgram();
   try {
     const times: Record<'editor' | 'blank', { painted: number; memory: number | null }[]> = { editor: [], blank: [] };
@@ -98,6 +96,5 @@ export async function run(runs = 5): Promise<Result[]> {
     ];
   } finally {
     fs.rmSync(blank, { recursive: true, force: true });
-    teardown();
   }
 }

@@ -1,7 +1,6 @@
 /** How long people wait for the longest work: in windows of the built program, until its result is painted. */
 import type { Graph } from '../../src/editor/graph';
 import type { EditorUi } from '../../src/editor/ui/EditorUi';
-import { setup, teardown } from '../../tests/display';
 import { Program } from '../../tests/Program';
 import { createPage, type Result } from './measuring';
 
@@ -107,12 +106,7 @@ async function measure({ page, input, prepare, steps }: Group): Promise<Result['
 }
 
 export async function run(): Promise<Result[]> {
-  await setup();
-  try {
-    const rows: Result['rows'] = {};
-    for (const group of groups) Object.assign(rows, await measure(group));
-    return [{ title: 'Long work', rows }];
-  } finally {
-    teardown();
-  }
+  const rows: Result['rows'] = {};
+  for (const group of groups) Object.assign(rows, await measure(group));
+  return [{ title: 'Long work', rows }];
 }
