@@ -76,6 +76,22 @@ export class Editor {
     await this.page.evaluate(() => window.dispatchEvent(new Event('focus')));
   }
 
+  /** Whether the database holds unsaved work, as it does where none can lie beside a file. */
+  hasDraft(): Promise<boolean> {
+    return this.page.evaluate(
+      () =>
+        new Promise(resolve => {
+          indexedDB.open('kestle').onsuccess = ({ target }) => {
+            const database = (target as IDBOpenDBRequest).result;
+            database.transaction('objects').objectStore('objects').count().onsuccess = event => {
+              database.close();
+              resolve((event.target as IDBRequest<number>).result > 0);
+            };
+          };
+        }),
+    );
+  }
+
   /** Closes the window as its frame does: the program may ask first. */
   close(): Promise<void> {
     return this.page.close({ runBeforeUnload: true });

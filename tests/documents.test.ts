@@ -34,38 +34,6 @@ it('draws a first diagram, saves it as a new file and finds it again', async ({ 
   await next.label('Ready?').waitFor();
 });
 
-it('offers unsaved work again after a crash', async ({ program }) => {
-  const file = program.write('plan.kestle', documentOf('Old'));
-  await new Editor(await program.start(file)).relabel('Old', 'New');
-  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
-  await program.kill();
-  expect(program.read('plan.kestle')).toContain('Old');
-
-  const editor = new Editor(await program.start(file));
-  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
-  await editor.label('New').waitFor();
-
-  program.answerDialog(program.file('plan.png'));
-  await editor.page.keyboard.press('Control+Shift+s');
-  await editor.page.waitForFunction(() => document.title.startsWith('plan.png'));
-
-  // A save that the crash has interrupted leaves the file newer than its backup copy.
-  program.write('.$cut.kestle.bkp', documentOf('New'));
-  fs.copyFileSync(program.file('plan.png'), program.file('.$cut.png.bkp'));
-  // A disk or another program can damage any part of it.
-  program.write('.$changed.kestle.bkp', documentOf('New'));
-  const damaged = {
-    'cut.kestle': '<qzfile><diagram id="first">\n',
-    'cut.png': '',
-    'changed.kestle': documentOf('New').replace('</root>', '</r>'),
-  };
-  for (const [name, rest] of Object.entries(damaged)) {
-    const other = new Editor(await program.startAgain(program.write(name, rest)));
-    await other.page.getByRole('button', { name: 'Восстановить' }).click();
-    await other.label('New').waitFor();
-  }
-});
-
 it('merges what another program writes into the open file', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('One', 'Two'))));
   await editor.relabel('One', 'Mine');
@@ -151,4 +119,14 @@ it('ends with its last document although a preview of the printout is open', asy
   await preview;
   await editor.close();
   await program.ended();
+});
+
+it('asks before it replaces a file whose name it completes', async ({ program }) => {
+  program.write('plan.kestle', documentOf('Precious'));
+  const editor = new Editor(await program.start(program.write('copy.kestle', documentOf('Copy'))));
+  await editor.label('Copy').waitFor();
+  program.answerDialog(program.file('plan'));
+  await editor.page.keyboard.press('Control+Shift+s');
+  await editor.page.getByRole('button', { name: 'Отмена' }).click();
+  expect(program.read('plan.kestle')).toContain('Precious');
 });

@@ -1,0 +1,51 @@
+import fs from 'node:fs';
+import { expect } from 'vitest';
+import { documentOf } from './documents';
+import { Editor } from './Editor';
+import { eventually, it } from './programTest';
+
+it('offers the unsaved work on a recent file that has been moved away', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  await new Editor(await program.start(file)).relabel('Old', 'New');
+  await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.dtmp'))).toBe(true));
+  await program.kill();
+  fs.renameSync(file, program.file('moved.kestle'));
+  const editor = new Editor(await program.start());
+  await editor.page.getByRole('button', { name: 'plan.kestle' }).click();
+  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
+  await editor.label('New').waitFor();
+});
+
+it('keeps unsaved work also where nothing can be written beside the file', async ({ program }) => {
+  const file = program.write(`${'x'.repeat(245)}.kestle`, documentOf('Old'));
+  const editor = new Editor(await program.start(file));
+  await editor.relabel('Old', 'New');
+  await eventually(async () => expect(await editor.hasDraft()).toBe(true));
+  await program.kill();
+  const next = new Editor(await program.start(file));
+  await next.page.getByRole('button', { name: 'Восстановить' }).click();
+  await next.label('New').waitFor();
+});
+
+it('offers copies that can be read after a crash, and clears away those that hold nothing newer', async ({
+  program,
+}) => {
+  const file = program.write('plan.html', documentOf('Stored'));
+  const inAnHour = new Date(Date.now() + 3_600_000);
+  const anHourAgo = new Date(Date.now() - 3_600_000);
+  const copies: [string, string, Date][] = [
+    ['.$plan.html.dtmp', documentOf('Older'), anHourAgo],
+    ['.$plan.html.save', documentOf('Stored'), inAnHour],
+    ['.$plan.html_2.dtmp', documentOf('Cut').slice(0, -30), inAnHour],
+    ['.$plan.html_3.dtmp', documentOf('Newer'), inAnHour],
+  ];
+  for (const [name, text, time] of copies) fs.utimesSync(program.write(name, text), time, time);
+  const editor = new Editor(await program.start(file));
+  await editor.page.getByRole('button', { name: 'Восстановить' }).waitFor();
+  expect(await editor.page.locator('.geDraftList li').count()).toBe(1);
+  await editor.page.getByRole('button', { name: 'Восстановить' }).click();
+  await editor.label('Newer').waitFor();
+  await editor.page.getByText('Изменения не сохранены').waitFor();
+  const left = fs.readdirSync(program.folder).filter(name => name.startsWith('.$'));
+  expect(left.sort()).toEqual(['.$plan.html_2.dtmp', '.$plan.html_3.dtmp']);
+});
