@@ -6,7 +6,8 @@ import { createTypesetterConfiguration } from '../app/formats/resources/math';
 import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
-import { bundle } from '../texts';
+import { texts } from '../texts';
+import { bundle } from '../texts/bundle';
 import { CorvaneViewer, CorvaneViewerButton } from '../viewer/CorvaneViewer';
 import { GraphViewer } from '../viewer/GraphViewer';
 import { getCarriedFile, whenFilesAreRead } from '../viewer/programFiles';
@@ -38,7 +39,7 @@ function initMath(): void {
   Editor.initMath(URL.createObjectURL(new Blob([startup], { type: 'text/javascript' })), configuration);
 }
 
-qzResources.parse(bundle('ru'));
+qzResources.parse(bundle(texts, 'ru'));
 // Pages that carry this script are read where there may be no editor.
 GraphViewer.lightboxHost = globalThis.CORVANE_FILES ? '' : scriptHost;
 initMath();

@@ -5,7 +5,7 @@ export interface RecentEntry {
   id: string;
   title: string;
   mode: string | null;
-  /** Orders the list when several windows add to it; entries of earlier editions lack it. */
+  /** Orders the list when several windows add to it; it may be missing. */
   time?: number;
   [field: string]: unknown;
 }

@@ -247,7 +247,7 @@ export class StorageFile extends CorvaneFile {
     return findLocalDocuments(type).filter(({ title }) => title !== scratchpadTitle);
   }
 
-  /** Copies the documents that earlier versions kept in local storage. They stay there too. */
+  /** Copies the documents that lie in local storage. They stay there too. */
   static migrate(database: IDBDatabase): Promise<void> {
     const files = [...StorageFile.listLocalStorageFiles(), { title: scratchpadTitle, type: 'L' as const }];
     return new Promise((resolve, reject) => {

@@ -15,7 +15,7 @@ import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
 import { convertPage } from './convertPage';
 import { keepPageIdsUnique } from './documentText';
 
-/** Written by earlier editions, or by this one anew at every save. */
+/** What the element of a file may tell about its last save: it is left out, or written anew. */
 const volatileAttributes = ['userAgent', 'modified', 'version', 'editor', 'pages', 'type', 'etag'];
 const compactAttributes = ['modified', 'host', 'agent', 'etag', 'userAgent', 'version', 'editor', 'type'];
 

@@ -166,7 +166,7 @@ const database = feature<EditorUi>()({
     this.readDatabase(storeName, store => store.getAllKeys(), success, error);
   },
 
-  /** Documents and libraries that older versions left in local storage; null once they are in the database. */
+  /** Documents and libraries that lie in local storage; null once they are in the database. */
   getLocalStorageFileNames(): string[] | null {
     if (localStorage.getItem(migratedMarker) === '1' && urlParams.forceMigration !== '1') return null;
     return findLocalDocuments().map(({ title }) => title);

@@ -16,7 +16,7 @@ const noteLength = 100;
 
 interface OwnedText {
   data: string;
-  /** Null for drafts of earlier editions. */
+  /** Null for a draft that ends without a note. */
   owner: string | null;
 }
 

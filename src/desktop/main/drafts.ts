@@ -69,7 +69,7 @@ async function existing(file: string, name: (file: string, index: number) => str
   return [...numbers].sort((a, b) => a - b).filter(index => existsSync(name(file, index)));
 }
 
-/** An earlier edition named drafts differently: they get the present name, and never replace another draft. */
+/** Drafts whose names begin with "~$" get a name as all others have, and never replace another draft. */
 async function adoptOldDrafts(file: string): Promise<string[]> {
   const adopted: string[] = [];
   for (const index of await existing(file, oldDraftPath)) {

@@ -294,7 +294,7 @@ describe('drafts', () => {
     expect(fs.readdirSync(folder).sort()).toEqual([path.basename(draftPath(file, 3)), 'plan.kestle']);
   });
 
-  it('of an earlier edition are adopted without replacing a present one', async () => {
+  it('whose names begin with "~$" are adopted without replacing another one', async () => {
     fs.writeFileSync(draftPath(file, 0), document('present'));
     fs.writeFileSync(oldDraftPath(file, 0), document('earlier'));
     const drafts = await getFileDrafts(fileObject());

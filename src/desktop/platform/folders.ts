@@ -9,7 +9,7 @@ function applicationsData(): string {
   return process.env.XDG_CONFIG_HOME || path.join(os.homedir(), '.config');
 }
 
-/** Names a place that is also known to users of earlier editions, so their templates and plug-ins stay theirs. */
+/** Not the name of the program: templates and plug-ins of users lie in a folder that is called this. */
 const folderName = 'Vexilo';
 
 /** The program's own data folder, created when it is missing; KESTLE_DATA moves it. */

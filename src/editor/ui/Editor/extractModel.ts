@@ -11,7 +11,7 @@ const decodeLegacyEscapes = (text: string): string =>
     String.fromCharCode(Number.parseInt(long ?? short, 16)),
   );
 
-/** The text of an SVG picture's attribute, in any of the forms that were ever written. */
+/** The text of an SVG picture's attribute, which may be plain, escaped, or in Base64. */
 function decodeContent(content: string): string {
   if (content.startsWith('<')) return content;
   if (content.startsWith('%')) return decodeURIComponent(content);
