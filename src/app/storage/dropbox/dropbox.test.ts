@@ -60,7 +60,7 @@ it('renames within the folder; another file makes way only if the user agrees', 
   await click('Cancel');
   expect(await declined).toEqual({ cause: undefined });
   const agreed = rename(file, 'b.kestle');
-  await click('OK');
+  await click('Replace');
   await agreed;
   expect([file.getId(), [...service.files.keys()], getText('/x/b.kestle')]).toEqual([
     'x/b.kestle',
@@ -74,7 +74,7 @@ it('new files go to the top folder; names that differ in case only are the same'
     run((success, error) => client.insertFile(title, createXml(title), success, error, false, ''));
   expect((await insert('План.kestle')).getId()).toBe('План.kestle');
   const replaced = insert('план.kestle');
-  await click('OK');
+  await click('Replace');
   await replaced;
   expect(getText('/план.kestle')).toBe(createXml('план.kestle'));
 });

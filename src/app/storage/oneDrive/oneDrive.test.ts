@@ -124,7 +124,7 @@ describe('files', () => {
     });
     const inserted = run((success, error) => client.insertFile('plan.kestle', 'x'.repeat(6_000_000), success, error));
     await expect.poll(() => query('.geConfirmDialog')).toBeDefined();
-    findButton('OK')!.click();
+    findButton('Replace')!.click();
     await expect(inserted).rejects.toMatchObject({ status: 507 });
     expect(parts).toEqual(['bytes 0-5242879/6000000', 'bytes 5242880-5999999/6000000']);
     expect(await service.read(before.id)).toBe('before');
