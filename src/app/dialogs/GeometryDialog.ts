@@ -54,7 +54,7 @@ export class GeometryDialog {
     const values = new Set(this.vertices.map(cell => this.read(cell, field)));
     if (values.size === 1) input.value = String([...values][0]);
     this.inputs.set(field, input);
-    label.append(input, field === 'rotation' ? '°' : 'pt');
+    label.append(input, field === 'rotation' ? '°' : qzResources.get('pt'));
     row.append(label);
   }
 

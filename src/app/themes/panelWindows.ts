@@ -8,6 +8,8 @@ import { WrapperWindow } from '../../editor/ui/WrapperWindow';
 import { createGroup } from './parts';
 
 const MARGIN = 10;
+/** The same at the right, beside the scrollbar. The bar above ends there too. */
+const MARGIN_RIGHT = 24;
 /** Room that the boxes of the sketching window take at the top and at the left. */
 const BOX_HEIGHT = 64;
 const COLUMN_WIDTH = 64;
@@ -60,7 +62,7 @@ const panelWindows = feature<EditorUi>()({
     const { right, bottom } = this.diagramContainer.getBoundingClientRect();
     const y = this.getPanelTop();
     const place = [
-      Math.max(MARGIN, right - width - 2 * MARGIN),
+      Math.max(MARGIN, right - width - MARGIN_RIGHT),
       y,
       width,
       Math.min(height, bottom - y - MARGIN),

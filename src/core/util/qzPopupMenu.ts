@@ -173,6 +173,15 @@ export class qzPopupMenu extends qzEventSource {
     return levels;
   }
 
+  /** Greys an item whose submenu has nothing to choose. */
+  greyEmptyChoice(row: HTMLElement): void {
+    const submenu = this.submenus.get(row);
+    if (!submenu || this.getChoices(submenu).length > 0) return;
+    this.submenus.delete(row);
+    this.actions.delete(row);
+    row.classList.add('qzDisabled');
+  }
+
   setHover(level: MenuLevel, row: HTMLElement): void {
     for (const other of level.rows.querySelectorAll('.qzPopupMenuItemHover')) {
       if (other !== level.openRow) other.classList.remove('qzPopupMenuItemHover');

@@ -37,7 +37,7 @@ const edgeGeometry = feature<ArrangePanel>()({
     if (!getPoint()) return;
     const row = this.addFieldRow(panel, qzResources.get(isSource ? 'lineStart' : 'lineEnd'));
     const addField = (column: number, axis: 'x' | 'y', label: string): void => {
-      const [right, caption] = column === 0 ? [90, 86] : [16, 12];
+      const [right, caption] = column === 0 ? [88, 84] : [16, 12];
       const input = this.addUnitInput(row, 'pt', right, 52, () => apply(), 1, undefined, undefined, true);
       input.ariaLabel = `${qzResources.get(isSource ? 'lineStart' : 'lineEnd')}: ${label}`;
       this.addLabel(row, label, caption, 68);

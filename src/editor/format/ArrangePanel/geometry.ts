@@ -14,7 +14,7 @@ type ChangeGeometry = (geometry: qzGeometry, value: number, cell: qzCell) => unk
 
 /** Two fields on a line, with their captions below: how far each is from the line at which fields end. */
 const columns = [
-  { right: 90, caption: 86 },
+  { right: 88, caption: 84 },
   { right: 16, caption: 12 },
 ];
 const [FIELD, CAPTION] = [52, 68];

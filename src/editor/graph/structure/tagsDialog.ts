@@ -12,12 +12,16 @@ export interface TagsDialog {
 /** Lets the user name new tags: puts them into the list or onto the selected cells, then calls `update`. */
 type AddTags = (allTags: string[], update: () => void) => void;
 
+/** All lines begin below the title of the window; what shines around a button lies beside that. */
+const EDGE = 12;
+const BUTTON_PADDING = 2;
+
 const createButton = (title: string, onClick: () => void): HTMLButtonElement => {
   const button = document.createElement('button');
   button.type = 'button';
   button.title = title;
   button.style.cssText =
-    'display:flex;align-items:center;overflow:hidden;padding:2px;border:0;border-radius:4px;background:none;' +
+    `display:flex;align-items:center;overflow:hidden;padding:${BUTTON_PADDING}px;border:0;border-radius:4px;background:none;` +
     'color:inherit;font:inherit;text-overflow:ellipsis;cursor:pointer';
   qzEvent.addListener(button, 'click', onClick);
   return button;
@@ -37,7 +41,7 @@ const tagsDialog = feature<Graph>()({
     const div = document.createElement('div');
     const list = document.createElement('div');
     const footer = addTags || helpButton ? document.createElement('div') : null;
-    list.style.cssText = `position:absolute;inset:0 0 ${footer ? 36 : 0}px;overflow:auto;padding:6px 8px`;
+    list.style.cssText = `position:absolute;inset:0 0 ${footer ? 36 : 0}px;overflow:auto;padding:6px ${EDGE}px`;
     if (inverted) div.style.colorScheme = 'dark';
     div.append(list);
     /** Tags that the user has named but not given to any cell yet. */
@@ -53,6 +57,7 @@ const tagsDialog = feature<Graph>()({
       const row = document.createElement('div');
       row.style.cssText = 'display:flex;align-items:center;gap:6px;padding:2px 0';
       const eye = createButton(toggleTitle, toggle);
+      eye.style.marginLeft = `${-BUTTON_PADDING}px`;
       eye.append(createEye(!isHidden, inverted));
       const name = this.isEnabled()
         ? createButton(qzResources.get('selectTagged'), () =>
@@ -91,7 +96,7 @@ const tagsDialog = feature<Graph>()({
 
     if (footer) {
       footer.style.cssText =
-        'position:absolute;inset:auto 0 0;height:36px;display:flex;align-items:center;gap:6px;padding:0 12px;' +
+        `position:absolute;inset:auto 0 0;height:36px;display:flex;align-items:center;gap:6px;padding:0 ${EDGE}px;` +
         'box-sizing:border-box;border-top:1px solid var(--widget-line)';
       if (addTags) {
         const add = createButton(qzResources.get('addTags'), () => {
@@ -103,6 +108,7 @@ const tagsDialog = feature<Graph>()({
           });
         });
         add.textContent = qzResources.get('addTags');
+        add.style.marginLeft = `${-BUTTON_PADDING}px`;
         add.style.color = 'var(--ui-accent-text)';
         footer.append(add);
       }

@@ -76,7 +76,10 @@ const items = feature<Menus>()({
     const item = menu.addItem(label ?? qzResources.get(name), null, null, parent, null, entry.isEnabled());
     const { itemCount } = menu;
     this.addMenu(name, menu, item);
-    if (menu.itemCount > itemCount) return item;
+    if (menu.itemCount > itemCount) {
+      menu.greyEmptyChoice(item);
+      return item;
+    }
     const previous = item.previousElementSibling;
     item.remove();
     menu.itemCount--;

@@ -123,6 +123,11 @@ test('menus of the menubar grey what is not available, mark what is on, and hide
   expect(items[2]).toBeNull();
   expect(items[0]!.className).toContain('qzDisabled');
   expect([menus.addSubmenu('empty', popup), menus.addSubmenu('nowhere', popup)]).toEqual([null, null]);
+  const isGrey = (...commands: string[]): boolean => {
+    menus.put('some', new Menu((menu, parent) => menus.addMenuItems(menu, commands, parent)));
+    return menus.addSubmenu('some', popup)!.classList.contains('qzDisabled');
+  };
+  expect([isGrey('delete', 'cut'), isGrey('delete', 'grid')]).toEqual([true, false]);
   const isMarked = (item: Element): boolean => item.querySelector('.qzPopupMenuCheck') !== null;
   expect(isMarked(items[1]!)).toBe(graph.isGridEnabled());
   choose(items[1]!);
