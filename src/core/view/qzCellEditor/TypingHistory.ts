@@ -34,6 +34,8 @@ export class TypingHistory {
   /** The input that made the latest step, while the next one may go on with it. */
   private lastInput: InputEvent | null = null;
   private caretAfterInput: Place | undefined;
+  /** The latest step has more than blanks. */
+  private hasWord = false;
   private readonly followSelection = (): void => {
     const selection = this.readSelection();
     if (selection) this.states[this.index].selection = selection;
@@ -72,6 +74,12 @@ export class TypingHistory {
     document.removeEventListener('selectionchange', this.followSelection);
   }
 
+  /** Whether there is something to take back. */
+  hasChanged(): boolean {
+    this.record();
+    return this.index > 0;
+  }
+
   /** Begins anew with the present text. */
   restart(): void {
     this.observer.takeRecords();
@@ -93,6 +101,7 @@ export class TypingHistory {
     else this.states.push(state);
     if (this.states.length > MAX_STEPS) this.states.shift();
     this.index = this.states.length - 1;
+    this.hasWord = (isContinued && this.hasWord) || /\S/.test(input?.data ?? '');
     this.lastInput = input;
     this.caretAfterInput = state.selection?.[1];
   }
@@ -133,7 +142,7 @@ export class TypingHistory {
   private continuesStep(input: InputEvent | null): boolean {
     const { lastInput } = this;
     if (!input || input.inputType !== lastInput?.inputType || !CONTINUED.includes(input.inputType)) return false;
-    const isNewWord = /\s$/.test(lastInput.data ?? '') && /^\S/.test(input.data ?? '');
+    const isNewWord = this.hasWord && /\s$/.test(lastInput.data ?? '') && /^\S/.test(input.data ?? '');
     return !isNewWord && isSamePlace(this.caretAfterInput, this.states[this.index].selection?.[1]);
   }
 

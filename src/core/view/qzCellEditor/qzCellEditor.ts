@@ -248,22 +248,21 @@ export class qzCellEditor {
    * changes the diagram: the cell may go with that, or its whole page.
    */
   keepText(): void {
-    const { textarea: element, align } = this;
+    const { textarea: element, history } = this;
     const state = this.editingCell && this.graph.view.getState(this.editingCell);
-    if (!element || !state || !this.modified) return;
+    if (!element || !state || !history?.hasChanged()) return;
     const copy = this.getStoredText();
-    const isChanged = copy.innerHTML !== this.initialValue || align !== this.keptAlign;
     // A text without words would go
-    if (!isChanged || copy.innerHTML === '') return;
+    if (copy.innerHTML === '') return;
     this.initialValue = copy.innerHTML;
-    this.keptAlign = align;
+    this.keptAlign = this.align;
+    history.restart();
     this.textarea = copy;
     try {
       this.storeValue(state);
     } finally {
       this.textarea = element;
     }
-    this.history?.restart();
     this.followLabel();
     this.graph.fireEvent(new qzEventObject('textKept'));
   }

@@ -72,6 +72,9 @@ const lifecycle = feature<EditorUi>()({
     const update = (): void => this.updateActionStates();
     const { undoManager, graph } = this.editor;
     for (const name of [qzEvent.ADD, qzEvent.UNDO, qzEvent.REDO, qzEvent.CLEAR]) undoManager.addListener(name, update);
+    graph.addListener(qzEvent.EDITING_STARTED, () => {
+      this.editsBeforeTyping = undoManager.indexOfNextAdd;
+    });
     after(graph.cellEditor, 'startEditing', update);
     after(graph.cellEditor, 'stopEditing', update);
     update();
@@ -154,10 +157,13 @@ const lifecycle = feature<EditorUi>()({
       return;
     }
     const { indexOfNextAdd } = undoManager;
+    const goOnTyping = cellEditor.rememberEdit();
+    const isSinceThen = indexOfNextAdd > this.editsBeforeTyping;
     // A value or a text that is being typed is the last step
     this.applyTypedText();
     // A new text without words has gone already
     if (undoManager.indexOfNextAdd >= indexOfNextAdd) undoManager.undo();
+    if (isSinceThen) goOnTyping();
   },
 
   /** While a label is edited, only what was typed there is made again. */
@@ -218,7 +224,9 @@ declare module './EditorUi' {
   interface EditorUi extends Lifecycle {
     /** Set while a command is at work that will change the diagram later. */
     giveUpCommand: (() => void) | null;
+    /** How many edits there were when the label was opened that is being edited. */
+    editsBeforeTyping: number;
   }
 }
 extend(EditorUi, lifecycle);
-EditorUi.prototype.giveUpCommand = null;
+Object.assign(EditorUi.prototype, { giveUpCommand: null, editsBeforeTyping: 0 });

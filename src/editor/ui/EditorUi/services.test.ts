@@ -125,6 +125,29 @@ test('who saves while typing types on at the same place', async () => {
   expect(cell.value).toBe('abcd');
 });
 
+test('undo takes back what was done beside the typing in its turn, and the label stays open', async () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex('html=1');
+  graph.startEditingAtCell(cell);
+  await userEvent.keyboard('one');
+  graph.setCellStyles('fillColor', 'red', [cell]);
+  await userEvent.keyboard(' two');
+  const getState = (): unknown[] => [
+    graph.cellEditor.textarea?.textContent,
+    graph.getCellStyle(cell, false)['fillColor'],
+    cell.value,
+  ];
+  ui.undo();
+  expect(getState()).toEqual(['one', 'red', 'one']);
+  ui.undo();
+  expect(getState()).toEqual(['one', undefined, 'one']);
+  await userEvent.keyboard('!');
+  expect(getState()[0]).toBe('one!');
+  ui.undo();
+  ui.undo();
+  expect(getState()).toEqual([undefined, undefined, '']);
+});
+
 test('who sets a link by keys while typing types on behind it, and where the caret was after giving it up', async () => {
   const { ui, graph, addVertex } = opened;
   const cell = addVertex('html=1');
