@@ -1,6 +1,9 @@
+import { keepTrying } from '../core/util/keepTrying';
+import { qzEvent } from '../core/util/qzEvent';
 import { whenIdle } from '../core/util/whenIdle';
 import type { qzCellState } from '../core/view/qzCellState';
 import type { Graph } from '../editor/graph';
+import { whenStencilsComeLate } from '../editor/graph/styles/stencils';
 import { paletteFamilies } from '../editor/sidebar/families';
 import type { EditorUi } from '../editor/ui/EditorUi';
 import { loadShapeTexts } from './start/texts';
@@ -19,6 +22,19 @@ function redrawUnknownShapes({ editor: { graph } }: EditorUi): void {
     return !!shapeClass && !!shape && shape.constructor !== shapeClass;
   };
   if (getPaintedStates(graph).some(isOutdated)) graph.refresh();
+}
+
+/** Redrawing would show the label that is being typed twice. */
+function redrawWhenStill(graph: Graph): void {
+  if (!graph.isEditing()) {
+    graph.refresh();
+    return;
+  }
+  const redraw = (): void => {
+    graph.removeListener(redraw);
+    graph.refresh();
+  };
+  graph.addListener(qzEvent.EDITING_STOPPED, redraw);
 }
 
 function hasUnknownShapes({ editor: { graph } }: EditorUi): boolean {
@@ -43,15 +59,16 @@ export function addShapeLibrary(ui: EditorUi): void {
     };
     loadShapes().then(show, show);
   };
+  whenStencilsComeLate(() => redrawWhenStill(editor.graph));
   editor.addListener('fileLoaded', showWhole);
   showWhole();
 
   const addRest = async (): Promise<void> => {
     const known = paletteFamilies.length;
-    await loadShapes();
+    await keepTrying(loadShapes);
     editor.removeListener(showWhole);
     redrawUnknownShapes(ui);
-    await Promise.all([import('../palettes/library'), loadShapeTexts()]);
+    await Promise.all([keepTrying(() => import('../palettes/library')), loadShapeTexts()]);
     ui.sidebar?.addFamilies(paletteFamilies.slice(known));
   };
   // Once the window is painted

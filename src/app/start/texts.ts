@@ -1,3 +1,4 @@
+import { keepTrying } from '../../core/util/keepTrying';
 import { qzResources } from '../../core/util/qzResources';
 import { fetchTexts, getFetchedTexts } from './textsFile';
 
@@ -15,11 +16,7 @@ export async function loadTexts(): Promise<void> {
 /** Names of the shapes in the palettes that come once the window stands. Without them, the shapes have English names. */
 export async function loadShapeTexts(): Promise<void> {
   const address = qzResources.getShapesBundle(RESOURCE_BASE, qzLanguage)!;
-  try {
-    const response = await fetch(address);
-    if (!response.ok) throw new Error(String(response.status));
-    qzResources.parse(await response.text());
-  } catch (error) {
-    console.error(`The names of shapes in ${address} are missing`, error);
-  }
+  const response = await keepTrying(() => fetch(address));
+  if (response.ok) qzResources.parse(await response.text());
+  else console.error(`The names of shapes in ${address} are missing: ${response.status}`);
 }

@@ -1,4 +1,5 @@
 import { main } from '../../app/main';
+import { restorePictures } from '../../app/restorePictures';
 import { addShapeLibrary } from '../../app/shapeLibrary';
 import { showFetchedTexts } from '../../app/start/texts';
 import '../../editor/shapes';
@@ -14,4 +15,5 @@ export async function startEditor(): Promise<void> {
   showFetchedTexts();
   const app = await main();
   if (app) addShapeLibrary(app);
+  restorePictures();
 }

@@ -4,6 +4,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
+import { whenStencilsComeLate } from '../../editor/graph/styles/stencils';
 import { Editor } from '../../editor/ui/Editor';
 import { isDarkPlace, watchPageColors } from '../darkPages';
 import { shareSwipes } from '../swipes';
@@ -53,6 +54,7 @@ const initialization = feature<GraphViewer>()({
     }
     const graph = createGraph(element);
     graph.border = this.border;
+    whenStencilsComeLate(() => graph.refresh());
     this.graph = graph;
     this.editor = this.createEditor(graph);
     this.connectGraph(graph);

@@ -51,6 +51,9 @@ const replaceAddresses = (css: string, replace: (url: string) => string): string
   return start + addresses.map(({ url, rest }) => `url(${url === null ? rest : `"${replace(url)}"${rest}`}`).join('');
 };
 
+const hasAllFonts = (css: string): boolean =>
+  splitCss(css).addresses.every(({ url }) => url === null || url.startsWith('data:'));
+
 /** Keeps an address from ending before its end. */
 const encodeBrackets = (url: string): string =>
   url.replace(/["'()\\\s]/g, found => `%${found.charCodeAt(0).toString(16).padStart(2, '0')}`);
@@ -72,7 +75,7 @@ const fonts = feature<Editor>()({
 
   /** Prepares the configured fonts for exports. */
   loadFonts(then?: (() => void) | null): void {
-    if (!this.fontCss || this.resolvedFontCss) {
+    if (!this.fontCss || (this.resolvedFontCss && hasAllFonts(this.resolvedFontCss))) {
       then?.();
       return;
     }
@@ -93,7 +96,12 @@ const fonts = feature<Editor>()({
             cache[url] = data;
             resolve();
           };
-          this.loadUrl(address, keep, () => resolve(), true, true, `data:${type};charset=utf-8;base64,`);
+          const forget = (): void => {
+            // The next picture tries again.
+            delete cache[url];
+            resolve();
+          };
+          this.loadUrl(address, keep, forget, true, true, `data:${type};charset=utf-8;base64,`);
         });
       });
     const pending: Promise<void>[] = [];

@@ -194,8 +194,9 @@ const images = feature<Editor>()({
     });
     const load = (url: string): Promise<void> =>
       new Promise(resolve => {
-        const keep = (uri?: string): void => {
-          if (uri) cache[url] = uri;
+        // What couldn't be loaded now may be there for the next picture.
+        const keep = (uri: string): void => {
+          if (uri !== url) cache[url] = uri;
           resolve();
         };
         if (Object.hasOwn(cache, url)) resolve();

@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { keepTrying } from '../../../core/util/keepTrying';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { Graph } from '../../../editor/graph';
 import { measureDrawing } from '../../../editor/graph/svg/measureDrawing';
@@ -45,6 +46,8 @@ export const createTypesetterConfiguration = (loader?: object): object => {
 
 let source: { url?: string | null; configuration?: object | null } = {};
 let loading: Promise<void> | null = null;
+/** The first formulas wait for the typesetter, however long the network is gone. */
+let isWaiting = false;
 /** The container that waits until the typesetter has loaded more of itself. */
 let busy: Element | null = null;
 
@@ -59,8 +62,8 @@ function addTypesetterScript(): HTMLScriptElement {
 }
 
 /**
- * Loads the typesetter, once, when the first formula is there. Pages with several diagrams may run this code several
- * times.
+ * Loads the typesetter, once, when the first formula is there. After a failure, the next call tries again. Pages with
+ * several diagrams may run this code several times.
  */
 function loadTypesetter(): Promise<void> {
   loading ??= new Promise<void>((resolve, reject) => {
@@ -72,7 +75,11 @@ function loadTypesetter(): Promise<void> {
     }
     const script = begun ?? addTypesetterScript();
     script.addEventListener('load', start);
-    script.addEventListener('error', () => reject(new Error(`${script.src} cannot be loaded`)));
+    script.addEventListener('error', () => {
+      script.remove();
+      loading = null;
+      reject(new Error(`${script.src} cannot be loaded`));
+    });
   });
   return loading;
 }
@@ -99,7 +106,8 @@ const statics = {
       Editor.doMathJaxRender(container);
     } else if (hasFormula(container)) {
       if (!Editor.mathJaxQueue.includes(container)) Editor.mathJaxQueue.push(container);
-      if (!loading) loadTypesetter().then(advance, console.error);
+      if (!isWaiting) keepTrying(loadTypesetter).then(advance);
+      isWaiting = true;
     } else if (!Editor.mathJaxQueue.length) {
       Editor.onMathJaxDone();
     }

@@ -3,6 +3,7 @@ import type { qzShape } from '../../../core/shape/qzShape';
 import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '..';
+import { whenStencilsComeLate } from './stencils';
 
 const set = (name: string, shape: string): string =>
   `<shapes name="${name}"><shape name="${shape}" w="30"><foreground/></shape></shapes>`;
@@ -34,7 +35,7 @@ describe('a stencil that a style names', () => {
     expect(requests).toEqual(['a.xml']);
   });
 
-  test('loads while the window goes on, for drawings that can wait', () => {
+  test('loads while the window goes on, for drawings that can wait', async () => {
     let arrive = (): void => {};
     vi.spyOn(qzStencilRegistry, 'loadStencil').mockImplementation((file, done) => {
       requests.push(file);
@@ -49,12 +50,31 @@ describe('a stencil that a style names', () => {
     expect(requests).toEqual(['stencils/late.xml']);
     expect(retry).not.toHaveBeenCalled();
     arrive();
-    expect(retry).toHaveBeenCalledTimes(2);
+    await expect.poll(() => retry.mock.calls.length).toBe(2);
     expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.late.one'), retry)).toEqual([30]);
     // A file that is missing holds nothing up for good.
     qzStencilRegistry.drawOrWait(() => draw('qzgraph.lost.one'), retry);
     arrive();
+    await expect.poll(() => retry.mock.calls.length).toBe(3);
     expect(qzStencilRegistry.drawOrWait(() => draw('qzgraph.lost.one'), retry)).toEqual([undefined]);
+  });
+
+  test('comes once the network is back', async () => {
+    let isOnline = false;
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    vi.spyOn(qzStencilRegistry, 'loadStencil').mockImplementation((_file, done, fail) => {
+      if (!done) throw new Error('offline');
+      if (isOnline) done(qzUtils.parseXml(set('qzgraph.gap', 'One')));
+      else fail!();
+      return null;
+    });
+    const redraw = vi.fn();
+    whenStencilsComeLate(redraw);
+    expect(qzStencilRegistry.getStencil('qzgraph.gap.one')).toBeNull();
+    isOnline = true;
+    await expect.poll(() => redraw.mock.calls.length).toBe(1);
+    expect(qzStencilRegistry.getStencil('qzgraph.gap.one')).not.toBeNull();
   });
 
   test('is looked for once when its set is missing', () => {

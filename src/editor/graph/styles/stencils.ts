@@ -1,5 +1,6 @@
 import { qzStencil } from '../../../core/shape/qzStencil';
 import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
+import { keepTrying } from '../../../core/util/keepTrying';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import { whenIdle } from '../../../core/util/whenIdle';
@@ -24,6 +25,12 @@ const handledFiles = new Set<string>();
 /** What `drawOrWait` finds missing; null while drawing waits for its stencils. */
 let missingFiles: Set<string> | null = null;
 
+/** False when the server may have the file, but can't give it now. */
+const isAnswered = (request: qzXmlRequest): boolean => {
+  const status = request.getStatus() ?? 0;
+  return status > 0 && status < 500 && status !== 429;
+};
+
 const getDocument = (request: qzXmlRequest): XMLDocument | null => {
   const status = request.getStatus() ?? 0;
   const xml = status >= 200 && status <= 299 ? request.getXml() : null;
@@ -35,10 +42,14 @@ function installSet(file: string, xml: XMLDocument | null, postStencilLoad?: Ste
   if (xml) qzStencilRegistry.parseStencilSet(xml.documentElement, postStencilLoad, true);
 }
 
+/** Gets a file however long the network is gone; null when there is no such file. */
+const fetchFile = (file: string): Promise<XMLDocument | null> =>
+  keepTrying(() => new Promise((resolve, reject) => qzStencilRegistry.loadStencil(file, resolve, reject)));
+
 /** Who waits for the files that are on their way: the palettes of a library share one. */
 const waiting = new Map<string, (() => void)[]>();
 
-function fetchSet(file: string, done: () => void): void {
+async function fetchSet(file: string, done: () => void): Promise<void> {
   const others = waiting.get(file);
   if (others) {
     others.push(done);
@@ -46,12 +57,16 @@ function fetchSet(file: string, done: () => void): void {
   }
   const all = [done];
   waiting.set(file, all);
-  qzStencilRegistry.loadStencil(file, xml => {
-    waiting.delete(file);
-    if (!Object.hasOwn(qzStencilRegistry.packages, file)) installSet(file, xml);
-    for (const finish of all) finish();
-  });
+  const xml = await fetchFile(file);
+  waiting.delete(file);
+  if (!qzStencilRegistry.packages[file]) installSet(file, xml);
+  for (const finish of all) finish();
 }
+
+const lateListeners = new Set<() => void>();
+
+/** Calls the listener whenever stencils have come that drawings had to do without. */
+export const whenStencilsComeLate = (listener: () => void): void => void lateListeners.add(listener);
 
 /**
  * Stencils come in sets, a file for each family of shapes. A set is loaded when a diagram or a palette first needs one
@@ -90,7 +105,7 @@ const stencils = {
     if (!Object.hasOwn(libraries, base)) {
       const file = `${getFolder('STENCIL_PATH')}/${base.replace('_-_', '_')}.xml`;
       if (!missingFiles) qzStencilRegistry.loadStencilSet(file);
-      else if (!Object.hasOwn(packages, file)) missingFiles.add(file);
+      else if (!Object.hasOwn(packages, file) || waiting.has(file)) missingFiles.add(file);
     } else if (packages[base] !== 1) {
       for (const file of libraries[base]) {
         if (qzStencilRegistry.isFileLoaded(file)) continue;
@@ -145,23 +160,40 @@ const stencils = {
       return;
     }
     try {
-      if (async) qzStencilRegistry.loadStencil(file, xml => installSet(file, xml, postStencilLoad));
+      if (async) fetchFile(file).then(xml => installSet(file, xml, postStencilLoad));
       else installSet(file, qzStencilRegistry.loadStencil(file), postStencilLoad);
     } catch (error) {
       // Drawing asks for the stencils of a cell again and again, and each request would hold up the window.
       packages[file] = null;
+      fetchSet(file, () => {
+        if (packages[file]) for (const listener of lateListeners) listener();
+      });
       console.error('error in loadStencilSet:', file, error);
     }
   },
 
-  /** Hands the document to `done`; without it, waits for the document and returns it. Null when there is none. */
-  loadStencil(file: string, done?: ((xml: XMLDocument | null) => void) | null): XMLDocument | null {
-    if (!done) return getDocument(qzUtils.load(file));
+  /**
+   * Hands the document to `done`; without it, waits for the document and returns it. Null when there is none. When the
+   * server doesn't answer, `fail` is called or an error thrown.
+   */
+  loadStencil(
+    file: string,
+    done?: ((xml: XMLDocument | null) => void) | null,
+    fail: (error?: unknown) => void = () => done?.(null),
+  ): XMLDocument | null {
+    if (!done) {
+      const request = qzUtils.load(file);
+      if (!isAnswered(request)) throw new Error(`No answer: ${request.getStatus()}`);
+      return getDocument(request);
+    }
     qzUtils.get(
       file,
-      // Reading a large set takes as long as several frames, and the search asks for many sets at a time
-      request => whenIdle(() => done(getDocument(request)), PATIENCE),
-      () => done(null),
+      request => {
+        // Reading a large set takes as long as several frames, and the search asks for many sets at a time
+        if (isAnswered(request)) whenIdle(() => done(getDocument(request)), PATIENCE);
+        else fail(new Error(`No answer: ${request.getStatus()}`));
+      },
+      (_request, error) => fail(error),
     );
     return null;
   },
