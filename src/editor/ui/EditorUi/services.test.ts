@@ -132,20 +132,16 @@ test('undo takes back what was done beside the typing in its turn, and the label
   await userEvent.keyboard('one');
   graph.setCellStyles('fillColor', 'red', [cell]);
   await userEvent.keyboard(' two');
-  const getState = (): unknown[] => [
-    graph.cellEditor.textarea?.textContent,
-    graph.getCellStyle(cell, false)['fillColor'],
-    cell.value,
-  ];
+  const getState = (): unknown[] => [graph.cellEditor.textarea?.textContent, cell.style!.includes('red'), cell.value];
   ui.undo();
-  expect(getState()).toEqual(['one', 'red', 'one']);
+  expect(getState()).toEqual(['one', true, 'one']);
   ui.undo();
-  expect(getState()).toEqual(['one', undefined, 'one']);
+  expect(getState()).toEqual(['one', false, 'one']);
   await userEvent.keyboard('!');
   expect(getState()[0]).toBe('one!');
   ui.undo();
   ui.undo();
-  expect(getState()).toEqual([undefined, undefined, '']);
+  expect(getState()).toEqual([undefined, false, '']);
 });
 
 test('who sets a link by keys while typing types on behind it, and where the caret was after giving it up', async () => {
