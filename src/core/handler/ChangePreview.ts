@@ -5,14 +5,14 @@ import type { Change } from '../util/qzUndoableEdit';
 import type { qzGraph } from '../view/qzGraph';
 
 /**
- * Makes changes for real, with all that follows from them, lets somebody look at the result and takes them back at once,
- * so that nobody else learns of them. Without layouts, containers leave the cells where the work puts them.
+ * Makes changes for real, lets somebody look at the result and takes them back at once, so that nobody else learns of
+ * them. All that follows from them joins in, unless the work has seen to that itself.
  */
 export function tryChanges(
   { model }: qzGraph,
   work: () => void,
   look: (changes: Change[]) => void,
-  layouts = true,
+  isComplete = false,
 ): void {
   const { openEdit } = model;
   const trial = model.createUndoableEdit();
@@ -21,7 +21,7 @@ export function tryChanges(
   model.beginUpdate();
   try {
     work();
-    model.completeEdit(trial, layouts);
+    if (!isComplete) model.completeEdit(trial);
     look(trial.changes);
   } finally {
     for (const change of trial.changes.toReversed()) change.execute();
@@ -66,7 +66,7 @@ export class ChangePreview {
    * Replaces what was shown before. Cells that `mayRest` accepts aren't painted anew, nor what is in them, where the last
    * preview has put them already.
    */
-  show(work: () => void, layouts = true, mayRest: (cell: qzCell) => boolean = () => false): void {
+  show(work: () => void, isComplete = false, mayRest: (cell: qzCell) => boolean = () => false): void {
     const look = (changes: Change[]): void => {
       const before = this.shown;
       this.shown = changes;
@@ -78,7 +78,7 @@ export class ChangePreview {
       this.paint([...before, ...changes].filter(change => !isResting(change)));
     };
     try {
-      tryChanges(this.graph, work, look, layouts);
+      tryChanges(this.graph, work, look, isComplete);
     } finally {
       this.restoreStyles();
     }

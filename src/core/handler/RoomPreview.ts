@@ -32,7 +32,7 @@ export class RoomPreview {
     const makeRoom = (): void => {
       for (const [cell, geometry] of places) if (model.contains(cell)) model.setGeometry(cell, geometry);
     };
-    preview.show(makeRoom, false, cell => !cell.edge);
+    preview.show(makeRoom, true, cell => !cell.edge);
   }
 
   isActive(): boolean {

@@ -56,4 +56,24 @@ export class FormerCells {
     const parent = this.parents.get(cell);
     return parent === undefined ? cell.parent : parent;
   }
+
+  /** True for a cell that had another width or height. */
+  isResized(cell: qzCell): boolean {
+    const [before, now] = [this.geometries.get(cell), cell.geometry];
+    return before != null && now !== null && (before.width !== now.width || before.height !== now.height);
+  }
+
+  /** Lets somebody look at a cell as it was. */
+  recall<T>(cell: qzCell, look: () => T): T {
+    const { value, style, geometry } = cell;
+    const { values, styles } = this;
+    if (values.has(cell)) cell.value = values.get(cell);
+    if (styles.has(cell)) cell.style = styles.get(cell)!;
+    cell.geometry = this.getGeometry(cell);
+    try {
+      return look();
+    } finally {
+      Object.assign(cell, { value, style, geometry });
+    }
+  }
 }

@@ -27,10 +27,11 @@ export class Completion {
     return this.edit.isComplete || this.edit.changes.some(change => change instanceof qzRootChange);
   }
 
-  /** Runs the rules until nothing follows any more. */
-  run(): void {
+  /** Runs the rules until nothing follows any more. True when something did. */
+  run(): boolean {
     const { rules, edit, seen } = this;
-    if (this.isComplete()) return;
+    const before = edit.changes.length;
+    if (this.isComplete()) return false;
     let former: FormerCells | null = null;
     for (let round = 0; round < MOST_ROUNDS; round++) {
       let isQuiet = true;
@@ -43,7 +44,8 @@ export class Completion {
         seen[i] = edit.changes.length;
         isQuiet = false;
       }
-      if (isQuiet) return;
+      if (isQuiet) break;
     }
+    return edit.changes.length > before;
   }
 }

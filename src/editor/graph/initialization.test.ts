@@ -58,7 +58,7 @@ describe('containers that arrange their children', () => {
     graph.model.setValue(second, 'A long title beside the lane');
     graph.foldCells(true, false, [second]);
     expect(graph.getCellStyle(second)['horizontal']).toBe(true);
-    expect(second.geometry!.height).toBe(30);
+    expect(second.geometry!.height).toBe(graph.getCellStyle(second)['startSize']);
   });
 });
 

@@ -55,12 +55,12 @@ export class MovedCells {
     return [state.shape, state.text].filter(shape => shape !== null);
   }
 
-  /** Shows the changes that the work makes. */
+  /** Shows the changes that the work makes, and nothing else. */
   show(work: () => void): void {
     // What follows from the ways of edges, such as where they come off their terminals, follows from those before the
     // drag, not from what the last step has shown
     for (const [state, points] of this.routes) state.absolutePoints = points;
-    this.preview.show(work, false, cell => !this.states.has(cell) && !cell.edge);
+    this.preview.show(work, true, cell => !this.states.has(cell) && !cell.edge);
   }
 
   /** Brings back the places that the model has, until something is shown again. */

@@ -86,8 +86,9 @@ const preview = feature<qzGraphHandler>()({
   updateLivePreview(dx: number, dy: number): void {
     const { graph } = this;
     const { scale } = graph.view;
+    const model = graph.getModel();
     const cells = this.cells!;
-    const parent = graph.getModel().getParent(this.cell);
+    const parent = model.getParent(this.cell);
     this.leaving = !this.target && this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent);
     const stays = !this.target && !this.leaving;
     const [x, y] = [dx, dy].map(distance => this.roundLength(distance / scale));
@@ -98,9 +99,10 @@ const preview = feature<qzGraphHandler>()({
     this.moved.show(() => {
       const isTornOff = graph.isTearingOff(cells, this.lastEvent);
       graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove(cells[0]));
+      // Containers leave the dragged cells where these are. All other places are those after a release
+      model.completeEdit(model.openEdit, false);
       const following = cells.filter(cell => !places.has(cell));
       const origins = following.map(cell => originOfChildren(graph, cell.getParent()));
-      const model = graph.getModel();
       for (const [cell, geometry] of places) model.setGeometry(cell, geometry);
       for (const [cell, { width, height }] of sizes) {
         model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { width, height }));

@@ -19,6 +19,9 @@ import type { qzGeometry } from '../qzGeometry';
 import { Completion, type Rule } from '../rules';
 import { transaction } from '../transaction';
 
+/** How often containers are laid out for one edit, while rules find that more follows from it. */
+const MOST_LAYOUTS = 3;
+
 /** Beyond this, adding 1 to a number soon gives the same number again. */
 const LARGEST_ID = 2 ** 52;
 
@@ -125,8 +128,11 @@ export class qzGraphModel extends qzEventSource {
     const completion = new Completion(this.rules, edit);
     completion.run();
     if (!layouts) return;
-    this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', edit));
-    completion.run();
+    let rounds = 0;
+    do {
+      this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', edit));
+      rounds++;
+    } while (completion.run() && rounds < MOST_LAYOUTS);
   }
 
   /** What listeners change here is an edit of its own, also when a transaction has been opened for the next one. */

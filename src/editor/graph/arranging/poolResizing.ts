@@ -1,14 +1,17 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { getRotation } from '../../../core/layout/turnedContent';
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
-import { keepRoomForTasks } from '../tables/smallestTable';
+import { addRule } from '../rules';
 import { getFreeRoom } from './freeRoom';
-import { axes, getAxisOf, getLanes, isAttached, isOpenLane, type Side } from './lanes';
+import { axes, getAxisOf, getLanes, isAttached, isOpenLane, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
 import { dragBorder, moveBorder } from './poolBorders';
 
@@ -42,6 +45,9 @@ function getChange(before: qzRectangle, after: qzRectangle, rotation: number): C
   return { borders, shift: turn(rest, angle) };
 }
 
+const withBounds = (geometry: qzGeometry, { x, y, width, height }: qzRectangle): qzGeometry =>
+  Object.assign(geometry.clone(), { x, y, width, height });
+
 /** True for pools and their lanes. */
 const hasLaneBorders = (graph: Graph, cell: qzCell): boolean =>
   getLanes(graph, cell) !== null ||
@@ -57,45 +63,114 @@ function getMissingRoom(graph: Graph, pool: qzCell, side: Side, lanes: qzCell[])
 }
 
 const poolResizing = feature<Graph>()({
-  cellsAdded(
-    cells: qzCell[],
-    parent: qzCell | null,
-    index: number,
-    source: qzCell | null = null,
-    target: qzCell | null = null,
-    absolute = false,
-  ): void {
-    const axis = getLanes(this, parent)?.axis;
-    const isEntering = (cell: qzCell): boolean => cell.parent !== parent && !isAttached(cell) && isOpenLane(this, cell);
-    const entering = axis ? cells.filter(isEntering) : [];
-    const side = entering.length > 0 ? axes.find(other => other !== axis)!.end : null;
-    transaction(this.model, () => {
-      const missing = side ? getMissingRoom(this, parent!, side, entering) : 0;
-      super.cellsAdded(cells, parent, index, source, target, absolute);
-      if (side && missing > 0) moveBorder(this, parent!, side, missing);
+  /** Who gives a pool or a lane another size moves its borders, which push nothing and cut nothing off: see below. */
+  resizeCells(cells: qzCell[], bounds: qzRectangle[], recurse?: boolean): qzCell[] {
+    const isScaling = recurse ?? this.isRecursiveResize();
+    const divided = isScaling ? [] : cells.filter(cell => hasLaneBorders(this, cell));
+    if (divided.length === 0) return super.resizeCells(cells, bounds, recurse);
+    return transaction(this.model, () => {
+      for (const [i, cell] of cells.entries()) {
+        if (divided.includes(cell)) this.model.setGeometry(cell, withBounds(cell.geometry!, bounds[i]));
+        else super.resizeCells([cell], [bounds[i]], recurse);
+      }
+      return cells;
     });
   },
 
-  resizeCells(cells: qzCell[], bounds: qzRectangle[], recurse?: boolean): qzCell[] {
-    if (recurse ?? this.isRecursiveResize()) return super.resizeCells(cells, bounds, recurse);
-    return transaction(this.model, () => {
-      const shifts = cells.map((cell, i) => {
-        if (!hasLaneBorders(this, cell)) return null;
-        const { borders, shift } = getChange(cell.geometry!, bounds[i], getRotation(this, cell));
-        for (const [side, distance] of borders) if (distance !== 0) dragBorder(this, cell, side, distance);
-        return shift;
-      });
-      const fitted = shifts.map((shift, i) => {
-        if (!shift) return keepRoomForTasks(this, cells[i], bounds[i]);
-        const fitted = cells[i].geometry!.clone();
-        fitted.translate(shift.x, shift.y);
-        return fitted;
-      });
-      return super.resizeCells(cells, fitted, recurse);
+  /** The text of a lane tells nothing about the length that it has in common with the others. */
+  cellSizeUpdated(cell: qzCell, ignoreChildren?: boolean): void {
+    const { model } = this;
+    const lanes = getLanes(this, cell.parent);
+    const { size } = axes.find(axis => axis !== lanes?.axis)!;
+    const before = cell.geometry?.[size];
+    transaction(model, () => {
+      super.cellSizeUpdated(cell, ignoreChildren);
+      if (lanes?.cells.includes(cell))
+        model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { [size]: before }));
     });
   },
+
+  constrainChildCells(cell: qzCell): void {
+    if (!hasLaneBorders(this, cell)) super.constrainChildCells(cell);
+  },
 });
+
+type PoolResizing = typeof poolResizing;
+declare module '../Graph' {
+  interface Graph {
+    constrainChildCells: PoolResizing['constrainChildCells'];
+    cellSizeUpdated: PoolResizing['cellSizeUpdated'];
+  }
+}
 extend(Graph, poolResizing);
+
+/** True for a pool that is as large as its lanes are together. */
+function isFilled(graph: Graph, pool: qzCell, { cells, axis }: Lanes): boolean {
+  const title = graph.getActualStartSize(pool, true);
+  return axes.every(({ place, size }) => {
+    const room = pool.geometry![size] - title[place] - title[size];
+    const sizes = cells.map(lane => lane.geometry![size]);
+    const isSame = (length: number): boolean => Math.abs(length - room) < 1;
+    return axis.size === size ? isSame(sizes.reduce((sum, length) => sum + length, 0)) : sizes.every(isSame);
+  });
+}
+
+/** Pools and lanes that somebody has given another size without minding the others. */
+function findResized(graph: Graph, former: FormerCells): qzCell[] {
+  const { geometries, parents, collapsed } = former;
+  // What is new or has just been folded gets its room from the layout
+  const resized = [...geometries.keys()].filter(
+    cell => former.isResized(cell) && !parents.has(cell) && !collapsed.has(cell) && hasLaneBorders(graph, cell),
+  );
+  if (resized.length === 0) return [];
+  // So does a lane that grows with what is in it
+  const changed = new Set([...geometries.keys(), ...parents.keys()].map(cell => cell.parent));
+  return resized.filter(cell => {
+    const own = getLanes(graph, cell);
+    if (own) return !own.cells.some(lane => former.isResized(lane)) && !isFilled(graph, cell, own);
+    const pool = cell.parent!;
+    return !former.isResized(pool) && !changed.has(cell) && !isFilled(graph, pool, getLanes(graph, pool)!);
+  });
+}
+
+/** Pools have room for what is in them, whoever gives them or their lanes another size. */
+addRule((graph, former) => {
+  const { model } = graph;
+  const cells = findResized(graph, former);
+  if (cells.length === 0) return;
+  const changes = cells.map(cell => {
+    const before = former.geometries.get(cell)!;
+    const change = getChange(before, cell.geometry!, getRotation(graph, cell));
+    return { cell, before, ...change };
+  });
+  for (const { cell, before } of changes) model.setGeometry(cell, before.clone());
+  for (const { cell, borders } of changes) {
+    for (const [side, distance] of borders) if (distance !== 0) dragBorder(graph, cell, side, distance);
+  }
+  const fitted = changes.map(({ cell, shift }) => {
+    const bounds = cell.geometry!.clone();
+    bounds.translate(shift.x, shift.y);
+    return bounds;
+  });
+  // Containers around them make room, too
+  qzGraph.prototype.resizeCells.call(graph, cells, fitted, false);
+});
+
+/** Lanes that come into a pool bring the room along that their contents need. */
+addRule((graph, { parents }) => {
+  const entering = new Map<qzCell, qzCell[]>();
+  for (const [cell, before] of parents) {
+    const pool = cell.parent;
+    if (!pool || pool === before || isAttached(cell) || !isOpenLane(graph, cell) || !getLanes(graph, pool)) continue;
+    entering.set(pool, [...(entering.get(pool) ?? []), cell]);
+  }
+  for (const [pool, lanes] of entering) {
+    const { axis } = getLanes(graph, pool)!;
+    const side = axes.find(other => other !== axis)!.end;
+    const missing = getMissingRoom(graph, pool, side, lanes);
+    if (missing > 0) moveBorder(graph, pool, side, missing);
+  }
+});
 
 /** Lanes and rows are put into their places anyway, and what belongs to them goes along. */
 wrap(

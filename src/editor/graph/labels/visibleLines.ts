@@ -1,12 +1,12 @@
-import { wrap } from '../../../core/compose';
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
-import { transaction } from '../../../core/model/transaction';
-import { qzConstants } from '../../../core/util/qzConstants';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
-import { Graph } from '../Graph';
+import type { Graph } from '../Graph';
+import { addRule } from '../rules';
 import { watchNameTab } from './nameTabs';
 import { fitToLines, LEAST_SPACING, measureLines, SPACING, type TextLines } from './textLines';
 
@@ -84,86 +84,40 @@ function watchParticipant(graph: Graph, cell: qzCell): () => void {
   };
 }
 
-/** Changes texts, or what decides how many lines they have. Cells make room for lines that would be hidden otherwise. */
-export function keepLinesVisible(graph: Graph, cells: qzCell[], change: () => void): void {
-  transaction(graph.model, () => {
-    const watches = cells.flatMap(cell => {
-      if (graph.isSwimlane(cell)) return watchTitle(graph, cell) ?? [];
-      if (isParticipant(graph, cell)) return watchParticipant(graph, cell);
-      return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell) : []);
-    });
-    change();
-    for (const makeRoom of watches) makeRoom();
-  });
+/** Remembers the text of a cell that would be hidden in part if it got more lines. What it gives makes room for these. */
+function watchText(graph: Graph, cell: qzCell): (() => void) | null {
+  if (graph.isSwimlane(cell)) return watchTitle(graph, cell);
+  if (isParticipant(graph, cell)) return watchParticipant(graph, cell);
+  return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell) : null);
 }
 
-const fontKeys = new Set([qzConstants.STYLE_FONTSIZE, qzConstants.STYLE_FONTFAMILY, qzConstants.STYLE_FONTSTYLE]);
+const getFont = (style: string | null): string =>
+  style?.match(/(?<=^|;)font(?:Size|Family|Style)=[^;]*/g)?.join(';') ?? '';
 
-/** The rows, cells and lanes that get their width from a cell. */
-const getPieces = (graph: Graph, cell: qzCell): qzCell[] =>
-  graph.holdsRows(cell) && !graph.isCellCollapsed(cell)
-    ? graph.model.getChildCells(cell, true).flatMap(child => [child, ...getPieces(graph, child)])
-    : [];
+/** True for a cell that is as wide as others want it to be, not the user. */
+function isPieceOfOtherWidth(graph: Graph, cell: qzCell, before: qzGeometry): boolean {
+  if (before.width === cell.geometry!.width) return false;
+  return graph.isTableCell(cell) || (before.height === cell.geometry!.height && isRow(graph, cell));
+}
 
-const { prototype } = Graph;
+/** The cells whose texts may have another number of lines now: they have another text, font or width. */
+function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
+  const { values, styles, geometries, parents, collapsed } = former;
+  const cells = new Set(values.keys());
+  for (const [cell, style] of styles) if (getFont(style) !== getFont(cell.style)) cells.add(cell);
+  for (const [cell, before] of geometries) {
+    if (!former.isResized(cell)) continue;
+    const isTitled = graph.isSwimlane(cell) || isParticipant(graph, cell);
+    if (isTitled || isPieceOfOtherWidth(graph, cell, before!)) cells.add(cell);
+  }
+  // What is new or has just been folded has the size that it needs
+  const isSettled = (cell: qzCell): boolean => parents.get(cell) === null || collapsed.has(cell);
+  return [...cells].filter(cell => graph.model.isVertex(cell) && graph.model.contains(cell) && !isSettled(cell));
+}
 
-wrap(
-  prototype,
-  'labelChanged',
-  previous =>
-    function (cell, value, event) {
-      keepLinesVisible(this, [cell], () => previous.call(this, cell, value, event));
-      return cell;
-    },
-);
-
-wrap(
-  prototype,
-  'setCellStyles',
-  previous =>
-    function (key, value, cells) {
-      const change = (): void => previous.call(this, key, value, cells);
-      if (fontKeys.has(key)) keepLinesVisible(this, cells ?? this.getSelectionCells(), change);
-      else change();
-    },
-);
-
-wrap(
-  prototype,
-  'setCellStyleFlags',
-  previous =>
-    function (key, flag, value, cells) {
-      const change = (): void => previous.call(this, key, flag, value, cells);
-      if (fontKeys.has(key)) keepLinesVisible(this, cells ?? this.getSelectionCells(), change);
-      else change();
-    },
-);
-
-wrap(
-  prototype,
-  'resizeCells',
-  previous =>
-    function (cells, bounds, recurse) {
-      const resized = cells.filter(
-        ({ geometry }, i) => geometry?.width !== bounds[i].width || geometry.height !== bounds[i].height,
-      );
-      const titled = resized.filter(cell => this.isSwimlane(cell) || isParticipant(this, cell));
-      const pieces = resized.map(cell => getPieces(this, cell));
-      keepLinesVisible(this, [...titled, ...pieces.flat()], () => {
-        previous.call(this, cells, bounds, recurse);
-        for (const [i, cell] of resized.entries()) if (pieces[i].length > 0) this.layoutManager?.executeLayout(cell);
-      });
-      return cells;
-    },
-);
-
-wrap(
-  prototype,
-  'setTableColumnWidth',
-  previous =>
-    function (cell, dx, extend) {
-      const table = cell.parent?.parent;
-      const cells = table ? getPieces(this, table).filter(piece => this.isTableCell(piece)) : [];
-      keepLinesVisible(this, cells, () => previous.call(this, cell, dx, extend));
-    },
-);
+/** Cells make room for lines that would be hidden otherwise, whatever has made these more. */
+addRule((graph, former) => {
+  const cells = getCellsWithOtherLines(graph, former);
+  const watches = cells.map(cell => former.recall(cell, () => watchText(graph, cell)));
+  for (const makeRoom of watches) makeRoom?.();
+});

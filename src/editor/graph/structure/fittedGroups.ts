@@ -2,7 +2,6 @@ import { extend, feature } from '../../../core/compose';
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
-import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 
@@ -37,22 +36,19 @@ declare module '../Graph' {
 }
 extend(Graph, fittedGroups);
 
-const hasOtherSize = (cell: qzCell, before: qzGeometry | null | undefined): boolean =>
-  before != null && (before.width !== cell.geometry?.width || before.height !== cell.geometry.height);
-
 /** The parents of what has come, gone or changed its place. True for those that hold something new or of another size. */
-function getChangedParents(graph: Graph, { geometries, parents }: FormerCells): Map<qzCell | null, boolean> {
+function getChangedParents(graph: Graph, former: FormerCells): Map<qzCell | null, boolean> {
   const changed = new Map<qzCell | null, boolean>();
   const add = (parent: qzCell | null, isFuller: boolean): void => {
     if (isFuller || !changed.has(parent)) changed.set(parent, isFuller);
   };
-  for (const [cell, parent] of parents) {
+  for (const [cell, parent] of former.parents) {
     add(parent, false);
     add(cell.parent, true);
   }
-  for (const [cell, before] of geometries) {
+  for (const cell of former.geometries.keys()) {
     if (!cell.vertex || cell.geometry?.relative || graph.graphHandler?.isCellLeaving(cell)) continue;
-    add(cell.parent, hasOtherSize(cell, before));
+    add(cell.parent, former.isResized(cell));
   }
   return changed;
 }
@@ -69,7 +65,7 @@ addRule((graph, former) => {
   }
   for (const [group, isGrowing] of groups) {
     // Who gives the group itself another size means what is in it
-    if (hasOtherSize(group, former.geometries.get(group))) continue;
+    if (former.isResized(group)) continue;
     graph.updateGroupBounds([group], 0, true);
     // Containers make room for it, but don't follow what is moved in it
     if (isGrowing && graph.isExtendParent(group)) graph.extendParent(group);

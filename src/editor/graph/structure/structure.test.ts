@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { drag, moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
 import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -76,6 +77,9 @@ describe('pools and stacks', () => {
     expect(flow.geometry!.points!.map(point => [point.x + x - 100, point.y + y - 100])).toEqual(bends);
     history.undo();
     expect([pool, flow].map(boxOf)).toEqual(before);
+    // As the panel does it
+    graph.model.setGeometry(pool, new qzGeometry(...box));
+    expect([boxOf(pool), boxOf(tasks[0])]).toEqual([box, place]);
   });
 
   test.each<[string, number, Box, Box, number[], number[]]>([
