@@ -41,6 +41,8 @@ export const flowcharts: Template[] = [
     draw: t => {
       const task = box + colors.blue;
       const event = `ellipse;aspect=fixed;${plain}`;
+      // Not on the lines between the lanes
+      const atDecision = [-0.55, 0] as const;
       return [
         at(
           t('Согласование отпуска', 'Vacation approval'),
@@ -69,9 +71,9 @@ export const flowcharts: Template[] = [
         link('start', 'fill'),
         link('fill', 'review'),
         link('review', 'approved'),
-        link('approved', 'change', t('Нет', 'No')),
+        { ...link('approved', 'change', t('Нет', 'No')), labelAt: atDecision },
         link('change', 'fill'),
-        link('approved', 'order', t('Да', 'Yes')),
+        { ...link('approved', 'order', t('Да', 'Yes')), labelAt: atDecision },
         link('order', 'pay'),
         link('pay', 'answer'),
         link('answer', 'end'),

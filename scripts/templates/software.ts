@@ -417,9 +417,9 @@ export const software: Template[] = [
           colors.violet,
           [880, 100, 200, 320],
           [
-            at(t('Кэш', 'Cache'), store, [920, 140, 120, 70], 'cache'),
+            at(t('Кэш', 'Cache'), store, [920, 145, 120, 70], 'cache'),
             at(t('База данных', 'Database'), store, [920, 225, 120, 70], 'db'),
-            at(t('Файлы', 'Files'), store, [920, 320, 120, 70], 'files'),
+            at(t('Файлы', 'Files'), store, [920, 305, 120, 70], 'files'),
           ],
         ),
         at(t('Балансировщик', 'Load balancer'), box + colors.yellow, [258, 230, 118, 60], 'balancer'),
