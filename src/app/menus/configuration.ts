@@ -6,7 +6,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
 import { closeByEscape } from '../dialogs/closeByEscape';
-import '../start/configuration';
+import { configurationNames, findUnknownNames } from '../start/configuration';
 import { qzSettings } from '../start/qzSettings';
 
 type ExtraButton = [label: string, run: (event: Event, textarea: HTMLTextAreaElement) => void];
@@ -31,7 +31,13 @@ const configuration = feature<EditorUi>()({
         this.hideDialog();
         return;
       }
-      this.tryAndHandle(() => this.changeRecords({ [key]: value.trim() && JSON.stringify(JSON.parse(value)) }));
+      this.tryAndHandle(() => {
+        const record = value.trim() ? JSON.parse(value) : null;
+        const change = (): void => this.changeRecords({ [key]: record === null ? '' : JSON.stringify(record) });
+        const unknown = key === Editor.configurationKey ? findUnknownNames(record) : [];
+        if (!unknown.length) change();
+        else this.confirm(qzResources.get('unknownNames', [unknown.join(', '), configurationNames.join(', ')]), change);
+      });
     };
     const dialog = TextareaDialog.create(this, {
       title: `${title}:`,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
 import { LocalFile } from '../files/LocalFile';
 import { insertEdge, insertVertex } from './insertingCells';
@@ -180,4 +181,20 @@ test.each(['Rabc%', 'R7V', 'U%'])('the damaged link #%s is explained, and leads 
   expect(dialog.textContent).toContain('The link is damaged.');
   dialog.querySelector('button')!.click();
   expect(document.querySelector('.geStorageDialog')).not.toBeNull();
+});
+
+test('the configuration names what the program does not know before it is saved', () => {
+  const press = (label: string): void => {
+    const buttons = [...app.dialog!.container.querySelectorAll('button')];
+    buttons.find(button => button.textContent === label)!.click();
+  };
+  app.actions.get('configuration')!.funct();
+  app.dialog!.container.querySelector('textarea')!.value = '{"darkColor": "#000000", "defualtFonts": []}';
+  press('Apply');
+  expect(app.dialog!.container.textContent).toContain('no such setting: defualtFonts.');
+  press('Cancel');
+  expect(localStorage.getItem(Editor.configurationKey)).toBeNull();
+  app.dialog!.container.querySelector('textarea')!.value = '{"darkColor": "#000000"}';
+  press('Apply');
+  expect(localStorage.getItem(Editor.configurationKey)).toBe('{"darkColor":"#000000"}');
 });

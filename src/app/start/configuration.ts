@@ -5,8 +5,10 @@ import { qzSettings } from './qzSettings';
 
 type Configuration = Record<string, any>;
 
-/** What a configuration can set, by name. Other members are read from `Editor.config` where they matter. */
+/** What a configuration can set, by name; docs/configuration.md explains them. */
 const members: Record<string, (value: any) => void> = {
+  // Read with the stored settings
+  override: () => {},
   version: value => {
     Editor.configVersion = value;
   },
@@ -42,6 +44,12 @@ const members: Record<string, (value: any) => void> = {
   },
   fontCss: value => Editor.configureFontCss(value),
 };
+
+/** What a configuration holds that the program does nothing with. Plug-ins may. */
+export const findUnknownNames = (config: unknown): string[] =>
+  Object.keys(config ?? {}).filter(name => !Object.hasOwn(members, name));
+
+export const configurationNames = Object.keys(members);
 
 const statics = {
   /** Where the user's own configuration and preferences are kept in the page's storage. */
