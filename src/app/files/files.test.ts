@@ -10,6 +10,10 @@ const cellXml = (id: string, label: string, parent = '1', x = 0): string =>
   `<qzCell id="${id}" value="${label}" vertex="1" parent="${parent}">` +
   `<qzGeometry x="${x}" y="0" width="80" height="40" as="geometry"/></qzCell>`;
 
+const edgeXml = (id: string, source: string, target: string): string =>
+  `<qzCell id="${id}" edge="1" parent="1" source="${source}" target="${target}">` +
+  '<qzGeometry relative="1" as="geometry"/></qzCell>';
+
 const pageXml = (id: string, cells: string): string =>
   `<diagram id="${id}" name="${id}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
   `${cells}</root></qzGraphModel></diagram>`;
@@ -205,14 +209,11 @@ describe('merging what others wrote', () => {
   });
 
   it('leaves what was drawn around removed cells in its place', async () => {
-    const edge = (id: string, source: string, target: string): string =>
-      `<qzCell id="${id}" edge="1" parent="1" source="${source}" target="${target}">` +
-      '<qzGeometry relative="1" as="geometry"/></qzCell>';
     const both = cellXml('2', 'A') + cellXml('3', 'B', '1', 200);
     open(fileXml(pageXml('p1', both + cellXml('5', 'container', '1', 300))));
     win.addEdge(cell('2'), cell('3')).setId('mine');
     win.graph.removeCells([cell('5')]);
-    const theirs = cellXml('5', 'container', '1', 300) + cellXml('6', 'theirs', '5', 20) + edge('7', '2', '5');
+    const theirs = cellXml('5', 'container', '1', 300) + cellXml('6', 'theirs', '5', 20) + edgeXml('7', '2', '5');
     MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + theirs));
     await synchronize();
     saveNow();
@@ -247,6 +248,25 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['theirs']);
     win.ui.selectPage(win.ui.pages![1]);
     expect(labels()).toEqual(['theirs too']);
+  });
+
+  it('leaves what others drew when the user undoes his own edits, and does them again', async () => {
+    const both = cellXml('2', 'A') + cellXml('3', 'B', '1', 200);
+    open(fileXml(pageXml('p1', both), pageXml('p2', '')));
+    win.ui.selectPage(win.ui.pages![0]);
+    win.ui.editor.undoManager.clear();
+    win.graph.groupCells(null, 10, [cell('2'), cell('3')]);
+    win.ui.removePage(win.ui.pages![1]);
+    MemoryFile.stored = fileXml(pageXml('p1', both + edgeXml('4', '2', '3')), pageXml('p2', cellXml('5', 'theirs')));
+    await synchronize();
+    const { undoManager } = win.ui.editor;
+    for (const step of ['undo', 'undo', 'redo', 'redo'] as const) {
+      undoManager[step]();
+      win.ui.selectPage(win.ui.pages![0]);
+      expect([cell('4')?.parent?.id, win.ui.pages!.map(page => page.getId())]).toEqual(['1', ['p1', 'p2']]);
+    }
+    win.ui.selectPage(win.ui.pages![1]);
+    expect(labels()).toEqual(['theirs']);
   });
 
   it('keeps the pages of documents that give them no ids', async () => {

@@ -3,7 +3,10 @@ import type { EditorUi } from '../ui/EditorUi';
 import type { DiagramPage } from './DiagramPage';
 import { SelectPage } from './SelectPage';
 
-/** Inserts a page at an index or, without one, removes it; then shows the page given as `select`. */
+/**
+ * Inserts a page at an index or, without one, removes it; then shows the page given as `select`. A page that has come back
+ * meanwhile, since others have drawn on it, stays, also when this is undone and done again.
+ */
 export class ChangePage extends SelectPage {
   previousIndex: number | null = null;
   /** Leaves the page on view as it is. */
@@ -28,7 +31,7 @@ export class ChangePage extends SelectPage {
       // Others may have removed the page already.
       if (index >= 0) ui.pages.splice(index, 1);
       this.index = index < 0 ? ui.pages.length : index;
-    } else {
+    } else if (!ui.pages.includes(relatedPage)) {
       ui.pages.splice(this.index, 0, relatedPage);
       this.index = null;
     }

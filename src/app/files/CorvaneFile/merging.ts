@@ -3,7 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { hasText } from '../../../editor/diff/patchCells';
 import { DIFF_INSERT, DIFF_REMOVE, DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import { createSettledRecord } from '../../../editor/diff/strandedCells';
-import type { DiagramPage } from '../../../editor/pages';
+import { ChangePage, type DiagramPage } from '../../../editor/pages';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
@@ -109,15 +109,15 @@ const merging = feature<CorvaneFile>()({
     const { sync } = this;
     this.stats.fileMerged++;
     sync?.sendLocalChanges();
-    const own = this.isModified() ? this.diffOwnChanges() : null;
     const [expected, current] = this.checkPatch(patches[0], pages);
     if (expected !== current) {
       const fail = (): void => error?.();
       this.checksumError(fail, patches, 'mergeFile', expected, current, file.getCurrentRevisionId());
       return false;
     }
-    const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedPages(patches);
+    const own = this.isModified() ? this.diffOwnChanges() : null;
+    const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedCells(patches[0], own, pages);
     this.setShadowPages(pages);
     this.shadowData = file.shadowData ?? file.getData();
@@ -134,12 +134,22 @@ const merging = feature<CorvaneFile>()({
     this.getShadowPages().forEach((page, index, shadow) => {
       if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
       const previous = shadow[index - 1]?.getId();
-      restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, ...ui.clonePages([page]));
+      const back = this.findRemovedPage(page.getId()) ?? ui.clonePages([page])[0];
+      restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
     });
     if (restored.length === ui.pages?.length) return;
-    const patch = ui.diffPages(ui.pages, restored);
-    this.patch([patch]);
-    if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, patch, true);
+    if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, ui.diffPages(ui.pages, restored), true);
+    ui.pages = restored;
+  },
+
+  /** The page that undo would bring back: another one with the same content would be there twice then. */
+  findRemovedPage(id: string): DiagramPage | null {
+    for (const { changes } of this.ui.editor.undoManager.history.toReversed()) {
+      for (const change of changes) {
+        if (change instanceof ChangePage && change.relatedPage.getId() === id) return change.relatedPage;
+      }
+    }
+    return null;
   },
 
   /**

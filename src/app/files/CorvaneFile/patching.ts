@@ -63,7 +63,8 @@ const patching = feature<CorvaneFile>()({
 
   patchOpenPages(patches: PagePatch[], resolver: PagePatch | null, undoable: boolean): void {
     const { ui } = this;
-    const pages = ui.applyPatches(ui.pages ?? [], patches, true, resolver, this.isModified());
+    // Lines stay where others have drawn them: undoing a group of this user would take along what came into it.
+    const pages = ui.applyPatches(ui.pages ?? [], patches, true, resolver);
     if (undoable) this.arrangePages([...pages]);
     else ui.pages = pages;
     ui.pages ??= [];
