@@ -226,7 +226,7 @@ export class DropSigns {
   private placeArrow(arrow: HTMLImageElement, cell: qzCell, x: number, y: number): void {
     const { graph } = this;
     const neighbour = graph.isContainer(cell)
-      ? graph.getCellAt(x, y, null, true, false, state => !graph.isContainer(state.cell))
+      ? graph.findCellAt(x, y, { edges: false, ignore: state => !graph.isContainer(state.cell) })
       : null;
     if (!neighbour || graph.model.isAncestor(neighbour, cell)) this.place(arrow, x, y);
   }
