@@ -8,8 +8,7 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasVertices,
     run: () => {
       // Rows and cells of tables have the place and the size that their table gives them.
-      const isFree = (cell: qzCell): boolean =>
-        graph.model.isVertex(cell) && !graph.isTableRow(cell) && !graph.isTableCell(cell);
+      const isFree = (cell: qzCell): boolean => graph.model.isVertex(cell) && !graph.isTablePart(cell);
       const vertices = graph.getEditableCells(graph.model.getTopmostCells(graph.getSelectionCells())).filter(isFree);
       if (!vertices.length) return;
       const dialog = new GeometryDialog(ui, vertices);

@@ -55,7 +55,7 @@ const geometry = feature<ArrangePanel>()({
       graph.setTableColumnWidth(cell, width - geo.width, true);
       return true;
     }
-    if ((graph.isTableCell(cell) || graph.isTableRow(cell)) && height !== null) {
+    if (graph.isTablePart(cell) && height !== null) {
       graph.setTableRowHeight(graph.isTableRow(cell) ? cell : model.getParent(cell)!, height - geo.height);
       return true;
     }

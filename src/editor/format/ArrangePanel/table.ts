@@ -55,7 +55,7 @@ function runInPlace(graph: Graph, part: qzCell, run: () => void): void {
   const { model } = graph;
   const path: number[] = [];
   let place = part;
-  while (graph.isTableCell(place) || graph.isTableRow(place) || (place === part && graph.isStackChild(place))) {
+  while (graph.isTablePart(place) || (place === part && graph.isStackChild(place))) {
     const parent = model.getParent(place)!;
     path.unshift(parent.getIndex(place));
     place = parent;
@@ -100,12 +100,8 @@ const tables = feature<ArrangePanel>()({
   /** The table that the first selected cell belongs to. */
   getTableTarget(): qzCell | null {
     const { graph } = this.editorUi.editor;
-    let target: qzCell | null = this.selection.vertices[0] ?? null;
-    if (graph.getSelectionCount() > 1) {
-      if (graph.isTableCell(target)) target = graph.model.getParent(target);
-      if (graph.isTableRow(target)) target = graph.model.getParent(target);
-    }
-    return target;
+    const target: qzCell | null = this.selection.vertices[0] ?? null;
+    return (graph.getSelectionCount() > 1 && graph.getTableOf(target)) || target;
   },
 
   isVerticalStack(target: qzCell): boolean {

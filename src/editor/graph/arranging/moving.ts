@@ -2,7 +2,6 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { Graph } from '../Graph';
-import { isEmptyPool } from './lanes';
 
 /**
  * Moving cells as the editor does it: rows keep to tables, cells of several lanes don't all end up in one, and links
@@ -21,16 +20,8 @@ const moving = feature<Graph>()({
     if (!cells?.length) return cells;
     const { model } = this;
     const copies = mapping ?? {};
-    // A table that is dropped on another one gives it its rows.
-    const isGivingRows = (cell: qzCell): boolean => cell !== target && this.isTable(cell);
-    const given = this.isTable(target)
-      ? cells.flatMap(cell => (isGivingRows(cell) ? model.getChildCells(cell, true) : [cell]))
-      : cells;
-
     return transaction(model, () => {
-      // Tasks aren't lanes: they would be as long as the pool
-      const isUndivided = isEmptyPool(this, target) && !given.some(cell => this.isSwimlane(cell));
-      if (isUndivided) this.setCellStyles('childLayout', null, [target!]);
+      const given = target ? this.asContainer(target).receive(cells) : cells;
       const compartments = this.findCompartments(given, target, dx, dy, evt !== null);
       const move = (): qzCell[] => {
         if (compartments && !clone) return this.moveIntoCompartments(given, compartments, dx, dy);
@@ -51,9 +42,9 @@ const moving = feature<Graph>()({
   /** True for the container of some of the cells: copies of the others don't belong there. Lists take all of them. */
   isOneOfSeveralContainers(target: qzCell | null, cells: qzCell[]): boolean {
     const { model } = this;
+    if (!target || !model.isVertex(target) || this.asContainer(target).isArranged) return false;
     const containers = new Set(cells.map(cell => model.getParent(cell)));
-    const isList = this.getCurrentCellStyle(target)['childLayout'] != null;
-    return model.isVertex(target) && !isList && containers.size > 1 && containers.has(target);
+    return containers.size > 1 && containers.has(target);
   },
 
   /** Edges leave their shapes by the handles at their ends only. */

@@ -16,7 +16,7 @@ const turning = feature<Graph>()({
   /** False for parts of a table and lanes of a pool: turned alone, they would lie over their neighbours. */
   canTurn(cell: qzCell): boolean {
     const isLane = this.isSwimlane(cell) && this.isStack(this.model.getParent(cell));
-    return !isLane && !this.isTableCell(cell) && !this.isTableRow(cell) && this.isCellRotatable(cell);
+    return !isLane && !this.isTablePart(cell) && this.isCellRotatable(cell);
   },
 
   /** Turns cells about their own centres, without what they hold. */

@@ -3,6 +3,12 @@ import { dragBorder } from '../arranging/poolBorders';
 import type { Graph } from '../Graph';
 import { deepenBesideContent, type TitleSide } from './titles';
 
+/** One piece to the left, to the right, up or down. */
+export interface Step {
+  x: number;
+  y: number;
+}
+
 /**
  * A cell as the container of others. Each kind of container is a class that answers here what it takes, where something
  * new goes, and what follows from a change. This one stands for everything in which things lie where they were put:
@@ -24,24 +30,24 @@ export class Container {
     return !this.isArranged;
   }
 
-  /** Whether the contents are pieces that follow each other, such as fields, rows and lanes. */
-  get holdsRows(): boolean {
-    return false;
-  }
-
-  /** Whether these pieces are all that there is: everything else lies in one of them. */
+  /** Whether pieces share the room, each where its turn comes, such as fields, rows and lanes. All else lies in these. */
   get isDivided(): boolean {
     return false;
   }
 
-  /** Whether the order of the contents decides where they stand, and not only what lies in front. */
-  get isInOrder(): boolean {
-    return false;
+  /** Whether the contents are parts of this thing, which have no place of their own. */
+  get holdsRows(): boolean {
+    return this.isDivided;
   }
 
   /** Whether cells can be dropped here. */
   accepts(_cells: qzCell[]): boolean {
     return true;
+  }
+
+  /** Gets ready for cells that are about to come in. Gives what comes in fact. */
+  receive(cells: qzCell[]): qzCell[] {
+    return cells;
   }
 
   /** Whether a free cell that lies on one of the pieces is meant as another one. */
@@ -64,6 +70,11 @@ export class Container {
    * when the copies have nothing to do with it.
    */
   takePasted(_cells: qzCell[], _selected: qzCell): qzCell[] | null {
+    return null;
+  }
+
+  /** The piece that follows another one in a direction. */
+  getNextPiece(_piece: qzCell, _step: Step): qzCell | null {
     return null;
   }
 

@@ -1,9 +1,10 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { getAxisOf, getLanes, isOpenLane } from '../arranging/lanes';
+import { getAxisOf, getLanes, isEmptyPool, isOpenLane } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import type { Graph } from '../Graph';
 import { Arranged } from './Arranged';
+import type { Step } from './Container';
 import { setDepth, type TitleSide } from './titles';
 
 /** Tables and lists have a title like lanes, but only a pool holds what has titles of its own. */
@@ -15,16 +16,16 @@ const canBeLane = (graph: Graph, cell: qzCell): boolean => {
 
 /** Lists, such as classes, with their rows, and pools with their lanes. */
 export class Stack extends Arranged {
-  override get holdsRows(): boolean {
-    return true;
-  }
-
   override get isDivided(): boolean {
     return true;
   }
 
-  override get isInOrder(): boolean {
-    return true;
+  override receive(cells: qzCell[]): qzCell[] {
+    const { graph, cell: stack } = this;
+    // Tasks aren't lanes: they would be as long as the pool
+    const isUndivided = isEmptyPool(graph, stack) && !cells.some(cell => graph.isSwimlane(cell));
+    if (isUndivided) graph.setCellStyles('childLayout', null, [stack]);
+    return cells;
   }
 
   /** True for a free lane or row that fits among those that are here, such as a copy of one of them. */
@@ -59,6 +60,12 @@ export class Stack extends Arranged {
     };
     const open = lanes.filter(lane => isOpenLane(graph, lane));
     return (open.length > 0 ? open : lanes).toSorted((a, b) => getDistance(a) - getDistance(b))[0] ?? null;
+  }
+
+  override getNextPiece(lane: qzCell, step: Step): qzCell | null {
+    const lanes = getLanes(this.graph, this.cell);
+    const distance = lanes && step[lanes.axis.place];
+    return distance && lanes.cells.includes(lane) ? (lanes.cells[lanes.cells.indexOf(lane) + distance] ?? null) : null;
   }
 
   /** Only rows that look like those of the list go into it, below the selected one. */

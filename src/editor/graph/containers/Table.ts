@@ -2,19 +2,11 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { isAttached } from '../arranging/lanes';
 import { MergedCells } from '../tables/MergedCells';
 import { Arranged } from './Arranged';
-import { Container } from './Container';
+import { Container, type Step } from './Container';
 import { getTitlesBeside, setDepth, type TitleSide } from './titles';
 
 export class Table extends Arranged {
-  override get holdsRows(): boolean {
-    return true;
-  }
-
   override get isDivided(): boolean {
-    return true;
-  }
-
-  override get isInOrder(): boolean {
     return true;
   }
 
@@ -22,6 +14,13 @@ export class Table extends Arranged {
   override accepts(cells: qzCell[]): boolean {
     const { graph } = this;
     return cells.every(cell => graph.isTableRow(cell)) || cells.every(cell => graph.isTable(cell));
+  }
+
+  override receive(cells: qzCell[]): qzCell[] {
+    const { graph, cell: table } = this;
+    return cells.flatMap(cell =>
+      cell !== table && graph.isTable(cell) ? graph.model.getChildCells(cell, true) : [cell],
+    );
   }
 
   /** Rows come below the selected one, or below the row of the selected cell. */
@@ -81,20 +80,19 @@ export class TableRow extends Container {
     return false;
   }
 
-  override get holdsRows(): boolean {
-    return true;
-  }
-
   override get isDivided(): boolean {
-    return true;
-  }
-
-  override get isInOrder(): boolean {
     return true;
   }
 
   override accepts(): boolean {
     return false;
+  }
+
+  override getNextPiece(cell: qzCell, step: Step): qzCell | null {
+    const { model } = this.graph;
+    const rows = model.getChildCells(this.cell.parent, true);
+    const column = model.getChildCells(this.cell, true).indexOf(cell) + step.x;
+    return model.getChildCells(rows[rows.indexOf(this.cell) + step.y], true)[column] ?? null;
   }
 
   /** A copied cell gives the selected one its text. */

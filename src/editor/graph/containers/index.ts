@@ -28,7 +28,7 @@ const containers = feature<Graph>()({
   /** False for rows, lanes and cells of tables: another order would put them into other places, and not before others. */
   canOrder(cell: qzCell): boolean {
     const parent = this.model.getParent(cell);
-    return !parent || !this.model.isVertex(cell) || isAttached(cell) || !this.asContainer(parent).isInOrder;
+    return !parent || !this.model.isVertex(cell) || isAttached(cell) || !this.asContainer(parent).isDivided;
   },
 
   orderCells(back: boolean, cells: qzCell[] | null = null, increment?: boolean): qzCell[] {

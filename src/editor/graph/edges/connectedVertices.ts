@@ -20,9 +20,6 @@ const steps: Record<string, { x: number; y: number }> = {
 /** Neighbours beyond this many are put on top of each other: whoever makes that many has a layout in mind. */
 const MAX_NEIGHBOURS = 50;
 
-/** Containers whose children lie in rows: fields of a class, rows of a table, lanes of a pool. */
-const rowLayouts = new Set(['stackLayout', 'tableLayout', 'rack']);
-
 /** Diagrams that grow from a vertex in the direction of an arrow or a key. */
 const connectedVertices = feature<Graph>()({
   /**
@@ -72,10 +69,7 @@ const connectedVertices = feature<Graph>()({
 
   /** Whether the children of a cell are pieces of it that have no place of their own. */
   holdsRows(cell: qzCell): boolean {
-    return (
-      this.model.isVertex(cell) &&
-      (rowLayouts.has(this.getCurrentCellStyle(cell)['childLayout']) || this.isTableRow(cell))
-    );
+    return this.asContainer(cell).holdsRows;
   },
 
   /** Where a vertex of some size, or of the same one, goes beside a shown one: the place on the canvas, and the next lane if it is there. */

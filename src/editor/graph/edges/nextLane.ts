@@ -2,7 +2,7 @@ import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { type Axis, axes, getLanes, isOpenLane } from '../arranging/lanes';
-import { dragBorder } from '../arranging/poolBorders';
+import type { Step } from '../containers/Container';
 import type { Graph } from '../Graph';
 
 /** A shown cell on the canvas. */
@@ -12,26 +12,7 @@ function getBounds({ view }: Graph, cell: qzCell): qzRectangle {
   return new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
 }
 
-interface Step {
-  x: number;
-  y: number;
-}
-
 const getAxisOfStep = ({ x }: Step): Axis => axes.find(axis => (axis.place === 'x') === (x !== 0))!;
-
-/** The lane, or the cell of a swimlane table, that comes after another one in a direction. */
-function getNextLane(graph: Graph, lane: qzCell, step: Step): qzCell | null {
-  const { model } = graph;
-  if (graph.isTableCell(lane)) {
-    const row = lane.parent!;
-    const rows = model.getChildCells(row.parent, true);
-    const column = model.getChildCells(row, true).indexOf(lane) + step.x;
-    return model.getChildCells(rows[rows.indexOf(row) + step.y], true)[column] ?? null;
-  }
-  const lanes = getLanes(graph, lane.parent);
-  if (!lanes?.cells.includes(lane) || lanes.axis !== getAxisOfStep(step)) return null;
-  return lanes.cells[lanes.cells.indexOf(lane) + step[lanes.axis.place]] ?? null;
-}
 
 /** The lane that a flow enters when it leaves the one of a shape in this direction, to a place beyond its border. */
 export function findNextLane(graph: Graph, shape: qzCell, place: qzRectangle, step: Step): qzCell | null {
@@ -41,7 +22,7 @@ export function findNextLane(graph: Graph, shape: qzCell, place: qzRectangle, st
   const bounds = getBounds(graph, lane);
   const distance = place[axis.place] + place[axis.size] / 2 - bounds[axis.place];
   if (distance >= 0 && distance <= bounds[axis.size]) return null;
-  const next = getNextLane(graph, lane, step);
+  const next = graph.asContainer(lane.parent).getNextPiece(lane, step);
   const isFree = next && isOpenLane(graph, next) && !graph.isCellLocked(next) && !getLanes(graph, next);
   return isFree && graph.view.getState(next) ? next : null;
 }
@@ -77,12 +58,9 @@ export function keepMargin(graph: Graph, shape: qzCell): void {
   const width = Math.max(0, inner.x + inner.width + graph.gridSize - (outer.width - title.width));
   const height = Math.max(0, inner.y + inner.height + graph.gridSize - (outer.height - title.height));
   if (width === 0 && height === 0) return;
-  if (graph.isTableCell(container)) {
-    if (width > 0) graph.setTableColumnWidth(container, width, true);
-    if (height > 0) graph.setTableRowHeight(container.parent!, height);
-  } else if (getLanes(graph, container.parent)?.cells.includes(container)) {
-    if (width > 0) dragBorder(graph, container, 'right', width);
-    if (height > 0) dragBorder(graph, container, 'bottom', height);
+  if (graph.isTableCell(container) || getLanes(graph, container.parent)?.cells.includes(container)) {
+    if (width > 0) graph.asContainer(container).grow('right', width);
+    if (height > 0) graph.asContainer(container).grow('bottom', height);
   } else if (graph.isContainer(container) && !graph.holdsRows(container) && graph.isExtendParent(shape)) {
     const bounds = new qzRectangle(outer.x, outer.y, outer.width + width, outer.height + height);
     graph.cellsResized([container], [bounds], false);

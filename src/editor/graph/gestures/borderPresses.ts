@@ -55,10 +55,9 @@ const findTableBorder = (
   hit: qzRectangle,
   size: number,
 ): TableBorder | null => {
-  const { model } = graph;
   const state = findTableCell(graph, me, hovered);
   const { cell } = state;
-  const table = graph.isTableCell(cell) ? model.getParent(model.getParent(cell)) : null;
+  const table = graph.isTableCell(cell) ? graph.getTableOf(cell) : null;
   if (!table || !graph.isCellMovable(cell) || graph.isCellSelected(cell) || graph.isCellSelected(table)) return null;
   const border = getBorders(graph, state, size).find(strip => qzUtils.intersects(strip, hit));
   return border ? { table, isUpright: border.width === size } : null;
@@ -92,10 +91,9 @@ const getSeparator = (graph: Graph, state: qzCellState): qzRectangle | null => {
 /** Drags the separator of a title in a table. The handle for that is the last one of the lane. */
 const pressSeparator = (graph: Graph, me: qzMouseEvent, pressed: qzCellState, hit: qzRectangle): void => {
   const { model, view } = graph;
-  const isInTable = (cell: qzCell): boolean => graph.isTableCell(cell) || graph.isTableRow(cell) || graph.isTable(cell);
   for (
     let state: qzCellState | null = pressed;
-    state && isInTable(state.cell);
+    state && graph.getTableOf(state.cell);
     state = view.getState(model.getParent(state.cell))
   ) {
     const { cell } = state;

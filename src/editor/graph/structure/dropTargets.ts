@@ -41,10 +41,7 @@ const dropTargets = feature<Graph>()({
     if (vertices.length === 0) return target;
     const container = target && this.passDropOn(target, vertices, evt);
     if (container) return !clone && vertices.every(cell => model.getParent(cell) === container) ? null : container;
-    if (!cells.every(row => this.isTableRow(row))) return target;
-    const row = this.isTableCell(target) ? model.getParent(target) : target;
-    const table = this.isTableRow(row) ? model.getParent(row) : row;
-    return this.isTable(table) ? table : null;
+    return cells.every(row => this.isTableRow(row)) ? this.getTableOf(target) : target;
   },
 
   /** The container that takes the cells in place of the one below the pointer: pools and their lanes do so for each other. */

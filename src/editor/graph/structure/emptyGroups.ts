@@ -40,7 +40,7 @@ const emptyGroups = feature<Graph>()({
 
   /** What shows nothing may go once it is empty. Parts of tables may not: the others would lose their places. */
   isTransparentState(state: qzCellState | null | undefined): boolean {
-    return super.isTransparentState(state) && !this.isTableCell(state?.cell) && !this.isTableRow(state?.cell);
+    return super.isTransparentState(state) && !this.isTablePart(state?.cell);
   },
 
   isInvisibleGroup(cell: qzCell): boolean {

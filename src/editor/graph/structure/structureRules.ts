@@ -29,13 +29,11 @@ const parseConnectionPoints = (text: string): qzConnectionConstraint[] => {
 /** What cells allow because of their style and of where they are: in tables, in stacks, in groups. */
 const structureRules = feature<Graph>()({
   getCellsForGroup(cells: qzCell[]): qzCell[] {
-    return super.getCellsForGroup(cells).filter((cell: qzCell) => !this.isTableRow(cell) && !this.isTableCell(cell));
+    return super.getCellsForGroup(cells).filter((cell: qzCell) => !this.isTablePart(cell));
   },
 
   getCellsForUngroup(): qzCell[] {
-    const isTablePart = (cell: qzCell): boolean =>
-      this.isTable(cell) || this.isTableRow(cell) || this.isTableCell(cell);
-    return super.getCellsForUngroup().filter((cell: qzCell) => !isTablePart(cell));
+    return super.getCellsForUngroup().filter((cell: qzCell) => !this.getTableOf(cell));
   },
 
   /**
@@ -74,7 +72,7 @@ const structureRules = feature<Graph>()({
   },
 
   isCellResizable(cell: qzCell): boolean {
-    if (this.isTableCell(cell) || this.isTableRow(cell)) return false;
+    if (this.isTablePart(cell)) return false;
     const style = this.getCurrentCellStyle(cell);
     return super.isCellResizable(cell) || (Number(style['resizable'] ?? 1) !== 0 && style['whiteSpace'] === 'wrap');
   },

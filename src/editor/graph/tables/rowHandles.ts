@@ -102,7 +102,7 @@ const rowHandles = feature<qzVertexHandler>()({
       graph.getSelectionCount() === 1 &&
       graph.isCellSelected(state.cell) &&
       graph.isCellMovable(state.cell) &&
-      (graph.isTableCell(state.cell) || graph.isTableRow(state.cell));
+      graph.isTablePart(state.cell);
     if (!isMarked) return null;
     return Array.from({ length: 4 }, () => {
       const mark = new qzRectangleShape(new qzRectangle(0, 0, MARK, MARK), '#ffffff', qzConstants.HANDLE_STROKECOLOR);

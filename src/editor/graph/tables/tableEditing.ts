@@ -202,8 +202,8 @@ const tableEditing = feature<Graph>()({
   /** The table and the row that a cell, a row or a table stands for. */
   getTablePlace(cell: qzCell, first: boolean): { table: qzCell | null; row: qzCell | null } {
     const { model } = this;
-    if (this.isTableCell(cell)) return { table: model.getParent(model.getParent(cell)), row: model.getParent(cell) };
-    if (this.isTableRow(cell)) return { table: model.getParent(cell), row: cell };
+    const table = this.getTableOf(cell);
+    if (table && table !== cell) return { table, row: this.isTableRow(cell) ? cell : model.getParent(cell) };
     const rows = model.getChildCells(cell, true);
     return { table: cell, row: (first ? rows[0] : rows.at(-1)) ?? null };
   },

@@ -5,13 +5,6 @@ import { qzSelectionCellsHandler } from '../../../core/handler/qzSelectionCellsH
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../Graph';
 
-/** The table around a row or a cell of it; null for anything else. */
-const getTable = (graph: Graph, cell: qzCell): qzCell | null => {
-  const { model } = graph;
-  if (graph.isTableCell(cell)) return model.getParent(model.getParent(cell));
-  return graph.isTableRow(cell) ? model.getParent(cell) : null;
-};
-
 /** The table of a selected row or cell shows its handles too. */
 wrap(
   qzSelectionCellsHandler.prototype,
@@ -21,7 +14,7 @@ wrap(
       const graph = this.graph as Graph;
       const cells = previous.call(this);
       if (cells.length === 0) return cells;
-      return [...new Set(cells.flatMap(cell => [getTable(graph, cell) ?? cell, cell]))];
+      return [...new Set(cells.flatMap(cell => [graph.getTableOf(cell) ?? cell, cell]))];
     },
 );
 
@@ -73,8 +66,7 @@ wrap(
     function (parent, cells, event) {
       const graph = this.graph as Graph;
       const isBound = (cell: qzCell): boolean =>
-        getTable(graph, cell) !== null ||
-        (graph.model.isVertex(cell) && graph.getCellGeometry(cell)?.relative === true);
+        graph.isTablePart(cell) || (graph.model.isVertex(cell) && graph.getCellGeometry(cell)?.relative === true);
       return !cells.some(isBound) && previous.call(this, graph.getDividedShape(parent) ?? parent, cells, event);
     },
 );
@@ -95,8 +87,8 @@ wrap(
       const { model } = graph;
       const parent = model.getParent(cell)!;
       if (immediate) return isPiece(graph, cell) && !model.isEdge(parent) && !graph.isSiblingSelected(cell);
-      const table = getTable(graph, cell);
-      if (!table) {
+      const table = graph.getTableOf(cell);
+      if (!table || table === cell) {
         return (isPiece(graph, cell) || graph.isCellSelected(parent)) && previous.call(this, cell, immediate, me);
       }
       const isToggle = graph.isToggleEvent(me.getEvent());
@@ -123,7 +115,7 @@ wrap(
       let isSelectionMet = graph.isCellSelected(cell);
       for (let next = model.getParent(cell); next && next !== root && (model.isVertex(next) || model.isEdge(next)); ) {
         const isSelected = graph.isCellSelected(next);
-        if (isSelected || (!isSelectionMet && getTable(graph, cell))) cell = next;
+        if (isSelected || (!isSelectionMet && graph.isTablePart(cell))) cell = next;
         isSelectionMet ||= isSelected;
         next = model.getParent(next);
       }

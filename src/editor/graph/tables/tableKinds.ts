@@ -15,6 +15,17 @@ const tableKinds = feature<Graph>()({
   isTableCell(cell: qzCell | null | undefined): boolean {
     return this.model.isVertex(cell) && this.isTableRow(this.model.getParent(cell));
   },
+
+  /** True for rows and cells, which have their places and sizes from the table. */
+  isTablePart(cell: qzCell | null | undefined): boolean {
+    return this.isTableRow(cell) || this.isTableCell(cell);
+  },
+
+  /** The table that a cell is, or is a part of; null for anything else. */
+  getTableOf(cell: qzCell | null | undefined): qzCell | null {
+    if (this.isTable(cell)) return cell!;
+    return this.isTablePart(cell) ? this.getTableOf(this.model.getParent(cell!)) : null;
+  },
 });
 
 type TableKinds = typeof tableKinds;

@@ -17,7 +17,7 @@ const applyToSiblings = ({ cell, style, view }: qzCellState, me: qzMouseEvent): 
   const graph = view.graph as Graph;
   const event = me.getEvent();
   if (qzEvent.isShiftDown(event) || qzEvent.isControlDown(event)) return;
-  if (!graph.isTableRow(cell) && !graph.isTableCell(cell)) return;
+  if (!graph.isTablePart(cell)) return;
   const direction = graph.getSwimlaneDirection(style);
   const siblings = (cell.parent?.children ?? []).filter(
     other =>

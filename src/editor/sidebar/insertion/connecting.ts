@@ -30,7 +30,7 @@ function findParent(graph: Graph, source: qzCell, cells: qzCell[], place: qzGeom
   const { model, view } = graph;
   const parent = model.getParent(source)!;
   const isStacked = graph.layoutManager?.getLayout(parent) instanceof qzStackLayout;
-  const isTablePart = graph.isTableRow(source) || graph.isTableCell(source);
+  const isTablePart = graph.isTablePart(source);
   const isOnCanvas = model.isEdge(source) || graph.getCellGeometry(source)?.relative === true;
   const origin = (!isOnCanvas && view.getState(parent)?.origin) || new qzPoint();
 

@@ -162,11 +162,7 @@ defineActions(({ ui, graph }) => ({
     isAvailable: ({ isEnabled, vertices }) =>
       isEnabled &&
       vertices.some(
-        cell =>
-          (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) &&
-          !graph.isTable(cell) &&
-          !graph.isTableRow(cell) &&
-          !graph.isTableCell(cell),
+        cell => (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) && !graph.getTableOf(cell),
       ),
     run: () => {
       if (!graph.isEnabled()) return;
@@ -190,7 +186,7 @@ defineActions(({ ui, graph }) => ({
       isEnabled && !selection.row && !selection.cell && cells.some(cell => isInGroup(graph, cell)),
     run: () => {
       if (!graph.isEnabled()) return;
-      const cells = graph.getSelectionCells().filter(cell => !graph.isTableRow(cell) && !graph.isTableCell(cell));
+      const cells = graph.getSelectionCells().filter(cell => !graph.isTablePart(cell));
       if (!cells.length) return;
       graph.removeCellsFromParent(cells);
       graph.scrollCellToVisible(cells[0]);

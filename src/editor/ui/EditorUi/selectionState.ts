@@ -71,7 +71,7 @@ const forAllVertices: [Flag, (graph: Graph, cell: qzCell) => boolean][] = [
   ['unlocked', (graph, cell) => !graph.isCellLocked(cell)],
   ['resizable', (graph, cell) => graph.isCellResizable(cell)],
   ['rotatable', (graph, cell) => graph.isCellRotatable(cell)],
-  ['movable', (graph, cell) => graph.isCellMovable(cell) && !graph.isTableRow(cell) && !graph.isTableCell(cell)],
+  ['movable', (graph, cell) => graph.isCellMovable(cell) && !graph.isTablePart(cell)],
 ];
 const forAnyVertex: [Flag, (graph: Graph, cell: qzCell) => boolean][] = [
   ['swimlane', (graph, cell) => graph.isSwimlane(cell)],
