@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import '../editor/shapes';
 import { Graph } from '../editor/graph';
 import { readDiagram } from './embed/readDiagram';
@@ -244,4 +245,24 @@ const carriers: [string, string][] = [
 
 test.each(carriers)('%s holds a diagram', (_name, text) => {
   expect(readDiagram(text).model.getElementsByTagName('qzGeometry')).toHaveLength(3);
+});
+
+test('the keyboard reaches linked cells, then the toolbar, and goes on in the page', async () => {
+  const linked =
+    '<UserObject label="go" link="data:page/id,p2" id="a"><qzCell style="html=1" vertex="1" parent="1">' +
+    '<qzGeometry x="0" y="0" width="50" height="50" as="geometry"/></qzCell></UserObject>';
+  const viewer = createViewer({ xml: file.replace(first, model(linked)), toolbar: 'pages' }, 'margin-top: 50px');
+  const next = document.createElement('button');
+  next.textContent = 'next';
+  document.body.append(next);
+  viewer.element!.focus();
+  const names: (string | null)[] = [];
+  while (document.activeElement !== next && names.length < 9) {
+    await userEvent.keyboard('{Tab}');
+    names.push(document.activeElement!.getAttribute('aria-label') ?? document.activeElement!.textContent);
+  }
+  expect(names).toEqual(['go', 'previousPage', 'nextPage', 'next']);
+  viewer.element!.querySelector<HTMLElement>('[role=link]')!.focus();
+  await userEvent.keyboard('{Enter}');
+  expect(viewer.currentPage).toBe(1);
 });

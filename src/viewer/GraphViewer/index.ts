@@ -7,6 +7,7 @@ import './links';
 import './toolbarButtons';
 import './menus';
 import './toolbar';
+import './keyboard';
 import './lightboxes';
 import './processing';
 

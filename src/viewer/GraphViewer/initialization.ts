@@ -19,6 +19,7 @@ function createGraph(element: HTMLElement): Graph {
   graph.transparentBackground = true;
   graph.resetViewOnRootChange = false;
   graph.init(container);
+  (graph.view.getOverlayPane() as Element).classList.add('qzViewerOverlay');
   graph.setEnabled(false);
   graph.setConnectable(false);
   graph.gridEnabled = false;

@@ -65,6 +65,9 @@ const lightboxes = feature<GraphViewer>()({
     cover.style.zIndex = String(zIndex);
     cover.classList.toggle('geDarkMode', darkMode);
     cover.tabIndex = -1;
+    cover.role = 'dialog';
+    cover.ariaModal = 'true';
+    cover.ariaLabel = config.title ?? config.filename ?? qzResources.get('fullscreen');
     const element = document.createElement('div');
     element.style.cssText = 'width:100%;height:100%';
     cover.append(element);
@@ -76,7 +79,8 @@ const lightboxes = feature<GraphViewer>()({
       viewer.graph?.destroy();
       cover.remove();
       document.body.style.overflow = overflow;
-      focused?.focus?.({ preventScroll: true });
+      // The toolbar above the diagram has gone meanwhile.
+      (focused?.isConnected ? focused : this.element)?.focus({ preventScroll: true });
     };
 
     const buttons: Record<string, ToolbarButton> = {
@@ -119,6 +123,7 @@ const lightboxes = feature<GraphViewer>()({
       },
       { passive: false },
     );
+    this.keepFocus(cover);
     cover.focus({ preventScroll: true });
   },
 });

@@ -23,6 +23,7 @@ const menus = feature<GraphViewer>()({
     menu.addEventListener('mouseleave', () => menu.remove());
     document.body.append(menu);
     fitIntoWindow(menu, left - 1, bottom - 2);
+    this.enterMenu(menu, button);
   },
 
   closeMenus(): void {

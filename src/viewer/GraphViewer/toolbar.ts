@@ -32,6 +32,7 @@ const toolbar = feature<GraphViewer>()({
       if (pointerType === 'mouse') this.showToolbar();
     });
     this.addTouchToggle();
+    this.addKeyboard(element, bar);
   },
 
   /** Nobody could reach the toolbar above a diagram at the very top of its page. */
@@ -106,6 +107,8 @@ const toolbar = feature<GraphViewer>()({
       [element, bar, this.layersMenu, this.tagsMenu?.div].some(part => part?.contains(target as Node));
     const leave = (event: Event): void => {
       if (event.type !== 'mouseleave' && isInside(event)) return;
+      // Somebody is there with the keyboard.
+      if (bar.matches(':has(:focus-visible)') || this.getOpenMenu()?.matches(':has(:focus-visible)')) return;
       this.hideToolbar();
     };
     this.hideToolbar = () => {
@@ -117,6 +120,7 @@ const toolbar = feature<GraphViewer>()({
     };
     document.addEventListener('mousemove', leave);
     document.body.addEventListener('mouseleave', leave);
+    window.addEventListener('beforeprint', () => this.hideToolbar(), { once: true });
   },
 });
 

@@ -21,6 +21,7 @@ const icons = Object.fromEntries(
 
 const setEnabled = (button: HTMLElement, enabled: boolean): void => {
   button.classList.toggle('qzViewerIdle', !enabled);
+  button.ariaDisabled = String(!enabled);
 };
 
 /** Pages that have nothing to choose from do without the button. */
@@ -89,8 +90,18 @@ const toolbarButtons = feature<GraphViewer>()({
     const button = document.createElement('div');
     button.className = 'qzViewerButton';
     button.style.cssText = 'display:inline-flex;align-items:center;padding:6px;border-right:1px solid #d0d0d0';
-    if (tip) button.title = tip;
+    button.role = 'button';
+    button.tabIndex = 0;
+    if (tip) {
+      button.title = tip;
+      button.ariaLabel = tip;
+    }
     button.addEventListener('click', fn);
+    button.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' && event.key !== ' ') return;
+      event.preventDefault();
+      button.click();
+    });
     const image = document.createElement('img');
     image.alt = '';
     image.src = imgSrc;

@@ -1,9 +1,10 @@
 import { findTarget } from '../../../core/handler/pressOrder';
 import { qzCellHighlight } from '../../../core/handler/qzCellHighlight';
 import type { qzCell } from '../../../core/model/qzCell';
+import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
-import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
@@ -38,6 +39,30 @@ export class LinkFollower {
     this.highlight =
       highlight && highlight !== qzConstants.NONE ? new qzCellHighlight(graph, highlight, HIGHLIGHT_WIDTH) : null;
     graph.addListener(qzEvent.ESCAPE, () => this.clear());
+    graph.addListener(qzEvent.SIZE, () => this.addTabStops());
+    this.addTabStops();
+  }
+
+  /** Cells with links are reached with the keyboard too. Those of large drawings are painted only where they are seen. */
+  private addTabStops(): void {
+    const { graph } = this;
+    if (graph.view.largeDrawing) return;
+    for (const state of graph.view.getCellStates(Object.values(graph.model.cells ?? {}))) {
+      const node = state.shape?.node;
+      const link = graph.getLinkForCell(state.cell);
+      if (!node || !link || node.getAttribute('role') === 'link') continue;
+      node.setAttribute('role', 'link');
+      node.setAttribute('tabindex', '0');
+      node.setAttribute('aria-label', convertHtmlToText(graph.getLabel(state.cell)).trim() || link);
+      node.addEventListener('focus', () => this.activate(state));
+      node.addEventListener('blur', () => this.clear());
+      node.addEventListener('keydown', event => {
+        if (!(event instanceof KeyboardEvent) || event.key !== 'Enter') return;
+        event.preventDefault();
+        this.activate(state);
+        if (this.currentLink !== null) this.follow(this.currentLink, new qzMouseEvent(event, state));
+      });
+    }
   }
 
   mouseDown(_sender: unknown, me: qzMouseEvent): void {
