@@ -29,21 +29,26 @@ const startScripts = { core: /src\/core\//, editor: /src\/editor\//, app: /src\/
 /** Scripts for web pages that show diagrams. */
 const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/embed.ts' };
 
-export default defineConfig({
+const plugins = [
+  languageBundles(),
+  mathFiles(),
+  interfaceFont(),
+  stencilIndex(),
+  artworkFiles(),
+  productPictures(),
+  pageScripts(scripts),
+  pluginScripts(),
+  pageHeads(),
+  sourcePages(),
+];
+
+/** Servers make the files beside the scripts when a page asks for them. */
+const servedPlugins = plugins.map(({ generateBundle, ...plugin }) => plugin);
+
+export default defineConfig(({ command }) => ({
   publicDir: 'webapp',
   base: './',
-  plugins: [
-    languageBundles(),
-    mathFiles(),
-    interfaceFont(),
-    stencilIndex(),
-    artworkFiles(),
-    productPictures(),
-    pageScripts(scripts),
-    pluginScripts(),
-    pageHeads(),
-    sourcePages(entries),
-  ],
+  plugins: command === 'serve' ? servedPlugins : plugins,
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',
@@ -78,4 +83,4 @@ export default defineConfig({
       },
     },
   },
-});
+}));

@@ -2,14 +2,26 @@ import fs from 'node:fs';
 import path from 'node:path';
 import type { Plugin } from 'vite';
 
+const texts = path.resolve('src/texts');
+
 /**
- * For working on the pages: a server shows them with their scripts as they stand in the sources, and shows them anew
- * when a source, a style or a text has changed. `entries` has the sources by the names of the built scripts.
+ * For working on the pages: a server shows them with scripts that it bundles anew when a source has changed, and loads
+ * them again then, as after a change of a style or a text.
  */
-export function sourcePages(entries: Record<string, string>): Plugin {
+export function sourcePages(): Plugin {
   return {
     name: 'source-pages',
     apply: 'serve',
+    config: () => ({
+      experimental: { bundledDev: true },
+      build: {
+        rolldownOptions: {
+          // Scripts that are bundled when the page asks for them would run their modules in another order.
+          experimental: { devMode: { lazy: false } },
+          checks: { sourcemapBroken: false },
+        },
+      },
+    }),
     configureServer(server) {
       const folder = server.config.publicDir;
       server.middlewares.use(async (request, response, next) => {
@@ -19,14 +31,12 @@ export function sourcePages(entries: Record<string, string>): Plugin {
           next();
           return;
         }
-        const page = fs
-          .readFileSync(file, 'utf8')
-          .replace(/src="js\/([^"]+)\.js"/g, (script, name) => (entries[name] ? `src="/${entries[name]}"` : script));
+        const page = fs.readFileSync(file, 'utf8').replaceAll('src="js/', 'src="/assets/');
         response.setHeader('Content-Type', 'text/html').end(await server.transformIndexHtml(pathname, page));
       });
-      // Texts and styles are no modules, so the server doesn't know who shows them.
-      server.watcher.on('change', file => {
-        if (file.startsWith(folder + path.sep) || file.endsWith('.json')) server.ws.send({ type: 'full-reload' });
+      // Texts, pages and styles are no modules, so the server doesn't know who shows them.
+      server.watcher.add(texts).on('change', file => {
+        if ([folder, texts].some(place => file.startsWith(place + path.sep))) server.ws.send({ type: 'full-reload' });
       });
     },
   };
