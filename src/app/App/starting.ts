@@ -6,6 +6,7 @@ import { CreateDialog } from '../dialogs/CreateDialog';
 import { SplashDialog } from '../dialogs/SplashDialog';
 import { StorageDialog } from '../dialogs/StorageDialog';
 import { LocalFile } from '../files/LocalFile';
+import { extractDiagram } from '../formats/embeddedDiagrams';
 import { getService } from '../storage/services';
 import { App } from './App';
 
@@ -80,7 +81,7 @@ const starting = feature<App>()({
       if (source !== opener || typeof data !== 'string') return;
       window.removeEventListener('message', load);
       const open = (): unknown =>
-        this.fileLoaded(new LocalFile(this, this.extractDiagram(data), this.getOpenedTitle(), true));
+        this.fileLoaded(new LocalFile(this, extractDiagram(data), this.getOpenedTitle(), true));
       this.tryAndHandle(open);
     };
     window.addEventListener('message', load);

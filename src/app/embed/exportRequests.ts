@@ -29,6 +29,11 @@ export interface ExportRequest {
   layerIds?: string[];
 }
 
+function getRequestedTheme({ keepTheme }: ExportRequest): string | null {
+  if (!keepTheme) return null;
+  return Editor.cssDarkMode || Editor.isDarkMode() ? 'dark' : 'light';
+}
+
 const exportRequests = feature<EditorUi>()({
   answerExportRequest(request: ExportRequest): void {
     const { format = 'svg' } = request;
@@ -52,11 +57,6 @@ const exportRequests = feature<EditorUi>()({
     hostChannel.send({ ...this.createLoadMessage('export'), message: request, ...fields });
   },
 
-  getRequestedTheme({ keepTheme }: ExportRequest): string | null {
-    if (!keepTheme) return null;
-    return Editor.cssDarkMode || Editor.isDarkMode() ? 'dark' : 'light';
-  },
-
   exportSvgForHost(request: ExportRequest): void {
     const { format, spin, spinKey, background, scale, border, shadow, embedImages } = request;
     const message = spinKey ? qzResources.get(spinKey) : spin;
@@ -77,7 +77,7 @@ const exportRequests = feature<EditorUi>()({
       scale: scale ?? 1,
       border,
       hasShadow: shadow,
-      theme: this.getRequestedTheme(request),
+      theme: getRequestedTheme(request),
     });
   },
 
@@ -85,7 +85,7 @@ const exportRequests = feature<EditorUi>()({
     const { format, pageId, layerIds, width, background, scale, transparent, border, grid } = request;
     const page = pageId ? this.getPageById(pageId) : null;
     const isOther = page !== null && page !== this.currentPage;
-    const theme = this.getRequestedTheme(request);
+    const theme = getRequestedTheme(request);
     const showLayers = ({ model }: Graph): void => {
       if (!layerIds) return;
       wrap(

@@ -4,6 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import { LocalFile } from '../files';
+import { extractDiagram } from '../formats/embeddedDiagrams';
 import '../formats/index';
 import { continueExport, runExport } from './exportTask';
 
@@ -57,7 +58,7 @@ it.each(['plan.kestle', 'plan.svg', 'plan.html', 'plan.png'])('%s opens again as
   if (title.endsWith('.png')) expect(await getSize(text)).toEqual([101, 61]);
   // Pages can also be dropped into another diagram.
   if (title.endsWith('.html')) expect(ui.getPagesForXml(ui.extractGraphModelFromHtml(text)!)).toHaveLength(2);
-  const again = openDocument(title, ui.extractDiagram(text));
+  const again = openDocument(title, extractDiagram(text));
   expect(again.ui.pages!.map(({ node }) => node.getAttribute('name'))).toEqual(['A', 'B']);
   expect(again.graph.model.getCell('2')!.value).toBe(label);
 });

@@ -34,6 +34,17 @@ function findShown(html: string): string | null {
   }
 }
 
+function createPages(diagrams: Element[], models: StoredDocument['models']): DiagramPage[] {
+  const ids = new Set<string>();
+  return diagrams.map((diagram, index) => {
+    const page = new DiagramPage(diagram, String(index), models[index]?.text);
+    if (page.getName() === null) page.setName(qzResources.get('pageWithNumber', [index + 1]));
+    if (ids.has(page.getId())) throw new Error(`${page.getId()}: Duplicate page ID`);
+    ids.add(page.getId());
+    return page;
+  });
+}
+
 const reader = feature<EditorUi>()({
   /** Mends what keeps exported web pages from being read as XML. */
   validateFileData(data: string): string {
@@ -109,7 +120,7 @@ const reader = feature<EditorUi>()({
     const diagrams = file?.nodeName === 'qzfile' ? [...file.getElementsByTagName('diagram')] : [];
     if (file && diagrams.length) {
       this.fileNode = file;
-      this.pages = this.createPages(diagrams, models);
+      this.pages = createPages(diagrams, models);
       this.currentPage = this.getRequestedPage(this.pages);
       Editor.validateDiagramNode(this.currentPage.shell);
       const model = models[this.pages.indexOf(this.currentPage)]?.element ?? this.currentPage.readPlainModel();
@@ -136,17 +147,6 @@ const reader = feature<EditorUi>()({
       this.scrollToPage(this.currentPage);
     }
     this.showRequestedLayers();
-  },
-
-  createPages(diagrams: Element[], models: StoredDocument['models']): DiagramPage[] {
-    const ids = new Set<string>();
-    return diagrams.map((diagram, index) => {
-      const page = new DiagramPage(diagram, String(index), models[index]?.text);
-      if (page.getName() === null) page.setName(qzResources.get('pageWithNumber', [index + 1]));
-      if (ids.has(page.getId())) throw new Error(`${page.getId()}: Duplicate page ID`);
-      ids.add(page.getId());
-      return page;
-    });
   },
 
   /** The page named by the address or by a start-up parameter. */

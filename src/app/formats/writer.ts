@@ -70,6 +70,25 @@ function getHost(): string {
   return qzClient.IS_CHROMEAPP ? 'Chrome' : location.hostname;
 }
 
+/** A file of one page around a model; the plain text of a model that compression would damage. */
+function wrapModel(model: Element, uncompressed: boolean): Element | string {
+  const document = model.ownerDocument;
+  const diagram = document.createElement('diagram');
+  diagram.setAttribute('name', qzResources.get('pageWithNumber', [1]));
+  diagram.setAttribute('id', Editor.guid());
+  if (uncompressed) {
+    diagram.appendChild(model);
+  } else {
+    const xml = Graph.zapGremlins(qzUtils.getXml(model));
+    const compressed = Graph.compress(xml);
+    if (Graph.decompress(compressed) !== xml) return xml;
+    qzUtils.setTextContent(diagram, compressed);
+  }
+  const file = document.createElement('qzfile');
+  file.appendChild(diagram);
+  return file;
+}
+
 const writer = feature<EditorUi>()({
   /** The document as an element; for a selection only a model element. */
   getXmlFileData(
@@ -183,7 +202,7 @@ const writer = feature<EditorUi>()({
     if (node.nodeName.toLowerCase() === 'qzfile') {
       root = node;
     } else {
-      const wrapped = this.wrapModel(node, plain);
+      const wrapped = wrapModel(node, plain);
       if (typeof wrapped === 'string') return wrapped;
       root = wrapped;
     }
@@ -247,25 +266,6 @@ const writer = feature<EditorUi>()({
     const form = getForcedForm(forceXml, forceSvg, forceHtml);
     const options = { form, file, url, graph, embeddedCallback, ignoreSelection, compact, uncompressed, scale, border };
     return this.createFileText(node, options);
-  },
-
-  /** A file of one page around a model; the plain text of a model that compression would damage. */
-  wrapModel(model: Element, uncompressed: boolean): Element | string {
-    const document = model.ownerDocument;
-    const diagram = document.createElement('diagram');
-    diagram.setAttribute('name', qzResources.get('pageWithNumber', [1]));
-    diagram.setAttribute('id', Editor.guid());
-    if (uncompressed) {
-      diagram.appendChild(model);
-    } else {
-      const xml = Graph.zapGremlins(qzUtils.getXml(model));
-      const compressed = Graph.compress(xml);
-      if (Graph.decompress(compressed) !== xml) return xml;
-      qzUtils.setTextContent(diagram, compressed);
-    }
-    const file = document.createElement('qzfile');
-    file.appendChild(diagram);
-    return file;
   },
 
   /** Works on a copy: the document keeps the attributes with which it was read. */

@@ -24,14 +24,14 @@ declare module '../../editor/ui/Editor/Editor' {
 }
 Object.assign(Editor, editorStatics);
 
+export function isNoticeServiceAvailable(): boolean {
+  return RT_NOTICES_URL !== '' && Editor.enableRealtimeCache;
+}
+
 const services = feature<EditorUi>()({
   /** A connection on which a file hears of its changes; null where no service announces them. */
   getPubSubClient(): NoticeClient | null {
     return RT_NOTICES_URL ? new NoticeClient(RT_NOTICES_URL) : null;
-  },
-
-  isNoticeServiceAvailable(): boolean {
-    return RT_NOTICES_URL !== '' && Editor.enableRealtimeCache;
   },
 
   /** What keeps the open file from being in step with others; null when nothing does. */

@@ -1,4 +1,5 @@
 import type { App } from '../../app/App';
+import { extractDiagram } from '../../app/formats/embeddedDiagrams';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { explainFailure, isErased } from '../../app/import/explainFailure';
 import { decodeLocalText, isLibrary, mayHoldDiagram } from '../../app/import/fileContents';
@@ -60,9 +61,9 @@ async function readText(path: string): Promise<Content> {
 }
 
 /** The diagram that a picture or a PDF document carries. */
-async function readPicture(ui: App, path: string, type: string): Promise<string> {
+async function readPicture(path: string, type: string): Promise<string> {
   const uri = `data:${type};base64,${await read(path, 'base64')}`;
-  const diagram = ui.extractDiagram(uri);
+  const diagram = extractDiagram(uri);
   if (diagram === uri) throw new Error(qzResources.get('notADiagramFile'));
   return diagram;
 }
@@ -74,7 +75,7 @@ export interface Diagram extends Content {
 
 async function convertFile(ui: App, path: string, name: string): Promise<Diagram> {
   const type = getPictureType(name);
-  if (type) return { data: await readPicture(ui, path, type), isConverted: type === pictures['pdf'] };
+  if (type) return { data: await readPicture(path, type), isConverted: type === pictures['pdf'] };
   const content = EditorUi.isVisioFilename(name) ? { data: '' } : await readText(path);
   const { data } = content;
   const format = findForeignFormat(ui, { name, data });

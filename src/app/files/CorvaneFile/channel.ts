@@ -1,4 +1,5 @@
 import { defaults, extend, feature } from '../../../core/compose';
+import { isNoticeServiceAvailable } from '../../sync/services';
 import type { Failure } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -10,7 +11,7 @@ import { CorvaneFile } from './CorvaneFile';
 const channel = feature<CorvaneFile>()({
   /** Whether the storage itself is asked for changes from time to time. Needed wherever nobody announces them. */
   isPolling(): boolean {
-    return !this.ui.isNoticeServiceAvailable() || !this.getChannelId();
+    return !isNoticeServiceAvailable() || !this.getChannelId();
   },
 
   /** Milliseconds between two questions. */

@@ -43,6 +43,17 @@ const runOnText = (graph: qzGraph, command: keyof typeof textCommands): boolean 
   return true;
 };
 
+/** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */
+function copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell[] {
+  const topmost = graph.model.getTopmostCells(selection ?? graph.getSelectionCells());
+  // Copies lie above each other as the cells do, in whatever order these were selected.
+  const copied = qzUtils.sortCells(graph.getExportableCells(topmost));
+  const model = graph.copyToModel(copied);
+  qzClipboard.insertCount = 1;
+  qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
+  return copied;
+}
+
 const clipboard = feature<EditorUi>()({
   initClipboard(): void {
     const update = (): void => this.updatePasteActionStates();
@@ -55,7 +66,7 @@ const clipboard = feature<EditorUi>()({
     };
     qzClipboard.copy = (graph, selection) => {
       if (runOnText(graph, 'copy')) return [];
-      const result = this.copyCellsToClipboard(graph as Graph, selection);
+      const result = copyCellsToClipboard(graph as Graph, selection);
       update();
       return result;
     };
@@ -95,17 +106,6 @@ const clipboard = feature<EditorUi>()({
   /** Copies, cuts or pastes cells for an event. Layers that know more formats use the data of the event. */
   useClipboard(name: string, _event: ClipboardEvent): void {
     this.actions.get(name)!.funct();
-  },
-
-  /** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */
-  copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell[] {
-    const topmost = graph.model.getTopmostCells(selection ?? graph.getSelectionCells());
-    // Copies lie above each other as the cells do, in whatever order these were selected.
-    const copied = qzUtils.sortCells(graph.getExportableCells(topmost));
-    const model = graph.copyToModel(copied);
-    qzClipboard.insertCount = 1;
-    qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
-    return copied;
   },
 
   /** There is something to paste, as far as that can be known without asking the system. */
