@@ -27,6 +27,17 @@ it('leaves the unsaved work of a colleague to him', async ({ program, colleague 
   expect(program.read('.$plan.kestle.dtmp')).toContain('Half done');
 });
 
+it('says that a file which was renamed has been written anew, and saves it elsewhere', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Old'))));
+  await editor.relabel('Old', 'New');
+  fs.renameSync(program.file('plan.kestle'), program.file('renamed.kestle'));
+  program.answerDialog(program.file('renamed.kestle'));
+  await editor.page.keyboard.press('Control+s');
+  await editor.page.getByRole('button', { name: 'Сохранить как' }).click();
+  await eventually(() => expect(program.read('renamed.kestle')).toContain('New'));
+  await editor.page.getByText('Все изменения сохранены').waitFor();
+});
+
 it('merges what a colleague was saving when his program failed', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));

@@ -8,6 +8,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
+import { noteWrittenAnew, tellWrittenAnew } from './goneFiles';
 import { baseName } from './readDiagram';
 import { type FileObject, readLatest } from './readGraphFile';
 import { askForPath, type SaveDialog } from './savePath';
@@ -81,7 +82,7 @@ wrap(
       this.applyTextAndGoOn();
       const finish = (): void => {
         file.handleFileSuccess(true);
-        success?.();
+        tellWrittenAnew(file as LocalFile, () => success?.());
       };
       const fail = (error: unknown): void => file.handleFileError(error, true, success);
       file.whenWritten(() => {
@@ -170,6 +171,7 @@ wrap(
           overwrite,
           defEnc: isPicture ? 'base64' : 'utf-8',
         });
+        if (this.stat.wasGone) noteWrittenAnew(this);
         this.inConflictState = false;
         if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;
       } catch (cause) {
