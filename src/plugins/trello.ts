@@ -38,7 +38,13 @@ Kestle.loadPlugin(ui => {
   if (!exit) return;
 
   const leave = (): void => (window.opener ?? window.parent).postMessage(JSON.stringify({ event: 'exit' }), '*');
-  exit.funct = () => ui.whenDiscardable(leave);
+  exit.funct = () => {
+    ui.applyTypedText();
+    // A diagram that the page around the editor has sent is stored by that page only.
+    const isOfHost = ui.getCurrentFile()?.getMode() === 'embed';
+    if (isOfHost && ui.editor.modified) ui.confirmDiscarding(leave);
+    else ui.whenDiscardable(leave);
+  };
   ui.showSplash = () => exit.funct();
 
   const start: EventHandler = () => {

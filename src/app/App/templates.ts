@@ -3,6 +3,7 @@ import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { readAsDataUri } from '../files/readAsDataUri';
+import { findForeignFormat } from '../import/documentFormats';
 import { App } from './App';
 
 /** Names that tell the converter what nameless data of that kind holds. */
@@ -38,10 +39,9 @@ const templates = feature<App>()({
         onload(Editor.extractGraphModelFromPng(await readAsDataUri(content)) ?? '');
         return;
       }
-      const text = await content.text();
-      if (this.isRemoteFileFormat(text, name)) this.convertRemotely(text, name, onload, () => onerror(null));
-      else if (this.isLucidChartData(text)) this.convertLucidChart(text, onload, onerror);
-      else onload(text);
+      const data = await content.text();
+      const format = findForeignFormat(this, { name, data });
+      onload(format ? await format.convert(this, { name, data, getFile: async () => content }) : data);
     } catch (error) {
       onerror(error);
     }

@@ -27,6 +27,17 @@ test('nothing can be drawn or saved in place of a diagram that cannot be read', 
   expect(load('<qzGraphModel><root><qzCell id="0"/></root></qzGraphModel>')).toEqual([true, true, 1]);
 });
 
+test.each(['5', '"hello"', 'hello', '[1]', 'null', '{"a":1}'])(
+  'the message %s of some other script changes nothing',
+  data => {
+    const report = vi.spyOn(app, 'handleError').mockImplementation(() => {});
+    app.initializeEmbedMode();
+    const file = app.getCurrentFile();
+    window.dispatchEvent(new MessageEvent('message', { data }));
+    expect([report.mock.calls, app.getCurrentFile()]).toEqual([[], file]);
+  },
+);
+
 test.each([
   ['asks for a page', () => app.answerExportRequest({ action: 'export', format: 'html2' })],
   ['gets a picture back', () => app.sendEmbeddedSvgExport()],

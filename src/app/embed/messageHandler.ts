@@ -26,12 +26,16 @@ const windowEvents = [
   ...['foldingEnabledChanged', 'mathEnabledChanged', 'gridEnabledChanged', 'guidesEnabledChanged', 'pageViewChanged'],
 ];
 
-/** Requests are JSON, also where diagrams are sent as they are. */
+/**
+ * Requests are JSON, also where diagrams are sent as they are. Pages send all kinds of messages to their frames: what is
+ * neither is for somebody else.
+ */
 function readMessage(data: unknown): HostMessage | null {
   if (typeof data !== 'string') return null;
-  if (!usesJson && !data.trimStart().startsWith('{')) return { action: 'load', xml: data };
+  if (!usesJson && /^\s*(<|$)/.test(data)) return { action: 'load', xml: data };
   try {
-    return JSON.parse(data);
+    const message = JSON.parse(data);
+    return typeof message === 'object' ? message : null;
   } catch {
     return null;
   }
