@@ -90,6 +90,7 @@ import './data/dependentCells';
 import './animations/highlights';
 import './structure/tagsDialog';
 import './structure/layers';
+import './structure/drawnLayers';
 import './structure/tags';
 import './labels/fonts';
 import './links/urlVariables';

@@ -6,7 +6,6 @@ import { Graph } from '../graph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { atStart } from '../ui/EditorUi/startSteps';
 import { addTreeActions, extendContextMenu, extendKeys } from './commands';
-import { followFoldedNodes } from './followFoldedNodes';
 import { Trees } from './Trees';
 
 declare module '../graph/Graph' {
@@ -91,18 +90,6 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
 
   wrap(
     graph,
-    'foldTreeCell',
-    previous =>
-      function (collapse, cell) {
-        transaction(model, () => {
-          previous.call(this, collapse, cell);
-          if (!collapse) trees.makeRoomForUnfolded(cell);
-        });
-      },
-  );
-
-  wrap(
-    graph,
     'cellSizeUpdated',
     previous =>
       function (cell, ignoreChildren) {
@@ -128,19 +115,10 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
 
   wrap(
     graph,
-    'extendParent',
+    'isFollowed',
     previous =>
-      function (cell, sizeChanged) {
-        if (!trees.isTreeVertex(cell) || !trees.fitContainer(cell)) previous.call(this, cell, sizeChanged);
-      },
-  );
-
-  wrap(
-    graph,
-    'constrainChild',
-    previous =>
-      function (cell, cut) {
-        if (!trees.isTreeVertex(cell) || !trees.fitContainer(cell)) previous.call(this, cell, cut);
+      function (cell) {
+        return previous.call(this, cell) || trees.isFollowedByContainer(cell);
       },
   );
 
@@ -200,7 +178,6 @@ const treeEditing = feature<EditorUi>()({
     const trees = new Trees(graph);
     graph.trees = trees;
     keepTreesConnected(graph, trees);
-    followFoldedNodes(graph);
     connectDroppedEdges(this, trees);
     separateArrangedBranches(this, trees);
     addTreeActions(this, trees);

@@ -1,8 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGeometry } from '../../core/model/qzGeometry';
-import { transaction } from '../../core/model/transaction';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { addRule } from '../graph/rules';
 import { spacing, Trees } from './Trees';
 
 /** How far something sticks out on each side, or how much is to be added there. */
@@ -17,10 +17,10 @@ const sides = ['left', 'top', 'right', 'bottom'] as const;
 
 /** A container keeps its tree as it is laid out: instead of pushing nodes back inside, it grows towards them. */
 const containers = feature<Trees>()({
-  isGrowing(container: qzCell | null, node: qzCell): container is qzCell {
+  isFollowedByContainer(node: qzCell): boolean {
     const { graph } = this;
-    const isRelative = graph.getCellGeometry(node)?.relative === true;
-    return graph.model.isVertex(container) && graph.isExtendParent(node) && !isRelative && !this.hasLayoutParent(node);
+    if (!this.isTreeVertex(node) || !graph.model.isVertex(node.parent) || this.hasLayoutParent(node)) return false;
+    return !graph.getCellGeometry(node)?.relative && graph.isExtendParent(node);
   },
 
   getExcess(container: qzCell, { x, y, width, height }: qzGeometry): Sides {
@@ -34,16 +34,15 @@ const containers = feature<Trees>()({
     };
   },
 
-  /** Lets the container of a node grow on all sides until its nodes fit. False if it can't. */
-  fitContainer(node: qzCell): boolean {
+  isStickingOut(node: qzCell): boolean {
+    const excess = this.getExcess(node.parent!, this.graph.getCellGeometry(node)!);
+    return sides.some(side => excess[side] > 0);
+  },
+
+  /** Lets a container grow on all sides until its nodes fit, and the container around it, if that has a tree, too. */
+  fitContainer(container: qzCell): void {
     const { graph } = this;
     const { model } = graph;
-    const container = model.getParent(node);
-    if (!this.isGrowing(container, node)) return false;
-    const excess = this.getExcess(container, graph.getCellGeometry(node)!);
-    if (sides.every(side => excess[side] <= 0)) return true;
-
-    // All nodes at once, since each change of the container checks them again
     const added: Sides = { left: 0, top: 0, right: 0, bottom: 0 };
     for (const child of model.getChildVertices(container)) {
       const geometry = graph.getCellGeometry(child);
@@ -53,17 +52,15 @@ const containers = feature<Trees>()({
     }
     const { left, top, right, bottom } = added;
     const outer = graph.getCellGeometry(container)!;
-    transaction(model, () => {
-      graph.cellsMoved([...container.children!], left, top);
-      const bounds = new qzRectangle(
-        outer.x - left,
-        outer.y - top,
-        outer.width + left + right,
-        outer.height + top + bottom,
-      );
-      graph.cellsResized([container], [bounds], false);
-    });
-    return true;
+    graph.cellsMoved([...container.children!], left, top);
+    const bounds = new qzRectangle(
+      outer.x - left,
+      outer.y - top,
+      outer.width + left + right,
+      outer.height + top + bottom,
+    );
+    graph.cellsResized([container], [bounds], false);
+    if (this.isFollowedByContainer(container) && this.isStickingOut(container)) this.fitContainer(container.parent!);
   },
 });
 
@@ -72,3 +69,20 @@ declare module './Trees' {
   interface Trees extends Containers {}
 }
 extend(Trees, containers);
+
+addRule(({ trees, graphHandler }, { geometries, parents, visible }) => {
+  if (!trees) return;
+  const containers = new Set<qzCell>();
+  const look = (node: qzCell): void => {
+    const { parent } = node;
+    if (!parent || parent.collapsed || containers.has(parent)) return;
+    if (!node.visible || graphHandler.isCellLeaving(node)) return;
+    if (trees.isFollowedByContainer(node) && trees.isStickingOut(node)) containers.add(parent);
+  };
+  for (const cell of new Set([...geometries.keys(), ...parents.keys(), ...visible.keys()])) {
+    look(cell);
+    // It may have become smaller
+    if (geometries.has(cell)) cell.children?.forEach(look);
+  }
+  for (const container of containers) trees.fitContainer(container);
+});

@@ -1,5 +1,6 @@
 /** Trees, mind maps and organisation charts, which grow and fold by keys and arrows. */
 
+import './followFoldedNodes';
 import './containers';
 import './growing';
 import './separating';

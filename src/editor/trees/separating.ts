@@ -3,6 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { addRule } from '../graph/rules';
 import { isHorizontal, spacing, Trees } from './Trees';
 
 const { DIRECTION_EAST: EAST, DIRECTION_WEST: WEST, DIRECTION_NORTH: NORTH, DIRECTION_SOUTH: SOUTH } = qzConstants;
@@ -54,7 +55,6 @@ const separating = feature<Trees>()({
     const isCovered = (cell: qzCell): boolean =>
       others.some(other => qzUtils.intersects(cell.geometry!, other.geometry!));
     if (shown.some(isCovered)) this.separateBranches(node, this.getTreeDirection(node), branch);
-    for (const cell of shown) this.fitContainer(cell);
   },
 
   /**
@@ -148,3 +148,10 @@ declare module './Trees' {
   interface Trees extends Separating {}
 }
 extend(Trees, separating);
+
+addRule(({ trees }, { collapsed, visible }) => {
+  for (const [node, wasCollapsed] of collapsed) {
+    const isUnfolded = wasCollapsed && trees?.getChildNodes(node).some(child => visible.get(child) === false);
+    if (isUnfolded) trees!.makeRoomForUnfolded(node);
+  }
+});

@@ -176,6 +176,13 @@ test('a container grows to the left without moving its tree on the canvas', () =
   expect([x + root.geometry!.x, x + added.geometry!.x, x + width]).toEqual([240, 80, 500]);
 });
 
+test('a container grows towards a node that gets another place in the panel', () => {
+  const place = child.geometry!.clone();
+  place.x = 500;
+  graph.model.setGeometry(child, place);
+  expect(container.geometry!.width).toBe(630);
+});
+
 describe('automatic layouts', () => {
   const run = (horizontal: boolean, selected: qzCell[]): void => {
     graph.setSelectionCells(selected);

@@ -15,9 +15,17 @@ const fittedGroups = feature<Graph>()({
     return isGroup && !this.isContainer(cell) && !this.holdsRows(cell!) && getRotation(this, cell!) === 0;
   },
 
+  /** True for a cell whose parent follows it by a rule, once an edit is finished, instead of holding it back. */
+  isFollowed(cell: qzCell): boolean {
+    return !cell.geometry?.relative && this.isFittedGroup(this.model.getParent(cell));
+  },
+
   constrainChild(cell: qzCell, cut?: boolean): void {
-    const isFree = !cell.geometry?.relative && this.isFittedGroup(this.model.getParent(cell));
-    if (!isFree) super.constrainChild(cell, cut);
+    if (!this.isFollowed(cell)) super.constrainChild(cell, cut);
+  },
+
+  extendParent(cell: qzCell, cut?: boolean): void {
+    if (!this.isFollowed(cell)) super.extendParent(cell, cut);
   },
 
   /** Groups that are entered grow to the right and downwards. */
@@ -31,6 +39,7 @@ type FittedGroups = typeof fittedGroups;
 declare module '../Graph' {
   interface Graph extends FittedGroups {
     constrainChild: FittedGroups['constrainChild'];
+    extendParent: FittedGroups['extendParent'];
     isExtendParentsOnMove: FittedGroups['isExtendParentsOnMove'];
   }
 }

@@ -36,12 +36,8 @@ const structureRules = feature<Graph>()({
     return super.getCellsForUngroup().filter((cell: qzCell) => !this.getTableOf(cell));
   },
 
-  /**
-   * Containers can say whether they grow with what is in them. Tables never do, since their layout sizes the rows, nor do
-   * groups that are fitted anyway.
-   */
+  /** Containers can say whether they grow with what is in them. Tables never do, since their layout sizes the rows. */
   isExtendParent(cell: qzCell): boolean {
-    if (this.isFittedGroup(this.model.getParent(cell))) return false;
     const { expand } = this.getCurrentCellStyle(this.model.getParent(cell));
     return expand == null ? super.isExtendParent(cell) && !this.isTableRow(cell) : Number(expand) !== 0;
   },

@@ -15,7 +15,6 @@ import './scrolling';
 import './chromelessView';
 import './keyboard';
 import './newTexts';
-import './currentLayer';
 import './selectionState';
 import './popupMenus';
 import './actionStates';

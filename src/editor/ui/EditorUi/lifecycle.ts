@@ -49,7 +49,6 @@ const lifecycle = feature<EditorUi>()({
     this.editDataForLabels();
     this.followLabelEditor();
     this.followNewTexts();
-    this.followNewCells();
     this.guardTextSelection();
     this.addUndoListener();
     this.addBeforeUnloadListener();
