@@ -54,6 +54,12 @@ export class Program {
     return this.file(name);
   }
 
+  /** Whether unsaved work lies beside a document. An empty draft only keeps its name from others. */
+  hasDraft(): boolean {
+    const drafts = fs.readdirSync(this.folder).filter(name => name.endsWith('.dtmp'));
+    return drafts.some(name => fs.statSync(this.file(name)).size > 0);
+  }
+
   /** What the system's next dialogs answer: a path or the label of a button, and whether the user agreed. */
   answerDialog(answer: string, isAccepted = true): void {
     fs.writeFileSync(path.join(this.tools, 'answer'), `printf '%s' '${answer}'\nexit ${isAccepted ? 0 : 1}\n`);

@@ -7,7 +7,7 @@ import { eventually, it } from './programTest';
 it('offers unsaved work again after a crash', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');
-  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
+  await eventually(() => expect(program.hasDraft()).toBe(true));
   await program.kill();
   expect(program.read('plan.kestle')).toContain('Old');
 
@@ -48,7 +48,7 @@ it('brings the document back when its page has died and is loaded anew', async (
   await editor.page.keyboard.press('Control+s');
   await eventually(() => expect(program.read('plan.kestle')).toContain('Drawn'));
   await editor.relabel('Drawn', 'Changed');
-  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
+  await eventually(() => expect(program.hasDraft()).toBe(true));
   editor = new Editor(await program.reloadDeadWindow());
   await editor.page.getByRole('button', { name: 'Восстановить' }).click();
   await editor.label('Changed').waitFor();

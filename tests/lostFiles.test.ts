@@ -7,7 +7,7 @@ import { eventually, it } from './programTest';
 it('offers the unsaved work on a recent file that has been moved away', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');
-  await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.dtmp'))).toBe(true));
+  await eventually(() => expect(program.hasDraft()).toBe(true));
   await program.kill();
   fs.renameSync(file, program.file('moved.kestle'));
   const editor = new Editor(await program.start());

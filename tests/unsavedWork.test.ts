@@ -1,4 +1,3 @@
-import fs from 'node:fs';
 import { expect } from 'vitest';
 import { documentOf } from './documents';
 import { Editor } from './Editor';
@@ -6,15 +5,14 @@ import { eventually, it } from './programTest';
 
 it('offers no draft that holds what the file holds', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
-  const hasFileDraft = (): boolean => fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'));
   const first = new Editor(await program.start(file));
   await first.relabel('Old', 'New');
   await first.page.keyboard.press('Control+z');
-  await eventually(() => expect(hasFileDraft()).toBe(true));
+  await eventually(() => expect(program.hasDraft()).toBe(true));
   await program.kill();
   const second = new Editor(await program.start(file));
   await second.label('Old').waitFor();
-  await eventually(() => expect(hasFileDraft()).toBe(false));
+  await eventually(() => expect(program.hasDraft()).toBe(false));
 });
 
 it('offers a picture whose size alone was changed', async ({ program }) => {
@@ -26,7 +24,7 @@ it('offers a picture whose size alone was changed', async ({ program }) => {
   await page.getByText('Свойства').click();
   await page.getByRole('spinbutton', { name: 'Масштаб' }).fill('200');
   await page.getByRole('button', { name: 'Применить' }).click();
-  await eventually(() => expect(fs.existsSync(program.file('.$plan.png.dtmp'))).toBe(true));
+  await eventually(() => expect(program.hasDraft()).toBe(true));
   await program.kill();
   const next = await program.start(program.file('plan.png'));
   await next.getByRole('button', { name: 'Восстановить' }).click();
@@ -36,7 +34,7 @@ it('offers a picture whose size alone was changed', async ({ program }) => {
 it('merges what others write before and after a document is restored from a draft', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Two', 'Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');
-  await eventually(() => expect(fs.readdirSync(program.folder).some(name => name.endsWith('.dtmp'))).toBe(true));
+  await eventually(() => expect(program.hasDraft()).toBe(true));
   await program.kill();
   // They have removed what the user was working on.
   program.write('plan.kestle', documentOf('Before'));
