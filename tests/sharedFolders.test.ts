@@ -38,6 +38,20 @@ it('says that a file which was renamed has been written anew, and saves it elsew
   await editor.page.getByText('Все изменения сохранены').waitFor();
 });
 
+it('merges what somebody has written over a save that he never saw', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('One', 'Two'));
+  const editor = new Editor(await program.start(file));
+  await editor.relabel('One', 'Mine');
+  await editor.page.keyboard.press('Control+s');
+  await editor.page.getByText('Все изменения сохранены').waitFor();
+  const savedAt = fs.statSync(file).mtimeMs / 1000;
+  program.write('plan.kestle', documentOf('One', 'Theirs'));
+  fs.utimesSync(file, savedAt, savedAt + 0.1);
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  for (const text of ['Mine', 'Theirs']) await editor.label(text).waitFor();
+  await editor.page.getByText('Изменения не сохранены').waitFor();
+});
+
 it('merges what a colleague was saving when his program failed', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));

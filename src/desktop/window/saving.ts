@@ -9,6 +9,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { noteWrittenAnew, tellWrittenAnew } from './goneFiles';
+import { beginSave } from './overwrittenSaves';
 import { baseName } from './readDiagram';
 import { type FileObject, readLatest } from './readGraphFile';
 import { askForPath, type SaveDialog } from './savePath';
@@ -162,6 +163,7 @@ wrap(
   'writeContent',
   () =>
     async function (this: LocalFile, _title, { data, isPicture }, overwrite) {
+      const endSave = beginSave(this);
       try {
         this.stat = await requestSync({
           action: 'saveFile',
@@ -171,6 +173,7 @@ wrap(
           overwrite,
           defEnc: isPicture ? 'base64' : 'utf-8',
         });
+        endSave(this.stat.mtimeMs);
         if (this.stat.wasGone) noteWrittenAnew(this);
         this.inConflictState = false;
         if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;

@@ -114,6 +114,17 @@ const contents = feature<CorvaneFile>()({
     this.shadowLabels = (this.ui.pages ?? []).map(page => ({ id: page.getId(), name: page.getName() }));
   },
 
+  /** Returns a function that brings the present shadow pages back. */
+  rememberShadow(): () => void {
+    const { shadowPages, shadowLabels } = this;
+    const text = shadowTexts.get(this);
+    return () => {
+      Object.assign(this, { shadowPages, shadowLabels });
+      if (text) shadowTexts.set(this, text);
+      else shadowTexts.delete(this);
+    };
+  },
+
   ignorePatches(patches: (PagePatch | null)[] | null): boolean {
     return !patches?.some(patch => patch && !isEmpty(patch));
   },

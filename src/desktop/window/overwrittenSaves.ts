@@ -1,0 +1,59 @@
+import { LocalFile } from '../../app/files/LocalFile';
+import { wrap } from '../../core/compose';
+import { isEmpty } from '../../editor/diff/patchFormat';
+
+/**
+ * Programs that don't wait for others, and services that copy files between computers, may write over this window's
+ * latest saves a version whose author has never seen them. Compared with the last save, all that was new in it would
+ * seem to be removed by him: such a version is merged as what it is, a change of an older one.
+ */
+interface Save {
+  /** The times of the file before and after it. */
+  from: number;
+  to: number;
+  /** Makes the content from before the save the one that differences are told from. */
+  restoreShadow: () => void;
+}
+
+const saves = new WeakMap<LocalFile, Save[]>();
+
+/** The more there are, the slower a service may be. */
+const savesKept = 10;
+/** Nobody reads, changes and saves a document faster, in milliseconds. */
+const shortestEdit = 2000;
+
+/** To be called before a save; the result after it, with the file's new time. */
+export function beginSave(file: LocalFile): (to: number) => void {
+  const from = file.stat?.mtimeMs;
+  const restoreShadow = file.rememberShadow();
+  return to => {
+    if (from) saves.set(file, [...(saves.get(file) ?? []), { from, to, restoreShadow }].slice(-savesKept));
+  };
+}
+
+/** The first save that the author of a version of that time can't have seen. */
+function findUnseen(file: LocalFile, time: number): Save | null {
+  const unseen = saves.get(file)?.find(({ to }) => time < to + shortestEdit);
+  // An even older version was put back on purpose.
+  return unseen && time > unseen.from ? unseen : null;
+}
+
+wrap(
+  LocalFile.prototype,
+  'mergeFile',
+  previous =>
+    function (this: LocalFile, file, success, error, base, immediate) {
+      const unseen = findUnseen(this, (file as LocalFile).stat?.mtimeMs);
+      saves.delete(this);
+      const wasModified = this.isModified();
+      if (unseen) {
+        unseen.restoreShadow();
+        this.setModified(true);
+      }
+      const finish = (...results: unknown[]): void => {
+        if (unseen && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
+        success?.(...results);
+      };
+      previous.call(this, file, finish, error, base, immediate);
+    },
+);
