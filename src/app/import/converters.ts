@@ -139,7 +139,9 @@ const converters = feature<EditorUi>()({
         return;
       }
       // Where there is no such service, the program can't read the format.
-      const key = { 404: 'formatNotSupported', 405: 'formatNotSupported', 413: 'diagramTooLarge' }[status];
+      const key = { 0: 'notInOffline', 404: 'formatNotSupported', 405: 'formatNotSupported', 413: 'diagramTooLarge' }[
+        status
+      ];
       this.showError(title, qzResources.get(key ?? 'unknownError'), null, error);
     };
     if (typeof source === 'string') this.parseFileData(source, answer, filename);

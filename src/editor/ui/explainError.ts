@@ -20,7 +20,12 @@ const browserFaults: Record<string, string> = {
   QuotaExceededError: 'storageFull',
   NotAllowedError: 'noWriteAccess',
   NoModificationAllowedError: 'noWriteAccess',
+  NetworkError: 'notInOffline',
+  TimeoutError: 'timeout',
 };
+
+/** What engines say when a file can't be had from the server, or a script that is needed only now. */
+const networkFault = /failed to fetch|networkerror|load failed|dynamically imported module|importing a module/i;
 
 function explainExpression(message: string): string {
   const key = expressionFaults.find(([pattern]) => pattern.test(message))?.[1];
@@ -48,6 +53,8 @@ function explainXml(message: string): string {
  * English and about code.
  */
 export function explainError(error: unknown): string | null {
+  // Some of these have no message.
+  if (error instanceof DOMException) return qzResources.get(browserFaults[error.name] ?? 'unknownError');
   const message = (error as Error | null)?.message;
   if (!message) return null;
   if (error instanceof SyntaxError) {
@@ -55,7 +62,7 @@ export function explainError(error: unknown): string | null {
     return explainJson(message);
   }
   if (error instanceof URIError) return qzResources.get('damagedAddress');
-  if (error instanceof DOMException) return qzResources.get(browserFaults[error.name] ?? 'unknownError');
+  if (error instanceof TypeError && networkFault.test(message)) return qzResources.get('notInOffline');
   const diagramFault = diagramFaults.find(([pattern]) => pattern.test(message))?.[1];
   if (diagramFault) return qzResources.get(diagramFault);
   const isOfEngine = error instanceof TypeError || error instanceof RangeError || error instanceof ReferenceError;

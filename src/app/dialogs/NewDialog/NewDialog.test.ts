@@ -121,6 +121,20 @@ test('a new diagram is made from the chosen template, under a name', async () =>
   expect(app.editor.graph.getChildVertices().map(cell => cell.value)).toEqual(['drawn']);
 });
 
+test('a diagram is made of the template that was chosen last, also when that is still on its way', async () => {
+  const dialog = await open(2);
+  let arrive = (): void => {};
+  vi.spyOn(app, 'loadTemplate').mockImplementation(async (_url, onload) => {
+    arrive = () => onload(diagram);
+  });
+  dialog.querySelectorAll<HTMLElement>('.geTemplate button')[1].click();
+  dialog.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
+  expect(isOpen()).toBe(true);
+  arrive();
+  await vi.waitFor(() => expect(isOpen()).toBe(false));
+  expect(app.editor.graph.getChildVertices().map(cell => cell.value)).toEqual(['drawn']);
+});
+
 test('a diagram that somebody asked for goes there; without a list there is still an empty page', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const callback = vi.fn();

@@ -71,9 +71,11 @@ export class NewDialog {
   /** Where the user was before searching. */
   private lastEntry: HTMLElement | null = null;
   private selection: Selection | null = null;
-  /** The template whose diagram was asked for last. */
+  /** The template that is shown as the chosen one. */
+  private shownTile: TemplateTile | null = null;
+  /** The chosen template, while its diagram is still on its way. */
   private requestedTile: TemplateTile | null = null;
-  /** A second click came while the diagram was still on its way. */
+  /** The user has asked for a diagram of it already. */
   private createsWhenLoaded = false;
 
   constructor(
@@ -162,6 +164,7 @@ export class NewDialog {
 
   private async loadTemplateList(): Promise<void> {
     this.spinner.spin(this.grid);
+    let isOffline = false;
     try {
       const response = await fetch(this.templateFile);
       if (!response.ok) throw new Error(`${this.templateFile}: ${response.status}`);
@@ -169,9 +172,11 @@ export class NewDialog {
     } catch (error) {
       // An empty page can be had without the list.
       console.warn(error);
+      isOffline = error instanceof TypeError;
     }
     this.spinner.stop();
     this.initUi();
+    if (isOffline) this.showMessage(qzResources.get('notInOffline'));
   }
 
   /** Builds the list of categories. All templates together come first. */
@@ -247,11 +252,11 @@ export class NewDialog {
     this.grid.scrollTop = 0;
     this.grid.replaceChildren();
     this.spinner.stop();
+    this.requestedTile = null;
     this.tiles = [];
     // Nobody wants what can't be seen any more.
-    this.selection?.tile.setSelected(false);
     this.selection = null;
-    this.createButton.disabled = true;
+    this.showChosen(null);
   }
 
   private showTemplates(entries: TemplateEntry[], small = false): void {
@@ -268,7 +273,8 @@ export class NewDialog {
     const added = this.templates.slice(start, end).map(entry => this.createTile(entry));
     this.tiles.push(...added);
     this.grid.append(...added.map(tile => tile.element));
-    (added.find(tile => tile.entry.select) ?? added[0])?.button.click();
+    const first = added.find(tile => tile.entry.select) ?? added[0];
+    if (first) this.activate(first, false, false);
   }
 
   private createTile(entry: TemplateEntry, xml: string | null = null): TemplateTile {
@@ -279,42 +285,56 @@ export class NewDialog {
     return tile;
   }
 
-  /** Chooses a template once its diagram is there; with `doCreate`, the diagram is made at once. */
-  private async activate(tile: TemplateTile, doCreate: boolean): Promise<void> {
-    if (tile.entry.onClick) {
-      tile.entry.onClick();
-      return;
-    }
-    if (this.outside?.isShown) {
+  /** Chooses a template; with `doCreate`, the diagram is made at once. */
+  private activate(tile: TemplateTile, doCreate: boolean, byUser = true): void {
+    if (tile.entry.onClick) tile.entry.onClick();
+    else if (this.outside?.isShown) {
       this.selectElement(tile, null, tile.entry.url);
-    } else {
-      if (!this.spinner.spin(this.grid)) {
-        this.createsWhenLoaded ||= doCreate && tile === this.requestedTile;
-        return;
-      }
-      this.requestedTile = tile;
-      const xml = await tile.loadXmlData();
-      // The user has gone on to another category.
-      if (tile !== this.requestedTile) return;
+      if (doCreate) this.create();
+    } else if (!this.spinner.active) void this.loadChosen(tile, doCreate, byUser);
+    else if (doCreate && tile === this.requestedTile) this.createsWhenLoaded = true;
+  }
+
+  /** Fetches the diagram of a template. What the user asks for meanwhile waits for it. */
+  private async loadChosen(tile: TemplateTile, doCreate: boolean, byUser: boolean): Promise<void> {
+    this.spinner.spin(this.grid);
+    this.requestedTile = tile;
+    this.createsWhenLoaded = doCreate;
+    this.showChosen(tile);
+    // The user may go on to another category.
+    const finish = (): boolean => {
+      if (tile !== this.requestedTile) return false;
+      this.requestedTile = null;
       this.spinner.stop();
-      const createsNow = doCreate || this.createsWhenLoaded;
-      this.createsWhenLoaded = false;
-      if (xml === null || !tile.element.isConnected) return;
-      this.selectElement(tile, xml);
-      if (createsNow) this.create();
+      return tile.element.isConnected;
+    };
+    let xml: string;
+    try {
+      xml = await tile.loadXmlData();
+    } catch (error) {
+      if (!finish()) return;
+      this.showChosen(this.selection?.tile ?? null);
+      if (byUser || this.createsWhenLoaded) this.editorUi.handleError(error, qzResources.get('errorLoadingFile'));
       return;
     }
-    if (doCreate) this.create();
+    if (!finish()) return;
+    this.selectElement(tile, xml);
+    if (this.createsWhenLoaded) this.create();
   }
 
   /** False for a template that is chosen already. */
   selectElement(tile: TemplateTile, xml: string | null, outsideAddress: string | null = null): boolean {
     if (this.selection?.tile === tile) return false;
-    this.selection?.tile.setSelected(false);
     this.selection = { tile, xml, outsideAddress };
-    tile.setSelected(true);
-    this.createButton.disabled = false;
+    this.showChosen(tile);
     return true;
+  }
+
+  private showChosen(tile: TemplateTile | null): void {
+    this.shownTile?.setSelected(false);
+    this.shownTile = tile;
+    tile?.setSelected(true);
+    this.createButton.disabled = !tile;
   }
 
   /** Arrow keys go through the grid. */
@@ -341,15 +361,16 @@ export class NewDialog {
     if (isShown) return;
     sidebar.currentElt = tile.element;
     tile.loading = true;
-    const xml = await tile.loadXmlData();
-    const isWanted = tile.loading && sidebar.currentElt === tile.element && tile.element.isConnected;
-    tile.loading = false;
-    if (xml === null || !isWanted) return;
+    const isWanted = (): boolean => sidebar.currentElt === tile.element && tile.element.isConnected;
     try {
-      this.showTooltip(tile, xml, new qzPoint(event.clientX, event.clientY));
+      const xml = await tile.loadXmlData();
+      if (isWanted()) this.showTooltip(tile, xml, new qzPoint(event.clientX, event.clientY));
     } catch (error) {
+      if (!isWanted()) return;
       sidebar.currentElt = null;
       this.editorUi.handleError(error);
+    } finally {
+      tile.loading = false;
     }
   }
 
@@ -427,6 +448,10 @@ export class NewDialog {
   /** Makes the diagram, or hands what was chosen to whoever asked for it. */
   create(): void {
     const { editorUi, options, selection } = this;
+    if (this.requestedTile) {
+      this.createsWhenLoaded = true;
+      return;
+    }
     if (!selection) return;
     const { tile, xml, outsideAddress } = selection;
     const { info, libs = null, clibs = null, title } = tile.entry;

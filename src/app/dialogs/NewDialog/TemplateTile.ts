@@ -64,7 +64,7 @@ export class TemplateTile {
 
   /** The user's own templates come without pictures. */
   private async drawPicture(size: number): Promise<void> {
-    const xml = await this.loadXmlData();
+    const xml = await this.loadXmlData().catch(console.warn);
     const page = xml && readFirstPage(xml);
     const picture = page && this.app.createPreview(page, size, size);
     if (picture) this.addPicture(Editor.createSvgDataUri(qzUtils.getXml(picture)));
@@ -79,17 +79,12 @@ export class TemplateTile {
     return resolveTemplate(this.app, this.entry.url);
   }
 
-  /** Gives the diagram, or null when it can't be had now. */
-  async loadXmlData(): Promise<string | null> {
+  /** Gives the diagram; fails when it can't be had now. */
+  async loadXmlData(): Promise<string> {
     this.xml ??= this.ownXml;
-    if (this.xml !== null) return this.xml;
-    try {
-      this.xml = await new Promise<string>((resolve, reject) => {
-        this.app.loadTemplate(this.address, resolve, reject);
-      });
-    } catch (error) {
-      console.warn(error);
-    }
+    this.xml ??= await new Promise<string>((resolve, reject) => {
+      this.app.loadTemplate(this.address, resolve, reject);
+    });
     return this.xml;
   }
 }
