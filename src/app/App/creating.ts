@@ -131,8 +131,16 @@ const creating = feature<App>()({
     this.applyTypedText();
     const file = this.getCurrentFile();
     if (!file?.isModified()) proceed();
-    else if (file.getMode() && file.isAutosave() && file.isEditable()) file.save(true, proceed, ask);
-    else ask();
+    else if (file.getMode() && file.isAutosave() && file.isEditable()) {
+      const { lastChanged } = file;
+      const goOn = (): void => {
+        this.applyTypedText();
+        // The user may have gone on meanwhile
+        if (file.lastChanged === lastChanged) proceed();
+        else this.whenDiscardable(proceed, ask);
+      };
+      file.save(true, goOn, ask);
+    } else ask();
   },
 
   confirmDiscarding(discard: () => void): void {

@@ -3,6 +3,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { LocalFile } from '../files/LocalFile';
+import { StorageFile } from '../files/StorageFile';
 import { explainTextFailure } from '../import/explainFailure';
 import type { App } from './App';
 
@@ -11,6 +12,11 @@ const openDocument = feature<EditorUi>()({
   fileLoaded(file: any, noDialogs = false, success?: (() => void) | null): boolean {
     const previous = this.getCurrentFile();
     this.hideCurrentMenu();
+    // The user may have gone on until the file was there
+    if (previous !== file && previous instanceof StorageFile) {
+      this.applyTypedText();
+      if (previous.isModified()) previous.saveOnLeaving();
+    }
     if (!file) {
       previous?.close();
       this.closeDocument();

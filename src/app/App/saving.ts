@@ -152,7 +152,7 @@ const saving = feature<App>()({
     };
     if (!this.spinner.spin(document.body, qzResources.get('saving'), fail, this.timeout * 3)) return;
     this.editor.setStatus('');
-    this.applyTextAndGoOn();
+    this.applyTypedText();
     try {
       if (name === file.getTitle()) file.save(true, succeed, fail);
       else file.saveAs(name, succeed, fail);

@@ -11,7 +11,7 @@ const isOn = (name: string): boolean => urlParams[name] === '1';
 function save(app: App, exit: boolean): void {
   const { editor } = app;
   if (!app.getCurrentFile()) return;
-  app.applyTextAndGoOn();
+  app.applyTypedText();
   const xml = app.getEmbeddedText();
   const isLeaving = exit && (isOn('saveAndExit') || isOn('publishClose'));
   if (usesJson) hostChannel.send({ ...app.createLoadMessage('save'), xml, ...(isLeaving && { exit: true }) });

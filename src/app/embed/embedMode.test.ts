@@ -53,3 +53,23 @@ test.each([
   const { data } = JSON.parse(post.mock.lastCall![0]);
   expect(data.startsWith('data:') ? atob(data.split(',')[1]) : data).toContain('typed');
 });
+
+test('a host that replaces the diagram has been told what was being typed in it', async () => {
+  app.initializeEmbedMode();
+  const load = (label: string): void => {
+    const cell = `<qzCell id="2" value="${label}" vertex="1" parent="1"><qzGeometry width="80" height="40" as="geometry"/></qzCell>`;
+    const xml = `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cell}</root></qzGraphModel>`;
+    window.dispatchEvent(new MessageEvent('message', { data: JSON.stringify({ action: 'load', autosave: 1, xml }) }));
+  };
+  load('first');
+  const { graph } = app.editor;
+  graph.startEditingAtCell(graph.model.getCell('2'));
+  await userEvent.keyboard('typed');
+  load('second');
+  const saved = vi
+    .mocked(hostChannel)
+    .post.mock.calls.map(([text]) => text)
+    .filter(text => text.includes('autosave"'));
+  expect(saved).toEqual([expect.stringContaining('typed')]);
+  expect([graph.isEditing(), graph.model.getCell('2')!.value]).toEqual([false, 'second']);
+});

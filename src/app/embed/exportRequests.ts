@@ -37,9 +37,8 @@ function getRequestedTheme({ keepTheme }: ExportRequest): string | null {
 const exportRequests = feature<EditorUi>()({
   answerExportRequest(request: ExportRequest): void {
     const { format = 'svg' } = request;
-    // Hosts ask whenever they like: only a label that has changed is taken over, and nothing else loses the keyboard.
-    const { cellEditor } = this.editor.graph;
-    if (cellEditor.editingCell && cellEditor.modified) this.applyTextAndGoOn();
+    // Hosts ask whenever they like: the user types on
+    this.editor.graph.cellEditor.keepText();
     if (format === 'html' || format === 'html2') {
       const xml = format === 'html2' ? this.getFileText({ form: 'xml' }) : this.getEmbeddedText();
       const { graph } = this.editor;

@@ -71,6 +71,8 @@ const messageHandler = feature<EditorUi>()({
     event: MessageEvent,
     callback: LoadCallback,
   ): void {
+    // The host hears of what was being typed before another diagram takes its place
+    this.applyTypedText();
     this.isLoadingForHost = true;
     this.tryAndHandle(() => callback(xml, event, modified, sketch));
     this.isLoadingForHost = false;

@@ -80,7 +80,7 @@ wrap(
     function (forceDialog = false, success) {
       const file = this.getCurrentFile();
       if (!file) return;
-      this.applyTextAndGoOn();
+      this.applyTypedText();
       const finish = (): void => {
         file.handleFileSuccess(true);
         tellWrittenAnew(file as LocalFile, () => success?.());

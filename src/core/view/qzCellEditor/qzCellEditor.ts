@@ -252,8 +252,7 @@ export class qzCellEditor {
     const state = this.editingCell && this.graph.view.getState(this.editingCell);
     if (!element || !state || !history?.hasChanged()) return;
     const copy = this.getStoredText();
-    // A text without words would go
-    if (copy.innerHTML === '') return;
+    if (copy.innerHTML === '' && this.isNothingButText(state)) return;
     this.initialValue = copy.innerHTML;
     this.keptAlign = this.align;
     history.restart();
@@ -333,6 +332,11 @@ export class qzCellEditor {
 
   applyValue(state: qzCellState, value: string): void {
     this.graph.labelChanged(state.cell, value, this.trigger);
+  }
+
+  /** True for a cell that goes when its text is empty at the end. */
+  isNothingButText(_state: qzCellState): boolean {
+    return false;
   }
 
   getEmptyLabelText(_cell?: qzCell | null): string {

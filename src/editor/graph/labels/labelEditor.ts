@@ -173,16 +173,23 @@ wrap(
 
 wrap(
   prototype,
+  'isNothingButText',
+  () =>
+    function (state) {
+      const { graph } = this;
+      const isAlone = graph.model.getChildCount(state.cell) === 0;
+      return isAlone && (graph as Graph).isTransparentState(state) && graph.isCellDeletable(state.cell);
+    },
+);
+
+wrap(
+  prototype,
   'applyValue',
   previous =>
     function (state, value) {
-      const { graph } = this;
-      const { model } = graph;
-      const { cell } = state;
-      transaction(model, () => {
+      transaction(this.graph.model, () => {
         previous.call(this, state, value);
-        const isOnlyText = model.getChildCount(cell) === 0 && graph.isTransparentState(state);
-        if (value === '' && isOnlyText && graph.isCellDeletable(cell)) graph.removeCells([cell], false);
+        if (value === '' && this.isNothingButText(state)) this.graph.removeCells([state.cell], false);
       });
     },
 );

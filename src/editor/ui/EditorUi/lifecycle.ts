@@ -159,7 +159,8 @@ const lifecycle = feature<EditorUi>()({
     const goOnTyping = cellEditor.rememberEdit();
     const isSinceThen = indexOfNextAdd > this.editsBeforeTyping;
     // A value or a text that is being typed is the last step
-    this.applyTypedText();
+    this.format?.leaveField();
+    graph.stopEditing(false);
     // A new text without words has gone already
     if (undoManager.indexOfNextAdd >= indexOfNextAdd) undoManager.undo();
     if (isSinceThen) goOnTyping();

@@ -24,23 +24,21 @@ const saving = feature<EditorUi>()({
     dialog.init();
   },
 
-  /** Takes over what the user is typing into the format panel or a label, before other work builds on it. */
+  /**
+   * Takes over what the user is typing into the format panel or a label, before other work builds on it. Who has begun to
+   * type goes on where he is: the next words would replace a label that is closed.
+   */
   applyTypedText(): void {
     const { graph } = this.editor;
     this.format?.leaveField();
-    if (graph.isEditing()) graph.stopEditing(false);
-  },
-
-  /** The same for those who save while they type: the next words go on where they are, instead of replacing the label. */
-  applyTextAndGoOn(): void {
-    this.format?.leaveField();
-    this.editor.graph.cellEditor.keepText();
+    if (graph.cellEditor.modified) graph.cellEditor.keepText();
+    else graph.stopEditing(false);
   },
 
   save(name: string | null): void {
     const { editor } = this;
     if (name === null) return;
-    this.applyTextAndGoOn();
+    this.applyTypedText();
     const finish = (): void => {
       editor.setModified(false);
       editor.setFilename(name);

@@ -118,7 +118,7 @@ test('who saves while typing types on at the same place', async () => {
   const cell = addVertex('html=1');
   graph.startEditingAtCell(cell);
   await userEvent.keyboard('ad{ArrowLeft}b');
-  ui.applyTextAndGoOn();
+  ui.applyTypedText();
   expect(cell.value).toBe('abd');
   await userEvent.keyboard('c');
   graph.stopEditing();
