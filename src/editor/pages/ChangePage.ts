@@ -3,12 +3,11 @@ import type { EditorUi } from '../ui/EditorUi';
 import type { DiagramPage } from './DiagramPage';
 import { SelectPage } from './SelectPage';
 
-/**
- * Inserts a page at an index or, without one, removes it; then shows the page given as `select`. A page that has come back
- * meanwhile, since others have drawn on it, stays, also when this is undone and done again.
- */
+/** Inserts a page at an index or, without one, removes it; then shows the page given as `select`. */
 export class ChangePage extends SelectPage {
   previousIndex: number | null = null;
+  /** The removed page is there again, since others have drawn on it: whatever is undone or done again, it stays. */
+  isTakenBack = false;
   /** Leaves the page on view as it is. */
   noSelect?: boolean;
 
@@ -24,21 +23,25 @@ export class ChangePage extends SelectPage {
   override execute(): void {
     const { ui, relatedPage } = this;
     ui.editor.fireEvent(new qzEventObject('beforePageChange', 'change', this));
-    this.previousIndex = this.index;
     ui.pages ??= [];
-    if (this.index === null) {
-      const index = ui.pages.indexOf(relatedPage);
-      // Others may have removed the page already.
-      if (index >= 0) ui.pages.splice(index, 1);
-      this.index = index < 0 ? ui.pages.length : index;
-    } else if (!ui.pages.includes(relatedPage)) {
-      ui.pages.splice(this.index, 0, relatedPage);
-      this.index = null;
-    }
+    if (!this.isTakenBack) this.changePages(ui.pages);
     if (this.noSelect) return;
     super.execute();
     // Another window may have removed the page on view: the user must not go on editing a page that is never saved.
     if (!this.page && ui.currentPage === relatedPage && !ui.pages.includes(relatedPage)) this.showNeighbour();
+  }
+
+  private changePages(pages: DiagramPage[]): void {
+    this.previousIndex = this.index;
+    if (this.index === null) {
+      const index = pages.indexOf(this.relatedPage);
+      // Others may have removed the page already.
+      if (index >= 0) pages.splice(index, 1);
+      this.index = index < 0 ? pages.length : index;
+    } else {
+      pages.splice(this.index, 0, this.relatedPage);
+      this.index = null;
+    }
   }
 
   private showNeighbour(): void {

@@ -13,7 +13,7 @@ import { DiagramPage } from './DiagramPage';
 class ChangePageCodec extends qzObjectCodec {
   constructor() {
     const template = Object.assign(Object.create(ChangePage.prototype), { previousIndex: null });
-    super(template, ['ui', 'relatedPage', 'index', 'page', 'previousPage'], [], {}, 'ChangePage');
+    super(template, ['ui', 'relatedPage', 'index', 'page', 'previousPage', 'isTakenBack'], [], {}, 'ChangePage');
   }
 
   override cloneTemplate(): ChangePage {

@@ -134,7 +134,7 @@ const merging = feature<CorvaneFile>()({
     this.getShadowPages().forEach((page, index, shadow) => {
       if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
       const previous = shadow[index - 1]?.getId();
-      const back = this.findRemovedPage(page.getId()) ?? ui.clonePages([page])[0];
+      const back = this.takeBackPage(page.getId()) ?? ui.clonePages([page])[0];
       restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
     });
     if (restored.length === ui.pages?.length) return;
@@ -143,13 +143,12 @@ const merging = feature<CorvaneFile>()({
   },
 
   /** The page that undo would bring back: another one with the same content would be there twice then. */
-  findRemovedPage(id: string): DiagramPage | null {
-    for (const { changes } of this.ui.editor.undoManager.history.toReversed()) {
-      for (const change of changes) {
-        if (change instanceof ChangePage && change.relatedPage.getId() === id) return change.relatedPage;
-      }
-    }
-    return null;
+  takeBackPage(id: string): DiagramPage | null {
+    const changes = this.ui.editor.undoManager.history.flatMap(edit => edit.changes);
+    const removal = changes.findLast(change => change instanceof ChangePage && change.relatedPage.getId() === id);
+    if (!(removal instanceof ChangePage)) return null;
+    removal.isTakenBack = true;
+    return removal.relatedPage;
   },
 
   /**
