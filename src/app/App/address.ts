@@ -23,7 +23,9 @@ const address = feature<App>()({
       open();
     };
     const [question, label] = ['allChangesLost', 'discardChanges'].map(key => qzResources.get(key));
-    this.whenDiscardable(open, () => this.confirm(question, discard, keep, label, null, false, true));
+    this.whenDiscardable(open, () =>
+      this.ask(question, { ok: discard, cancel: keep, okLabel: label, closable: false, isRisky: true }),
+    );
   },
 
   /** Goes to the page of the open document that the address names. */

@@ -145,7 +145,7 @@ const creating = feature<App>()({
 
   confirmDiscarding(discard: () => void): void {
     const [cancel, proceed] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
-    this.confirm(qzResources.get('allChangesLost'), null, discard, cancel, proceed);
+    this.ask(qzResources.get('allChangesLost'), { cancel: discard, okLabel: cancel, cancelLabel: proceed });
   },
 
   /** Closes the open file, unless the user wants to keep its changes, and goes on. */

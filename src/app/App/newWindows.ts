@@ -76,7 +76,7 @@ const newWindows = feature<App>()({
       window.open(url);
     };
     const [here, there] = [qzResources.get('openInThisWindow'), qzResources.get('openInNewWindow')];
-    this.confirm(qzResources.get('allowPopups'), openAgain, fallback, there, here);
+    this.ask(qzResources.get('allowPopups'), { ok: openAgain, cancel: fallback, okLabel: there, cancelLabel: here });
   },
 
   /** Opens a document in a window of its own; `fallback` opens it here. */

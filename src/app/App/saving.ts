@@ -172,10 +172,15 @@ const saving = feature<App>()({
       this.stopSanityCheck();
       this.actions.get(this.mode && file.isEditable() ? 'save' : 'saveAs')?.funct();
     };
-    const [title, ignore] = [qzResources.get('unsavedChanges'), qzResources.get('ignore')];
-    this.showError(title, message, ignore, null, null, qzResources.get('save'), save, null, null, 360, 140, true, () =>
-      this.scheduleSanityCheck(),
-    );
+    this.openErrorDialog({
+      title: qzResources.get('unsavedChanges'),
+      message,
+      main: { label: qzResources.get('ignore') },
+      primary: { label: qzResources.get('save'), action: save },
+      width: 360,
+      height: 140,
+      onClose: () => this.scheduleSanityCheck(),
+    });
   },
 
   /** Tells about the use of the program when the user lets it save by itself, or no longer. */

@@ -61,7 +61,8 @@ const windowServices = feature<App>()({
       title ?? qzResources.get('externalChanges'),
       message ?? qzResources.get('redirectToNewApp'),
     ];
-    this.showError(heading, text, qzResources.get('refresh'), reload, null, null, null, null, null, 340, 180);
+    const main = { label: qzResources.get('refresh'), action: reload };
+    this.openErrorDialog({ title: heading, message: text, main, height: 180 });
   },
 
   /** A message that slides in from above and goes by itself. */

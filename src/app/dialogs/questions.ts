@@ -9,15 +9,7 @@ wrap(
   EditorUi.prototype,
   'confirm',
   () =>
-    function (
-      msg,
-      okFn,
-      cancelFn,
-      okLabel?: string | null,
-      cancelLabel?: string | null,
-      closable = true,
-      isRisky = false,
-    ) {
+    function (msg, okFn, cancelFn, okLabel, cancelLabel, closable = true, isRisky = false) {
       const resume = this.spinner.pause();
       const answer = (fn?: Callback) => () => {
         resume();
@@ -57,16 +49,6 @@ const previews = feature<EditorUi>()({
 
 type Previews = typeof previews;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends Previews {
-    confirm(
-      msg: string,
-      okFn?: Callback,
-      cancelFn?: Callback,
-      okLabel?: string | null,
-      cancelLabel?: string | null,
-      closable?: boolean,
-      isRisky?: boolean,
-    ): void;
-  }
+  interface EditorUi extends Previews {}
 }
 extend(EditorUi, previews);

@@ -203,7 +203,13 @@ export class StorageFile extends CorvaneFile {
   /** One of the two runs: whoever saves waits for an answer. */
   static confirmReplacing(ui: FileWindow, title: string, replace: () => void, error?: Failure): void {
     const label = qzResources.get('replace');
-    ui.confirm(qzResources.get('replaceIt', [title]), replace, () => error?.(), label, null, false, true);
+    ui.ask(qzResources.get('replaceIt', [title]), {
+      ok: replace,
+      cancel: () => error?.(),
+      okLabel: label,
+      closable: false,
+      isRisky: true,
+    });
   }
 
   static getFileContent(ui: FileWindow, title: string, success: (data: string | null) => void, error?: Failure): void {

@@ -27,7 +27,11 @@ export function offerBrowserFiles(window: EditorUi, type: StoredType, key: strin
     openBrowserFile: StorageFile.getFileContent.bind(null, ui),
     deleteBrowserFile: (title: string, success: () => void, error: () => void) => {
       const remove = (): void => StorageFile.deleteFile(ui, title, success, error);
-      ui.confirm(qzResources.get('deleteDocument', [title]), remove, null, qzResources.get('delete'), null, true, true);
+      ui.ask(qzResources.get('deleteDocument', [title]), {
+        ok: remove,
+        okLabel: qzResources.get('delete'),
+        isRisky: true,
+      });
     },
   });
   return () => Object.assign(globalThis, { listBrowserFiles: null, openBrowserFile: null, deleteBrowserFile: null });

@@ -14,7 +14,13 @@ export function reportTakenName(ui: App, title: string, askReplace: boolean): Pr
     };
     if (askReplace) {
       const label = qzResources.get('replace');
-      ui.confirm(qzResources.get('replaceIt', [title]), answer(true), answer(false), label, null, false, true);
+      ui.ask(qzResources.get('replaceIt', [title]), {
+        ok: answer(true),
+        cancel: answer(false),
+        okLabel: label,
+        closable: false,
+        isRisky: true,
+      });
     } else {
       const [error, message, ok] = ['error', 'fileExists', 'ok'].map(key => qzResources.get(key));
       ui.showError(error, message, ok, answer(false));

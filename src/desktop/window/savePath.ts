@@ -35,13 +35,6 @@ async function mayReplace(ui: EditorUi, path: string): Promise<boolean> {
   if (!(await requestSync<boolean>({ action: 'checkFileExists', pathParts: [path] }))) return true;
   const question = qzResources.get('replaceIt', [baseName(path)]);
   return new Promise(resolve => {
-    ui.confirm(
-      question,
-      () => resolve(true),
-      () => resolve(false),
-      null,
-      null,
-      false,
-    );
+    ui.ask(question, { ok: () => resolve(true), cancel: () => resolve(false), closable: false });
   });
 }

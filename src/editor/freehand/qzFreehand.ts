@@ -270,7 +270,7 @@ export class qzFreehand {
     this.cancelStroke();
     const cell = this.createCell(segments);
     transaction(graph.model, () => {
-      graph.addCells([cell], null, null, null, null, true);
+      graph.adoptCells([cell]);
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [cell]));
     });
   }

@@ -17,7 +17,7 @@ function bringBranch(graph: Graph, node: qzCell, former: FormerCells): void {
     .filter(cell => !model.isVisible(cell) && !visible.get(cell) && (!isRehung || parentOf(cell) === parentOf(node)));
   const starts = new Map(hidden.map(cell => [cell, geometries.get(cell) ?? cell.geometry]));
   const left = hidden.filter(cell => isRehung && cell.parent !== node.parent);
-  if (left.length > 0) graph.cellsAdded(left, node.parent!, node.parent!.getChildCount(), null, null, true);
+  if (left.length > 0) graph.adoptCells(left, node.parent);
 
   const shifts = new Map<string, { dx: number; dy: number; cells: qzCell[] }>();
   for (const cell of hidden) {

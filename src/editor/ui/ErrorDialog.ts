@@ -7,10 +7,11 @@ interface DialogButton {
   action?: (() => void) | null;
 }
 
-interface ErrorDialogOptions {
+export interface ErrorDialogOptions {
   title?: string | null;
   message?: unknown;
-  main: DialogButton;
+  /** "OK", unless it is said. */
+  main?: DialogButton;
   retry?: (() => void) | null;
   /** The recommended way on, in the accent colour. */
   primary?: DialogButton | null;
@@ -27,7 +28,7 @@ export class ErrorDialog {
 
   constructor(
     private readonly editorUi: EditorUi,
-    { title, message, main, retry, primary, extra, hide = true }: ErrorDialogOptions,
+    { title, message, main = { label: qzResources.get('ok') }, retry, primary, extra, hide = true }: ErrorDialogOptions,
   ) {
     this.container.className = 'geErrorDialog';
     if (title) this.addTitle(title);

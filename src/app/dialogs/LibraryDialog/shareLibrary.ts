@@ -28,8 +28,12 @@ export function shareLibrary(app: App, file: SharedLibrary): void {
     if (url) showLink(app, url);
     else if (file.getMode() !== MODE_GOOGLE) app.handleError({ message });
     else {
-      const [error, ok, share] = ['error', 'ok', 'share'].map(key => qzResources.get(key));
-      app.showError(error, message, share, () => file.share(), null, ok);
+      app.openErrorDialog({
+        title: qzResources.get('error'),
+        message,
+        main: { label: qzResources.get('share'), action: () => file.share() },
+        primary: { label: qzResources.get('ok') },
+      });
     }
   });
 }

@@ -117,19 +117,15 @@ const conflicts = feature<CorvaneFile>()({
 
   showConflictChoices({ title, message, height, cancel, main, primary }: ConflictDialog): void {
     const text = (key: string): string => qzResources.get(key);
-    this.ui.showError(
+    this.ui.openErrorDialog({
       title,
       message,
-      text(main.label),
-      main.action,
-      null,
-      text(primary.label),
-      primary.action,
-      text('cancel'),
-      cancel,
-      380,
+      main: { ...main, label: text(main.label) },
+      primary: { ...primary, label: text(primary.label) },
+      extra: { label: text('cancel'), action: cancel },
+      width: 380,
       height,
-    );
+    });
   },
 });
 

@@ -110,13 +110,11 @@ const opening = feature<CorvaneFile>()({
       ui.alert(qzResources.get('sharingAvailable'), null, 380);
       return;
     }
-    ui.confirm(
-      qzResources.get('saveItToGoogleDriveToCollaborate', [this.getTitle()]),
-      () => ui.pickFolder?.(MODE_GOOGLE, folderId => this.moveToDrive(folderId)),
-      null,
-      qzResources.get('saveToGoogleDrive', null, 'Save to Google Drive'),
-      qzResources.get('cancel'),
-    );
+    ui.ask(qzResources.get('saveItToGoogleDriveToCollaborate', [this.getTitle()]), {
+      ok: () => ui.pickFolder?.(MODE_GOOGLE, folderId => this.moveToDrive(folderId)),
+      okLabel: qzResources.get('saveToGoogleDrive', null, 'Save to Google Drive'),
+      cancelLabel: qzResources.get('cancel'),
+    });
   },
 
   moveToDrive(folderId: string): void {

@@ -22,7 +22,7 @@ const redirecting = feature<CorvaneFile>()({
       this.openAddress(`${location.origin}/${ui.getSearch?.(startParameters) ?? ''}#${this.getHash()}`);
     };
     const confirmLoss = (message: string): void =>
-      ui.confirm(message, stay, leave, text('cancel'), text('discardChanges'));
+      ui.ask(message, { ok: stay, cancel: leave, okLabel: text('cancel'), cancelLabel: text('discardChanges') });
 
     const message = text('redirectToNewApp') + (details ? ` (${details})` : '');
     if (!error)

@@ -262,7 +262,7 @@ export class DropboxClient extends OAuthClient {
   private async copyFile({ name, link }: DropboxEntry): Promise<DropboxStat> {
     const question = `${qzResources.get('note')}: ${qzResources.get('fileWillBeSavedInAppFolder', [name])}`;
     await new Promise<void>((resolve, reject) => {
-      this.ui.confirm(question, resolve, () => reject(), null, null, false);
+      this.ui.ask(question, { ok: resolve, cancel: () => reject(), closable: false });
     });
     const answer = await this.request(link, { binary: true });
     if (!isSuccess(answer) || !answer.getText()) throw { message: qzResources.get('errorLoadingFile') };

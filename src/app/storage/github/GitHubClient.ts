@@ -142,21 +142,16 @@ export class GitHubClient extends RepositoryClient {
         ui.hideDialog();
         reject();
       };
-      const message = text('repositoryRefused');
-      ui.showError(
-        text('accessDenied'),
-        message,
-        text('help'),
-        () => ui.openLink(helpUrl),
+      ui.openErrorDialog({
+        title: text('accessDenied'),
+        message: text('repositoryRefused'),
+        main: { label: text('help'), action: () => ui.openLink(helpUrl) },
         retry,
-        text('authorize'),
-        authorize,
-        text('cancel'),
-        cancel,
-        480,
-        null,
-        false,
-      );
+        primary: { label: text('authorize'), action: authorize },
+        extra: { label: text('cancel'), action: cancel },
+        width: 480,
+        hide: false,
+      });
     });
   }
 

@@ -98,7 +98,7 @@ const connecting = feature<qzConnectionHandler>()({
     if (!vertex) return null;
     const container = graph.getDropTarget([vertex], event, dropTarget);
     // The vertex is placed on the canvas, whatever it is put into.
-    graph.addCells([vertex], container, null, null, null, true);
+    graph.adoptCells([vertex], container);
     return vertex;
   },
 

@@ -106,6 +106,11 @@ const adding = feature<qzGraph>()({
     return cells;
   },
 
+  /** Adds cells to a parent where they stand on the canvas, by default behind its other children. */
+  adoptCells(cells: qzCell[], parent?: qzCell | null, index?: number): qzCell[] {
+    return this.addCells(cells, parent, index, null, null, true);
+  },
+
   /**
    * Puts cells into a parent, one after the other from the index on. With `absolute` they keep their place on the
    * canvas, otherwise their place in the parent, which grows or holds them inside as the graph's options say.

@@ -55,7 +55,7 @@ const grouping = feature<qzGraph>()({
       }
       // The group takes the place of its frontmost member.
       if (!model.contains(outer)) model.add(parent, outer, parent.getIndex(members[members.length - 1]) + 1);
-      this.cellsAdded(members, outer, model.getChildCount(outer), null, null, true);
+      this.adoptCells(members, outer);
     });
     return outer;
   },
@@ -85,7 +85,7 @@ const grouping = feature<qzGraph>()({
         const children = [...(model.getChildren(group) ?? [])];
         if (children.length === 0) continue;
         const parent = model.getParent(group);
-        this.cellsAdded(children, parent, model.getChildCount(parent), null, null, true);
+        this.adoptCells(children, parent);
         for (const child of children) result.push(child);
       }
       this.removeCellsAfterUngroup(groups);
@@ -124,7 +124,7 @@ const grouping = feature<qzGraph>()({
     transaction(model, () => {
       for (const [parent, children] of byParent) {
         const outer = model.getParent(parent)!;
-        this.cellsAdded(children, outer, outer.getIndex(parent) + 1, null, null, true);
+        this.adoptCells(children, outer, outer.getIndex(parent) + 1);
       }
     });
     return moved;

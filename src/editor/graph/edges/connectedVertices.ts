@@ -166,7 +166,7 @@ const connectedVertices = feature<Graph>()({
     const geometry = vertex.getGeometry();
     if (geometry) Object.assign(geometry, { x, y });
     const makeWay = watchGrowth(this, parent);
-    this.addCells([vertex], parent, null, null, null, true);
+    this.adoptCells([vertex], parent);
     if (this.isContainer(parent) && this.isExtendParent(vertex)) this.extendParent(vertex);
     keepMargin(this, vertex);
     makeWay();

@@ -178,7 +178,7 @@ const joining = feature<Graph>()({
     const entering = new Set(moved.filter(cell => compartments.get(cell) !== model.getParent(cell)));
     for (const cell of entering) {
       const parent = compartments.get(cell);
-      if (parent) this.cellsAdded([cell], parent, parent.getChildCount(), null, null, true);
+      if (parent) this.adoptCells([cell], parent);
     }
     this.cellsMoved(moved, dx, dy);
     this.extendParentsOf([...entering]);

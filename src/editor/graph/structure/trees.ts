@@ -181,7 +181,7 @@ wrap(
         const whole = previous.call(this, group, border, cells);
         const branches = this.addFoldedBranches([...(whole.children ?? [])]);
         const hidden = branches.filter(cell => model.getParent(cell) !== whole);
-        this.cellsAdded(hidden, whole, whole.getChildCount(), null, null, true);
+        this.adoptCells(hidden, whole);
         return whole;
       });
     },

@@ -4,11 +4,13 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { DamagedFileError } from '../DamagedFileError';
 import { type CloseHandler, Dialog, type DialogOptions } from '../Dialog';
-import { ErrorDialog } from '../ErrorDialog';
+import { ErrorDialog, type ErrorDialogOptions } from '../ErrorDialog';
 import { explainError } from '../explainError';
 import { EditorUi } from './EditorUi';
 
 type Handler = (() => void) | null;
+
+type ErrorOptions = ErrorDialogOptions & Pick<DialogOptions, 'width' | 'height' | 'onClose'>;
 
 /** A text field of a floating window, where the user goes on typing. */
 const isToolField = (element: HTMLElement | null): boolean =>
@@ -82,6 +84,21 @@ const dialogs = feature<EditorUi>()({
     });
   },
 
+  /** Tells what went wrong and offers the ways on. */
+  openErrorDialog({ width, height, onClose, ...options }: ErrorOptions): void {
+    const { message } = options;
+    const lines = typeof message === 'string' && message ? Math.ceil(message.length / 50) : 1;
+    const dialog = new ErrorDialog(this, options);
+    this.openDialog(dialog.container, {
+      width: width || 340,
+      height: height || 100 + lines * 20,
+      closable: false,
+      onClose,
+    });
+    dialog.init();
+  },
+
+  /** The same for plug-ins, and for errors with little to choose. */
   showError(
     title: string | null,
     msg: unknown,
@@ -97,23 +114,10 @@ const dialogs = feature<EditorUi>()({
     hide?: boolean,
     onClose?: CloseHandler | null,
   ): void {
-    const lines = typeof msg === 'string' && msg ? Math.ceil(msg.length / 50) : 1;
-    const dialog = new ErrorDialog(this, {
-      title,
-      message: msg,
-      main: { label: btn ?? qzResources.get('ok'), action: fn },
-      retry,
-      primary: btn2 ? { label: btn2, action: fn2 } : null,
-      extra: btn3 ? { label: btn3, action: fn3 } : null,
-      hide,
-    });
-    this.openDialog(dialog.container, {
-      width: width || 340,
-      height: height || 100 + lines * 20,
-      closable: false,
-      onClose,
-    });
-    dialog.init();
+    const main = { label: btn ?? qzResources.get('ok'), action: fn };
+    const primary = btn2 ? { label: btn2, action: fn2 } : null;
+    const extra = btn3 ? { label: btn3, action: fn3 } : null;
+    this.openErrorDialog({ title, message: msg, main, retry, primary, extra, hide, width, height, onClose });
   },
 
   /** Shows an error, or the answer of a failed request that carries one. Without either, only `fn` runs. */
@@ -130,23 +134,12 @@ const dialogs = feature<EditorUi>()({
       return;
     }
     const message = qzUtils.htmlEntities(explainError(error) ?? qzResources.get('unknownError'));
-    const onClose = invokeFnOnClose ? fn : null;
-    const button = qzResources.get('ok');
-    this.showError(
-      error instanceof DamagedFileError ? qzResources.get('damagedFile') : (title ?? qzResources.get('error')),
+    this.openErrorDialog({
+      title: error instanceof DamagedFileError ? qzResources.get('damagedFile') : (title ?? qzResources.get('error')),
       message,
-      button,
-      fn,
-      null,
-      null,
-      null,
-      null,
-      null,
-      null,
-      null,
-      undefined,
-      onClose,
-    );
+      main: { label: qzResources.get('ok'), action: fn },
+      onClose: invokeFnOnClose ? fn : null,
+    });
   },
 });
 

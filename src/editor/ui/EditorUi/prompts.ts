@@ -22,6 +22,19 @@ type ApplyBackground = (image: qzImage | null, failed?: boolean) => void;
 /** Rows of twelve colours in the colour dialog. */
 const countRows = (colors: string[]): number => Math.ceil(colors.length / 12);
 
+type Callback = (() => void) | null;
+
+interface Question {
+  ok?: Callback;
+  cancel?: Callback;
+  okLabel?: string | null;
+  cancelLabel?: string | null;
+  /** False for a question that has to be answered: closing it means to cancel. */
+  closable?: boolean;
+  /** Enter cancels: what "OK" does can't be undone. */
+  isRisky?: boolean;
+}
+
 const prompts = feature<EditorUi>()({
   /** Asks for the address of an image and looks how large it is. */
   askForImage(title: string, value: string, fn: (image: qzImage | null, failed: boolean) => void): void {
@@ -132,15 +145,29 @@ const prompts = feature<EditorUi>()({
     dialog.init();
   },
 
+  /** Asks by a record; `confirm` takes the same in a row. */
+  ask(question: string, { ok, cancel, okLabel, cancelLabel, closable, isRisky }: Question): void {
+    this.confirm(question, ok, cancel, okLabel, cancelLabel, closable, isRisky);
+  },
+
   /** A question that is answered with yes or no. */
-  confirm(msg: string, okFn?: (() => void) | null, cancelFn?: (() => void) | null): void {
+  confirm(
+    msg: string,
+    okFn?: Callback,
+    cancelFn?: Callback,
+    _okLabel?: string | null,
+    _cancelLabel?: string | null,
+    _closable?: boolean,
+    _isRisky?: boolean,
+  ): void {
     if (window.confirm(msg)) okFn?.();
     else cancelFn?.();
   },
 
   /** A message that the user only takes note of. */
   alert(msg: string, fn?: (() => void) | null, width?: number | null): void {
-    this.showError(null, qzUtils.htmlEntities(msg), null, fn, null, null, null, null, null, width);
+    const main = { label: qzResources.get('ok'), action: fn };
+    this.openErrorDialog({ message: qzUtils.htmlEntities(msg), main, width });
   },
 });
 

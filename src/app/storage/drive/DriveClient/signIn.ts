@@ -165,8 +165,12 @@ const signIn = feature<DriveClient>()({
       ui.openLink(helpUrl);
       cancel?.();
     };
-    const [title, ok, help] = [qzResources.get('error'), qzResources.get('ok'), qzResources.get('help')];
-    ui.showError(title, message, ok, cancel, null, helpUrl ? help : null, helpUrl ? openHelp : null);
+    ui.openErrorDialog({
+      title: qzResources.get('error'),
+      message,
+      main: { label: qzResources.get('ok'), action: cancel },
+      primary: helpUrl ? { label: qzResources.get('help'), action: openHelp } : null,
+    });
   },
 });
 

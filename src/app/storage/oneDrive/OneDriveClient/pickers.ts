@@ -134,7 +134,7 @@ const pickers = feature<OneDriveClient>()({
       }
       const takeRoot = (): void => fn({ value: [this.getRootItem()] });
       const [question, yes, choose] = ['useRootFolder', 'yes', 'noPickFolder'].map(key => qzResources.get(key));
-      this.ui.confirm(question, takeRoot, show, yes, `${choose}...`, true);
+      this.ui.ask(question, { ok: takeRoot, cancel: show, okLabel: yes, cancelLabel: `${choose}...` });
     });
   },
 
