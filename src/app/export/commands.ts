@@ -40,7 +40,7 @@ const exportDialogs = feature<EditorUi>()({
       qzResources.get('exportTo', ['PDF']),
       EditorUi.isElectronApp ? exportPdf : null,
     );
-    this.openDialog(dialog.container, { width: 380 });
+    this.openDialog(dialog.container, { width: PrintDialog.width });
   },
 
   exportPdf(options: PrintOptions): void {

@@ -13,6 +13,7 @@ type PrintCallback = (preview: boolean, options: PrintOptions) => void;
 export class PrintDialog {
   static createPrintPreview = createPrintPreview;
   static printPreview = printPreview;
+  static readonly width = 416;
 
   readonly container = document.createElement('div');
   /** Until the user chooses a paper for all of them, each page has its own. */
@@ -55,10 +56,10 @@ export class PrintDialog {
     }
 
     const size = this.addRow('size');
+    this.scale = this.addNumber(size, 'scalePercent', '100', 1, 1000);
     this.fit = editorUi.addCheckbox(size, qzResources.get('fitToSheets'));
     this.sheetsAcross = this.addNumber(size, 'sheetsAcross', '1', 1, 99);
     this.sheetsDown = this.addNumber(size, 'sheetsDown', '1', 1, 99);
-    this.scale = this.addNumber(size, 'scalePercent', '100', 1, 1000);
     this.border = this.addNumber(this.addRow('border'), null, '0', 0, 500);
     this.border.ariaLabel = qzResources.get('border');
     this.border.after('px');
@@ -88,17 +89,14 @@ export class PrintDialog {
     this.container.addEventListener('change', update);
   }
 
-  /** Hides what the other choices leave without a meaning. */
+  /** Greys what the other choices leave without a meaning. Everything stays in its place for the next click. */
   private updateControls(): void {
-    const setVisible = (input: HTMLElement, value: boolean): void => {
-      input.parentElement!.hidden = !value;
-    };
-    for (const input of [this.pagesFrom, this.pagesTo]) setVisible(input, !this.allPages.checked);
-    for (const input of [this.sheetsAcross, this.sheetsDown]) setVisible(input, this.fit.checked);
-    for (const input of [this.scale, this.crop]) if (input) setVisible(input, !this.fit.checked);
+    for (const input of [this.pagesFrom, this.pagesTo]) input.disabled = this.allPages.checked;
+    for (const input of [this.sheetsAcross, this.sheetsDown]) input.disabled = !this.fit.checked;
+    for (const input of [this.scale, this.crop]) if (input) input.disabled = this.fit.checked;
     // Diagrams that are laid out on pages keep their places there.
     const isPlaced = this.fit.checked || (this.crop ?? this.selection).checked;
-    this.border.closest<HTMLElement>('.geDialogRow')!.hidden = this.editorUi.editor.graph.pageVisible && !isPlaced;
+    this.border.disabled = this.editorUi.editor.graph.pageVisible && !isPlaced;
   }
 
   private createButtons(): HTMLElement {

@@ -3,6 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { debounce } from './debounce';
+import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 import { type PrintOptions, renderPages } from './printing';
 
@@ -12,14 +13,16 @@ const maxPages = 8;
 const pageLength = 200;
 const updateInterval = 300;
 
-const frameCss = `
-  html { height: 100%; }
+/** The frame has the colours of the window around it, its sheets those of paper. */
+const getCss = (): string => `
+  html { height: 100%; color-scheme: ${Editor.isDarkMode() ? 'dark' : 'light'}; }
   ::-webkit-scrollbar { height: 10px; }
   ::-webkit-scrollbar-thumb { border: 3px solid transparent; border-radius: 5px;
     background: rgb(128 128 128 / 60%) content-box; }
   body { display: flex; gap: 10px; align-items: center; box-sizing: border-box; min-width: 100%; width: max-content;
     height: 100%; padding: 10px; background: none; }
-  body > div { flex: none; margin: 0; background: #fff; box-shadow: 0 1px 4px rgb(0 0 0 / 30%); }
+  body > div { flex: none; margin: 0; background: #fff; color: #000; color-scheme: light;
+    box-shadow: 0 1px 4px rgb(0 0 0 / 30%); }
   body > div:first-of-type { margin-left: auto; }
   body > div:last-of-type { margin-right: auto; }
   body > div > svg { width: 100% !important; height: 100% !important; }
@@ -56,6 +59,6 @@ export class PrintPreviewFrame {
         return `.${className}{${size}}.${className}>svg{margin:${margin}px}`;
       };
     };
-    renderPages(this.editorUi, shown, paper, { target, css: frameCss, setUp })?.closeDocument();
+    renderPages(this.editorUi, shown, paper, { target, css: getCss(), setUp })?.closeDocument();
   }
 }

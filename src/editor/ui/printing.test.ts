@@ -5,6 +5,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { debounce } from './debounce';
 import { openWindow } from './openWindow.testing';
 import { PrintDialog } from './PrintDialog';
+import { getPlacement } from './printing';
 import '../pages';
 
 test('pages that are not on view print on their own paper with their names and all of their background image', async () => {
@@ -44,7 +45,7 @@ test('margins are offered where they take effect: not for diagrams that lie on p
     const [, fitToSheets] = container.querySelectorAll<HTMLElement>('[type=checkbox]');
     if (fit) fitToSheets.click();
     container.remove();
-    return !container.querySelector('[max="500"]')!.closest('[hidden]');
+    return !container.querySelector<HTMLInputElement>('[max="500"]')!.disabled;
   };
   expect([isOffered(true, false), isOffered(true, true), isOffered(false, false)]).toEqual([false, true, true]);
 });
@@ -55,4 +56,19 @@ test('a burst of calls runs at its start and at its end', async () => {
   for (const value of [1, 2, 3]) run(value);
   expect(calls).toEqual([1]);
   await vi.waitFor(() => expect(calls).toEqual([1, 3]));
+});
+
+test.each([
+  // A small diagram keeps its size
+  [100, 1],
+  // A wide one leaves the border that printers can't reach
+  [2000, (827 - 50) / 2001],
+])('what is fitted to a sheet: %i wide', (width, scale) => {
+  const { graph } = openWindow();
+  graph.pageScale = 1;
+  graph.insertVertex(null, null, '', 0, 0, width, 40);
+  const options = { fit: true, border: 0, scale: 1, selection: false, grid: false, sheetsAcross: 1, sheetsDown: 1 };
+  const place = getPlacement(graph, options, new qzRectangle(0, 0, 827, 1169));
+  expect(place.border).toBe(25);
+  expect(place.scale).toBeCloseTo(scale, 3);
 });

@@ -5,6 +5,7 @@ import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
 import { withOutputGraph } from '../pages/outputGraph';
+import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 import { finishLinks, markPage } from './printedLinks';
 
@@ -73,17 +74,23 @@ export function printPreview({ wnd }: qzPrintPreview): void {
   }, 500);
 }
 
+/** A quarter of an inch at the border of the paper, which many printers leave white. */
+const UNPRINTABLE = 25;
+
 /** How a diagram lies on the paper: on the sheets that the canvas shows, or from its own corner. */
 export function getPlacement(
   graph: Graph,
   options: Omit<PrintOptions, 'allPages' | 'pagesFrom' | 'pagesTo' | 'crop' | 'transparent' | 'includeCopy'>,
   paper: qzRectangle,
 ): Partial<qzPrintPreview> {
-  const { scale, border, fit, grid, sheetsAcross, sheetsDown } = options;
+  const { scale, fit, grid, sheetsAcross, sheetsDown } = options;
+  const border = fit ? Math.max(options.border, UNPRINTABLE) : options.border;
   const bounds = graph.getGraphBounds();
   const width = Math.max(1, bounds.width / graph.view.scale);
   const height = Math.max(1, bounds.height / graph.view.scale);
+  // Small diagrams keep their size.
   const fitted = Math.min(
+    1 / graph.pageScale,
     (paper.width * sheetsAcross - 2 * border) / width,
     (paper.height * sheetsDown - 2 * border) / height,
   );
@@ -144,10 +151,12 @@ export function renderPages(
   const cells = options.selection ? shown.model.getTopmostCells(shown.getSelectionCells()) : null;
   const printed = options.selection ? [ui.currentPage] : chosen;
   const place = (graph: Graph): Partial<qzPrintPreview> => getPlacement(graph, options, paper ?? graph.pageFormat);
+  // Only the sheets are white in dark windows.
+  const css = Editor.isDarkMode() ? '@media screen { body { background: #121315; } }' : null;
   const open = (graph: Graph, page: DiagramPage | null): qzPrintPreview | null => {
     const preview = Object.assign(createPrintPreview(graph), place(graph));
     target?.setUp(preview);
-    const wnd = preview.open(target?.css, target?.target, true);
+    const wnd = preview.open(target?.css ?? css, target?.target, true);
     if (!wnd) return null;
     if (page) markPage(wnd.document.body.firstElementChild!, page.getId());
     return preview;

@@ -30,7 +30,7 @@ defineActions(({ ui, graph }) => {
       run: () => {
         ui.applyTypedText();
         if (later.showPrintDialog) later.showPrintDialog();
-        else ui.openDialog(new PrintDialog(ui).container, { width: 380 });
+        else ui.openDialog(new PrintDialog(ui).container, { width: PrintDialog.width });
       },
     },
 
