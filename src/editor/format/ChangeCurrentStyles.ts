@@ -19,12 +19,17 @@ export class ChangeCurrentStyles {
     private readonly ui: EditorUi,
     private vertexStyle: StyleMap,
     private edgeStyle: StyleMap,
+    /** The page that the colours go with. */
+    private background: string | null = ui.editor.graph.currentStylesBackground,
   ) {}
 
   execute(): void {
     const { graph } = this.ui.editor;
     this.vertexStyle = exchange(graph.currentVertexStyle, this.vertexStyle);
     this.edgeStyle = exchange(graph.currentEdgeStyle, this.edgeStyle);
+    const { background } = this;
+    this.background = graph.currentStylesBackground;
+    graph.currentStylesBackground = background;
     fireStyleChanged(this.ui, [], [], []);
   }
 }

@@ -2,6 +2,7 @@ import { transaction } from '../../core/model/transaction';
 import type { StyleMap } from '../../core/types';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
+import { isTextOnPage } from '../graph/styles/readableColors';
 import { ChangePageSetup } from '../ui/ChangePageSetup';
 import { Editor } from '../ui/Editor';
 import { BaseFormatPanel } from './BaseFormatPanel';
@@ -112,7 +113,7 @@ export class DiagramStylePanel extends BaseFormatPanel {
     const setup = new ChangePageSetup(ui, scheme.graph?.background ?? null);
     setup.ignoreImage = true;
     transaction(graph.model, () => {
-      graph.model.execute(new ChangeCurrentStyles(ui, vertexStyle, edgeStyle));
+      graph.model.execute(new ChangeCurrentStyles(ui, vertexStyle, edgeStyle, scheme.graph?.background ?? null));
       this.updateCells(schemeKeys, scheme.graph);
       graph.model.execute(setup);
       graph.model.execute(new ChangeGridColor(ui, scheme.graph?.gridColor ?? null));
@@ -135,7 +136,9 @@ export class DiagramStylePanel extends BaseFormatPanel {
         const isArea = key === 'fillColor' || key === 'strokeColor';
         if (isArea && !isPainted(style[key])) continue;
         const value = isEdge && key === 'fontColor' && this.ignoreGraphStyle ? 'default' : (current[key] ?? null);
-        graph.setCellStyles(key, value, [cell]);
+        // Texts without a fill behind them have to be read on the page, as those of edges.
+        const isOnPage = key === 'fontColor' && !isEdge && isTextOnPage(graph, cell, style);
+        graph.setCellStyles(key, isOnPage ? (graph.currentEdgeStyle[key] ?? null) : value, [cell]);
       }
     }
   }

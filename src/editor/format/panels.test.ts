@@ -192,3 +192,32 @@ test('the panel of the diagram shows what others have changed about the page', a
   graph.fireEvent(new qzEventObject('viewStateChanged'));
   await expect.poll(() => find('gridSize').value).toBe('25 pt');
 });
+
+test('a colour scheme of dark shapes leaves texts readable on the page, and new lines on other pages', () => {
+  const { addVertex, graph, find, ui } = openPanel();
+  const [shape, text, rows] = [addVertex(), addVertex('text;fillColor=none;', 200), addVertex('fillColor=none;', 400)];
+  const inShape = graph.insertVertex(shape, null, 'in the shape', 0, 0, 20, 20, 'fillColor=none;');
+  graph.clearSelection();
+  const [dark, light] = ['#182e3e', '#ffffff'];
+  Editor.styles = [
+    {},
+    {
+      vertexStyle: { fillColor: dark, fontColor: light },
+      edgeStyle: { strokeColor: light, fontColor: light },
+      graph: { background: dark },
+    },
+    { vertexStyle: { fillColor: dark, fontColor: light }, edgeStyle: { strokeColor: dark } },
+  ];
+  ui.format.chosenTabs.diagram = 'style';
+  ui.format.immediateRefresh();
+  const getColors = (): string[] => [shape, inShape, text, rows].map(cell => graph.getCellStyle(cell).fontColor);
+  const usual = getColors()[2];
+  find('style 2').click();
+  expect(getColors()).toEqual([light, light, usual, usual]);
+  find('style 1').click();
+  expect(getColors()).toEqual([light, light, light, light]);
+
+  expect(graph.getNewEdgeStyle().strokeColor).toBe(light);
+  graph.background = null;
+  expect(graph.getNewEdgeStyle().strokeColor).toBeUndefined();
+});

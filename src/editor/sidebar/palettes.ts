@@ -148,7 +148,7 @@ const palettes = feature<Sidebar>()({
     let fill = funct;
     const showState = (visible: boolean): void => {
       const icon = visible ? this.expandedImage : this.collapsedImage;
-      title.style.background = `url("${icon}") 4px center / 16px no-repeat`;
+      title.style.setProperty('--icon', `url("${icon}")`);
       title.setAttribute('aria-expanded', String(visible));
     };
     const toggle = (): void => {

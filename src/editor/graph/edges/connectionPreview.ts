@@ -106,7 +106,7 @@ wrap(
     function () {
       const graph = this.graph as Graph;
       const edge = graph.createEdge(null, null, null, null, null, graph.createCurrentEdgeStyle());
-      const style = { ...graph.getCellStyle(edge), ...graph.currentEdgeStyle, ...getNewEdgeStyle(this.previous) };
+      const style = { ...graph.getCellStyle(edge), ...graph.getNewEdgeStyle(), ...getNewEdgeStyle(this.previous) };
       return new qzCellState(graph.view, edge, graph.postProcessCellStyle(edge, style));
     },
 );

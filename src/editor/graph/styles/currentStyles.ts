@@ -1,4 +1,4 @@
-import { extend, feature } from '../../../core/compose';
+import { defaults, extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
@@ -6,10 +6,14 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
+import { isLostOnPage, isTextOnPage } from './readableColors';
 import { sketchStyles } from './styleKeys';
 
 /** What new edges take over from the current edge style, in this order. */
 const newEdgeKeys = ['shape', 'curved', 'rounded', ...sketchStyles, 'jumpStyle', 'jumpSize'];
+
+/** Colours of edges that lie on the page. */
+const pageColors = ['strokeColor', 'fontColor'];
 
 const isNamed = (style: string | null, name: string): boolean => (style ?? '').split(';').includes(name);
 
@@ -19,6 +23,18 @@ const getOwnKeys = (style: string | null): Set<string> =>
 
 /** The styles that new cells get: they follow the user's choices, and every way of making cells applies them. */
 const currentStyles = feature<Graph>()({
+  /**
+   * What new edges look like. A colour scheme may have come with a page of its own: on other pages, colours that can't
+   * be seen there are left out.
+   */
+  getNewEdgeStyle(): StyleMap {
+    const { currentEdgeStyle: style, currentStylesBackground: background } = this;
+    if (background === null || background === this.background) return style;
+    return Object.fromEntries(
+      Object.entries(style).filter(([key, value]) => !pageColors.includes(key) || !isLostOnPage(this, value)),
+    );
+  },
+
   createCurrentEdgeStyle(): string {
     const { currentEdgeStyle: current, defaultEdgeStyle } = this;
     const entries: [key: string, value: any][] = [['edgeStyle', current.edgeStyle ?? qzConstants.NONE]];
@@ -98,13 +114,19 @@ const currentStyles = feature<Graph>()({
     transaction(model, () => {
       for (const cell of cells) {
         const isEdge = model.isEdge(cell);
-        const source = isEdge ? (edgeStyle ?? this.currentEdgeStyle) : (vertexStyle ?? this.currentVertexStyle);
+        const source = isEdge ? (edgeStyle ?? this.getNewEdgeStyle()) : (vertexStyle ?? this.currentVertexStyle);
         let style = model.getStyle(cell);
         const set = (key: string, value: any): void => {
           style = qzUtils.setStyle(style, key, value);
         };
+        // Texts on the page have to be read there, as those of edges.
+        const isOnPage = !isEdge && !vertexStyle && isNamed(style, 'text') && isLostOnPage(this, source.fontColor);
+        const fontColor =
+          isOnPage && isTextOnPage(this, cell, this.getCellStyle(cell))
+            ? this.getNewEdgeStyle().fontColor
+            : source.fontColor;
         for (const key of this.getPastedKeys(style, overwrite)) {
-          const value = source[key];
+          const value = key === 'fontColor' ? fontColor : source[key];
           if (value == null) continue;
           if (isEdge ? key === 'edgeStyle' && !routes : this.edgeStyles.includes(key)) continue;
           set(key, value);
@@ -133,6 +155,10 @@ const currentStyles = feature<Graph>()({
 
 type CurrentStyles = typeof currentStyles;
 declare module '../Graph' {
-  interface Graph extends CurrentStyles {}
+  interface Graph extends CurrentStyles {
+    /** The background of the page that the colours of new cells go with; null for those that fit everywhere. */
+    currentStylesBackground: string | null;
+  }
 }
 extend(Graph, currentStyles);
+defaults(Graph, { currentStylesBackground: null });

@@ -49,24 +49,27 @@ function getVisibleShade(color: unknown): string | null {
   return `rgb(${parts.map(part => Math.round(part + (255 - part) * white)).join(', ')})`;
 }
 
+/** Grey that can be read on a dark page, for the numbers that stand beside the units of racks. */
+const LIGHT_GREY = '#a6acb5';
+
 export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegroundColor);
 
 /** About where the middle of a label lies that stands beside, above or below its shape. */
 const LABEL_DISTANCE = { x: 30, y: 10 };
 
-/** The fill of the vertex that lies at a place of another vertex, or of the page. */
-function getFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: number): string | null {
+/** The fill of the vertex that lies at a place of another vertex; null where only the page does. */
+function findFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: number): string | null {
   // Labels lie on what their edge runs over
-  if (cell?.edge) return getFillAt(graph, cell.parent, 0, 0);
+  if (cell?.edge) return findFillAt(graph, cell.parent, 0, 0);
   const size = cell?.vertex && cell.geometry;
-  if (!size) return graph.background;
+  if (!size) return null;
   if (x >= 0 && y >= 0 && x <= size.width && y <= size.height) {
     const style = graph.view.getState(cell)?.style ?? graph.getCellStyle(cell);
     const fill = getInnerFill(style);
     if (fill) return fill;
   }
   const [left, top] = getCorner(cell);
-  return getFillAt(graph, cell.parent, left + x, top + y);
+  return findFillAt(graph, cell.parent, left + x, top + y);
 }
 
 /** Where a vertex lies in the cell around it. */
@@ -82,16 +85,20 @@ const findMiddle = (place: unknown, [before, after]: [string, string], size: num
   place === before ? -distance : place === after ? size + distance : size / 2;
 
 /** The fill that a cell without one lies on, or its label where the style has put that outside of the cell. */
-function getFillBelow(graph: Graph, cell: qzCell | null | undefined, labelStyle?: StyleMap): string | null {
+function findFillBelow(graph: Graph, cell: qzCell | null | undefined, labelStyle?: StyleMap): string | null {
   const parent = cell?.parent;
-  if (!cell?.vertex || !cell.geometry || !parent?.geometry) return getFillAt(graph, parent, 0, 0);
+  if (!cell?.vertex || !cell.geometry || !parent?.geometry) return findFillAt(graph, parent, 0, 0);
   const [left, top] = getCorner(cell);
   const { width, height } = cell.geometry;
   const { labelPosition, verticalLabelPosition } = labelStyle ?? {};
   const x = findMiddle(labelPosition, ['left', 'right'], width, LABEL_DISTANCE.x);
   const y = findMiddle(verticalLabelPosition, ['top', 'bottom'], height, LABEL_DISTANCE.y);
-  return getFillAt(graph, parent, left + x, top + y);
+  return findFillAt(graph, parent, left + x, top + y);
 }
+
+/** The same, or the colour of the page. */
+const getFillBelow = (graph: Graph, cell: qzCell | null | undefined, labelStyle?: StyleMap): string | null =>
+  findFillBelow(graph, cell, labelStyle) ?? graph.background;
 
 /** Edges of a row, which is as wide as its list or table, leave that at once. */
 function getOuterEnd(end: qzCell): qzCell {
@@ -115,11 +122,25 @@ const isSeeThrough = (style: StyleMap): boolean => isPattern(style) || isFaint(s
 const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
-/** The colour that the label of a cell lies on; null for that of an empty page. */
-export const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
+const findFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
   style.labelBackgroundColor ??
   (isLabelOutside(style) || isSeeThrough(style) ? null : style.fillColor) ??
-  getFillBelow(graph, cell, style);
+  findFillBelow(graph, cell, style);
+
+/** The colour that the label of a cell lies on; null for that of an empty page. */
+export const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
+  findFillBehindText(graph, cell, style) ?? graph.background;
+
+/** True for a label that no fill separates from the page. */
+export const isTextOnPage = (graph: Graph, cell: qzCell, style: StyleMap): boolean =>
+  findFillBehindText(graph, cell, style) === null;
+
+/** True for a colour that can hardly be told from that of the page. */
+export const isLostOnPage = (graph: Graph, color: unknown): boolean => {
+  const page = getLightness(graph.background) ?? (isDarkLook(graph) ? 0 : 1);
+  const lightness = getLightness(color);
+  return lightness !== null && Math.abs(lightness - page) < 0.25;
+};
 
 const TAG = /<[^>]*>/g;
 const TEXT_COLOR = /(?<![-\w])(color\s*(?:=\s*"|:)\s*)(#\w+|rgb\([^)]*\)|black)/gi;
@@ -181,6 +202,8 @@ export function keepReadable(graph: Graph, cell: qzCell | null | undefined, styl
   } else if (isNearlyBlack(strokeColor) && isDark(fillColor) && getFillsBelow(graph, cell).some(isDark)) {
     style.strokeColor = MIDDLE_GREY;
   }
+  const isRack = String(style.shape).startsWith('qzgraph.rack.general.');
+  if (isRack && !isLight(style.textColor) && isDark(getFillBelow(graph, cell))) style.textColor = LIGHT_GREY;
   const iconShade = !strokeColor && isLabelOutside(style) ? getVisibleShade(fillColor) : null;
   if (iconShade && isDark(getFillBelow(graph, cell))) style.fillColor = iconShade;
 }

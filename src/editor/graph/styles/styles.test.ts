@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
 import { Graph } from '..';
+import { isLight } from './readableColors';
 
 let graph: Graph;
 
@@ -256,4 +257,11 @@ test('text has no fill and no lines, and can get both', () => {
     true,
     true,
   ]);
+});
+
+test('unit numbers beside racks can be read on a dark page', () => {
+  const rack = vertex('shape=qzgraph.rack.general.container;fillColor=#ffffff;textColor=#666666;');
+  expect(graph.getCellStyle(rack).textColor).toBe('#666666');
+  Object.assign(graph, { shapeBackgroundColor: '#202020', shapeForegroundColor: '#f0f0f0' });
+  expect(isLight(graph.getCellStyle(rack).textColor)).toBe(true);
 });
