@@ -89,13 +89,19 @@ export class StorageFile extends CorvaneFile {
   }
 
   /**
-   * Begins to write what isn't saved yet when the page is left. Gives false when that is too late: another window has
-   * written the document, too, or a write is still running.
+   * Begins to write what isn't saved yet when the page or the document is left: there is no time to merge. Gives false
+   * when another window has written the document, too.
    */
   saveOnLeaving(): boolean {
-    if (!this.ui.database || this.savingFile || this.inConflictState || writtenElsewhere.has(this.title)) return false;
+    if (!this.ui.database || this.inConflictState || writtenElsewhere.has(this.title)) return false;
+    if (!this.savingFile) {
+      this.writeFile(this.title);
+      return true;
+    }
+    // The write that is running has an older text, and comes first
     this.updateFileData();
-    this.writeFile(this.title);
+    const ignore = (): void => {};
+    this.store(this.getData(), ignore, ignore);
     return true;
   }
 
