@@ -23,7 +23,8 @@ const replaceDocument = feature<EditorUi>()({
       const diagrams = [...node.getElementsByTagName('diagram')];
       if (diagrams.length > 1 || diagrams[0]?.hasAttribute('name')) this.insertDiagrams(node, diagrams);
       else this.replaceOnlyPage(node);
-      for (const page of replaced) model.execute(new ChangePage(this, page));
+      // A document without pages of its own has taken the place of what was on view.
+      for (const page of replaced) if (page !== this.currentPage) model.execute(new ChangePage(this, page));
       this.getCurrentFile()?.fileReplaced(patches);
     });
   },
