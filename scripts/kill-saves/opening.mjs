@@ -26,7 +26,7 @@ export async function openDocument(program, file) {
   const offered = [];
   for (const copy of copies) {
     const useful = program.compareCopy(copy, present, isNew);
-    if (!useful) await program.deleteFile(copy.path);
+    if (!useful) await program.deleteFile(copy.path, copy.modified).catch(() => {});
     else if (isWhole(useful.data)) offered.push(useful);
   }
   const [newest] = offered.sort((a, b) => b.modified - a.modified);

@@ -43,6 +43,8 @@ await build({
   },
 });
 const modules = await loadProgram(program);
+// All writers of the usual documents are the same program, started again and again.
+modules.getProgramId();
 
 /** Another program's file, which leaves now more, now less room. */
 function changeRoom(place) {

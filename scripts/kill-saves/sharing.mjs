@@ -31,6 +31,11 @@ function startSharer(program, file, state, result) {
   return sharer;
 }
 
+async function waitFor(sharer) {
+  if (sharer.exitCode !== null) throw new Error('A writer has ended by itself');
+  await setTimeout(10);
+}
+
 /** Has two programs write the same document until they have saved it so many times. */
 export async function shareDocument(program, file, { saves, isKilled }, result) {
   const end = result.saved + saves;
@@ -39,9 +44,9 @@ export async function shareDocument(program, file, { saves, isKilled }, result) 
       const sharer = startSharer(program, file, state, result);
       // One that waits for what the other has left behind would never get any further.
       const before = state.lines;
-      while (state.lines < before + 2) await once(sharer.stdout, 'data');
+      while (state.lines < before + 2) await waitFor(sharer);
       const life = Math.random() * longestLife;
-      for (let age = 0; result.saved < end && (!isKilled || age < life); age += 10) await setTimeout(10);
+      for (let age = 0; result.saved < end && (!isKilled || age < life); age += 10) await waitFor(sharer);
       sharer.kill('SIGKILL');
       await once(sharer, 'close');
       if (isKilled) result.kills++;

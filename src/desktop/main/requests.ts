@@ -82,7 +82,7 @@ const operations: Record<string, Operation> = {
   keepDraft: ({ draft }) => keepDraft(draft),
   saveDraft: ({ fileObject, data }) => write(saveDraft(fileObject, data)),
   getFileDrafts: ({ fileObject, withBackup }) => getFileDrafts(fileObject, withBackup),
-  deleteFile: ({ file }) => deleteFile(file),
+  deleteFile: ({ file, modified }) => deleteFile(file, modified),
   showSaveDialogTemplate: ({ data, title, dialogTitle }, { window, withDialog }) =>
     withDialog(() => showSaveDialogTemplate(window, data, title, dialogTitle)),
   getDocumentsFolder,

@@ -82,16 +82,22 @@ export async function writeFile(file: string, data: string, enc: string): Promis
   await writeAlone(file, async () => replaceFile(file, bytes, await readPresent(file), { isForced: true }));
 }
 
-/** Deletes drafts and other files of the editor; whatever does not look like one stays, and so do others' drafts. */
-export async function deleteFile(file: string): Promise<void> {
+/**
+ * Deletes drafts and other files of the editor; whatever does not look like one stays, and so do others' drafts. With
+ * `modified`, what somebody has written there since that time stays too.
+ */
+export async function deleteFile(file: string, modified?: number): Promise<void> {
   const handle = await fs.open(file, 'r');
   const start = Buffer.alloc(16);
   let length = 0;
+  let mtimeMs = 0;
   try {
     ({ bytesRead: length } = await handle.read(start, 0, start.length, 0));
+    ({ mtimeMs } = await handle.stat());
   } finally {
     await handle.close();
   }
+  const isMeant = modified === undefined || modified === mtimeMs;
   const isOwn = checkFileContent(start.subarray(0, length)) && !isInAppFolder(file);
-  if (isOwn && !(await isOthersDraft(file))) await fs.rm(file);
+  if (isMeant && isOwn && !(await isOthersDraft(file))) await fs.rm(file);
 }
