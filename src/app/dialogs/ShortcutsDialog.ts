@@ -28,6 +28,7 @@ const groups: Record<string, string[]> = {
   ],
   text: ['bold', 'italic', 'underline', 'superscript', 'subscript', 'link'],
   style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],
+  pages: ['previousPage', 'nextPage'],
 };
 
 /** Keys that do something without a command of their own, by when they do it and by what they do. */
@@ -45,10 +46,6 @@ const gestures: Record<string, Record<string, string>> = {
     scrollCanvas: arrows,
     switchPage: `${ctrlKey}+${arrows}`,
     shiftPage: `Shift+${arrows}`,
-  },
-  pages: {
-    previousPage: `${ctrlKey}+Shift+Page Up`,
-    nextPage: `${ctrlKey}+Shift+Page Down`,
   },
 };
 

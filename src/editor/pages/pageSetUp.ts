@@ -4,6 +4,7 @@ import { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
+import { defineActions } from '../ui/Actions/defineActions';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { atStart } from '../ui/EditorUi/startSteps';
 import { ChangePage } from './ChangePage';
@@ -17,13 +18,6 @@ const pageSetUp = feature<EditorUi>()({
     const { editor } = this;
     const { graph } = editor;
     if (graph.standalone) return;
-    this.actions.addAction('previousPage', () => this.selectNextPage(false));
-    this.actions.addAction('nextPage', () => this.selectNextPage(true));
-    if (this.isPagesEnabled()) {
-      this.keyHandler?.bindAction(33, true, 'previousPage', true);
-      this.keyHandler?.bindAction(34, true, 'nextPage', true);
-    }
-
     graph.model.addListener(qzEvent.CHANGE, (_sender: unknown, event: qzEventObject) =>
       this.pagesChanged(event.getProperty('edit').changes),
     );
@@ -135,3 +129,11 @@ declare module '../ui/EditorUi/EditorUi' {
 extend(EditorUi, pageSetUp);
 
 atStart({ name: 'pages', run: ui => ui.initPages() });
+
+defineActions(({ ui }) => {
+  const isAvailable = (): boolean => ui.isPagesEnabled();
+  return {
+    previousPage: { keys: 'Ctrl+Shift+Page Up', isAvailable, run: () => ui.selectNextPage(false) },
+    nextPage: { keys: 'Ctrl+Shift+Page Down', isAvailable, run: () => ui.selectNextPage(true) },
+  };
+});

@@ -9,6 +9,8 @@ const namedKeys: Record<string, number> = {
   End: 35,
   Enter: 13,
   Home: 36,
+  'Page Up': 33,
+  'Page Down': 34,
   '+': 187,
   '-': 189,
   ',': 188,
