@@ -70,7 +70,7 @@ import './edges/linesIntoContainers';
 import './arranging/stackResizing';
 import './arranging/nestedPools';
 import './arranging/poolResizing';
-import './tables/smallestTable';
+import './containers/answers';
 import './labels/labelValues';
 import './edges/lineJumps';
 import './edges/jumpPainting';

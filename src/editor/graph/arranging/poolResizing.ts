@@ -10,10 +10,9 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
-import { getFreeRoom } from './freeRoom';
-import { axes, getAxisOf, getLanes, isAttached, isOpenLane, type Lanes, type Side } from './lanes';
+import { axes, getLanes, isAttached, isOpenLane, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
-import { dragBorder, moveBorder } from './poolBorders';
+import { dragBorder } from './poolBorders';
 
 interface Point {
   x: number;
@@ -52,15 +51,6 @@ const withBounds = (geometry: qzGeometry, { x, y, width, height }: qzRectangle):
 const hasLaneBorders = (graph: Graph, cell: qzCell): boolean =>
   getLanes(graph, cell) !== null ||
   (isOpenLane(graph, cell) && !isAttached(cell) && getLanes(graph, cell.parent) !== null);
-
-/** How much wider a pool has to become for what is in these lanes, which will lie among its own. */
-function getMissingRoom(graph: Graph, pool: qzCell, side: Side, lanes: qzCell[]): number {
-  const { place, size } = getAxisOf(side);
-  const title = graph.getActualStartSize(pool, true);
-  const room = pool.geometry![size] - title[place] - title[size];
-  const needed = lanes.map(lane => lane.geometry![size] - getFreeRoom(graph, lane, side));
-  return Math.max(0, ...needed) - room;
-}
 
 const poolResizing = feature<Graph>()({
   /** Who gives a pool or a lane another size moves its borders, which push nothing and cut nothing off: see below. */
@@ -154,22 +144,6 @@ addRule((graph, former) => {
   });
   // Containers around them make room, too
   qzGraph.prototype.resizeCells.call(graph, cells, fitted, false);
-});
-
-/** Lanes that come into a pool bring the room along that their contents need. */
-addRule((graph, { parents }) => {
-  const entering = new Map<qzCell, qzCell[]>();
-  for (const [cell, before] of parents) {
-    const pool = cell.parent;
-    if (!pool || pool === before || isAttached(cell) || !isOpenLane(graph, cell) || !getLanes(graph, pool)) continue;
-    entering.set(pool, [...(entering.get(pool) ?? []), cell]);
-  }
-  for (const [pool, lanes] of entering) {
-    const { axis } = getLanes(graph, pool)!;
-    const side = axes.find(other => other !== axis)!.end;
-    const missing = getMissingRoom(graph, pool, side, lanes);
-    if (missing > 0) moveBorder(graph, pool, side, missing);
-  }
 });
 
 /** Lanes and rows are put into their places anyway, and what belongs to them goes along. */

@@ -1,4 +1,6 @@
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { dragBorder } from '../arranging/poolBorders';
 import type { Graph } from '../Graph';
 import { deepenBesideContent, type TitleSide } from './titles';
@@ -91,6 +93,12 @@ export class Container {
       if (end !== null) end++;
     }
   }
+
+  /** Answers when cells have come in, and before a layout arranges them. */
+  entered(_cells: qzCell[]): void {}
+
+  /** Answers when somebody has given the container another size. */
+  resized(_before: qzGeometry, _former: FormerCells): void {}
 
   /** Whether the contents begin where the title on this side ends, so that they follow it in both directions. */
   isBesideTitle(_side: TitleSide): boolean {

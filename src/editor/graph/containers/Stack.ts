@@ -1,7 +1,9 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { getAxisOf, getLanes, isEmptyPool, isOpenLane } from '../arranging/lanes';
+import { getFreeRoom } from '../arranging/freeRoom';
+import { axes, getAxisOf, getLanes, isAttached, isEmptyPool, isOpenLane, type Side } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
+import { moveBorder } from '../arranging/poolBorders';
 import type { Graph } from '../Graph';
 import { Arranged } from './Arranged';
 import type { Step } from './Container';
@@ -13,6 +15,15 @@ const canBeLane = (graph: Graph, cell: qzCell): boolean => {
   const contents = cell.children ?? [];
   return !graph.isStack(cell) || contents.length === 0 || contents.some(child => graph.isSwimlane(child));
 };
+
+/** How much wider a pool has to become for what is in these lanes, which will lie among its own. */
+function getMissingRoom(graph: Graph, pool: qzCell, side: Side, lanes: qzCell[]): number {
+  const { place, size } = getAxisOf(side);
+  const title = graph.getActualStartSize(pool, true);
+  const room = pool.geometry![size] - title[place] - title[size];
+  const needed = lanes.map(lane => lane.geometry![size] - getFreeRoom(graph, lane, side));
+  return Math.max(0, ...needed) - room;
+}
 
 /** Lists, such as classes, with their rows, and pools with their lanes. */
 export class Stack extends Arranged {
@@ -81,6 +92,17 @@ export class Stack extends Arranged {
   /** Copied rows and lanes follow the last one of their originals, since their order is where they stand. */
   protected override findPlaceOfCopies(originals: Iterable<qzCell>): number | null {
     return Math.max(...Array.from(originals, cell => this.cell.getIndex(cell))) + 1;
+  }
+
+  /** Lanes that come into a pool bring the room along that their contents need. */
+  override entered(cells: qzCell[]): void {
+    const { graph, cell: pool } = this;
+    const lanes = cells.filter(cell => !isAttached(cell) && isOpenLane(graph, cell));
+    const axis = lanes.length > 0 && getLanes(graph, pool)?.axis;
+    if (!axis) return;
+    const side = axes.find(other => other !== axis)!.end;
+    const missing = getMissingRoom(graph, pool, side, lanes);
+    if (missing > 0) moveBorder(graph, pool, side, missing);
   }
 
   /** True for classes and other lists, whose rows stand below the title. */

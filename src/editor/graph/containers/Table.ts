@@ -1,6 +1,9 @@
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { isAttached } from '../arranging/lanes';
 import { MergedCells } from '../tables/MergedCells';
+import { keepRoomForTasks } from '../tables/smallestTable';
 import { Arranged } from './Arranged';
 import { Container, type Step } from './Container';
 import { getTitlesBeside, setDepth, type TitleSide } from './titles';
@@ -60,6 +63,16 @@ export class Table extends Arranged {
     super.addCopies(copies, isAppended);
     for (const copy of copies.values()) graph.resizeTablePart(table, 0, copy.getGeometry()?.height ?? 0);
     merged.update();
+  }
+
+  override resized(before: qzGeometry, former: FormerCells): void {
+    const { graph, cell: table } = this;
+    const geometry = table.geometry!;
+    if (geometry.width >= before.width && geometry.height >= before.height) return;
+    // Whoever gives the rows another size, too, has minded what is in them
+    if (graph.getCellRotation(table) !== 0 || table.children?.some(row => former.isResized(row))) return;
+    const { x, y, width, height } = keepRoomForTasks(graph, table, before);
+    graph.model.setGeometry(table, Object.assign(geometry.clone(), { x, y, width, height }));
   }
 
   override deepenTitle(side: TitleSide, depth: number, growth: number): void {

@@ -3,13 +3,12 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { getRoomBeside } from '../arranging/freeRoom';
 import { axes } from '../arranging/lanes';
 import type { Graph } from '../Graph';
-import { addRule } from '../rules';
 
 /**
  * Rows and columns share what a table gains or loses, but not the tasks in a swimlane table. So it stays as large as
  * these need, and the border that isn't dragged stays in its place.
  */
-function keepRoomForTasks(graph: Graph, table: qzCell, before: qzRectangle): qzRectangle {
+export function keepRoomForTasks(graph: Graph, table: qzCell, before: qzRectangle): qzRectangle {
   const bounds = table.geometry!;
   const rows = graph.model.getChildCells(table, true);
   const filled = rows.flatMap(row => graph.model.getChildCells(row, true)).filter(cell => cell.getChildCount() > 0);
@@ -26,16 +25,3 @@ function keepRoomForTasks(graph: Graph, table: qzCell, before: qzRectangle): qzR
   }
   return fitted;
 }
-
-addRule((graph, former) => {
-  const { geometries, parents, collapsed } = former;
-  for (const [table, before] of geometries) {
-    const { geometry } = table;
-    if (!before || !geometry || (geometry.width >= before.width && geometry.height >= before.height)) continue;
-    if (!graph.isTable(table) || parents.has(table) || collapsed.has(table) || graph.isCellCollapsed(table)) continue;
-    // Whoever gives the rows another size, too, has minded what is in them
-    if (graph.getCellRotation(table) !== 0 || table.children?.some(row => former.isResized(row))) continue;
-    const { x, y, width, height } = keepRoomForTasks(graph, table, before);
-    graph.model.setGeometry(table, Object.assign(geometry.clone(), { x, y, width, height }));
-  }
-});
