@@ -142,10 +142,20 @@ export class Program {
     const { targetInfos } = await session.send('Target.getTargets');
     const { targetId } = targetInfos.find(({ url }) => url.includes('/index.html'))!;
     const { sessionId } = await session.send('Target.attachToTarget', { targetId, flatten: false });
-    for (const [id, method] of ['Page.crash', 'Page.reload'].entries()) {
-      await session.send('Target.sendMessageToTarget', { sessionId, message: JSON.stringify({ id, method }) });
-      await new Promise(resolve => setTimeout(resolve, 1000));
-    }
+    const run = (method: string): Promise<unknown> =>
+      session.send('Target.sendMessageToTarget', { sessionId, message: JSON.stringify({ id: 1, method }) });
+    const nextEvent = (event: string): Promise<void> =>
+      new Promise(resolve => {
+        session.on('Target.receivedMessageFromTarget', ({ message }) => {
+          if (JSON.parse(message).method === event) resolve();
+        });
+      });
+    const [hasDied, isBack] = ['Inspector.targetCrashed', 'Inspector.targetReloadedAfterCrash'].map(nextEvent);
+    await run('Inspector.enable');
+    await run('Page.crash');
+    await hasDied;
+    await run('Page.reload');
+    await isBack;
     // The old connection takes the page for dead for good.
     this.browser = await chromium.connectOverCDP(await this.findBrowserAddress());
     return this.nextWindow([]);
