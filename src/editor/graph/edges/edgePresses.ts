@@ -14,6 +14,8 @@ import type { Graph } from '../Graph';
 export interface EdgePress {
   edge: qzCell;
   point: qzPoint;
+  /** How far from an end or a bend this one is still meant: fingers are broad. */
+  reach: number;
   isOnLabel: boolean;
 }
 
@@ -30,7 +32,8 @@ export const noteEdgePress = (graph: Graph, me: qzMouseEvent): EdgePress | null 
   if (qzEvent.isAltDown(event) || qzEvent.isControlDown(event) || qzEvent.isShiftDown(event)) return null;
   const point = new qzPoint(me.getGraphX(), me.getGraphY());
   const label = state.text?.boundingBox;
-  return { edge: state.cell, point, isOnLabel: label != null && qzUtils.contains(label, point.x, point.y) };
+  const reach = icons.handle.width * (qzEvent.isMouseEvent(event) ? 0.5 : 1.5);
+  return { edge: state.cell, point, reach, isOnLabel: label != null && qzUtils.contains(label, point.x, point.y) };
 };
 
 const findSegment = ({ absolutePoints }: qzCellState, { x, y }: qzPoint): number => {
@@ -44,13 +47,14 @@ const isHeld = ({ visibleSourceState, visibleTargetState }: qzCellState): boolea
   visibleSourceState !== null || visibleTargetState !== null;
 
 /** The handle that a press on the line means, although it missed all that are shown; null when there is none. */
-const findHandle = (handler: qzEdgeHandler, { point, isOnLabel }: EdgePress): number | null => {
+const findHandle = (handler: qzEdgeHandler, { point, reach, isOnLabel }: EdgePress): number | null => {
   if (isOnLabel) return handler.graph.isLabelMovable(handler.state.cell) ? qzEvent.LABEL_HANDLE : null;
   const { state, bends } = handler;
   const points = state.absolutePoints;
   if (!points || !bends?.length) return null;
-  const reach = icons.handle.width / 2;
-  const near = points.findIndex(({ x, y }) => Math.hypot(x - point.x, y - point.y) <= reach);
+  const distances = points.map(({ x, y }) => Math.hypot(x - point.x, y - point.y));
+  const nearest = Math.min(...distances);
+  const near = nearest <= reach ? distances.indexOf(nearest) : -1;
   if (near === 0) return 0;
   if (near === points.length - 1) return bends.length - 1;
   if (!isHeld(state)) return null;
