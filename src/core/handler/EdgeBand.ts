@@ -19,22 +19,20 @@ const getParts = (element: Element): Element[] => [element, ...element.querySele
 const isClosed = (part: Element): boolean =>
   ['rect', 'ellipse'].includes(part.localName) || /z\s*$/i.test(part.getAttribute('d') ?? '');
 
-/** Covers the same pixels as the element does, and what closed lines surround. */
-const blacken = (element: Element): void => {
+/** Paints what the element shows again, broader by a margin on each side. */
+const repaint = (element: Element, color: string, margin: number, isFilled: (part: Element) => boolean): void => {
   for (const part of getParts(element)) {
+    const isDrawn = part.getAttribute('stroke') !== 'none';
+    const width = (isDrawn ? Number.parseFloat(part.getAttribute('stroke-width') ?? '1') : 0) + 2 * margin;
     for (const name of ['opacity', 'fill-opacity', 'stroke-opacity']) part.removeAttribute(name);
-    if (part.getAttribute('stroke') !== 'none') part.setAttribute('stroke', '#000');
-    if (part.getAttribute('fill') !== 'none' || isClosed(part)) part.setAttribute('fill', '#000');
+    const look = { stroke: color, 'stroke-width': width, 'stroke-linejoin': 'round' };
+    for (const [name, value] of Object.entries(look)) part.setAttribute(name, String(value));
+    part.setAttribute('fill', isFilled(part) ? color : 'none');
   }
 };
 
-const widen = (element: Element, color: string): void => {
-  for (const part of getParts(element)) {
-    const width = Number.parseFloat(part.getAttribute('stroke-width') ?? '1') + 2 * band.width;
-    const look = { fill: 'none', stroke: color, 'stroke-width': width, 'stroke-linejoin': 'round' };
-    for (const [name, value] of Object.entries(look)) part.setAttribute(name, String(value));
-  }
-};
+/** True also for what closed lines surround. */
+const isArea = (part: Element): boolean => part.getAttribute('fill') !== 'none' || isClosed(part);
 
 /**
  * The translucent band beside a selected edge. It leaves out the edge itself, as if it lay below: colours, dashes and
@@ -70,12 +68,12 @@ export class EdgeBand {
     // The line is painted first, then what it has at its ends.
     const line = shape.node.firstElementChild?.cloneNode(true) as SVGElement | undefined;
     if (line) {
-      widen(line, color);
+      repaint(line, color, band.gap + band.width, () => false);
       const id = `qzBand${++count}`;
       const mask = createSvgElement('mask', { id, maskUnits: 'userSpaceOnUse', ...EVERYWHERE });
       const edge = createSvgElement('g');
       edge.append(...shape.node.children);
-      blacken(edge);
+      repaint(edge, '#000', band.gap, isArea);
       mask.append(createSvgElement('rect', { ...EVERYWHERE, fill: '#fff' }), edge);
       const masked = createSvgElement('g', { mask: `url(#${id})` });
       masked.append(line);

@@ -31,7 +31,7 @@ export class SelectionFrame extends qzRectangleShape {
     c.setStrokeAlpha(0);
     super.paintBackground(c, x, y, w, h);
 
-    const distance = (this.outlineWidth + band.width) / 2;
+    const distance = (this.outlineWidth + band.width) / 2 + band.gap;
     const outset = this.isInside ? -Math.min(distance, w / 2, h / 2) : distance;
     // Lines of an even width lie between the pixels, those of an odd width on them.
     const shift = Math.round(this.outlineWidth) % 2 === 0 ? -0.5 : 0;

@@ -6,8 +6,8 @@ import type { qzGraph } from '../view/qzGraph';
 import { createSvgElement, EVERYWHERE } from './EdgeBand';
 import { getOutlineWidth } from './SelectionFrame';
 
-/** Of lines, this much is left free in the middle of the band. */
-const LINE = 2;
+/** This much is left free in the middle of the bands of edges. */
+const LINE = 1 + 2 * band.gap;
 
 const getRoute = ({ absolutePoints }: qzCellState): string => {
   const points = absolutePoints?.filter(point => point != null) ?? [];
@@ -16,7 +16,7 @@ const getRoute = ({ absolutePoints }: qzCellState): string => {
 
 /** The turned frame beside the outline of the vertex. */
 const getFrame = (state: qzCellState): string => {
-  const outset = (getOutlineWidth(state) + band.width) / 2;
+  const outset = (getOutlineWidth(state) + band.width) / 2 + band.gap;
   const [x, y] = [Math.round(state.x) - outset, Math.round(state.y) - outset];
   const [width, height] = [Math.round(state.width) + 2 * outset, Math.round(state.height) + 2 * outset];
   const degrees = qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);

@@ -35,7 +35,7 @@ test('each selected cell has a handler, up to a limit; the others are outlined t
   graph.setSelectionCells(cells);
   expect(cells.map(cell => handler.isHandled(cell))).toEqual([true, true, true, false, false]);
   const outline = graph.view.getOverlayPane().querySelector('path')!.getAttribute('d');
-  expect(outline).toBe('M148 -2h44v34h-44zM198 -2h44v34h-44z');
+  expect(outline).toBe('M147.5 -2.5h45v35h-45zM197.5 -2.5h45v35h-45z');
 
   seen.length = 0;
   graph.setSelectionCells([cells[0], cells[4]]);

@@ -37,12 +37,14 @@ export const sizes = {
 
 /** The band beside what is selected. It lets colours, dashes and heads be seen. */
 export const band = {
-  width: 3,
-  opacity: 0.5,
+  width: 2,
+  /** Between the band and what it lies beside: colours are judged by what is next to them. */
+  gap: 1,
+  opacity: 0.6,
   /** Without handles, the band alone has to show what is selected. */
-  opacityAlone: 0.75,
+  opacityAlone: 0.9,
   /** Around the parent of a selected cell: it isn't selected itself. */
-  opacityOfParent: 0.2,
+  opacityOfParent: 0.25,
 };
 
 const icon = (size: number, content: string): qzImage =>
