@@ -1,4 +1,4 @@
-import { EmbedDialog } from '../app/dialogs/EmbedDialog';
+import { offerText } from '../app/dialogs/offerText';
 import { qzResources } from '../core/util/qzResources';
 import { extendMenu } from './shared/menus';
 
@@ -7,9 +7,7 @@ Kestle.loadPlugin(ui => {
   const { graph } = ui.editor;
   ui.actions.addAction('extractText', () => {
     const text = graph.getIndexableText(graph.isSelectionEmpty() ? null : graph.getSelectionCells());
-    const dialog = new EmbedDialog(ui, text, null, null, null, qzResources.get('extractedText'));
-    ui.openDialog(dialog.container, { width: 450, height: 240 });
-    dialog.init();
+    offerText(ui, qzResources.get('extractedText'), text);
   });
   extendMenu(ui, 'extras', 'extractText');
 });

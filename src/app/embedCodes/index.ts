@@ -3,7 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { EmbedDialog } from '../dialogs/EmbedDialog';
+import { offerText } from '../dialogs/offerText';
 import { createHtml, createHtmlPage } from './createHtml';
 import { createEmbedImage, createEmbedSvg } from './createPictures';
 import type { ImageDialogWords, UseImageOptions } from './diagramLinks';
@@ -22,12 +22,6 @@ function withPublicUrl(ui: EditorUi, use: UseAddress): void {
   const file: { getPublicUrl?: (fn: UseAddress) => void } | null = ui.getCurrentFile();
   if (file?.getPublicUrl) file.getPublicUrl(use);
   else use(null);
-}
-
-function showText(ui: EditorUi, title: string, text: string, preview?: () => void): void {
-  const dialog = new EmbedDialog(ui, text, null, null, preview, qzResources.get(title));
-  ui.openDialog(dialog.container, { width: 450, height: 240 });
-  dialog.init();
 }
 
 function askForOptions(
@@ -81,7 +75,7 @@ export function embedHtml(ui: EditorUi): void {
       const { element, script } = createHtml(ui, options);
       // The first line tells the desktop that the text is a diagram.
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
-      showText(ui, 'embedHtml', text, () => previewPage(ui, element + script));
+      offerText(ui, qzResources.get('embedHtml'), text, () => previewPage(ui, element + script));
     };
     askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, { asksForSource: true, apply });
   });
@@ -90,7 +84,7 @@ export function embedHtml(ui: EditorUi): void {
 /** A picture that always shows what is stored. */
 export function embedLiveImage(ui: EditorUi): void {
   withPublicUrl(ui, publicUrl => {
-    if (publicUrl) showText(ui, 'liveImage', `<img src="${qzUtils.htmlEntities(publicUrl)}"/>`);
+    if (publicUrl) offerText(ui, qzResources.get('liveImage'), `<img src="${qzUtils.htmlEntities(publicUrl)}"/>`);
     else ui.handleError({ message: qzResources.get('invalidPublicUrl') });
   });
 }
@@ -104,7 +98,7 @@ export function embedLink(ui: EditorUi): void {
       const { linkTarget, linkColor, allPages, lightbox, editLink, layers, tags } = options;
       const params = lightbox && tags ? ['tags=%7B%7D'] : [];
       const link = ui.createLink(linkTarget, linkColor, allPages, lightbox, editLink, layers, publicUrl, false, params);
-      showText(ui, 'notion', link);
+      offerText(ui, qzResources.get('notion'), link);
     });
   };
   askForOptions(ui, qzResources.get('notion'), null, offered, { apply });
@@ -127,7 +121,7 @@ function embedPicture(ui: EditorUi, title: string, offered: EmbedSwitch[], creat
     if (!ui.spinner.spin(document.body, qzResources.get('exporting'))) return;
     const show = (text: string): void => {
       ui.spinner.stop();
-      showText(ui, title, text, () => previewPage(ui, text));
+      offerText(ui, qzResources.get(title), text, () => previewPage(ui, text));
     };
     const fail = (cause: unknown): void => {
       ui.spinner.stop();

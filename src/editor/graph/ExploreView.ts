@@ -158,7 +158,7 @@ export class ExploreView {
     const { container, graph, source } = this;
     const { model } = graph;
     const reference = cell.referenceCell!;
-    const edges = source.getEdges(reference, null, true, true, false);
+    const edges = source.getConnections(reference);
     const neighbours = source.getOpposites(edges, reference).filter(neighbour => source.view.getState(neighbour));
     const pages = Math.max(1, Math.ceil(neighbours.length / this.pageSize));
     this.page = page % pages;

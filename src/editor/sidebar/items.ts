@@ -58,7 +58,10 @@ const items = feature<Sidebar>()({
       this.initialDefaultEdgeStyle,
     );
     if (icon) this.setItemIcon(item, icon);
-    else this.createThumb(cells, pictureWidth, pictureHeight, item, shownTitle, showLabel, showTitle, width, height);
+    else {
+      const size = { width: pictureWidth, height: pictureHeight };
+      this.drawThumb(cells, item, { ...size, title: shownTitle, showLabel, showTitle });
+    }
     item.setAttribute('aria-label', shownTitle ?? '');
 
     const bounds = new qzRectangle(0, 0, width, height);

@@ -25,31 +25,29 @@ function separateIds(svg: Element): void {
   }
 }
 
+interface ThumbOptions {
+  width: number;
+  height: number;
+  title?: string | null;
+  showLabel?: boolean | null;
+  showTitle?: boolean | null;
+  background?: string | null;
+  /** Free space around the picture, in pixels. */
+  border?: number | null;
+  /** Without a scale, the cells are fitted into the picture and centred. */
+  scale?: number | null;
+}
+
 const thumbnails = feature<Sidebar>()({
-  /**
-   * Draws the cells as a small picture into the parent and returns how large they are. Without a scale they are fitted
-   * into the picture and centred.
-   */
-  createThumb(
-    cells: qzCell[],
-    width: number,
-    height: number,
-    parent: HTMLElement,
-    title?: string | null,
-    showLabel?: boolean | null,
-    showTitle?: boolean | null,
-    _w?: number | null,
-    _h?: number | null,
-    bg?: string | null,
-    border?: number | null,
-    scale?: number | null,
-  ): qzRectangle {
+  /** Draws the cells as a small picture into the parent and returns how large they are. */
+  drawThumb(cells: qzCell[], parent: HTMLElement, options: ThumbOptions): qzRectangle {
+    const { width, height, title, showLabel, showTitle, background, border, scale } = options;
     const { graph, thumbBorder } = this;
     const { view, model } = graph;
     const withoutForeignObjects = qzClient.NO_FO;
     qzClient.NO_FO = Editor.originalNoForeignObject;
     graph.labelsVisible = showLabel ?? true;
-    graph.shapeBackgroundColor = bg ?? getBackground();
+    graph.shapeBackgroundColor = background ?? getBackground();
     graph.shapeForegroundColor = this.editorUi.editor.graph.shapeForegroundColor;
     try {
       view.scaleAndTranslate(scale ?? 1, 0, 0);
@@ -79,6 +77,25 @@ const thumbnails = feature<Sidebar>()({
       graph.shapeBackgroundColor = getBackground();
       qzClient.NO_FO = withoutForeignObjects;
     }
+  },
+
+  /** The same for plug-ins. */
+  createThumb(
+    cells: qzCell[],
+    width: number,
+    height: number,
+    parent: HTMLElement,
+    title?: string | null,
+    showLabel?: boolean | null,
+    showTitle?: boolean | null,
+    _w?: number | null,
+    _h?: number | null,
+    bg?: string | null,
+    border?: number | null,
+    scale?: number | null,
+  ): qzRectangle {
+    const texts = { title, showLabel, showTitle };
+    return this.drawThumb(cells, parent, { width, height, ...texts, background: bg, border, scale });
   },
 
   /** What the hidden graph shows now, for another place in the page. */

@@ -61,7 +61,7 @@ const tooltips = feature<Sidebar>()({
     const scale = Math.min(1, limit.width / size.width, limit.height / size.height);
     const width = Math.ceil(size.width * scale) + 2 * thumbBorder;
     const height = Math.ceil(size.height * scale) + 2 * thumbBorder;
-    this.createThumb(copies, width, height, drawing, null, showLabel, false, null, null, null, tooltipBorder);
+    this.drawThumb(copies, drawing, { width, height, showLabel, border: tooltipBorder });
     drawing.style.width = `${width + 2 * tooltipBorder}px`;
     drawing.style.height = `${height + 2 * tooltipBorder}px`;
     tooltip.append(drawing);
@@ -98,7 +98,7 @@ const tooltips = feature<Sidebar>()({
   measure(cells: qzCell[], showLabel?: Maybe<boolean>): qzRectangle {
     const copies = this.graph.cloneCells(cells);
     const parent = document.createElement('div');
-    return this.createThumb(copies, 1, 1, parent, null, showLabel, false, null, null, null, null, 1);
+    return this.drawThumb(copies, parent, { width: 1, height: 1, showLabel, scale: 1 });
   },
 
   isTooltipVisible(): boolean {

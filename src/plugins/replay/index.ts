@@ -1,4 +1,4 @@
-import { EmbedDialog } from '../../app/dialogs/EmbedDialog';
+import { offerText } from '../../app/dialogs/offerText';
 import { qzCodec } from '../../core/io/qzCodec';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { EventHandler } from '../../core/util/qzEventSource';
@@ -34,10 +34,8 @@ Kestle.loadPlugin(ui => {
       return;
     }
     model.removeListener(record);
-    const dialog = new EmbedDialog(ui, qzUtils.getXml(recording), null, null, null, qzResources.get('recordedEdits'));
+    offerText(ui, qzResources.get('recordedEdits'), qzUtils.getXml(recording));
     recording = null;
-    ui.openDialog(dialog.container, { width: 450, height: 240 });
-    dialog.init();
   });
   action.setToggleAction(true);
   action.setSelectedCallback(() => recording !== null);

@@ -52,7 +52,7 @@ export class LibraryTile {
       this.app.tryAndHandle(
         () => {
           const cells = this.app.stringToCells(expandXml(xml));
-          if (cells.length) this.app.sidebar!.createThumb(cells, WIDTH, HEIGHT, picture, null, true, false);
+          if (cells.length) this.app.sidebar!.drawThumb(cells, picture, { width: WIDTH, height: HEIGHT });
         },
         error => {
           picture.textContent = `${qzResources.get('error')}: ${explainError(error)}`;

@@ -1,7 +1,7 @@
 import { qzResources } from '../../../core/util/qzResources';
 import type { App } from '../../App';
 import { MODE_GOOGLE } from '../../files/modes';
-import { EmbedDialog } from '../EmbedDialog';
+import { offerText } from '../offerText';
 
 /** A library in a storage that can tell the address at which everybody reads it. */
 export interface SharedLibrary {
@@ -16,9 +16,7 @@ const ownParameters = ['create', 'title', 'mode', 'url', 'drive', 'splash', 'sta
 function showLink(app: App, url: string): void {
   const search = app.getSearch(ownParameters);
   const link = `${location.origin}/${search}${search ? '&' : '?'}splash=0&clibs=U${encodeURIComponent(url)}`;
-  const dialog = new EmbedDialog(app, link, null, null, null, qzResources.get('share'));
-  app.openDialog(dialog.container, { width: 450, height: 240 });
-  dialog.init();
+  offerText(app, qzResources.get('share'), link);
 }
 
 /** Shows a link that opens the editor with the library. */

@@ -47,7 +47,7 @@ const trees = feature<Graph>()({
       if (cells.has(node)) continue;
       cells.add(node);
       if (!isOpen(node)) continue;
-      const edges = this.model.getEdges(node, false, true, false).filter(edge => this.isTreeEdge(edge));
+      const edges = this.model.getOutgoingEdges(node).filter(edge => this.isTreeEdge(edge));
       for (const edge of edges) cells.add(edge);
       for (const edge of edges.reverse()) pending.push(this.model.getTerminal(edge, false)!);
     }

@@ -41,7 +41,7 @@ const dragging = feature<Sidebar>()({
     const copies = graph.cloneCells(cells);
     graph.pasteCellStyles(graph.includeDescendants(copies), diagram.currentVertexStyle, diagram.currentEdgeStyle);
     const background = diagram.shapeBackgroundColor;
-    this.createThumb(copies, size.x, size.y, preview, null, true, false, null, null, background, 0, scale);
+    this.drawThumb(copies, preview, { width: size.x, height: size.y, background, border: 0, scale });
   },
 });
 
