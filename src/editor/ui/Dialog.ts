@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { pictures } from '../pictures';
 import type { EditorUi } from './EditorUi';
-import type { KeyWatch } from './KeyWatch';
+import { isTextKey, type KeyWatch } from './KeyWatch';
 
 /** Gives false to keep the dialog open. */
 export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;
@@ -68,11 +68,12 @@ export class Dialog {
     document.body.append(this.container);
     this.place();
     const first = this.getControls().find(control => control.matches(fields));
-    if (!first && editorUi.keyWatch?.isTyping()) this.letTypeOn(editorUi.keyWatch);
+    const isByUser = window.event instanceof UIEvent;
+    if (!first && !isByUser && editorUi.keyWatch?.isInUse()) this.letTypeOn(editorUi.keyWatch);
     (first ?? this.container).focus({ preventScroll: true });
   }
 
-  /** A question that comes by itself doesn't take the keys from who is typing: it waits for him to pause. */
+  /** A question that comes by itself takes no keys that are meant for something else: it waits for a pause. */
   private letTypeOn(keyWatch: KeyWatch): void {
     const { opener, textSelection, container, editorUi } = this;
     let wanted: HTMLElement = container;
@@ -87,15 +88,15 @@ export class Dialog {
       window.removeEventListener('keydown', stopCommands, true);
       if (container.isConnected) wanted.focus({ preventScroll: true });
     };
-    // Escape and the like are for the dialog, but nobody has read it yet
+    // Who presses another key than letters may mean the dialog, but can't have read it yet
     const stopCommands = (event: KeyboardEvent): void => {
-      if (keyWatch.isTyping() || ['Shift', 'Control', 'Alt', 'Meta'].includes(event.key)) return;
+      if (isTextKey(event) || ['Shift', 'Control', 'Alt', 'Meta'].includes(event.key)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
       takeOver();
     };
     const timer = setInterval(() => {
-      if (!keyWatch.isTyping() || !container.isConnected) takeOver();
+      if (!keyWatch.isInUse() || !container.isConnected) takeOver();
     }, 50);
     container.addEventListener('focusin', giveBack);
     window.addEventListener('keydown', stopCommands, true);

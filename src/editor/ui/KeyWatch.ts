@@ -6,7 +6,8 @@ const LONGEST_PAUSE = 700;
 const takesText = (target: EventTarget | null): target is HTMLElement =>
   target instanceof HTMLElement && (target.isContentEditable || target.matches(textField));
 
-const isTextKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent): boolean => {
+/** True for a key that adds to a text. */
+export const isTextKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent): boolean => {
   if (ctrlKey || metaKey || altKey || !takesText(target)) return false;
   // In a field of one line, Enter is a command
   return key.length === 1 || key === 'Backspace' || (key === 'Enter' && !target.matches('input'));
@@ -16,16 +17,16 @@ const isTextKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent): bo
 export class KeyWatch {
   /** Where the key that is held down was pressed. */
   private pressTarget: EventTarget | null = null;
-  private lastTyped = Number.NEGATIVE_INFINITY;
+  private lastKey = Number.NEGATIVE_INFINITY;
 
   constructor() {
     window.addEventListener('keydown', this.onKeyDown, true);
     window.addEventListener('pointerdown', this.onPress, true);
   }
 
-  /** True when the next key will be a part of a text, whatever comes up meanwhile. */
-  isTyping(): boolean {
-    return performance.now() - this.lastTyped < LONGEST_PAUSE;
+  /** True when the next key will be for what the user is at, whatever comes up meanwhile. */
+  isInUse(): boolean {
+    return performance.now() - this.lastKey < LONGEST_PAUSE;
   }
 
   destroy(): void {
@@ -40,10 +41,10 @@ export class KeyWatch {
       event.preventDefault();
       event.stopImmediatePropagation();
     }
-    this.lastTyped = isTextKey(event) ? performance.now() : Number.NEGATIVE_INFINITY;
+    this.lastKey = performance.now();
   };
 
   private readonly onPress = (): void => {
-    this.lastTyped = Number.NEGATIVE_INFINITY;
+    this.lastKey = Number.NEGATIVE_INFINITY;
   };
 }
