@@ -143,18 +143,27 @@ export class ParseDialog {
     }
     // People paste answers with the declaration in a block of code.
     const source = (text.includes('```') && editorUi.extractMermaidDeclaration(text)) || text;
-    if (kind === 'mermaid2corvane') {
-      editorUi.convertFlowchart(source, cells => this.finish(() => insertDrawing(editorUi, cells, { at })), fail);
-    } else {
+    const insertPicture = (then?: () => void): void => {
       const config = EditorUi.defaultMermaidConfig;
-      const show = (data: string, width: number, height: number): void =>
+      const show = (data: string, width: number, height: number): void => {
         this.finish(() => {
           const { x, y } = at ?? findFreePlace(editorUi.editor.graph, new qzRectangle(0, 0, width, height), true);
           const xml = editorUi.createMermaidXml(source, config, data, width, height);
           editorUi.selectInserted(editorUi.importXml(xml, x, y, true, true));
         });
+        then?.();
+      };
       editorUi.generateMermaidImage(source, config, show, fail);
+    };
+    if (kind !== 'mermaid2corvane') {
+      insertPicture();
+      return;
     }
+    const insertShapes = (cells: qzCell[]): void => this.finish(() => insertDrawing(editorUi, cells, { at }));
+    // What can't become shapes can still be seen; the picture also knows what is wrong with a text.
+    editorUi.convertFlowchart(source, insertShapes, () =>
+      insertPicture(() => editorUi.alert(qzResources.get('onlyFlowcharts'))),
+    );
   }
 
   private finish(insert: () => void): void {

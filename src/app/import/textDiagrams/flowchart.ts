@@ -12,15 +12,28 @@ import { explainMermaidError, loadMermaid } from './mermaid';
 
 /** What the generator knows about a flowchart once it has read the text. */
 interface Flowchart {
-  vertices: { id: string; text: string; type?: string; styles: string[]; classes: string[]; link?: string }[];
-  edges: { id: string; start: string; end: string; text: string; type: string; stroke: string; style?: string[] }[];
+  vertices: (Labelled & { id: string; type?: string; styles: string[]; classes: string[]; link?: string })[];
+  edges: (Labelled & { id: string; start: string; end: string; type: string; stroke: string; style?: string[] })[];
   /** The style of all edges that have none of their own. */
   defaultStyle?: string[];
   classes: { id: string; styles: string[] }[];
-  subgraphs: { id: string; title: string; nodes: string[] }[];
+  subgraphs: { id: string; title: string; labelType?: string; nodes: string[] }[];
 }
 
-const label = (text: string): string => toLabel(text.replace(/<br\s*\/?>/gi, '\n').replaceAll('\\n', '\n'), true);
+interface Labelled {
+  text: string;
+  /** "markdown" for texts with bold and italic words. */
+  labelType?: string;
+}
+
+const decode = (entity: string): string => new DOMParser().parseFromString(entity, 'text/html').body.textContent;
+
+function label({ text, labelType }: Labelled): string {
+  const plain = text.replace(/&#?\w+;/g, decode).replace(/<br\s*\/?>/gi, '\n');
+  const markup = toLabel(plain.replaceAll('\\n', '\n'), true);
+  if (labelType !== 'markdown') return markup;
+  return markup.replace(/(\*\*|__)(.+?)\1/g, '<b>$2</b>').replace(/([*_])(.+?)\1/g, '<i>$2</i>');
+}
 
 /** Where the generator has put the nodes, groups and lines of its picture, by their ids. */
 class Picture {
@@ -43,7 +56,9 @@ class Picture {
   /** The outline of a node or a group, without its text. */
   getBounds(kind: 'node' | 'cluster', id: string): qzRectangle | null {
     const group = this.find(kind, id);
-    const outline = group?.querySelector<SVGGraphicsElement>(':scope > :not(text):not(foreignObject)');
+    // Nodes with a link have all of their picture in it.
+    const content = group?.querySelector(':scope > a') ?? group;
+    const outline = content?.querySelector<SVGGraphicsElement>(':scope > :not(text, foreignObject, title, desc)');
     if (!group || !outline) return null;
     const { x, y, width, height } = outline.getBBox();
     const shift = group.transform.baseVal.consolidate()?.matrix;
@@ -88,7 +103,7 @@ function toWholeUnits({ x, y, width, height }: qzRectangle): qzRectangle {
 function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
   const cells = new Map<string, { cell: qzCell; bounds: qzRectangle }>();
   const groupOf = new Map(chart.subgraphs.flatMap(group => group.nodes.map(id => [id, group.id] as const)));
-  const add = (kind: 'node' | 'cluster', id: string, text: string, style: string): void => {
+  const add = (kind: 'node' | 'cluster', id: string, text: Labelled, style: string): void => {
     const bounds = picture.getBounds(kind, id);
     if (!bounds || cells.has(id)) return;
     const group = cells.get(groupOf.get(id) ?? '');
@@ -99,14 +114,18 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     cells.set(id, { cell, bounds });
   };
   // Groups are listed after those that they hold.
-  for (const { id, title } of chart.subgraphs.toReversed()) add('cluster', id, title, groupStyle);
-  for (const { id, text, type, styles, classes, link } of chart.vertices) {
+  for (const { id, title, labelType } of chart.subgraphs.toReversed()) {
+    add('cluster', id, { text: title, labelType }, groupStyle);
+  }
+  for (const vertex of chart.vertices) {
+    const { id, type, styles, classes, link } = vertex;
     const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
-    add('node', id, text, getShapeStyle(type) + convertCss([...css, ...styles]));
+    add('node', id, vertex, getShapeStyle(type) + convertCss([...css, ...styles]));
     const shape = cells.get(id);
     if (link && shape) graph.setLinkForCell(shape.cell, link);
   }
-  for (const { id, start, end, text, type, stroke, style: css = [] } of chart.edges) {
+  for (const line of chart.edges) {
+    const { id, start, end, type, stroke, style: css = [] } = line;
     const [source, target] = [cells.get(start), cells.get(end)];
     if (!source || !target) continue;
     const points = picture.getPoints(id);
@@ -114,7 +133,7 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const pins = first && last ? pinEnd('exit', first, source.bounds) + pinEnd('entry', last, target.bounds) : '';
     const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));
     const style = getLineStyle(type, stroke) + colors + pins;
-    const edge = graph.insertEdge(null, null, label(text), source.cell, target.cell, style);
+    const edge = graph.insertEdge(null, null, label(line), source.cell, target.cell, style);
     // The edge stands in the group that holds both ends.
     const origin = graph.getOriginForCell(edge);
     edge.geometry!.points = points.slice(1, -1).map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y));

@@ -9,6 +9,8 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 
+import { resolveVariables } from './resolveVariables';
+
 type MermaidConfig = InitializeConfig;
 type Fail = (error: unknown) => void;
 
@@ -74,6 +76,7 @@ const mermaid = feature<EditorUi>()({
         failParsing(null);
         return;
       }
+      resolveVariables(svg);
       const { width, height } = readSize(svg);
       // A width of 100 % would be that of the window, and none at all in other programs.
       svg.setAttribute('width', String(width));

@@ -51,6 +51,10 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const colors = styled.filter(cell => cell.edge).map(edge => edge.style!.match(/strokeColor=[^;]*/g)!.at(-1));
   expect(colors).toEqual(['strokeColor=green', 'strokeColor=#f00']);
   expect(app.editor.graph.getLinkForCell(styled[0])).toBe('https://a.example/');
+  const texts = 'A["#quot;x#quot; #9829;"] --> B["`**bold** *it*`"]';
+  const linked = await convert(`flowchart LR\n${texts}\nclick A "https://a.example/" "Tip"`);
+  const shown = linked.filter(cell => cell.vertex).map(cell => app.editor.graph.getLabel(cell));
+  expect(shown).toEqual(['&quot;x&quot; ♥', '<b>bold</b> <i>it</i>']);
   await expect(convert('flowchart LR\nA -->')).rejects.toThrow('line 2');
   await expect(convert('sequenceDiagram\nA->>B: hi')).rejects.toThrow('Only flowcharts');
 });

@@ -49,9 +49,10 @@ function needsNewPage(graph: Graph, { x, y }: qzPoint, { width, height }: qzRect
   return graph.pageVisible && (x + width > right || y + height > bottom);
 }
 
-/** Whether something at this place would lie on a vertex: one in which it fits is seen around it. */
-function isCovered(graph: Graph, { cell, x, y, width, height }: qzCellState, place: qzRectangle): boolean {
+/** Whether something at this place would lie on a vertex: one in which it fits is seen around it, unless it is a picture. */
+function isCovered(graph: Graph, { cell, style, x, y, width, height }: qzCellState, place: qzRectangle): boolean {
   const isInside =
+    !style['image'] &&
     place.x >= x &&
     place.y >= y &&
     place.x + place.width <= x + width &&
