@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { ConfirmDialog } from './ConfirmDialog';
 
@@ -39,7 +40,7 @@ const previews = feature<EditorUi>()({
       const bounds = graph.getGraphBounds();
       if (bounds.width === 0 && bounds.height === 0) return null;
       const scale = Math.min(1, width / bounds.width, height / bounds.height);
-      return graph.getSvg(null, scale, 0, false, null, true);
+      return drawPicture(graph, { scale, border: 0 });
     } finally {
       graph.container?.remove();
       graph.destroy();

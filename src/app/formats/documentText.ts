@@ -107,12 +107,23 @@ export function keepPageIdsUnique(ui: EditorUi): void {
 /** As the program itself writes models. */
 const { getGraphXml } = Editor.prototype;
 
+interface DocumentOptions {
+  /** The pages can be read in any text editor. */
+  plain: boolean;
+  /** Leaves out what only tells how the text came about. */
+  compact?: boolean;
+  scale?: number | null;
+  border?: number | null;
+  /** Makes a plain text gradually; the elements need not be there before. */
+  getChildren?: GetChildren;
+}
+
 const documentText = feature<EditorUi>()({
   /** The text of the whole open document. */
   getDocumentText(plain: boolean, compact = false, scale?: number | null, border?: number | null): string {
     const model = this.editor.getGraphXml();
     this.currentPage!.storeModel(model);
-    return [...this.writeDocument(model, plain, compact, scale, border)].join('');
+    return [...this.writeDocument(model, { plain, compact, scale, border })].join('');
   },
 
   /**
@@ -124,7 +135,8 @@ const documentText = feature<EditorUi>()({
     const { editor } = this;
     const isPlain = !Editor.defaultCompressed;
     // Plug-ins may write the cells in their own way
-    if (!isPlain || editor.getGraphXml !== getGraphXml) return this.writeDocument(editor.getGraphXml(), isPlain);
+    if (!isPlain || editor.getGraphXml !== getGraphXml)
+      return this.writeDocument(editor.getGraphXml(), { plain: isPlain });
     const { model } = editor.graph;
     const { root } = model;
     const cells = captureCells(root);
@@ -137,21 +149,12 @@ const documentText = feature<EditorUi>()({
     }
     const parent = node.firstElementChild;
     const getChildren: GetChildren = element => (element === parent ? encodeCells(cells) : element.children);
-    return this.writeDocument(node, true, false, null, null, getChildren);
+    return this.writeDocument(node, { plain: true, getChildren });
   },
 
-  /**
-   * `model` is that of the page on view, which nobody else may change. With `getChildren`, the text is plain and made
-   * gradually; the elements need not be there before.
-   */
-  writeDocument(
-    model: Element,
-    plain: boolean,
-    compact = false,
-    scale?: number | null,
-    border?: number | null,
-    getChildren: GetChildren | null = null,
-  ): Iterable<string> {
+  /** `model` is that of the page on view, which nobody else may change. */
+  writeDocument(model: Element, options: DocumentOptions): Iterable<string> {
+    const { plain, compact = false, scale, border, getChildren } = options;
     const current = this.currentPage!;
     const pages = this.pages!;
     keepPageIdsUnique(this);
