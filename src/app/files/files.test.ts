@@ -208,6 +208,19 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['theirs']);
   });
 
+  it('has such a cell only once when the user undoes his removal', async () => {
+    open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5'))));
+    win.graph.removeCells([cell('5')]);
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('5', 'theirs') + cellXml('6', 'A', '5')));
+    await synchronize();
+    const { undoManager } = win.ui.editor;
+    for (const step of ['undo', 'redo', 'undo'] as const) {
+      expect(labels()).toEqual(['theirs', 'A']);
+      undoManager[step]();
+    }
+    expect(labels()).toEqual(['theirs', 'A']);
+  });
+
   it('leaves what was drawn around removed cells in its place', async () => {
     const both = cellXml('2', 'A') + cellXml('3', 'B', '1', 200);
     open(fileXml(pageXml('p1', both + cellXml('5', 'container', '1', 300))));

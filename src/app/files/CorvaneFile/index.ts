@@ -12,6 +12,7 @@ import './status';
 import './outcomes';
 import './merging';
 import './patching';
+import './restoring';
 import './reloading';
 import './conflicts';
 import './redirecting';

@@ -1,9 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
-import { hasText } from '../../../editor/diff/patchCells';
-import { DIFF_INSERT, DIFF_REMOVE, DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
-import { createSettledRecord } from '../../../editor/diff/strandedCells';
-import { ChangePage, type DiagramPage } from '../../../editor/pages';
+import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
+import type { DiagramPage } from '../../../editor/pages';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
@@ -124,55 +122,6 @@ const merging = feature<CorvaneFile>()({
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     this.patch(patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches, resolver, false, immediate);
     return true;
-  },
-
-  /** Pages on which others have drawn come back when this user has removed them: the changes then go into them. */
-  restoreRemovedPages(patches: PagePatch[]): void {
-    const { ui } = this;
-    const isDrawnOn = (id: string): boolean => patches.some(patch => patch[DIFF_UPDATE]?.[id]?.cells);
-    const restored = [...(ui.pages ?? [])];
-    this.getShadowPages().forEach((page, index, shadow) => {
-      if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
-      const previous = shadow[index - 1]?.getId();
-      const back = this.takeBackPage(page.getId()) ?? ui.clonePages([page])[0];
-      restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
-    });
-    if (restored.length === ui.pages?.length) return;
-    if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, ui.diffPages(ui.pages, restored), true);
-    ui.pages = restored;
-  },
-
-  /** The page that undo would bring back: another one with the same content would be there twice then. */
-  takeBackPage(id: string): DiagramPage | null {
-    const changes = this.ui.editor.undoManager.history.flatMap(edit => edit.changes);
-    const removal = changes.findLast(change => change instanceof ChangePage && change.relatedPage.getId() === id);
-    if (!(removal instanceof ChangePage)) return null;
-    removal.isTakenBack = true;
-    return removal.relatedPage;
-  },
-
-  /**
-   * Cells to which others have given a text come back when this user has removed them. What others have drawn in or
-   * connected to cells that don't come back stays in its place.
-   */
-  restoreRemovedCells(patch: PagePatch, own: PagePatch | null, pages: DiagramPage[]): void {
-    const { ui } = this;
-    for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
-      const removed = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_REMOVE];
-      if (!cells || !removed) continue;
-      const { root } = ui.updatePageRoot(ui.getPageById(pageId, pages)!);
-      const places = ui.createCellLookup(root!);
-      const written = removed.filter(id => hasText(cells[DIFF_UPDATE]?.[id]));
-      const gone = new Set(removed.filter(id => !written.includes(id)));
-      // The texts on an edge have no place without it.
-      for (const id of written) {
-        const parent = places[id].cell.parent!;
-        if (parent.edge && gone.delete(parent.getId()!)) written.push(parent.getId()!);
-      }
-      const ids = [...written, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => id)];
-      const records = ids.map(id => createSettledRecord(ui, places[id].cell, places[id].prev, gone));
-      if (records.length) cells[DIFF_INSERT] = records;
-    }
   },
 
   /** Tries a patch on copies of the shadow pages; gives the checksums of what comes out and of what should. */

@@ -38,19 +38,19 @@ const patching = feature<CorvaneFile>()({
     if (!patches) return patches;
     const { ui, changeListenerEnabled } = this;
     const { editor } = ui;
-    const { graph, undoListener } = editor;
+    const { graph } = editor;
     const { foldingEnabled, mathEnabled } = graph;
     // Later, it would be taken for a change by others
     graph.cellEditor.keepText();
     const stopFollowing = followEditedCell(graph);
+    const change = (): void => transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
     this.changeListenerEnabled = undoable;
-    if (!undoable) editor.undoListener = () => {};
     try {
-      transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
+      if (undoable) change();
+      else this.changeQuietly(change);
     } finally {
       stopFollowing();
       this.changeListenerEnabled = changeListenerEnabled;
-      editor.undoListener = undoListener;
       // Commands depend on the history, and cells that it speaks of may be gone.
       if (!undoable) editor.undoManager.fireEvent(new qzEventObject(qzEvent.CLEAR));
       this.draftedChange = null;
@@ -59,6 +59,21 @@ const patching = feature<CorvaneFile>()({
     if (this.sync && this.isRealtime() && !immediate) this.sync.snapshot = ui.clonePages(ui.pages!);
     editor.fireEvent(new qzEventObject('pagesPatched', 'patches', patches));
     return patches;
+  },
+
+  /** Changes the open document without that being an edit of the user. */
+  changeQuietly(change: () => void): void {
+    const { changeListenerEnabled } = this;
+    const { editor } = this.ui;
+    const { undoListener } = editor;
+    this.changeListenerEnabled = false;
+    editor.undoListener = () => {};
+    try {
+      change();
+    } finally {
+      this.changeListenerEnabled = changeListenerEnabled;
+      editor.undoListener = undoListener;
+    }
   },
 
   patchOpenPages(patches: PagePatch[], resolver: PagePatch | null, undoable: boolean): void {

@@ -1,0 +1,115 @@
+import { extend, feature } from '../../../core/compose';
+import { qzChildChange } from '../../../core/model/changes';
+import type { qzCell } from '../../../core/model/qzCell';
+import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { transaction } from '../../../core/model/transaction';
+import { readGeometry } from '../../../editor/diff/geometryText';
+import { hasText } from '../../../editor/diff/patchCells';
+import {
+  type CellRecord,
+  DIFF_INSERT,
+  DIFF_REMOVE,
+  DIFF_UPDATE,
+  type PagePatch,
+} from '../../../editor/diff/patchFormat';
+import { createSettledRecord } from '../../../editor/diff/strandedCells';
+import { ChangePage, type DiagramPage } from '../../../editor/pages';
+import { CorvaneFile } from './CorvaneFile';
+
+/**
+ * What this user has removed comes back when others have worked on it since. Where undo would bring it back too, it is
+ * the same page or cell: another one with the same content would be there twice then.
+ */
+const restoring = feature<CorvaneFile>()({
+  /** Pages on which others have drawn come back: the changes then go into them. */
+  restoreRemovedPages(patches: PagePatch[]): void {
+    const { ui } = this;
+    const isDrawnOn = (id: string): boolean => patches.some(patch => patch[DIFF_UPDATE]?.[id]?.cells);
+    const restored = [...(ui.pages ?? [])];
+    this.getShadowPages().forEach((page, index, shadow) => {
+      if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
+      const previous = shadow[index - 1]?.getId();
+      const back = this.takeBackPage(page.getId()) ?? ui.clonePages([page])[0];
+      restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
+    });
+    if (restored.length === ui.pages?.length) return;
+    if (this.ownPages) this.ownPages = ui.patchPages(this.ownPages, ui.diffPages(ui.pages, restored), true);
+    ui.pages = restored;
+  },
+
+  takeBackPage(id: string): DiagramPage | null {
+    const changes = this.ui.editor.undoManager.history.flatMap(edit => edit.changes);
+    const removal = changes.findLast(change => change instanceof ChangePage && change.relatedPage.getId() === id);
+    if (!(removal instanceof ChangePage)) return null;
+    removal.isTakenBack = true;
+    return removal.relatedPage;
+  },
+
+  /**
+   * Cells to which others have given a text come back, with what is in them. What others have drawn in or connected to
+   * cells that don't come back stays in its place.
+   */
+  restoreRemovedCells(patch: PagePatch, own: PagePatch | null, pages: DiagramPage[]): void {
+    const { ui } = this;
+    for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
+      const removed = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_REMOVE];
+      if (!cells || !removed) continue;
+      const { root } = ui.updatePageRoot(ui.getPageById(pageId, pages)!);
+      const places = ui.createCellLookup(root!);
+      const written = removed.filter(id => hasText(cells[DIFF_UPDATE]?.[id]));
+      const gone = new Set(removed.filter(id => !written.includes(id)));
+      // The texts on an edge have no place without it.
+      for (const id of written) {
+        const parent = places[id].cell.parent!;
+        if (parent.edge && gone.delete(parent.getId()!)) written.push(parent.getId()!);
+      }
+      const known = this.findRemovedCells(written);
+      for (const cell of known.values()) for (const inside of getInner(cell)) gone.delete(inside.getId()!);
+      const settle = (id: string): CellRecord => createSettledRecord(ui, places[id].cell, places[id].prev, gone);
+      const back = written.map(settle);
+      const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
+      if (records.length) cells[DIFF_INSERT] = records;
+      this.takeBackCells(ui.getPageById(pageId)!, back, known);
+    }
+  },
+
+  /** The cells that undo would bring back, by their ids. */
+  findRemovedCells(ids: string[]): Map<string, qzCell> {
+    const found = new Map<string, qzCell>();
+    // What others see of this user's edits is patched on its own.
+    if (!ids.length || this.isRealtime()) return found;
+    for (const change of this.ui.editor.undoManager.history.flatMap(edit => edit.changes)) {
+      if (!(change instanceof qzChildChange)) continue;
+      for (const cell of getInner(change.child)) if (ids.includes(cell.getId()!)) found.set(cell.getId()!, cell);
+    }
+    return found;
+  },
+
+  takeBackCells(page: DiagramPage, records: CellRecord[], known: Map<string, qzCell>): void {
+    if (!known.size) return;
+    const { ui } = this;
+    ui.updatePageRoot(page);
+    const model = page === ui.currentPage ? ui.editor.graph.model : new qzGraphModel(page.root);
+    const takeBack = (): void => {
+      model.openEdit.isComplete = true;
+      // Edges come behind the texts on them, which they bring along.
+      for (const { id, parent, geometry } of records.toReversed()) {
+        const cell = known.get(id);
+        if (!cell || model.contains(cell)) continue;
+        model.add(model.getCell(parent) ?? model.root.getChildAt(0), cell);
+        if (geometry) model.setGeometry(cell, readGeometry(geometry));
+      }
+    };
+    this.changeQuietly(() => transaction(model, takeBack));
+    page.needsUpdate = true;
+  },
+});
+
+/** A cell and all that is in it. */
+const getInner = (cell: qzCell): qzCell[] => [cell, ...(cell.children ?? []).flatMap(getInner)];
+
+type Restoring = typeof restoring;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends Restoring {}
+}
+extend(CorvaneFile, restoring);
