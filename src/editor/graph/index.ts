@@ -123,6 +123,7 @@ import './arranging/insertPoints';
 import './labels/textInsertion';
 import './labels/htmlPictures';
 import './structure/trees';
+import './structure/foldedBranches';
 import './ExploreView';
 
 export { type ExternalFont, Graph } from './Graph';

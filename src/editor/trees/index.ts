@@ -1,6 +1,5 @@
 /** Trees, mind maps and organisation charts, which grow and fold by keys and arrows. */
 
-import './followFoldedNodes';
 import './containers';
 import './growing';
 import './separating';

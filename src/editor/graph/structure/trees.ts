@@ -169,20 +169,3 @@ wrap(
       }
     },
 );
-
-/** What folded nodes hide comes into a group with them, and doesn't make it larger. */
-wrap(
-  Graph.prototype,
-  'groupCells',
-  previous =>
-    function (group, border, cells) {
-      const { model } = this;
-      return transaction(model, () => {
-        const whole = previous.call(this, group, border, cells);
-        const branches = this.addFoldedBranches([...(whole.children ?? [])]);
-        const hidden = branches.filter(cell => model.getParent(cell) !== whole);
-        this.adoptCells(hidden, whole);
-        return whole;
-      });
-    },
-);

@@ -1,13 +1,13 @@
-import type { FormerCells } from '../../core/model/FormerCells';
-import type { qzCell } from '../../core/model/qzCell';
-import type { Graph } from '../graph';
-import { addRule } from '../graph/rules';
+import type { FormerCells } from '../../../core/model/FormerCells';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { Graph } from '../Graph';
+import { addRule } from '../rules';
 
 /** Brings what a folded node hides to where it was as seen from the node. */
 function bringBranch(graph: Graph, node: qzCell, former: FormerCells): void {
   const { model } = graph;
   const { geometries, parents, visible } = former;
-  const start = geometries.get(node);
+  const start = former.getGeometry(node);
   // Who changes the size of a node doesn't mean to move it.
   if (!start || start.width !== node.geometry!.width || start.height !== node.geometry!.height) return;
   const parentOf = (cell: qzCell): qzCell | null => parents.get(cell) ?? cell.parent;
@@ -40,8 +40,8 @@ function bringBranch(graph: Graph, node: qzCell, former: FormerCells): void {
  * It would come out far from its parent node, after nobody could see that it had stayed behind.
  */
 addRule((graph, former) => {
-  if (!graph.trees) return;
   const { model } = graph;
   const isFolded = (cell: qzCell): boolean => graph.isFoldedNode(cell) && model.isVisible(cell) && model.contains(cell);
-  for (const cell of former.geometries.keys()) if (isFolded(cell)) bringBranch(graph, cell, former);
+  const changed = new Set([...former.geometries.keys(), ...former.parents.keys()]);
+  for (const cell of changed) if (isFolded(cell)) bringBranch(graph, cell, former);
 });
