@@ -67,19 +67,6 @@ const poolResizing = feature<Graph>()({
     });
   },
 
-  /** The text of a lane tells nothing about the length that it has in common with the others. */
-  cellSizeUpdated(cell: qzCell, ignoreChildren?: boolean): void {
-    const { model } = this;
-    const lanes = getLanes(this, cell.parent);
-    const { size } = axes.find(axis => axis !== lanes?.axis)!;
-    const before = cell.geometry?.[size];
-    transaction(model, () => {
-      super.cellSizeUpdated(cell, ignoreChildren);
-      if (lanes?.cells.includes(cell))
-        model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { [size]: before }));
-    });
-  },
-
   constrainChildCells(cell: qzCell): void {
     if (!hasLaneBorders(this, cell)) super.constrainChildCells(cell);
   },
@@ -89,7 +76,6 @@ type PoolResizing = typeof poolResizing;
 declare module '../Graph' {
   interface Graph {
     constrainChildCells: PoolResizing['constrainChildCells'];
-    cellSizeUpdated: PoolResizing['cellSizeUpdated'];
   }
 }
 extend(Graph, poolResizing);
