@@ -11,6 +11,9 @@ import { hasComeIn, moveInOrder, toChildSpace } from './dropOrder';
 import { qzGraphLayout } from './qzGraphLayout';
 import { getRotation, turnPlace, turnWithContainer } from './turnedContent';
 
+/** The sizes of units aren't whole numbers. */
+export const TOLERANCE = 0.01;
+
 /** Names of the fields along and across the direction of a stack. */
 const HORIZONTAL = { place: 'x', size: 'width', crossPlace: 'y', crossSize: 'height' } as const;
 const VERTICAL = { place: 'y', size: 'height', crossPlace: 'x', crossSize: 'width' } as const;
@@ -195,7 +198,7 @@ export class qzStackLayout extends qzGraphLayout {
     const { gridSize } = this;
     if (!(gridSize > 0)) return Math.max(place, earliest);
     const snapped = start + this.snap(Math.max(0, place - start) + gridSize) - gridSize;
-    return Math.max(snapped, start + Math.ceil((earliest - start) / gridSize) * gridSize);
+    return Math.max(snapped, start + Math.ceil((earliest - start) / gridSize - TOLERANCE) * gridSize);
   }
 
   /** Cells that would stick out at the end go to the last gap that is large enough for them. */
@@ -203,15 +206,14 @@ export class qzStackLayout extends qzGraphLayout {
     const { place, size } = this.getAxis();
     const grid = this.gridSize > 0 ? this.gridSize : 1;
     for (const cell of bounds) {
-      // The sizes of units aren't whole numbers.
-      if (cell[place] + cell[size] <= end + 0.01) continue;
+      if (cell[place] + cell[size] <= end + TOLERANCE) continue;
       const others = bounds.filter(other => other !== cell).sort((a, b) => b[place] - a[place]);
       let gapEnd = end;
       for (const other of [...others, null]) {
-        const units = Math.floor((gapEnd - cell[size] - start) / grid + 0.01);
+        const units = Math.floor((gapEnd - cell[size] - start) / grid + TOLERANCE);
         const free = start + units * grid;
         const gapStart = other ? other[place] + other[size] : start;
-        if (units >= 0 && free >= gapStart - 0.01) {
+        if (units >= 0 && free >= gapStart - TOLERANCE) {
           cell[place] = free;
           break;
         }

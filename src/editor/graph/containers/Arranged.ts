@@ -6,14 +6,3 @@ export class Arranged extends Container {
     return true;
   }
 }
-
-/** Devices of a rack stand in the units where they were put, or in the next free ones. */
-export class Rack extends Arranged {
-  override get keepsPlaces(): boolean {
-    return true;
-  }
-
-  override get holdsRows(): boolean {
-    return true;
-  }
-}

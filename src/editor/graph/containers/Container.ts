@@ -92,7 +92,11 @@ export class Container {
       this.graph.model.add(this.cell, copy, isAppended ? end : this.cell.getIndex(original) + 1);
       if (end !== null) end++;
     }
+    this.settleCopies([...copies.values()]);
   }
+
+  /** Finds places for copies that have come in and lie where their originals do, or near these. */
+  settleCopies(_copies: readonly qzCell[]): void {}
 
   /** Answers when cells have come in, and before a layout arranges them. */
   entered(_cells: qzCell[]): void {}

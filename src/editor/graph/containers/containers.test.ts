@@ -13,18 +13,21 @@ beforeEach(() => {
 const insert = (id: string, parent: qzCell | null, box: [number, number, number, number], style = ''): qzCell =>
   graph.insertVertex(parent, id, id, ...box, style);
 
-test('a device that is pasted over its original stands in the next free unit of the rack', () => {
-  const rack = insert(
-    'rack',
-    null,
-    [100, 100, 200, 100],
-    'container=1;childLayout=rack;allowGaps=1;rackUnitSize=20;marginLeft=20;',
-  );
-  const [first, second] = [0, 40].map(y => insert(`at ${y}`, rack, [0, y, 200, 20]));
-  qzClipboard.copy(graph, [first]);
-  const [copy] = graph.settlePasted(qzClipboard.paste(graph)!, [first]);
-  expect(copy.parent).toBe(rack);
-  expect([first, second, copy].map(({ geometry }) => geometry!.y)).toEqual([0, 40, 20]);
+test.each([
+  ['the next free unit', [0, 1, 3], 2],
+  ['a free unit above, where none is below', [1, 2, 3, 4], 0],
+])('a copied device of a rack takes %s and leaves the others where they are', (_name, places, free) => {
+  const size = 14.8;
+  const style = `container=1;childLayout=rack;allowGaps=1;rackUnitSize=${size};marginLeft=20;`;
+  const rack = insert('rack', null, [100, 100, 200, 5 * size], style);
+  const devices = places.map(unit => insert(`at ${unit}`, rack, [0, unit * size, 200, size]));
+  const getUnits = (cells: qzCell[]): number[] => cells.map(({ geometry }) => Math.round(geometry!.y / size));
+  qzClipboard.copy(graph, [devices[0]]);
+  const [pasted] = graph.settlePasted(qzClipboard.paste(graph)!, [devices[0]]);
+  expect([pasted.parent, getUnits([pasted, ...devices])]).toEqual([rack, [free, ...places]]);
+  graph.removeCells([pasted]);
+  const [copy] = graph.duplicateCells([devices[0]]);
+  expect([copy.parent, getUnits([copy, ...devices])]).toEqual([rack, [free, ...places]]);
 });
 
 test('rows, lanes and cells of tables keep their places when the selection goes to the front', () => {

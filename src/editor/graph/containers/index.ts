@@ -3,13 +3,14 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { isAttached } from '../arranging/lanes';
 import { Graph } from '../Graph';
-import { Arranged, Rack } from './Arranged';
+import { Arranged } from './Arranged';
 import { Container } from './Container';
+import { Rack } from './Rack';
 import { Stack } from './Stack';
 import { Table, TableCell, TableRow } from './Table';
 
 /** The kinds of containers whose layout tells them apart; all other layouts have one kind in common. */
-const kindsByLayout = new Map([
+const kindsByLayout = new Map<string, typeof Arranged>([
   ['stackLayout', Stack],
   ['tableLayout', Table],
   ['rack', Rack],

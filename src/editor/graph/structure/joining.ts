@@ -114,7 +114,10 @@ const joining = feature<Graph>()({
       else groups.set(container, [cell]);
     }
     transaction(model, () => {
-      for (const [container, group] of groups) this.moveCells(group, 0, 0, false, container);
+      for (const [container, group] of groups) {
+        this.moveCells(group, 0, 0, false, container);
+        this.asContainer(container).settleCopies(group);
+      }
     });
   },
 

@@ -1,0 +1,59 @@
+import { type qzStackLayout, TOLERANCE } from '../../../core/layout/qzStackLayout';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { type Axis, axes, isAttached } from '../arranging/lanes';
+import { getStackLayout } from '../arranging/layouts';
+import { Arranged } from './Arranged';
+
+/** Devices of a rack stand in the units where they were put. */
+export class Rack extends Arranged {
+  override get keepsPlaces(): boolean {
+    return true;
+  }
+
+  override get holdsRows(): boolean {
+    return true;
+  }
+
+  /** Copies take the next free units, instead of pushing other devices out of theirs. */
+  override settleCopies(copies: readonly qzCell[]): void {
+    const { graph, cell: rack } = this;
+    const layout = getStackLayout(graph, rack);
+    if (!layout?.allowGaps || !(layout.gridSize > 0) || graph.getCellRotation(rack) !== 0) return;
+    const axis = axes.find(({ place }) => (place === 'x') === layout.horizontal)!;
+    const settled = graph.model.getChildCells(rack, true).filter(cell => !isAttached(cell) && !copies.includes(cell));
+    for (const copy of copies) {
+      if (!copy.vertex || !copy.geometry || isAttached(copy)) continue;
+      const place = this.findFreePlace(layout, axis, copy.geometry, settled);
+      settled.push(copy);
+      if (place === null) continue;
+      graph.model.setGeometry(copy, Object.assign(copy.geometry.clone(), { [axis.place]: place }));
+    }
+  }
+
+  /** The next free place in the direction of the units, or else the last one before. Null when the rack is full. */
+  private findFreePlace(
+    layout: qzStackLayout,
+    { place, size }: Axis,
+    device: qzGeometry,
+    others: qzCell[],
+  ): number | null {
+    const { gridSize: unit, horizontal, marginLeft, marginTop, marginRight, marginBottom } = layout;
+    const [start, margin] = horizontal ? [marginLeft, marginRight] : [marginTop, marginBottom];
+    const length = layout.snap(device[size]);
+    const end = this.cell.geometry![size] - margin - length + TOLERANCE;
+    const isFree = (from: number): boolean =>
+      others.every(({ geometry }) => {
+        const other = geometry!;
+        return other[place] > from + length - TOLERANCE || other[place] + other[size] < from + TOLERANCE;
+      });
+    let last: number | null = null;
+    for (let i = 0; start + i * unit <= end; i++) {
+      const from = start + i * unit;
+      if (!isFree(from)) continue;
+      last = from;
+      if (from > device[place] - unit / 2) break;
+    }
+    return last;
+  }
+}
