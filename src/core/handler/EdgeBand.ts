@@ -1,10 +1,18 @@
 import { band } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
 import type { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
 import type { qzCellState } from '../view/qzCellState';
 
-/** Where a mask applies. By itself that would be the box of the line, and the box of a level line has no height. */
-export const EVERYWHERE = { x: -1e6, y: -1e6, width: 2e6, height: 2e6 };
+/**
+ * Where a mask applies. By itself that would be the box of the line, and the box of a level line has no height. Browsers
+ * take long for large masks.
+ */
+export const getMaskArea = (box: qzRectangle | null): Record<'x' | 'y' | 'width' | 'height', number> => {
+  const { x, y, width, height } = box ?? new qzRectangle();
+  const room = 2 * (band.gap + band.width);
+  return { x: x - room, y: y - room, width: width + 2 * room, height: height + 2 * room };
+};
 
 let count = 0;
 
@@ -70,11 +78,13 @@ export class EdgeBand {
     if (line) {
       repaint(line, color, band.gap + band.width, () => false);
       const id = `qzBand${++count}`;
-      const mask = createSvgElement('mask', { id, maskUnits: 'userSpaceOnUse', ...EVERYWHERE });
+      shape.updateBoundingBox();
+      const area = getMaskArea(shape.boundingBox);
+      const mask = createSvgElement('mask', { id, maskUnits: 'userSpaceOnUse', ...area });
       const edge = createSvgElement('g');
       edge.append(...shape.node.children);
       repaint(edge, '#000', band.gap, isArea);
-      mask.append(createSvgElement('rect', { ...EVERYWHERE, fill: '#fff' }), edge);
+      mask.append(createSvgElement('rect', { ...area, fill: '#fff' }), edge);
       const masked = createSvgElement('g', { mask: `url(#${id})` });
       masked.append(line);
       this.node.append(mask, masked);

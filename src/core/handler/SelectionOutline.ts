@@ -3,7 +3,7 @@ import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
-import { createSvgElement, EVERYWHERE } from './EdgeBand';
+import { createSvgElement, getMaskArea } from './EdgeBand';
 import { getOutlineWidth } from './SelectionFrame';
 
 /** This much is left free in the middle of the bands of edges. */
@@ -60,8 +60,9 @@ export class SelectionOutline {
     const { VERTEX_SELECTION_COLOR, EDGE_SELECTION_COLOR } = qzConstants;
     if (frames) this.node.append(createPath(frames, VERTEX_SELECTION_COLOR, band.width));
     if (routes) {
-      const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...EVERYWHERE });
-      mask.append(createSvgElement('rect', { ...EVERYWHERE, fill: '#fff' }), createPath(routes, '#000', LINE));
+      const area = getMaskArea(this.graph.view.getGraphBounds());
+      const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...area });
+      mask.append(createSvgElement('rect', { ...area, fill: '#fff' }), createPath(routes, '#000', LINE));
       const line = createPath(routes, EDGE_SELECTION_COLOR, LINE + 2 * band.width);
       line.setAttribute('mask', 'url(#qzSelectedLines)');
       this.node.append(mask, line);
