@@ -13,6 +13,17 @@ export const isTextKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEve
   return key.length === 1 || key === 'Backspace' || (key === 'Enter' && !target.matches('input'));
 };
 
+/** Keys that lead from one element to the next, as in menus. */
+const leadingKeys = /^(Arrow|Tab$|Page|Home$|End$)/;
+
+/** Letters go on where they have begun a text, and other keys in a field that was built anew. */
+const goesOn = (event: KeyboardEvent): boolean => {
+  const { key, target, ctrlKey, metaKey } = event;
+  if (leadingKeys.test(key) && !ctrlKey && !metaKey) return true;
+  if (isTextKey(event) && key.length === 1) return true;
+  return key !== 'Enter' && target instanceof Element && target.matches(textField);
+};
+
 /** Knows what the user is doing with the keyboard when something else happens in the window. */
 export class KeyWatch {
   /** Where the key that is held down was pressed. */
@@ -36,8 +47,9 @@ export class KeyWatch {
 
   private readonly onKeyDown = (event: KeyboardEvent): void => {
     if (!event.repeat) this.pressTarget = event.target;
-    else if (event.target !== this.pressTarget && !takesText(event.target)) {
-      // The key has closed a field or a dialog. Held a moment longer, it is no command for what was behind that
+    else if (event.target !== this.pressTarget && !goesOn(event)) {
+      // The key has closed a field or a dialog, or opened a label. Held a moment longer, it is no command for what has the
+      // keyboard now
       event.preventDefault();
       event.stopImmediatePropagation();
     }

@@ -196,13 +196,20 @@ test.each([
   expect(changeFileType(name, extension)).toBe(expected);
 });
 
-test('a key that ends the typing is no command for the shape while it is held on', async () => {
+test('a key that ends or begins the typing does nothing else while it is held on', async () => {
   const { graph, addVertex } = opened;
   graph.startEditingAtCell(addVertex('html=1'));
   await userEvent.keyboard('ab{Control>}{Enter>4/}{/Control}');
   expect([graph.isEditing(), graph.getChildVertices().length]).toEqual([false, 1]);
   await userEvent.keyboard('{Control>}{Enter}{/Control}');
   expect(graph.getChildVertices().length).toBe(2);
+
+  const [cell] = graph.getChildVertices();
+  graph.setSelectionCell(cell);
+  await userEvent.keyboard('{Enter>4/}');
+  expect([graph.isEditing(), graph.cellEditor.textarea!.textContent]).toEqual([true, 'ab']);
+  graph.stopEditing();
+  expect(cell.value).toBe('ab');
 });
 
 test('a question that comes by itself waits until the user pauses, who types on', async () => {
