@@ -1,21 +1,17 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import { SaveDialog } from '../dialogs/SaveDialog';
 import { DOWNLOAD, NEW_WINDOW } from '../export/places';
+import type { CorvaneFile } from '../files/CorvaneFile';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
 import { createWrittenContent } from '../files/writtenContent';
 import { storageServices } from '../storage/services';
 import { App } from './App';
 import type { NewFile } from './serviceFiles';
-
-const mimeTypes: [RegExp, string][] = [
-  [/\.png$/i, 'image/png'],
-  [/\.svg$/i, 'image/svg+xml'],
-  [/\.html$/i, 'text/html'],
-];
 
 const addExtension = (name: string): string => (/\.\w+$/.test(name) ? name : `${name}.kestle`);
 
@@ -61,24 +57,37 @@ const saving = feature<App>()({
       const title = input.value;
       this.hideDialog();
       if (mode === App.MODE_DEVICE) this.saveToDevice(file, success, title);
-      else if (mode === DOWNLOAD) this.downloadCopy(title);
+      else if (mode === DOWNLOAD) this.download(file, title, success);
       else this.storeDocument({ title, data: this.getFileText({ form: 'xml' }), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;
-    const mode = file.getMode() ?? this.mode;
+    const wasDownloaded = file instanceof LocalFile && !file.isTemporary && !file.hasPlace();
+    const mode = wasDownloaded ? null : (file.getMode() ?? this.mode);
     const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW], null, null, false, mode);
     this.openDialog(dialog.container, { width: 420, closable: false });
     dialog.init();
+  },
+
+  /** A document without a place goes on as what was handed to the browser. Others stay where they are. */
+  download(file: CorvaneFile, title: string, success?: (() => void) | null): void {
+    if (file instanceof LocalFile && !file.hasPlace()) {
+      file.isTemporary = false;
+      this.save(title, success);
+    } else this.downloadCopy(title);
   },
 
   /** Hands the document to the browser as the kind of file that its name says. */
   downloadCopy(title: string): void {
     this.applyTypedText();
     const copy = new LocalFile(this, null, title, true);
-    const [, mimeType] = mimeTypes.find(([name]) => name.test(title)) ?? [null, 'text/xml'];
     copy.setData(this.getFileText({ file: copy }));
     createWrittenContent(copy).then(
-      ({ data, isPicture }) => this.doSaveLocalFile(data, title, mimeType, isPicture),
+      content => {
+        copy.handOver(title, content);
+        // What says that there are unsaved changes stays true.
+        if (this.getCurrentFile()?.isModified()) return;
+        this.editor.setStatus(qzUtils.htmlEntities(`${qzResources.get('saved')}: ${title}`));
+      },
       error => this.handleError(error, qzResources.get('errorSavingFile')),
     );
   },

@@ -9,7 +9,7 @@ import { CorvaneFile } from './CorvaneFile';
 import { readDocument } from './fileHandles';
 import type { Failure, Success } from './fileTypes';
 import { MODE_DEVICE } from './modes';
-import { createWrittenContent, type WrittenContent } from './writtenContent';
+import { createWrittenContent, getMimeType, type WrittenContent } from './writtenContent';
 
 /**
  * A document on the user's device. In a browser it is written through a handle that the user granted, or handed over as
@@ -137,6 +137,7 @@ export class LocalFile extends CorvaneFile {
       this.endWriting(true);
       const complete = (): void => {
         if (!this.isModified()) this.removeDraft();
+        if (isRenamed) this.descriptorChanged();
         this.contentChanged();
         success?.();
       };
@@ -188,7 +189,7 @@ export class LocalFile extends CorvaneFile {
   handOver(title: string, { data, isPicture }: WrittenContent): void {
     const { ui } = this;
     if (ui.isOfflineApp?.() || ui.isLocalFileSave?.()) {
-      ui.doSaveLocalFile(data, title, isPicture ? 'image/png' : 'text/xml', isPicture);
+      ui.doSaveLocalFile(data, title, getMimeType(title), isPicture);
     } else if (data.length < MAX_REQUEST_SIZE) {
       const dot = title.lastIndexOf('.');
       const format = dot > 0 ? title.slice(dot + 1) : 'xml';

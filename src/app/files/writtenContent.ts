@@ -9,6 +9,14 @@ export interface WrittenContent {
 const pngName = /\.png$/i;
 const svgName = /\.svg$/i;
 
+const mimeTypes: [name: RegExp, type: string][] = [
+  [pngName, 'image/png'],
+  [svgName, 'image/svg+xml'],
+  [/\.html$/i, 'text/html'],
+];
+
+export const getMimeType = (title: string): string => mimeTypes.find(([name]) => name.test(title))?.[1] ?? 'text/xml';
+
 export const isPngName = (title: string | null): boolean => pngName.test(title ?? '');
 
 /** What a document is written as: those named as pictures are pictures, with the text inside. */
