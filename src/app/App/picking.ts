@@ -102,7 +102,8 @@ const picking = feature<App>()({
       this.pickBrowserLibrary();
       return;
     }
-    const file = await chooseFile('.xml');
+    // Earlier editions gave libraries the ending of diagrams.
+    const file = await chooseFile('.xml,.kestle');
     try {
       this.loadLibrary(new LocalLibrary(this, await file.text(), file.name));
     } catch (error) {

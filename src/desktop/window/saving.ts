@@ -1,7 +1,7 @@
 import { App } from '../../app/App';
 import type { Success } from '../../app/files/fileTypes';
 import { LocalFile } from '../../app/files/LocalFile';
-import { LocalLibrary } from '../../app/files/LocalLibrary';
+import { LocalLibrary, normalizeLibraryName } from '../../app/files/LocalLibrary';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
@@ -18,9 +18,6 @@ import { explainWriteFault } from './writeFaults';
 
 /** Drafts of drawings of other programs cannot be written back: they are saved under a new name. */
 const isForeign = (file: any): boolean => /\.vsd$/i.test(file.fileObject?.name ?? '');
-
-/** Shape libraries are always plain text. */
-const normalizeLibraryName = (name: string): string => (/\.xml$/i.test(name) ? name : `${name}.xml`);
 
 const libraryTypes = (): Pick<SaveDialog, 'filters'> => ({
   filters: [{ name: `${qzResources.get('libraryFileType')} (.xml)`, extensions: ['xml'] }],
