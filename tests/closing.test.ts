@@ -34,17 +34,18 @@ it('counts what is being typed as unsaved when another document takes its place'
     ['Закрыть'],
     ['Создать...', 'Пустая страница', 'Создать'],
   ];
+  await editor.label('Old').dblclick();
+  await page.keyboard.press('End');
+  await page.keyboard.type('?');
   for (const commands of waysToReplace) {
     await page.keyboard.press('Control+s');
     await page.getByText('Все изменения сохранены').waitFor();
-    await editor.canvas.getByText('Old').dblclick();
-    await page.keyboard.press('End');
     await page.keyboard.type('!');
     for (const name of ['Файл', ...commands]) await page.getByText(name, { exact: true }).last().click();
     await page.getByText('Несохранённые изменения пропадут').waitFor();
     await page.getByRole('button', { name: 'Отмена' }).last().click();
   }
-  await editor.label('Old!!!').waitFor();
+  await editor.label('Old?!!!').last().waitFor();
   expect(program.askedDialogs).toBe('');
 });
 

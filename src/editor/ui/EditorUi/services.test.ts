@@ -216,13 +216,16 @@ test('a question that comes by itself waits until the user pauses, who types on'
   const { ui, graph, addVertex } = opened;
   const cell = addVertex('html=1');
   graph.startEditingAtCell(cell);
+  // On a busy machine, keys come with pauses between them.
+  const time = vi.spyOn(performance, 'now').mockReturnValue(0);
   await userEvent.keyboard('one');
   const answer = vi.fn();
   ui.showError('Question', 'Replace everything?', 'OK', answer);
   await userEvent.keyboard(' two{Enter}three');
   const button = document.querySelector('.geErrorDialog button');
   expect(document.activeElement).toBe(graph.cellEditor.textarea);
-  await vi.waitFor(() => expect(document.activeElement).toBe(button), 5000);
+  time.mockReturnValue(1000);
+  await vi.waitFor(() => expect(document.activeElement).toBe(button));
   expect(answer).not.toHaveBeenCalled();
   await userEvent.keyboard('{Enter}');
   expect(answer).toHaveBeenCalledOnce();
