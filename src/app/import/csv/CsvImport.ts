@@ -8,7 +8,7 @@ import { arrange, namedLayouts } from '../../layouts/arrange';
 import type { Connection, CsvSettings, EdgeLabel } from './settings';
 
 /** Placeholders that mean something else in a shape, or nothing: they are filled when the shape is made. */
-const ownPlaceholders = ['id', 'label', 'placeholders', 'width', 'height', 'length', 'tooltip'];
+export const ownPlaceholders = ['id', 'label', 'placeholders', 'width', 'height', 'length', 'tooltip'];
 /** Columns that can't be properties, since these say something about the shape itself. */
 const reservedColumns = ['id', 'label', 'placeholders'];
 
@@ -167,7 +167,8 @@ export class CsvImport {
     }
     // Where nothing is connected or a layout leaves shapes alone, they stand side by side.
     this.lineUp();
-    if (layout === 'none') return;
+    const isConnected = graph.getChildEdges(graph.getDefaultParent()).length > 0;
+    if (layout === 'none' || (!isConnected && layout !== 'circle')) return;
     const { layout: type } = namedLayouts[layout];
     const [node, level] = spacingFields[type] ?? [];
     arrange(graph, layout, {
@@ -176,20 +177,26 @@ export class CsvImport {
     });
   }
 
+  /** A block of rows and columns. */
   private lineUp(): void {
     const { graph, settings } = this;
     const gap = settings.nodespacing ?? 40;
     const perRow = Math.ceil(Math.sqrt(this.cells.length));
-    let [x, y, bottom] = [0, 0, 0];
+    const columns: number[] = new Array(perRow).fill(0);
+    const rows: number[] = new Array(perRow).fill(0);
+    for (const [i, { geometry }] of this.cells.entries()) {
+      const [column, row] = [i % perRow, Math.floor(i / perRow)];
+      columns[column] = Math.max(columns[column], geometry!.width + gap);
+      rows[row] = Math.max(rows[row], geometry!.height + gap);
+    }
+    const sum = (sizes: number[]): number => sizes.reduce((total, size) => total + size, 0);
     transaction(graph.model, () => {
-      this.cells.forEach((cell, i) => {
-        if (i % perRow === 0) [x, y] = [0, i ? bottom + gap : 0];
+      for (const [i, cell] of this.cells.entries()) {
         const geometry = cell.geometry!.clone();
-        Object.assign(geometry, { x, y });
+        geometry.x = sum(columns.slice(0, i % perRow));
+        geometry.y = sum(rows.slice(0, Math.floor(i / perRow)));
         graph.model.setGeometry(cell, geometry);
-        x += geometry.width + gap;
-        bottom = Math.max(bottom, y + geometry.height);
-      });
+      }
     });
   }
 

@@ -64,8 +64,19 @@ test('what is there already stays in its place, and one undo takes the import ba
 
 test('a wrong setting is told with its line, and nothing is inserted', () => {
   const show = vi.spyOn(app, 'handleError').mockImplementation(() => {});
-  for (const line of ['# colour: red', '# width: wide', '# connect: {"from": "a"']) {
+  const ofOtherTables = [
+    '# label: %title%',
+    '# style: fillColor=%colour%;',
+    '# connect: {"from": "boss", "to": "name"}',
+  ];
+  for (const line of ['# colour: red', '# width: wide', '# connect: {"from": "a"', ...ofOtherTables]) {
     expect(importTable('name', line, 'a').shapes.size).toBe(0);
     expect(show.mock.lastCall?.[0].message).toContain('ine 2');
   }
+});
+
+test('a table without connections becomes a block, with columns that are not only placeholders', () => {
+  const { shapes } = importTable('# label: %name% %date%', 'name', ...Array.from({ length: 16 }, (_, i) => `row ${i}`));
+  const columns = new Set([...shapes.values()].map(({ geometry }) => geometry!.x));
+  expect([shapes.size, columns.size]).toEqual([16, 4]);
 });

@@ -5,7 +5,7 @@ import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { drawAside, insertDrawing } from '../drawings';
-import { CsvImport } from './CsvImport';
+import { CsvImport, ownPlaceholders } from './CsvImport';
 import { renameColumns, toPropertyNames } from './columnNames';
 import english from './example.en.csv?raw';
 import russian from './example.ru.csv?raw';
@@ -44,13 +44,19 @@ const csv = feature<EditorUi>()({
 
   /** The shapes of a table before they come into the diagram: all that lie on the page, and those of the rows. */
   drawCsv(text: string): { cells: qzCell[]; made: qzCell[] } {
-    const { settings, rows } = readCsvText(text);
+    const { settings, rows, columnUses } = readCsvText(text);
     const texts = joinQuoted(rows);
     const separator = findSeparator(texts[0]);
     const [columns, ...lines] = texts.map(line => this.editor.csvToArray(line, separator));
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
     const { graph } = this.editor;
     const names = toPropertyNames(columns);
+    // The settings of another table would make black boxes without a word.
+    const known = new Set([...columns.map(column => column.trim()), ...names, ...Object.keys(settings.vars)]);
+    const isKnown = (name: string): boolean =>
+      known.has(name) || ownPlaceholders.includes(name) || graph.getGlobalVariable(name) != null;
+    const missing = columnUses.find(({ name }) => !isKnown(name));
+    if (missing) throw new Error(qzResources.get('unknownCsvColumn', [missing.line, missing.name]));
     let made: qzCell[] = [];
     const cells = drawAside(this, aside => {
       const csvImport = new CsvImport(aside, graph, renameColumns(settings, columns, names));

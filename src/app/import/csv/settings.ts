@@ -119,13 +119,30 @@ const defaults: CsvSettings = {
   edgespacing: 40,
 };
 
+const placeholder = /%([^%;="<>]+)%/g;
+const getPlaceholders = (text: string): string[] => Array.from(text.matchAll(placeholder), ([, name]) => name);
+
+/** The columns that settings name. Placeholders may also stand for other things. */
+const namedColumns: Partial<Record<keyof CsvSettings, (value: any) => (string | undefined)[]>> = {
+  label: getPlaceholders,
+  style: getPlaceholders,
+  stylecolumn: (column: string) => [column],
+  connect: ({ from, to, fromlabel, tolabel }: Connection) => [from, to, fromlabel, tolabel],
+};
+
+export interface ColumnUse {
+  line: number;
+  name: string;
+}
+
 /**
  * Splits a text into its settings, which are lines such as "# width: 120", and the lines of the table. Lines that begin
  * with "##" are comments. `connect` may stand more than once.
  */
-export function readCsvText(text: string): { settings: CsvSettings; rows: string[] } {
+export function readCsvText(text: string): { settings: CsvSettings; rows: string[]; columnUses: ColumnUse[] } {
   const settings = { ...defaults, connect: [...defaults.connect] };
   const rows: string[] = [];
+  const columnUses: ColumnUse[] = [];
   text.split(/\r?\n/).forEach((line, index) => {
     if (line.startsWith('##')) return;
     if (!line.startsWith('#')) {
@@ -147,6 +164,9 @@ export function readCsvText(text: string): { settings: CsvSettings; rows: string
     if (read === undefined) throw new Error(qzResources.get('invalidCsvSetting', [index + 1, name]));
     if (key === 'connect') settings.connect.push(read as Connection);
     else Object.assign(settings, { [key]: read });
+    for (const column of namedColumns[key as keyof CsvSettings]?.(read) ?? []) {
+      if (column) columnUses.push({ line: index + 1, name: column });
+    }
   });
-  return { settings, rows };
+  return { settings, rows, columnUses };
 }
