@@ -7,7 +7,7 @@ import { ChangePageSetup } from '../ui/ChangePageSetup';
 import { Editor } from '../ui/Editor';
 import { PageSetupDialog } from '../ui/PageSetupDialog';
 import { BaseFormatPanel, type PanelListener, type Refresh } from './BaseFormatPanel';
-import { isTyped, readNumber, showText } from './fieldTexts';
+import { isTyped, readTyped, showText } from './fieldTexts';
 
 interface EventSource {
   addListener(name: string, listener: () => void): void;
@@ -102,7 +102,7 @@ export class DiagramFormatPanel extends BaseFormatPanel {
     const { graph } = this.editorUi.editor;
     const apply = (): void => {
       if (!isTyped(input)) return;
-      const typed = readNumber(input.value, this.isFloatUnit());
+      const typed = readTyped(input, this.isFloatUnit());
       const size = Number.isNaN(typed) ? defaultGridSize : Math.max(1, this.fromUnit(typed));
       if (size !== graph.getGridSize()) {
         graph.setGridSize(size);

@@ -1,3 +1,4 @@
+import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
 
 /**
@@ -7,6 +8,35 @@ import { qzResources } from '../../core/util/qzResources';
 export function readNumber(text: string, isFloat = false): number {
   const value = Number.parseFloat(text.trim().replace(',', '.'));
   return isFloat ? value : Math.trunc(value);
+}
+
+const { PIXELS_PER_INCH, PIXELS_PER_MM } = qzConstants;
+
+/** Pixels of the units that people type behind lengths, in both languages. */
+const lengths: Record<string, number> = {
+  ...{ pt: 1, px: 1, mm: PIXELS_PER_MM, cm: 10 * PIXELS_PER_MM, m: 1000 * PIXELS_PER_MM },
+  ...{ in: PIXELS_PER_INCH, '"': PIXELS_PER_INCH, '″': PIXELS_PER_INCH },
+  ...{ пт: 1, мм: PIXELS_PER_MM, см: 10 * PIXELS_PER_MM, м: 1000 * PIXELS_PER_MM, дюйм: PIXELS_PER_INCH },
+};
+
+const getUnit = (text: string): string => /[^\d.,\s]*$/.exec(text.trim())![0].toLowerCase();
+const isLength = (unit: string): boolean => Object.hasOwn(lengths, unit);
+
+/**
+ * The number that somebody has typed into a field, in the unit of the field, whatever unit stands behind it. What only
+ * begins like a number, such as a sum, brings the former one back; other texts give none.
+ */
+export function readTyped({ value: typed, defaultValue: former }: HTMLInputElement, isFloat = false): number {
+  if (Number.isNaN(readNumber(typed.replace('−', '-'), true))) return Number.NaN;
+  const [typedUnit, unit] = [typed, former].map(getUnit);
+  const isNumber = /^\s*[-+−]?(\d+([.,]\d*)?|[.,]\d+)\s*[^\d.,\s]*\s*$/.test(typed);
+  if (!isNumber || (typedUnit && typedUnit !== unit && !(isLength(typedUnit) && (isLength(unit) || !unit)))) {
+    return readNumber(former, isFloat);
+  }
+  const value = readNumber(typed.replace('−', '-'), isFloat || typedUnit !== unit);
+  if (!typedUnit || typedUnit === unit || !isLength(unit)) return value;
+  const converted = (value * lengths[typedUnit]) / lengths[unit];
+  return isFloat ? roundTo(converted, 4) : Math.round(converted);
 }
 
 /** Takes away the noise that sums and quotients of binary numbers end in. */

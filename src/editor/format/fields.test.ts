@@ -53,6 +53,22 @@ test.each(['width', 'height'] as const)('a shape with the %s 0 can still be seen
   expect(cell.geometry![label]).toBe(1);
 });
 
+test.each([
+  ['5cm', 5 * 10 * qzConstants.PIXELS_PER_MM],
+  ['2 "', 2 * qzConstants.PIXELS_PER_INCH],
+  ['12,5 pt', 12.5],
+  ['600+20', 100],
+  ['wide', 100],
+  ['30 °', 100],
+])('%s in the field for the width gives %s points', (text, width) => {
+  const { addVertex, show, type } = openPanel();
+  const cell = addVertex();
+  cell.geometry!.width = 100;
+  show('arrange', cell);
+  type('width', text);
+  expect(cell.geometry!.width).toBeCloseTo(width, 1);
+});
+
 test('undo in a field takes back what the field has changed, unless something is being typed', () => {
   const { addVertex, find, show, type } = openPanel();
   const cell = addVertex();

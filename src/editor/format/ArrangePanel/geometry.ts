@@ -5,7 +5,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import type { SelectionState, SharedValue } from '../../ui/EditorUi/selectionState';
 import type { Refresh } from '../BaseFormatPanel';
-import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
+import { isTyped, readNumber, readTyped, roundTo, showText } from '../fieldTexts';
 import { showMixed } from '../mixedValues';
 import { ArrangePanel } from './ArrangePanel';
 
@@ -189,7 +189,7 @@ const geometry = feature<ArrangePanel>()({
   addNumberHandler(input: HTMLInputElement, unit: string, change: (value: number) => void): () => void {
     const apply = (): void => {
       if (!isTyped(input)) return;
-      const value = readNumber(input.value, true);
+      const value = readTyped(input, true);
       if (Number.isNaN(value) || value === readNumber(input.defaultValue, true)) {
         showText(input, input.defaultValue);
         return;

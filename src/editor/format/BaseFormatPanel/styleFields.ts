@@ -4,7 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { clearTextSize } from '../../graph/labels/sizeText';
 import { changeStyles } from '../../ui/styleChanges';
-import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
+import { isTyped, readTyped, roundTo, showText } from '../fieldTexts';
 import { isMixed, showMixed } from '../mixedValues';
 import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
 
@@ -54,7 +54,7 @@ const styleFields = feature<BaseFormatPanel>()({
 
     const apply: Apply = () => {
       if (isApplying || !isTyped(input)) return;
-      let value = readNumber(input.value, isFloat);
+      let value = readTyped(input, isFloat);
       if (convert) value = this.fromUnit(value);
       if (Number.isNaN(value)) value = defaultValue;
       else if (key === 'rotation') value = normalizeAngle(value);
@@ -157,7 +157,7 @@ const styleFields = feature<BaseFormatPanel>()({
 
     const applyPercentage = (): void => {
       if (!isTyped(input)) return;
-      const typed = readNumber(input.value);
+      const typed = readTyped(input);
       const value = Number.isNaN(typed) ? 100 : Math.min(100, Math.max(0, typed));
       showText(input, `${value} %`);
       const state = ui.editor.graph.view.getState(this.selection.cells[0]);

@@ -3,7 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { SelectionState } from '../../ui/EditorUi/selectionState';
 import { fireStyleChanged } from '../../ui/styleChanges';
 import type { BaseFormatPanel } from '../BaseFormatPanel';
-import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
+import { isTyped, readTyped, roundTo, showText } from '../fieldTexts';
 import { isMixed, showMixed, showMixedChoice } from '../mixedValues';
 import { translateChoices, translateName } from '../translatedNames';
 import type { PropertyRecord, PropertySet } from './PropertyRecord';
@@ -177,7 +177,7 @@ export class PropertyGrid {
     };
     const apply = (): void => {
       if (!isTyped(input)) return;
-      const typed = this.readField(record, input.value);
+      const typed = this.readField(record, input);
       if (typed !== null) shown = typed;
       show();
       if (typed !== null) this.applyStyleVal(record, typed, null, input);
@@ -191,10 +191,10 @@ export class PropertyGrid {
   }
 
   /** Null for what is no value of this kind. */
-  private readField({ type, min, max }: PropertyRecord, text: string): string | null {
+  private readField({ type, min, max }: PropertyRecord, input: HTMLInputElement): string | null {
     // A ";" would begin another key of the style.
-    if (type !== 'int' && type !== 'float') return text.replaceAll(';', '');
-    const number = readNumber(text, type === 'float');
+    if (type !== 'int' && type !== 'float') return input.value.replaceAll(';', '');
+    const number = readTyped(input, type === 'float');
     if (Number.isNaN(number)) return null;
     return String(Math.min(max ?? number, Math.max(min ?? number, number)));
   }

@@ -6,7 +6,7 @@ import { TextareaDialog } from '../../dialogs/TextareaDialog';
 import { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import type { EditorUi } from '../EditorUi';
-import { hasCells, hasOneCell, isEnabled } from './conditions';
+import { hasCells, hasOneCell } from './conditions';
 import { defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
@@ -73,7 +73,8 @@ defineActions(({ ui, graph }) => ({
   'editData...': getLaterClass('EditDataDialog')
     ? {
         keys: 'Ctrl+M',
-        isAvailable: isEnabled,
+        // Without a selection, the data of the diagram are edited.
+        isAvailable: ({ isEnabled }) => isEnabled && graph.getSelectionCount() < 2,
         run: () => ui.showDataDialog(graph.getSelectionCell() ?? graph.model.getRoot()),
       }
     : null,
