@@ -47,6 +47,7 @@ const waysOff: Record<string, (window: ReturnType<typeof openWindow>) => string>
   'a replaced document without pages of its own': ({ ui }) => {
     ui.setFileData(model('old'));
     ui.replaceFileData(model('new'));
+    expect(ui.pages).toHaveLength(1);
     ui.insertPage(ui.createPage('next'));
     return 'new';
   },

@@ -23,8 +23,7 @@ const replaceDocument = feature<EditorUi>()({
       const diagrams = [...node.getElementsByTagName('diagram')];
       if (diagrams.length > 1 || diagrams[0]?.hasAttribute('name')) this.insertDiagrams(node, diagrams);
       else this.replaceOnlyPage(node);
-      // A document without pages of its own has taken the place of what was on view.
-      for (const page of replaced) if (page !== this.currentPage) model.execute(new ChangePage(this, page));
+      for (const page of replaced) model.execute(new ChangePage(this, page));
       this.getCurrentFile()?.fileReplaced(patches);
     });
   },
