@@ -24,7 +24,7 @@ const getEntries = (): PaletteEntry[] => [
     title: 'Title',
     value: getShownTitle('Title'),
     style: 'text;strokeColor=none;fillColor=none;html=1;fontSize=24;fontStyle=1;verticalAlign=middle;align=center;',
-    size: [100, 40],
+    size: [140, 40],
     tags: 'text heading large',
   },
   {
@@ -71,7 +71,7 @@ const getEntries = (): PaletteEntry[] => [
     size: [160, 20],
     cells: [
       {
-        value: '%date{ddd mmm dd yyyy HH:MM:ss}%',
+        value: `%date{${qzResources.get('sampleDate')}}%`,
         style:
           'text;html=1;strokeColor=none;fillColor=none;align=center;verticalAlign=middle;whiteSpace=wrap;overflow=hidden;',
         size: [160, 20],
