@@ -101,6 +101,9 @@ export class Container {
   /** Answers when cells have come in, and before a layout arranges them. */
   entered(_cells: qzCell[]): void {}
 
+  /** Answers when somebody has given one of the contents another size. */
+  pieceResized(_piece: qzCell, _former: FormerCells): void {}
+
   /** Answers when somebody has given the container another size. */
   resized(_before: qzGeometry, _former: FormerCells): void {}
 

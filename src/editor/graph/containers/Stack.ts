@@ -1,3 +1,4 @@
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { getFreeRoom } from '../arranging/freeRoom';
@@ -8,6 +9,10 @@ import type { Graph } from '../Graph';
 import { Arranged } from './Arranged';
 import type { Step } from './Container';
 import { setDepth, type TitleSide } from './titles';
+
+/** What rows that lie side by side, or below each other, have in common with their list. */
+const acrossRow = { place: 'y', size: 'height', margins: ['marginTop', 'marginBottom'] } as const;
+const acrossColumn = { place: 'x', size: 'width', margins: ['marginLeft', 'marginRight'] } as const;
 
 /** Tables and lists have a title like lanes, but only a pool holds what has titles of its own. */
 const canBeLane = (graph: Graph, cell: qzCell): boolean => {
@@ -103,6 +108,20 @@ export class Stack extends Arranged {
     const side = axes.find(other => other !== axis)!.end;
     const missing = getMissingRoom(graph, pool, side, lanes);
     if (missing > 0) moveBorder(graph, pool, side, missing);
+  }
+
+  /** A list becomes as wide, or as high, as a row that gets another size. The borders of pools move by their own rule. */
+  override pieceResized(row: qzCell, former: FormerCells): void {
+    const { graph, cell: list } = this;
+    const layout = isAttached(row) ? null : getStackLayout(graph, list);
+    if (!layout || getLanes(graph, list) || graph.getCellStyle(row)['childLayout'] != null) return;
+    const { place, size, margins } = layout.horizontal ? acrossRow : acrossColumn;
+    const getScale = (cell: qzCell): number => cell.geometry![size] / former.getGeometry(cell)![size];
+    // Lists in a group are scaled as a whole
+    if (getScale(row) === 1 || Math.abs(getScale(row) - getScale(list)) < 0.001) return;
+    const title = graph.getActualStartSize(list, true);
+    const around = title[place] + title[size] + 2 * layout.border + layout[margins[0]] + layout[margins[1]];
+    graph.model.setGeometry(list, Object.assign(list.geometry!.clone(), { [size]: row.geometry![size] + around }));
   }
 
   /** True for classes and other lists, whose rows stand below the title. */

@@ -15,7 +15,8 @@ addRule((graph, former) => {
 
   for (const [cell, before] of geometries) {
     // What is new or has just been folded has the size that it needs
-    const isSettled = parents.has(cell) || collapsed.has(cell) || graph.isCellCollapsed(cell);
-    if (before && cell.vertex && former.isResized(cell) && !isSettled) graph.asContainer(cell).resized(before, former);
+    if (!before || !cell.vertex || !former.isResized(cell) || parents.has(cell) || collapsed.has(cell)) continue;
+    if (cell.parent?.vertex) graph.asContainer(cell.parent).pieceResized(cell, former);
+    if (!graph.isCellCollapsed(cell)) graph.asContainer(cell).resized(before, former);
   }
 });
