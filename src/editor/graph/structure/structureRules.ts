@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
+import { qzRectangleShape } from '../../../core/shape/qzRectangleShape';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
@@ -86,9 +87,11 @@ const structureRules = feature<Graph>()({
     if (!shape?.bounds) return null;
     const size = [shape.bounds.width / shape.scale, shape.bounds.height / shape.scale];
     if (shape.direction === 'north' || shape.direction === 'south') size.reverse();
-    return (
-      shape.getConstraints(terminal.style, size[0], size[1]) ?? shape.stencil?.constraints ?? shape.constraints ?? null
-    );
+    const own = shape.getConstraints(terminal.style, size[0], size[1]);
+    if (own || !shape.stencil) return own ?? shape.constraints ?? null;
+    // Many icons bring no points: their lines would all meet in the middle. Drawings of the user's own have none.
+    const isIcon = !String(terminal.style.shape).startsWith('stencil(');
+    return shape.stencil.constraints ?? (isIcon ? qzRectangleShape.prototype.constraints : null) ?? null;
   },
 });
 
