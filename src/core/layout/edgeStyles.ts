@@ -1,7 +1,10 @@
 import type { qzCell } from '../model/qzCell';
 import { qzConnectionConstraint } from '../shape/qzConnectionConstraint';
 import { qzConstants } from '../util/qzConstants';
+import { qzPoint } from '../util/qzPoint';
 import { qzCellState } from '../view/qzCellState';
+import type { LabelRoom } from './labelSizes';
+import type { Place } from './placeCells';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 /**
@@ -45,6 +48,36 @@ export function releaseEnds(
       const key = isSource ? qzConstants.STYLE_EXIT_X : qzConstants.STYLE_ENTRY_X;
       if (style[key] === undefined || !vertices.has(terminal)) continue;
       graph.setConnectionConstraint(edge, terminal, isSource, new qzConnectionConstraint());
+    }
+  }
+}
+
+/**
+ * Lets edges begin and end beyond the names that stand above and below vertices: they would run through the text. They
+ * are released when the vertices are laid out again.
+ */
+export function keepOffNames(
+  { graph }: qzGraphLayout,
+  routes: Map<qzCell, Place[]>,
+  places: Map<qzCell, Place>,
+  getRoom: (vertex: qzCell) => LabelRoom | undefined,
+): void {
+  const model = graph.getModel();
+  for (const [edge, points] of routes) {
+    const ends = [true, false].map(isSource => model.getTerminal(edge, isSource)!);
+    for (const [index, vertex] of ends.entries()) {
+      const [place, other, room] = [places.get(vertex), places.get(ends[1 - index]), getRoom(vertex)];
+      if (!place || !other || !room || !(room.above || room.below)) continue;
+      const { width, height } = model.getGeometry(vertex)!;
+      const size = model.getGeometry(ends[1 - index])!;
+      const next = points.at(-index) ?? { x: other.x + size.width / 2, y: other.y + size.height / 2 };
+      const isBelow = next.y > place.y + height;
+      const dy = isBelow ? room.below : next.y < place.y ? -room.above : 0;
+      const share = (next.x - place.x) / width;
+      // What leaves at a side passes beside the name.
+      if (!dy || (points.length > 0 && (share < 0 || share > 1))) continue;
+      const point = new qzPoint(points.length > 0 ? share : 0.5, isBelow ? 1 : 0);
+      graph.setConnectionConstraint(edge, vertex, index === 0, new qzConnectionConstraint(point, false, null, 0, dy));
     }
   }
 }

@@ -82,6 +82,23 @@ test('a selected vertex is the root, and several are laid out among themselves',
   expect([A, B, C, D].map(cell => cell.geometry!.y)).toEqual([0, 100, 0, 100]);
 });
 
+test('lines keep off the names below icons, and the names off each other', () => {
+  const { A, B, C, AB } = draw(graph, 'AB AC');
+  for (const [icon, name] of [
+    [A, 'Router'],
+    [B, 'Some long name of a server'],
+    [C, 'Another long name of a server'],
+  ] as const) {
+    graph.cellLabelChanged(icon, name, false);
+    graph.setCellStyles('verticalLabelPosition', 'bottom', [icon]);
+    graph.setCellStyles('verticalAlign', 'top', [icon]);
+  }
+  run();
+  const [a, b, c] = [A, B, C].map(cell => graph.view.getState(cell)!.text!.boundingBox!);
+  expect(graph.view.getState(AB)!.absolutePoints![0]!.y).toBeGreaterThanOrEqual(a.y + a.height);
+  expect(Math.max(b.x, c.x)).toBeGreaterThan(Math.min(b.x + b.width, c.x + c.width));
+});
+
 test('an edge at something inside a vertex counts for the vertex, and keeps its connection point', () => {
   const { A, B } = draw(graph, 'A B');
   const row = graph.insertVertex(B, null, '', 0, 20, 80, 20);

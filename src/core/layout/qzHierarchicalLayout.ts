@@ -2,13 +2,13 @@ import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import type { qzGraph } from '../view/qzGraph';
-import { followsTurns, hasOwnWay, releaseEnds, useEdgeStyles } from './edgeStyles';
+import { followsTurns, hasOwnWay, keepOffNames, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { qzCoordinateAssignment } from './hierarchical/qzCoordinateAssignment';
 import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchical/qzHierarchicalEdgeStyle';
 import { qzMedianHybridCrossingReduction } from './hierarchical/qzMedianHybridCrossingReduction';
 import { qzMinimumCycleRemover } from './hierarchical/qzMinimumCycleRemover';
-import { getLabelSize, type Size } from './labelSizes';
+import { getLabelRoom, getLabelSize, type LabelRoom, type Size } from './labelSizes';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
 import { fitParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
@@ -39,6 +39,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   protected links = new Map<qzCell, Link[]>();
   protected places = new Map<qzCell, Place>();
   protected routes = new Map<qzCell, Place[]>();
+  private rooms = new Map<qzCell, LabelRoom>();
 
   constructor(graph: qzGraph, orientation: string = qzConstants.DIRECTION_NORTH) {
     super(graph);
@@ -53,6 +54,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     this.selection = selection;
     this.places = new Map();
     this.routes = new Map();
+    this.rooms = new Map();
     this.run(parent);
     if (!given) this.foundRoots = this.roots;
     transaction(this.graph.getModel(), () => this.finish(parent));
@@ -208,6 +210,16 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     return this.isAcross() ? { width: height, height: width } : { width, height };
   }
 
+  /** The room for the name of a vertex: how wide it is along its rank, and its height above and below the rank. */
+  getNameExtent(cell: qzCell): LabelRoom {
+    const room = this.rooms.get(cell) ?? getLabelRoom(this, cell);
+    this.rooms.set(cell, room);
+    const { width, above, below } = room;
+    // Lines meet the middle of a vertex, so both of its sides have the same room.
+    if (this.isAcross()) return { width: this.getExtent(cell).width + 2 * Math.max(above, below), above: 0, below: 0 };
+    return this.isBackwards() ? { width, above: below, below: above } : room;
+  }
+
   /** The room that the labels of an edge take along the ranks and across them. */
   getLabelExtent(edge: qzCell): Size {
     const { width, height } = getLabelSize(this, edge);
@@ -245,6 +257,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     const title = this.resizeParent && this.graph.getActualStartSize(parent, true);
     const corner = title && { x: title.x + this.parentBorder, y: title.y + this.parentBorder };
     const isContainer = this.graph.getModel().isVertex(parent);
+    keepOffNames(this, this.routes, this.places, cell => this.rooms.get(cell));
     placeCells(
       this,
       parent,

@@ -11,6 +11,9 @@ import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './qzHierarc
 interface Band {
   top: number;
   height: number;
+  /** The height of the names above and below its vertices. */
+  above: number;
+  below: number;
 }
 
 export interface Point {
@@ -162,7 +165,7 @@ export class EdgeLines {
     const offsets = spread(
       edges.length,
       this.getSpacing(edges.map(({ edge }) => edge)),
-      Math.min(slots[0].width, slots.at(-1)!.width),
+      Math.min(slots[0].ownWidth, slots.at(-1)!.ownWidth),
     );
     edges.forEach(({ edge, bundle }, i) => {
       const xs = slots.map(slot => slot.x + offsets[i]);
@@ -217,7 +220,7 @@ export class EdgeLines {
     });
     const middle = xs[ports.indexOf(ports.reduce((a, b) => (b.priority > a.priority ? b : a)))];
     const reach = Math.max(...ports.map((port, i) => Math.abs(xs[i] - middle) + port.width / 2));
-    const scale = Math.min(1, Math.max(0, slot.width / 2 - MARGIN) / reach);
+    const scale = Math.min(1, Math.max(0, slot.ownWidth / 2 - MARGIN) / reach);
     ports.forEach((port, i) => {
       for (const line of port.lines) line.xs[end * (line.xs.length - 1)] += (xs[i] - middle) * scale;
     });
@@ -258,18 +261,19 @@ export class EdgeLines {
     return Math.max(this.layout.parallelEdgeSpacing, Math.min(MAX_LABEL_SPACING, this.labels[row]));
   }
 
-  /** The places of the ranks from above, with room for the edges between them. */
+  /** The places of the ranks from above, with room for names and for the edges between them. */
   getBands(): Band[] {
     let top = 0;
     return this.rows.map((row, i) => {
-      const height = row.reduce(
-        (max, { cell }) => (cell.isVertex() ? Math.max(max, this.layout.getExtent(cell.getCoreCell()!).height) : max),
-        0,
-      );
-      const band = { top, height };
+      const vertices = row.flatMap(({ cell }) => (cell.isVertex() ? cell.getCoreCell()! : []));
+      const names = vertices.map(vertex => this.layout.getNameExtent(vertex));
+      const height = Math.max(0, ...vertices.map(vertex => this.layout.getExtent(vertex).height));
+      const above = Math.max(0, ...names.map(name => name.above));
+      const below = Math.max(0, ...names.map(name => name.below));
+      const band = { top: top + above, height, above, below };
       const turns = 2 * STUB + (this.counts[i] - 1) * this.getTrackSpacing(i);
       const spacing = this.layout.getRankSpacing(this.maxRank - i);
-      top += height + Math.max(spacing, turns, this.labels[i] > 0 ? this.labels[i] + 2 * STUB : 0);
+      top += above + height + below + Math.max(spacing, turns, this.labels[i] > 0 ? this.labels[i] + 2 * STUB : 0);
       return band;
     });
   }
@@ -292,7 +296,7 @@ export class EdgeLines {
     const { isAside, slots } = line.strand;
     const top = this.maxRank - line.bundle.maxRank;
     const middle = (row: number): number => bands[row].top + bands[row].height / 2;
-    const between = (row: number): number => (bands[row].top + bands[row].height + bands[row + 1].top) / 2;
+    const between = (row: number): number => getMiddleBetween(bands[row], bands[row + 1]);
     const points: Point[] = [];
     // Parallel lines stay apart around corners.
     const outwards = offset * Math.sign(slots[1].x - slots[0].x);
@@ -313,7 +317,7 @@ export class EdgeLines {
     const { slots } = line.strand;
     const top = this.maxRank - line.bundle.maxRank;
     if (slots.length === 2) {
-      const y = (bands[top].top + bands[top].height + bands[top + 1].top) / 2;
+      const y = getMiddleBetween(bands[top], bands[top + 1]);
       return isSame(xs[0], slots[0].x) ? [] : [{ x: (xs[0] + xs[1]) / 2, y }];
     }
     const points: Point[] = [];
@@ -327,6 +331,9 @@ export class EdgeLines {
     return points;
   }
 }
+
+const getMiddleBetween = (upper: Band, lower: Band): number =>
+  (upper.top + upper.height + upper.below + lower.top - lower.above) / 2;
 
 /** Places for a number of lines side by side, around the middle. */
 function spread(count: number, spacing: number, room: number): number[] {

@@ -10,7 +10,10 @@ export interface Slot {
   index: number;
   /** Where the middle of the cell is. */
   x: number;
+  /** With the name of the cell. */
   width: number;
+  /** Where lines can meet the cell. */
+  ownWidth: number;
   /** What the cell should stand in line with, from left to right. */
   above: Slot[];
   below: Slot[];

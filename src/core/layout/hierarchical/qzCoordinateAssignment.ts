@@ -106,10 +106,12 @@ export class qzCoordinateAssignment extends qzHierarchicalLayoutStage {
   }
 
   private createSlot(cell: qzGraphAbstractHierarchyCell, layer: number, index: number, id: number): Slot {
-    const width = cell.isVertex()
-      ? this.layout.getExtent(cell.getCoreCell()!).width
+    const core = cell.isVertex() ? cell.getCoreCell()! : null;
+    const ownWidth = core
+      ? this.layout.getExtent(core).width
       : ((cell as any).edges.length - 1) * this.layout.parallelEdgeSpacing;
-    return { id, cell, layer, index, x: 0, width, above: [], below: [] };
+    const width = core ? Math.max(ownWidth, this.layout.getNameExtent(core).width) : ownWidth;
+    return { id, cell, layer, index, x: 0, width, ownWidth, above: [], below: [] };
   }
 
   private placeRanks(model: qzGraphHierarchyModel): void {
