@@ -13,8 +13,9 @@ function bringBefore(graph: Graph, edge: qzCell, end: qzCell): void {
   for (let container = end.parent; container?.parent; container = container.parent) {
     isHidden ||= hidesWhatIsBehind(graph, container);
     if (container.parent !== edge.parent) continue;
+    if (!isHidden) return;
     const place = container.parent.getIndex(container);
-    if (isHidden && edge.parent.getIndex(edge) < place) graph.model.add(edge.parent, edge, place);
+    if (edge.parent.getIndex(edge) < place) graph.model.add(edge.parent, edge, place);
     return;
   }
 }
@@ -27,7 +28,10 @@ addRule((graph, { parents, sources, targets }) => {
   const { model } = graph;
   for (const [cell, before] of parents) {
     if (!cell.vertex || !cell.parent?.vertex || cell.parent === before || !model.contains(cell)) continue;
-    for (const end of model.getDescendants(cell)) for (const edge of end.edges ?? []) bringBefore(graph, edge, end);
+    for (const end of model.getDescendants(cell)) {
+      // Lines that have come along lie as they did before
+      for (const edge of end.edges ?? []) if (!parents.has(edge)) bringBefore(graph, edge, end);
+    }
   }
   for (const [edges, isSource] of [
     [sources, true],
