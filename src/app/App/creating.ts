@@ -131,7 +131,10 @@ const creating = feature<App>()({
     this.applyTypedText();
     const file = this.getCurrentFile();
     if (!file?.isModified()) proceed();
-    else if (file.getMode() && file.isAutosave() && file.isEditable()) {
+    else if (file.savingFile) {
+      // When it fails, the user learns that and decides anew.
+      file.whenStill((isWritten: boolean) => isWritten && this.whenDiscardable(proceed, ask));
+    } else if (file.getMode() && file.isAutosave() && file.isEditable()) {
       const { lastChanged } = file;
       const goOn = (): void => {
         this.applyTypedText();

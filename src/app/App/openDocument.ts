@@ -97,6 +97,7 @@ const openDocument = feature<EditorUi>()({
   isUnstored(): boolean {
     const file = this.getCurrentFile();
     if (file?.constructor !== LocalFile || file.getHash() || file.hasPlace() || urlParams.url) return false;
+    if (file.isDownloaded) return false;
     return !this.editor.isChromelessView() && ((this.pages?.length ?? 0) > 1 || !this.isDiagramEmpty());
   },
 

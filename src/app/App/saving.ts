@@ -61,8 +61,7 @@ const saving = feature<App>()({
       else this.storeDocument({ title, data: this.getFileText({ form: 'xml' }), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;
-    const wasDownloaded = file instanceof LocalFile && !file.isTemporary && !file.hasPlace();
-    const mode = wasDownloaded ? null : (file.getMode() ?? this.mode);
+    const mode = file.isDownloaded ? null : (file.getMode() ?? this.mode);
     const dialog = new SaveDialog(this, addExtension(name), use, [NEW_WINDOW], null, null, false, mode);
     this.openDialog(dialog.container, { width: 420, closable: false });
     dialog.init();

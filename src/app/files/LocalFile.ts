@@ -24,6 +24,8 @@ export class LocalFile extends CorvaneFile {
   editable: boolean | null;
   /** On the desktop, the file in another format that the document was made of: it is saved beside that. */
   sourcePath: string | null = null;
+  /** The browser has written it to where downloads go: the page doesn't learn more. */
+  isDownloaded = false;
   /** The handle could no longer be read. */
   invalidFileHandle = false;
 
@@ -158,7 +160,10 @@ export class LocalFile extends CorvaneFile {
 
   async writeContent(title: string, content: WrittenContent, overwrite: boolean): Promise<void> {
     if (this.fileHandle) await this.writeToHandle(this.fileHandle, content, overwrite);
-    else this.handOver(title, content);
+    else {
+      this.handOver(title, content);
+      this.isDownloaded = true;
+    }
   }
 
   async writeToHandle(

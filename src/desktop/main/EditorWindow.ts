@@ -16,6 +16,8 @@ const focusDelay = 100;
 
 interface ModifiedState {
   isModified: boolean;
+  /** The document has no place yet. */
+  isUnstored: boolean;
   /** Asks what shall become of the changes, in the language of the page. */
   question: Question;
   draftPath: string | null;
@@ -149,7 +151,12 @@ export class EditorWindow extends AppWindow {
   }
 
   private async decideAboutChanges(): Promise<void> {
-    const { question, draftPath } = await this.order<ModifiedState>('isModified', 'isModified-result');
+    const state = await this.order<ModifiedState>('isModified', 'isModified-result');
+    const { question, draftPath } = state;
+    if (!state.isModified && !state.isUnstored) {
+      this.close();
+      return;
+    }
     // It may have been closed from the list of windows.
     this.bringToFront();
     const choice = await askQuestion(this, question);

@@ -12,12 +12,13 @@ wrap(
   previous =>
     function () {
       previous.call(this);
-      desktop.registerMsgListener('isModified', () => {
+      const reportChanges = (): void => {
         const file = this.getCurrentFile();
         const unsaved = this.getUnsavedLibraries().map(library => library.file.getTitle());
         if (file?.isModified()) unsaved.unshift(file.getTitle() || this.defaultFilename);
         desktop.sendMessage('isModified-result', {
           isModified: unsaved.length > 0,
+          isUnstored: this.isUnstored(),
           question: {
             title: qzResources.get('close'),
             text: qzResources.get('saveChangesBeforeClosing', [unsaved.length ? `: ${unsaved.join(', ')}` : '']),
@@ -27,6 +28,12 @@ wrap(
           },
           draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
         });
+      };
+      desktop.registerMsgListener('isModified', () => {
+        // Nobody has to decide about changes that are just being saved.
+        const file = this.getCurrentFile();
+        if (file) file.whenStill(reportChanges);
+        else reportChanges();
       });
       // The main process closes the window once everything is saved.
       desktop.registerMsgListener('save', () => {

@@ -75,12 +75,21 @@ const writing = feature<CorvaneFile>()({
     const { nextTask } = this;
     this.nextTask = null;
     if (nextTask && isWritten) window.setTimeout(() => this.isCurrent() && nextTask(), 0);
+    const waiting = this.waitingTasks;
+    this.waitingTasks = [];
+    if (waiting.length) window.setTimeout(() => waiting.forEach(task => void this.whenStill(task, isWritten)), 0);
   },
 
   /** Runs a task after the running write, unless that fails. The newest one counts. */
   whenWritten(task: () => void): void {
     if (this.savingFile) this.nextTask = task;
     else task();
+  },
+
+  /** Runs a task once nothing is being written any more, and tells it whether the last write has succeeded. */
+  whenStill(task: (isWritten: boolean) => void, isWritten = true): void {
+    if (this.savingFile) this.waitingTasks = [...this.waitingTasks, task];
+    else task(isWritten);
   },
 
   /** Runs the next attempt of a write once the current answer is dealt with. */
@@ -168,7 +177,9 @@ type Writing = typeof writing;
 declare module './CorvaneFile' {
   interface CorvaneFile extends Writing {
     nextTask: (() => void) | null;
+    waitingTasks: ((isWritten: boolean) => void)[];
   }
 }
 extend(CorvaneFile, writing);
 CorvaneFile.prototype.nextTask = null;
+CorvaneFile.prototype.waitingTasks = [];

@@ -1,0 +1,33 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { LocalFile } from '../files/LocalFile';
+import { openApplication } from '../menus/openApplication.testing';
+import type { App } from '.';
+
+let app: App;
+beforeEach(() => {
+  app = openApplication();
+});
+afterEach(() => app.destroy());
+
+it.each([true, false])(
+  'waits for a save before another document takes the place, if that succeeds: %s',
+  async works => {
+    const file = new LocalFile(app, app.emptyDiagramXml, 'plan.kestle');
+    app.fileLoaded(file);
+    let end = (): void => {};
+    vi.spyOn(file, 'writeContent').mockReturnValue(
+      new Promise((resolve, reject) => {
+        end = works ? resolve : reject;
+      }),
+    );
+    app.editor.graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40);
+    const [proceed, ask] = [vi.fn(), vi.fn()];
+    const saved = new Promise<void>(resolve => file.save(true, resolve, () => resolve()));
+    app.whenDiscardable(proceed, ask);
+    expect(proceed).not.toHaveBeenCalled();
+    end();
+    await saved;
+    await new Promise(resolve => setTimeout(resolve));
+    expect([proceed.mock.calls.length, ask.mock.calls.length]).toEqual([works ? 1 : 0, 0]);
+  },
+);
