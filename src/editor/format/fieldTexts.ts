@@ -48,8 +48,12 @@ const UNIT = /(?<=\d )(pt|mm|m)$/;
 /** With more signs, a length and its unit need the room of the field's arrows too. */
 const USUAL_LENGTH = 6;
 
+/** Fields whose hidden text was typed once more. */
+const retyped = new WeakSet<HTMLInputElement>();
+
 /** Shows a value; what differs from it later was typed. */
 export function showText(input: HTMLInputElement, text: string): void {
+  retyped.delete(input);
   const isWide = text.endsWith('mm');
   // Two such wide letters take the room of three signs.
   input.classList.toggle('geLongText', text.length + (isWide ? 1 : 0) > USUAL_LENGTH);
@@ -59,4 +63,9 @@ export function showText(input: HTMLInputElement, text: string): void {
   input.value = shown;
 }
 
-export const isTyped = (input: HTMLInputElement): boolean => input.value !== input.defaultValue;
+/** With `isHidden`, nobody sees the field's text before it is typed: then the same text is an answer, too. */
+export function watchTyping(input: HTMLInputElement, isHidden: boolean): void {
+  input.oninput = isHidden ? () => void retyped.add(input) : null;
+}
+
+export const isTyped = (input: HTMLInputElement): boolean => input.value !== input.defaultValue || retyped.has(input);

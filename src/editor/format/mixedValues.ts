@@ -1,37 +1,36 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../ui/EditorUi';
 import type { SelectionState } from '../ui/EditorUi/selectionState';
+import { watchTyping } from './fieldTexts';
 
 /** The keys in the styles of all selected cells. A panel asks about many keys, and most occur nowhere. */
 const keysOf = new WeakMap<SelectionState, Set<string>>();
 
-function getKeys(ui: EditorUi, selection: SelectionState): Set<string> {
+function getKeys(selection: SelectionState): Set<string> {
   const known = keysOf.get(selection);
   if (known) return known;
-  const keys = new Set<string>();
-  for (const cell of selection.looks) {
-    for (const key in ui.editor.graph.getCurrentCellStyle(cell)) keys.add(key);
-  }
+  const keys = new Set(Array.from(selection.looks.values(), style => Object.keys(style)).flat());
   keysOf.set(selection, keys);
   return keys;
 }
 
 /**
- * True when the selected cells differ in a style key; `defaultValue` counts for cells without it. The common style of
- * the selection can't tell that from a key that no cell has.
+ * True when the selected cells, or parts of a label, differ in a style key; `defaultValue` counts for cells without it.
+ * The common style of the selection can't tell that from a key that no cell has.
  */
 export function isMixed(ui: EditorUi, key: string, defaultValue: unknown = null): boolean {
   const selection = ui.getSelectionState();
-  const { looks, style } = selection;
-  if (looks.size < 2 || style[key] != null || !getKeys(ui, selection).has(key)) return false;
-  const { graph } = ui.editor;
-  const [first, ...others] = Array.from(looks, cell => String(graph.getCurrentCellStyle(cell)[key] ?? defaultValue));
+  const { looks, style, varied } = selection;
+  if (varied.has(key)) return true;
+  if (looks.size < 2 || style[key] != null || !getKeys(selection).has(key)) return false;
+  const [first, ...others] = Array.from(looks.values(), look => String(look[key] ?? defaultValue));
   return others.some(value => value !== first);
 }
 
 /** Lets a control tell that the cells differ. A field hides its text until the user comes to change it. */
 export function showMixed(element: HTMLElement, mixed: boolean): void {
   element.classList.toggle('geMixed', mixed);
+  if (element instanceof HTMLInputElement) watchTyping(element, mixed);
   element.title = mixed ? qzResources.get('mixedValues') : '';
 }
 

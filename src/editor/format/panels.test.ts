@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { Editor } from '../ui/Editor';
@@ -220,4 +221,70 @@ test('a colour scheme of dark shapes leaves texts readable on the page, and new 
   expect(graph.getNewEdgeStyle().strokeColor).toBe(light);
   graph.background = null;
   expect(graph.getNewEdgeStyle().strokeColor).toBeUndefined();
+});
+
+describe('labels that were formatted while typing', () => {
+  const loud = '<font style="font-size: 20px" color="#ff0000" face="Georgia"><b>Loud</b></font>';
+
+  test('are shown as they look, and what is chosen for the shape counts for all of the text', () => {
+    const { addVertex, graph, find, show, type, ui } = openPanel();
+    const cell = addVertex('html=1;');
+    graph.model.setValue(cell, loud);
+    show('text', cell);
+    const color = ui.format.container.querySelector('button[aria-label="fontColor"]').title;
+    const isBold = (): boolean => find('bold (Ctrl+B)').ariaPressed === 'true';
+    expect([find('fontSize').value, find('fontFamily').textContent, color, isBold()]).toEqual([
+      '20 pt',
+      'Georgia',
+      '#ff0000',
+      true,
+    ]);
+    type('fontSize', '12');
+    find('bold (Ctrl+B)').click();
+    show('text', cell);
+    expect([find('fontSize').value, isBold(), cell.value]).toEqual([
+      '12 pt',
+      false,
+      '<font color="#ff0000" face="Georgia"><span>Loud</span></font>',
+    ]);
+  });
+
+  test('show a dash where their parts differ, which the usual value replaces as well', () => {
+    const { addVertex, graph, find, show, type } = openPanel();
+    const cell = addVertex('html=1;');
+    graph.model.setValue(cell, `quiet ${loud}`);
+    show('text', cell);
+    expect([find('fontSize').className, find('fontFamily').textContent, find('bold (Ctrl+B)').ariaPressed]).toEqual([
+      expect.stringContaining('geMixed'),
+      '—',
+      'false',
+    ]);
+    type('fontSize', '12');
+    expect([cell.value, find('fontSize').value]).toEqual([expect.not.stringContaining('20px'), '12 pt']);
+  });
+
+  test('pass their look on, and take that of others but for single words', () => {
+    const { addVertex, graph, ui } = openPanel();
+    const [source, plain, accented] = [0, 200, 400].map(x => addVertex('html=1;', x));
+    graph.model.setValue(source, loud);
+    graph.model.setValue(accented, 'one <b>word</b>');
+    const run = (name: string, ...cells: qzCell[]): void => {
+      graph.setSelectionCells(cells);
+      ui.actions.get(name)!.funct();
+    };
+    const getFont = (cell: qzCell): unknown[] => {
+      const { fontSize, fontStyle, fontColor, fontFamily } = graph.getCellStyle(cell, false);
+      return [fontSize, fontStyle, fontColor, fontFamily];
+    };
+    run('copyStyle', source);
+    run('pasteStyle', plain);
+    expect(getFont(plain)).toEqual([20, 1, '#ff0000', 'Georgia']);
+    graph.setCellStyles('fontSize', 9, [accented]);
+    run('copyStyle', accented);
+    run('pasteStyle', source);
+    expect([getFont(source)[0], source.value]).toEqual([9, expect.not.stringMatching(/20px|<b>/)]);
+    run('copyStyle', source);
+    run('pasteStyle', accented);
+    expect(accented.value).toBe('one <b>word</b>');
+  });
 });

@@ -83,6 +83,7 @@ import './data/userObjects';
 import './labels/placeholders';
 import './labels/tooltips';
 import './labels/labelContents';
+import './labels/labelFormats';
 import './structure/emptyGroups';
 import './structure/fittedGroups';
 import './data/cellIds';

@@ -14,11 +14,21 @@ export function fireStyleChanged(
   ui.fireEvent(new qzEventObject('styleChanged', 'keys', keys, 'values', values, 'cells', cells, 'force', force));
 }
 
-/** Sets style keys on cells in one step and tells about it; null removes a key. */
-export function changeStyles(ui: EditorUi, style: Record<string, string | number | null>, cells: qzCell[]): void {
+/**
+ * Sets style keys on cells in one step and tells about it; null removes a key. They count for whole labels, whatever was
+ * formatted there while typing. Where formats of text only come along with others, `keepsAccents` leaves single words alone.
+ */
+export function changeStyles(
+  ui: EditorUi,
+  style: Record<string, string | number | null>,
+  cells: qzCell[],
+  { keepsAccents = false } = {},
+): void {
   const { graph } = ui.editor;
+  const keys = Object.keys(style);
   transaction(graph.model, () => {
-    for (const [key, value] of Object.entries(style)) graph.setCellStyles(key, value, cells);
-    fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+    for (const key of keys) graph.setCellStyles(key, style[key], cells);
+    graph.unifyLabels(cells, keys, keepsAccents);
+    fireStyleChanged(ui, keys, Object.values(style), cells);
   });
 }

@@ -1,13 +1,12 @@
 import Picker from 'vanilla-picker';
 import { defaults } from '../../../core/compose';
-import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Dialog } from '../../ui/Dialog';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
-import { fireStyleChanged } from '../../ui/styleChanges';
+import { changeStyles } from '../../ui/styleChanges';
 import { defaultColors, presetColors } from './palettes';
 
 const { NONE } = qzConstants;
@@ -36,14 +35,7 @@ export class ColorDialog {
 
   /** Sets a colour of the selected cells. */
   static createApplyFunction(editorUi: EditorUi, colorKey: string): Apply {
-    const { graph } = editorUi.editor;
-    return color => {
-      const cells = graph.getSelectionCells();
-      transaction(graph.model, () => {
-        graph.setCellStyles(colorKey, color, cells);
-        fireStyleChanged(editorUi, [colorKey], [color], cells);
-      });
-    };
+    return color => changeStyles(editorUi, { [colorKey]: color }, editorUi.editor.graph.getSelectionCells());
   }
 
   presetColors!: string[];

@@ -106,8 +106,9 @@ const colorOptions = feature<BaseFormatPanel>()({
     const ui = this.editorUi;
     const getColor = (): Color => {
       const { graph } = ui.editor;
-      const state = graph.view.getState(this.selection.cells[0]);
-      const color: Color = state?.style[colorKey] ?? null;
+      const [cell] = this.selection.cells;
+      const state = graph.view.getState(cell);
+      const color = (state && (graph.getShownValues(cell, colorKey)[0] as Color)) ?? null;
       // Cells of tables, for one, have the colours of the table.
       const isReference = isColor(color) && graph.isSpecialColor(color);
       return isReference ? qzUtils.rgba2hex(getPaintedColor[colorKey]?.(state!)) : color;

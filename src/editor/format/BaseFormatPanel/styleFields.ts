@@ -2,7 +2,6 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { clearTextSize } from '../../graph/labels/sizeText';
 import { changeStyles } from '../../ui/styleChanges';
 import { isTyped, readTyped, roundTo, showText } from '../fieldTexts';
 import { isMixed, showMixed } from '../mixedValues';
@@ -85,14 +84,10 @@ const styleFields = feature<BaseFormatPanel>()({
     // What lies in a turned cell turns with it.
     const cells = key === 'rotation' ? graph.model.getTopmostCells(this.getCells()) : this.getCells();
     const hasValue = (cell: qzCell): boolean =>
-      String(graph.getCurrentCellStyle(cell)[key] ?? defaultValue) === String(value);
+      graph.getShownValues(cell, key).every(shown => String(shown ?? defaultValue) === String(value));
     if (cells.every(hasValue)) return;
     graph.stopEditing(false);
     transaction(graph.model, () => {
-      if (key === 'fontSize') {
-        // The style of the cell decides now, so the label must not say otherwise.
-        graph.updateLabelElements(cells, clearTextSize);
-      }
       if (key === 'rotation') graph.turnCellsTo(cells, value);
       changeStyles(ui, { [key]: value }, cells);
       this.fitLabels(cells);
@@ -160,9 +155,10 @@ const styleFields = feature<BaseFormatPanel>()({
       const typed = readTyped(input);
       const value = Number.isNaN(typed) ? 100 : Math.min(100, Math.max(0, typed));
       showText(input, `${value} %`);
-      const state = ui.editor.graph.view.getState(this.selection.cells[0]);
-      if (!key || !state || Number(state.style[key] ?? 100) === value) return;
-      ui.editor.graph.stopEditing(false);
+      const { graph } = ui.editor;
+      const hasValue = (cell: qzCell): boolean => Number(graph.getCurrentCellStyle(cell)[key!] ?? 100) === value;
+      if (!key || this.getCells().every(hasValue)) return;
+      graph.stopEditing(false);
       changeStyles(ui, { [key]: value === 100 ? null : value }, this.getCells());
     };
     const apply = (): void => (handler ? handler(input) : applyPercentage());

@@ -45,7 +45,7 @@ const colorSchemes = feature<StyleFormatPanel>()({
       fontColor: scheme ? fontColor : null,
     };
     transaction(model, () => {
-      if (vertices.length > 0) changeStyles(ui, look, vertices);
+      if (vertices.length > 0) changeStyles(ui, look, vertices, { keepsAccents: true });
       if (edges.length > 0) changeStyles(ui, { strokeColor }, edges);
     });
   },

@@ -90,10 +90,7 @@ const stroke = feature<StyleFormatPanel>()({
 
   /** The picture of what the selected edges have in common. */
   createPresentChoice(choices: LineChoice[], keys: string[]): HTMLElement {
-    const { graph } = this.editorUi.editor;
-    const [first, ...others] = Array.from(this.selection.looks, cell =>
-      findChoice(choices, graph.getCurrentCellStyle(cell), keys),
-    );
+    const [first, ...others] = Array.from(this.selection.looks.values(), style => findChoice(choices, style, keys));
     return others.some(choice => choice !== first) ? createDash() : this.createSymbol(`geSprite-${first.sprite}`);
   },
 

@@ -49,14 +49,15 @@ const font = feature<TextFormatPanel>()({
 
   createFontStyleButtons(): HTMLElement {
     const ui = this.editorUi;
-    const present = Number(this.selection.style.fontStyle ?? 0);
+    // As for colours, the first cell tells.
+    const [cell] = this.selection.cells;
     return this.createToggles(
       fontStyles.map(([name, flag]) => {
         const action = ui.actions.get(name);
         return {
           name,
           label: action?.shortcut ? `${action.label} (${action.shortcut})` : (action?.label ?? name),
-          isOn: (present & flag) !== 0,
+          isOn: ui.editor.graph.hasFontStyle(cell, flag),
           run: event => action?.funct(event, event),
         };
       }),
@@ -93,13 +94,7 @@ const font = feature<TextFormatPanel>()({
     const { graph } = this.editorUi.editor;
     const label = qzResources.get('fontColor');
     if (this.isRichText) return this.createTextColorOption(label);
-    // Colours inside of the labels would hide the new one.
-    const clearColors = (): void =>
-      graph.updateLabelElements(this.getCells(), element => {
-        element.removeAttribute('color');
-        element.style.color = '';
-      });
-    return this.createCellColorOption(label, 'fontColor', 'default', null, clearColors, graph.shapeForegroundColor);
+    return this.createCellColorOption(label, 'fontColor', 'default', null, null, graph.shapeForegroundColor);
   },
 });
 

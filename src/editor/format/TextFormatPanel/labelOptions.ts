@@ -64,7 +64,8 @@ const labelOptions = feature<TextFormatPanel>()({
     showMixedChoice(select, isMixed(ui, 'labelPosition', 'center') || isMixed(ui, 'verticalLabelPosition', 'middle'));
     select.addEventListener('change', () => {
       const [horizontal, vertical] = select.value.split(' ');
-      changeStyles(ui, getPlaceStyle({ horizontal, vertical }, isUpright(style)), this.getCells());
+      const place = getPlaceStyle({ horizontal, vertical }, isUpright(style));
+      changeStyles(ui, place, this.getCells(), { keepsAccents: true });
     });
     return this.createLabelledRow(label, select);
   },

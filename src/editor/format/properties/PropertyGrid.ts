@@ -292,6 +292,7 @@ export class PropertyGrid {
     transaction(graph.model, () => {
       // Without a value a cell looks as if the key had never been set.
       for (const [key, text] of style) graph.setCellStyles(key, text === '' ? null : text, cells);
+      graph.unifyLabels(cells, [...style.keys()]);
       record.onChange?.(graph, value);
       panel.fitLabels(cells);
       fireStyleChanged(panel.editorUi, [...style.keys()], [...style.values()], cells);

@@ -1,5 +1,5 @@
 /** The sizes that the browser's command knows, and what each is in pixels. */
-const commandSizes = { 1: 10, 2: 13, 3: 16, 4: 18, 5: 24, 6: 32, 7: 48 };
+export const commandSizes: Record<string, number> = { 1: 10, 2: 13, 3: 16, 4: 18, 5: 24, 6: 32, 7: 48 };
 
 /** Gives the selected text of a label that is being edited a size in pixels, for which there is no command. */
 export function sizeText(editor: HTMLElement, size: number): void {
@@ -16,10 +16,4 @@ export function sizeText(editor: HTMLElement, size: number): void {
   replaceMarks();
   // At the caret, what is typed next gets the size.
   if (window.getSelection()?.isCollapsed) editor.addEventListener('input', replaceMarks, { once: true });
-}
-
-/** Lets an element in a label have the size of the text around it, or the usual one beside that, as small letters do. */
-export function clearTextSize(element: HTMLElement): void {
-  element.style.fontSize = '';
-  if (element.nodeName === 'FONT') element.removeAttribute('size');
 }

@@ -18,7 +18,7 @@ const withoutAlignment = (style: StyleMap): StyleMap =>
 
 /** Takes the look of a cell for others. */
 export function copyStyle(graph: Graph, cell: qzCell): StyleMap {
-  const style = graph.getCellStyle(cell, false);
+  const style = graph.getShownStyle(cell);
   const copied: StyleMap = {};
   graph.copyCellStyles([cell], Object.keys(style), Object.values(style), copied, copied);
   // A resolved style leaves out what is switched off, which would mean the colours of the theme to others.
@@ -46,5 +46,6 @@ export function pasteStyle(graph: Graph, style: StyleMap, cells: qzCell[]): void
       const vertexStyle = hasLabelBeside(graph, cell) ? withoutAlignment(style) : style;
       graph.pasteCellStyles([cell], vertexStyle, edgeStyle, true, true);
     }
+    graph.unifyLabels(cells, graph.cellStyles, true);
   });
 }

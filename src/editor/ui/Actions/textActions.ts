@@ -6,24 +6,22 @@ import { hasCells } from './conditions';
 import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
-/** What is on in "fontStyle", how edited text gets it, and where it stands in the markup of labels. */
+/** What is on in "fontStyle", and how edited text gets it. */
 interface FontToggle extends Pick<Command, 'keys'> {
   flag: number;
   command: string;
-  property?: 'fontWeight' | 'fontStyle' | 'textDecoration';
-  tag?: string;
 }
 
 const fontToggles: Record<string, FontToggle> = {
-  bold: { keys: 'Ctrl+B', flag: 1, command: 'bold', property: 'fontWeight', tag: 'B' },
-  italic: { keys: 'Ctrl+I', flag: 2, command: 'italic', property: 'fontStyle', tag: 'I' },
-  underline: { keys: 'Ctrl+U', flag: 4, command: 'underline', property: 'textDecoration', tag: 'U' },
+  bold: { keys: 'Ctrl+B', flag: 1, command: 'bold' },
+  italic: { keys: 'Ctrl+I', flag: 2, command: 'italic' },
+  underline: { keys: 'Ctrl+U', flag: 4, command: 'underline' },
   strikethrough: { flag: 8, command: 'strikeThrough' },
 };
 
 defineActions(({ graph }) => {
   const toggle =
-    ({ flag, command, property, tag }: FontToggle) =>
+    ({ flag, command }: FontToggle) =>
     (): void => {
       if (graph.cellEditor.isContentEditing()) {
         document.execCommand(command, false);
@@ -32,14 +30,7 @@ defineActions(({ graph }) => {
       graph.stopEditing(false);
       const cells = graph.getEditableCells(graph.getSelectionCells());
       transaction(graph.model, () => {
-        graph.toggleCellStyleFlags('fontStyle', flag, cells);
-        // The style of the cell decides now, so the label must not say otherwise.
-        if (property) {
-          graph.updateLabelElements(cells, element => {
-            element.style[property] = '';
-            if (element.nodeName === tag) graph.replaceElement(element);
-          });
-        }
+        graph.toggleFontStyle(flag, cells);
         for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
       });
     };

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { StyleMap } from '../../../core/types';
+import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
 import { fireStyleChanged } from '../styleChanges';
@@ -11,6 +12,9 @@ const edgeShapeSprites = new Map([
   ['flexArrow', 'arrow'],
   ['arrow', 'simplearrow'],
 ]);
+
+/** What the toggles of the toolbar stand for in "fontStyle". */
+const toggledFlags = [qzConstants.FONT_BOLD, qzConstants.FONT_ITALIC, qzConstants.FONT_UNDERLINE];
 
 /** The icon of the route that edges with this style take. */
 function getEdgeStyleSprite({ edgeStyle, curved, elbow }: StyleMap): string {
@@ -69,7 +73,8 @@ const defaultStyles = feature<EditorUi>()({
   updateToolbarStyles(): void {
     const { toolbar, menus } = this;
     if (!toolbar) return;
-    const { currentVertexStyle, currentEdgeStyle } = this.editor.graph;
+    const { graph } = this.editor;
+    const { currentVertexStyle, currentEdgeStyle } = graph;
     const { cells, style } = this.getSelectionState();
     const { defaultFont: fontFamily, defaultFontSize: fontSize } = menus;
     // Cells that differ have no font in common
@@ -79,6 +84,7 @@ const defaultStyles = feature<EditorUi>()({
     if (!this.hasTextToolbar) {
       toolbar.setFontName(font.fontFamily);
       toolbar.setFontSize(font.fontSize);
+      toolbar.showFontStyle(toggledFlags.map(flag => cells.length > 0 && graph.hasFontStyle(cells[0], flag)));
     }
     const setSprite = (menu: HTMLElement | null, sprite: string): void => {
       if (menu?.firstElementChild) menu.firstElementChild.className = `geSprite geSprite-${sprite}`;
@@ -97,7 +103,7 @@ const defaultStyles = feature<EditorUi>()({
         else this.vertexStyleIgnored = value;
       };
       setFixed(false);
-      const style = graph.getCellStyle(cell, false);
+      const style = graph.getShownStyle(cell);
       if (isEdge) graph.currentEdgeStyle = {};
       else graph.currentVertexStyle = {};
       const vertexStyle = { ...graph.currentVertexStyle };

@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../../graph';
+import type { TextLook } from '../../graph/labels/labelFormats';
 import { EditorUi } from './EditorUi';
 
 /** A value that all selected cells share: null for none, "" for different ones. */
@@ -15,8 +16,13 @@ export interface SelectionState {
   cells: qzCell[];
   vertices: qzCell[];
   edges: qzCell[];
-  /** The first cell of each look among them. Whatever depends on styles only has to be asked of these. */
-  looks: Set<qzCell>;
+  /**
+   * The first cell of each look among them, with its style and what its label looks like. Whatever depends on styles only
+   * has to be asked of these.
+   */
+  looks: Map<qzCell, StyleMap>;
+  /** The style keys in which parts of a single label differ. */
+  varied: Set<string>;
   x: SharedValue;
   y: SharedValue;
   width: SharedValue;
@@ -83,17 +89,18 @@ const forAnyVertex: [Flag, (graph: Graph, cell: qzCell) => boolean][] = [
 /** What a style may hold beyond its text: readable colours where the cell lies, and titles that turn in stacks. */
 const dependentKeys = ['fontColor', 'strokeColor', 'fillColor', 'labelBackgroundColor', 'horizontal'];
 
-/** Tells cells that look like a former one: all of them have their parent, kind and style in common. */
-function createLookTest(): (state: qzCellState) => boolean {
-  const vertices = new Map<qzCell | null, Map<string | null, StyleMap>>();
+/** Tells cells that look like a former one: they have their parent, kind, style and formats of text in common. */
+function createLookTest(): (state: qzCellState, text: TextLook) => boolean {
+  const vertices = new Map<qzCell | null, Map<string, StyleMap>>();
   const edges: typeof vertices = new Map();
-  return ({ cell, style }) => {
+  return ({ cell, style }, text) => {
     const groups = cell.edge ? edges : vertices;
-    const styles = groups.get(cell.parent) ?? new Map<string | null, StyleMap>();
+    const styles = groups.get(cell.parent) ?? new Map<string, StyleMap>();
     if (styles.size === 0) groups.set(cell.parent, styles);
-    const former = styles.get(cell.style);
+    const look = text.size > 0 ? cell.style + JSON.stringify([...text]) : (cell.style ?? '');
+    const former = styles.get(look);
     if (former && dependentKeys.every(key => former[key] === style[key])) return true;
-    styles.set(cell.style, style);
+    styles.set(look, style);
     return false;
   };
 }
@@ -134,9 +141,13 @@ const selectionState = feature<EditorUi>()({
     let last: qzCellState | null = null;
     for (const cell of cells) {
       const state = graph.view.getState(cell);
-      const { editable } = state?.style ?? graph.getCurrentCellStyle(cell);
-      if (String(editable) === '0') continue;
-      if (!state || !isKnown(state)) result.looks.add(cell);
+      const style = state?.style ?? graph.getCurrentCellStyle(cell);
+      if (String(style['editable']) === '0') continue;
+      const text = graph.getTextLook(cell, style);
+      if (!state || !isKnown(state, text)) {
+        result.looks.set(cell, graph.withTextLook(style, text));
+        for (const [key, values] of text) if (values.length > 1) result.varied.add(key);
+      }
       this.updateSelectionStateForCell(result, cell, cells, result.cells.length === 0);
       last = state ?? last;
     }
@@ -150,7 +161,8 @@ const selectionState = feature<EditorUi>()({
       cells: [],
       vertices: [],
       edges: [],
-      looks: new Set(),
+      looks: new Map(),
+      varied: new Set(),
       x: null,
       y: null,
       width: null,
@@ -195,7 +207,8 @@ const selectionState = feature<EditorUi>()({
     if (!state) return;
     for (const [name, test] of forAllStates) result[name] &&= test(graph, state);
     for (const [name, test] of forAnyState) result[name] ||= test(graph, state);
-    graph.mergeStyle(state.style, result.style, initial);
+    graph.mergeStyle(result.looks.get(cell)!, result.style, initial);
+    for (const key of result.varied) delete result.style[key];
   },
 
   addVertexToSelectionState(result: SelectionState, cell: qzCell): void {

@@ -80,17 +80,7 @@ const fonts = feature<Menus>()({
       fireStyleChanged(ui, keys, values, [graph.cellEditor.getEditingCell()]);
       return;
     }
-    // Fonts inside of the labels would hide the new one.
-    this.createStyleChangeFunction(
-      keys,
-      values,
-    )(() =>
-      graph.updateLabelElements(graph.getEditableCells(graph.getSelectionCells()), element => {
-        element.removeAttribute('face');
-        element.style.fontFamily = '';
-        if (element.nodeName === 'PRE') graph.replaceElement(element, 'div');
-      }),
-    );
+    this.createStyleChangeFunction(keys, values)();
   },
 
   /** An item for a font, which it is written in. */

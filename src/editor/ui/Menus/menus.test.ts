@@ -195,7 +195,7 @@ test('a size that is chosen for a text is that of all its words, and the text ge
   const sizes = new qzPopupMenu(() => {});
   ui.menus.get('fontSize')!.execute(sizes);
   choose([...sizes.div.querySelectorAll('tr')].find(row => row.textContent === '72')!);
-  expect(cell.value).toBe('<b style="">big</b> H<sub>2</sub>O');
+  expect(cell.value).toBe('<b>big</b> H<sub>2</sub>O');
   expect(cell.geometry!.height).toBeGreaterThan(height);
 });
 

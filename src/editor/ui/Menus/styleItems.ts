@@ -3,21 +3,11 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
-import { clearTextSize } from '../../graph/labels/sizeText';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { fireStyleChanged } from '../styleChanges';
 import { Menus } from './Menus';
 
 type Done = (() => void) | null;
-
-/** How elements in labels lose what they say about a key themselves. */
-const cleared: Record<string, (element: HTMLElement) => void> = {
-  align: element => {
-    element.removeAttribute('align');
-    element.style.textAlign = '';
-  },
-  fontSize: clearTextSize,
-};
 
 /** Items that change the style of the selected cells. */
 const styleItems = feature<Menus>()({
@@ -32,10 +22,8 @@ const styleItems = feature<Menus>()({
         cells = graph.getEditableCells(graph.getSelectionCells());
         keys.forEach((key, i) => {
           graph.setCellStyles(key, values[i], cells);
-          // What is in the labels must not say otherwise.
-          const clear = cleared[key];
-          if (clear) graph.updateLabelElements(cells, clear);
         });
+        graph.unifyLabels(cells, keys);
         if (keys.some(key => ['fontFamily', 'fontSource', 'fontSize'].includes(key))) {
           for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
         }

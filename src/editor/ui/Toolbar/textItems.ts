@@ -66,7 +66,7 @@ const textItems = feature<Toolbar>()({
     this.addIconMenu('left', 'align', paragraphItems);
     this.addIconMenu('fontcolor', 'format', letterItems);
     this.addSeparator();
-    this.textToggles = this.addFontItems();
+    this.addFontItems();
     this.addSeparator();
     this.addIconMenu('insert', 'insert', insertItems);
     this.addTableDropDown();
@@ -76,19 +76,24 @@ const textItems = feature<Toolbar>()({
   showTextFormat(css: CSSStyleDeclaration): void {
     this.setFontName(qzUtils.getCssFontFamily(css.fontFamily));
     this.setFontSize(Number.parseInt(css.fontSize, 10));
-    toggles.forEach((name, i) => {
-      this.setSelected(this.textToggles[i], document.queryCommandState(name));
+    this.showFontStyle(toggles.map(name => document.queryCommandState(name)));
+  },
+
+  /** Presses the toggles beside the font that are on: bold, italic, underlined. */
+  showFontStyle(isOn: boolean[]): void {
+    this.textToggles.forEach((toggle, i) => {
+      this.setSelected(toggle, isOn[i]);
     });
   },
 
-  /** The boxes of the font and its size. Gives the toggles beside them. */
-  addFontItems(): (HTMLElement | null)[] {
+  /** The boxes of the font and its size, and the toggles beside them. */
+  addFontItems(): void {
     this.fontMenu = this.addMenu('', qzResources.get('fontFamily'), true, 'fontFamily', null, true, true);
     this.sizeMenu = this.addMenu('', qzResources.get('fontSize'), true, 'fontSize', null, true, true);
     const { defaultFont, defaultFontSize } = this.editorUi.menus;
     this.setFontName(defaultFont);
     this.setFontSize(defaultFontSize);
-    return this.addItems(toggles);
+    this.textToggles = this.addItems(toggles);
   },
 
   /** A drop-down of icons without labels. */
