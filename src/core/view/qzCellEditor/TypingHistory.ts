@@ -123,6 +123,13 @@ export class TypingHistory {
     return true;
   }
 
+  /** Makes all steps again. Gives false when none was taken back. */
+  goToEnd(): boolean {
+    this.record();
+    const steps = this.states.length - 1 - this.index;
+    return steps > 0 && this.go(steps);
+  }
+
   private capture(): TextState {
     const content = [...this.element.childNodes].map(node => node.cloneNode(true));
     return { content, align: this.owner.align, selection: this.readSelection() };

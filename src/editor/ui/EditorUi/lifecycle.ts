@@ -158,9 +158,13 @@ const lifecycle = feature<EditorUi>()({
     const { indexOfNextAdd } = undoManager;
     const goOnTyping = cellEditor.rememberEdit();
     const isSinceThen = indexOfNextAdd > this.editsBeforeTyping;
+    const lastEdit = undoManager.history.at(-1);
+    const isTextUndone = cellEditor.history?.goToEnd();
     // A value or a text that is being typed is the last step
     this.format?.leaveField();
     graph.stopEditing(false);
+    // Who presses the key once too often can still make the text again
+    if (isTextUndone && undoManager.history.at(-1) !== lastEdit) undoManager.undo();
     // A new text without words has gone already
     if (undoManager.indexOfNextAdd >= indexOfNextAdd) undoManager.undo();
     if (isSinceThen) goOnTyping();

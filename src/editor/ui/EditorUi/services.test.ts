@@ -144,6 +144,23 @@ test('undo takes back what was done beside the typing in its turn, and the label
   expect(getState()).toEqual([undefined, false, '']);
 });
 
+test.each(['one two', ''])(
+  'a text that undo has taken back can be made again when the key was pressed too often: %j',
+  async old => {
+    const { ui, graph, addVertex } = opened;
+    const first = addVertex('html=1');
+    graph.model.setValue(first, old);
+    const moved = addVertex('', 200);
+    graph.moveCells([moved], 10, 0);
+    graph.startEditingAtCell(first);
+    await userEvent.keyboard('typed words');
+    for (let i = 0; i < 3; i++) ui.undo();
+    expect([first.value, moved.geometry!.x, graph.isEditing()]).toEqual([old, 200, false]);
+    for (let i = 0; i < 2; i++) ui.redo();
+    expect([first.value, moved.geometry!.x]).toEqual(['typed words', 210]);
+  },
+);
+
 test('who sets a link by keys while typing types on behind it, and where the caret was after giving it up', async () => {
   const { ui, graph, addVertex } = opened;
   const cell = addVertex('html=1');
