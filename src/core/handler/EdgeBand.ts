@@ -27,12 +27,15 @@ const getParts = (element: Element): Element[] => [element, ...element.querySele
 const isClosed = (part: Element): boolean =>
   ['rect', 'ellipse'].includes(part.localName) || /z\s*$/i.test(part.getAttribute('d') ?? '');
 
+/** What an edge may have that its band hasn't. Flowing edges have their dashes in their style. */
+const OWN_LOOK = ['opacity', 'fill-opacity', 'stroke-opacity', 'stroke-dasharray', 'style'];
+
 /** Paints what the element shows again, broader by a margin on each side. */
 const repaint = (element: Element, color: string, margin: number, isFilled: (part: Element) => boolean): void => {
   for (const part of getParts(element)) {
     const isDrawn = part.getAttribute('stroke') !== 'none';
     const width = (isDrawn ? Number.parseFloat(part.getAttribute('stroke-width') ?? '1') : 0) + 2 * margin;
-    for (const name of ['opacity', 'fill-opacity', 'stroke-opacity']) part.removeAttribute(name);
+    for (const name of OWN_LOOK) part.removeAttribute(name);
     const look = { stroke: color, 'stroke-width': width, 'stroke-linejoin': 'round' };
     for (const [name, value] of Object.entries(look)) part.setAttribute(name, String(value));
     part.setAttribute('fill', isFilled(part) ? color : 'none');
