@@ -12,9 +12,6 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 
-/** Room for the handles of a table's rows. */
-const ROW_HANDLE_ROOM = 7;
-
 /** On the screen, cells below this size would be covered by a handle for their details, and couldn't be moved. */
 const DETAIL_SIZE = 30;
 
@@ -52,7 +49,7 @@ wrap(
       const isTable = graph instanceof Graph && graph.isTable(state.cell);
       const isEdited = graph.cellEditor?.getEditingCell() === state.cell;
       if (!sizer || !(isTable || isEdited || hasHandleOnFrame(this))) return previous.call(this);
-      const distance = this.tolerance / 2 + (isTable ? ROW_HANDLE_ROOM : 0);
+      const distance = this.tolerance / 2;
       return new qzPoint(sizer.width + distance, sizer.height + distance);
     },
 );
