@@ -41,7 +41,8 @@ export class Table extends Arranged {
   }
 
   /** The next place for a row that isn't within merged cells. */
-  private skipMerged(rows: readonly qzCell[], place: number, merged = new MergedCells(this.graph, this.cell)): number {
+  private skipMerged(rows: readonly qzCell[], place: number): number {
+    const merged = new MergedCells(this.graph, this.cell);
     let index = place;
     while (merged.isBetween(rows[index - 1], rows[index])) index++;
     return index;
