@@ -76,11 +76,15 @@ export class WindowSystem {
     return null;
   }
 
-  /** The first window of a process that belongs to no other window. */
+  /** The first window of a process that belongs to no other one on the screen. */
   async findMainWindow(process: number): Promise<WindowNumber | null> {
-    for (const window of await this.getWindows()) {
-      const [owner] = await this.getNumbers(window, '_NET_WM_PID');
-      if (owner === process && !(await this.getNumbers(window, 'WM_TRANSIENT_FOR'))[0]) return window;
+    const windows = await this.getWindows();
+    for (const window of windows) {
+      const [[maker], [owner]] = await Promise.all([
+        this.getNumbers(window, '_NET_WM_PID'),
+        this.getNumbers(window, 'WM_TRANSIENT_FOR'),
+      ]);
+      if (maker === process && !windows.includes(owner)) return window;
     }
     return null;
   }
