@@ -66,6 +66,16 @@ export class Program {
     fs.writeFileSync(path.join(this.tools, 'asked'), '');
   }
 
+  /** Lets the system's own dialogs come. */
+  showRealDialogs(): void {
+    fs.writeFileSync(path.join(this.tools, 'answer'), `PATH="\${PATH#*:}" exec zenity "$@"\n`);
+  }
+
+  /** The name of the display on which the windows are, in X's form. */
+  get displayName(): string | undefined {
+    return this.display?.environment.DISPLAY;
+  }
+
   /** The dialogs that the system has shown since the last answer was given. */
   get askedDialogs(): string {
     return fs.readFileSync(path.join(this.tools, 'asked'), 'utf8');
