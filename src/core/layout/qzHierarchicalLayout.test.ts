@@ -99,6 +99,36 @@ test('lines keep off the names below icons, and the names off each other', () =>
   expect(Math.max(b.x, c.x)).toBeGreaterThan(Math.min(b.x + b.width, c.x + c.width));
 });
 
+test('lines from rows keep to the sides, go past their tables, and do so when these are moved', () => {
+  const { A, B } = draw(graph, 'A B');
+  const rows = [A, B].flatMap(table => {
+    table.geometry!.height = 60;
+    return [0, 20, 40].map(y => graph.insertVertex(table, null, '', 0, y, 80, 20, 'portConstraint=eastwest'));
+  });
+  const style = 'edgeStyle=orthogonalEdgeStyle;exitX=1;exitY=0.5;';
+  const edges = [0, 1, 2].map(i => graph.insertEdge(null, null, '', rows[i], rows[5 - i], style));
+  run();
+  const findCrossings = (): string[] =>
+    edges.flatMap((edge, i) => {
+      const points = graph.view.getState(edge)!.absolutePoints!;
+      return points.slice(1).flatMap((to, j) =>
+        [A, B].flatMap(({ id, geometry }) => {
+          const [from, { x, y, width, height }] = [points[j], geometry!];
+          const isAcross = Math.max(from.x, to.x) > x && Math.min(from.x, to.x) < x + width;
+          const isDown = Math.max(from.y, to.y) > y && Math.min(from.y, to.y) < y + height;
+          return isAcross && isDown ? [`line ${i} through ${id}`] : [];
+        }),
+      );
+    });
+  expect(findCrossings()).toEqual([]);
+  const turns = edges.map(edge => graph.view.getState(edge)!.absolutePoints![1]!.x);
+  expect(new Set(turns).size).toBe(3);
+  for (const dx of [50, -120]) {
+    graph.moveCells([B], dx, 30);
+    expect(findCrossings(), `moved by ${dx}`).toEqual([]);
+  }
+});
+
 test('an edge at something inside a vertex counts for the vertex, and keeps its connection point', () => {
   const { A, B } = draw(graph, 'A B');
   const row = graph.insertVertex(B, null, '', 0, 20, 80, 20);

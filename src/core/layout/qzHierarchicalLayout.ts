@@ -8,6 +8,7 @@ import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchical/qzHierarchicalEdgeStyle';
 import { qzMedianHybridCrossingReduction } from './hierarchical/qzMedianHybridCrossingReduction';
 import { qzMinimumCycleRemover } from './hierarchical/qzMinimumCycleRemover';
+import { getSideEnd, type SideEnd } from './hierarchical/sideEnds';
 import { getLabelRoom, getLabelSize, type LabelRoom, type Size } from './labelSizes';
 import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
 import { fitParent, type Place, placeCells } from './placeCells';
@@ -218,6 +219,33 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     // Lines meet the middle of a vertex, so both of its sides have the same room.
     if (this.isAcross()) return { width: this.getExtent(cell).width + 2 * Math.max(above, below), above: 0, below: 0 };
     return this.isBackwards() ? { width, above: below, below: above } : room;
+  }
+
+  /** Set for an end of an edge that can't leave its vertex towards the next rank, or the one before. */
+  getSideEnd(edge: qzCell, isSource: boolean, vertex: qzCell, isForwards: boolean): SideEnd | null {
+    if (this.getEdgeStyle(edge) !== qzHierarchicalEdgeStyle.ORTHOGONAL) return null;
+    const {
+      DIRECTION_MASK_WEST: west,
+      DIRECTION_MASK_EAST: east,
+      DIRECTION_MASK_NORTH: north,
+      DIRECTION_MASK_SOUTH: south,
+    } = qzConstants;
+    const isDownOrRight = isForwards !== this.isBackwards();
+    const directions = this.isAcross()
+      ? { outwards: isDownOrRight ? east : west, before: north, behind: south }
+      : { outwards: isDownOrRight ? south : north, before: west, behind: east };
+    return getSideEnd(this, edge, isSource, vertex, directions);
+  }
+
+  /** The room that a vertex needs on each side for the edges that pass it on their way to the next rank. */
+  getSideRoom(vertex: qzCell): number {
+    const counts = new Map([-1, 1].map(side => [side, 0]));
+    for (const { edge, source } of this.getLinks(vertex)) {
+      const isSource = source === vertex;
+      const sides = this.getSideEnd(edge, isSource, vertex, isSource)?.sides ?? [];
+      for (const side of sides) counts.set(side, counts.get(side)! + 1 / sides.length);
+    }
+    return Math.ceil(Math.max(...counts.values())) * this.parallelEdgeSpacing;
   }
 
   /** The room that the labels of an edge take along the ranks and across them. */

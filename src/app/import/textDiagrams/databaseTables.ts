@@ -12,7 +12,7 @@ const KEY_WIDTH = 50;
 const MIN_WIDTH = 180;
 
 const relationStyle =
-  'edgeStyle=entityRelationEdgeStyle;fontSize=12;html=1;endArrow=ERmandOne;startArrow=ERzeroToMany;rounded=1;';
+  'edgeStyle=orthogonalEdgeStyle;fontSize=12;html=1;endArrow=ERmandOne;startArrow=ERzeroToMany;rounded=1;';
 
 const getKeys = ({ isPrimary, isForeign }: Column): string =>
   [isPrimary && 'PK', isForeign && 'FK'].filter(Boolean).join(', ');

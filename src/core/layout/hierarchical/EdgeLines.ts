@@ -6,6 +6,7 @@ import type { qzGraphHierarchyEdge } from './qzGraphHierarchyEdge';
 import type { qzGraphHierarchyModel } from './qzGraphHierarchyModel';
 import type { qzGraphHierarchyNode } from './qzGraphHierarchyNode';
 import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './qzHierarchicalEdgeStyle';
+import type { SideEnd } from './sideEnds';
 
 /** Where a rank stands. */
 interface Band {
@@ -40,6 +41,8 @@ interface Line {
   xs: number[];
   /** How far it runs beside the middle of its strand. */
   offset: number;
+  /** The ends at the upper and the lower vertex, where they can only be at the side. */
+  sideEnds: (SideEnd | null)[];
 }
 
 /** A place where lines meet a vertex. */
@@ -53,6 +56,8 @@ interface Port {
 
 /** Length that an arrow needs in front of a vertex. */
 const STUB = 20;
+/** The same beside a vertex, where lines that pass stand at whole steps. */
+const SIDE_STUB = 15;
 const MAX_LABEL_SPACING = 20;
 /** Edges end at least so far from the corners of a vertex. */
 const MARGIN = 4;
@@ -88,6 +93,7 @@ export class EdgeLines {
     for (const strand of long) this.chooseSides(strand);
     for (const strand of strands) this.addLines(strand);
     this.spreadEnds(strands);
+    this.placeSideEnds();
     this.findTracks();
     this.measureLabels();
   }
@@ -171,7 +177,12 @@ export class EdgeLines {
       const xs = slots.map(slot => slot.x + offsets[i]);
       if (isAside[0]) xs[0] = xs[1];
       if (isAside[1]) xs[xs.length - 1] = xs[xs.length - 2];
-      this.lines.push({ edge, bundle, strand, xs, offset: offsets[i], style: this.layout.getEdgeStyle(edge) });
+      const sideEnds = [0, 1].map(end => {
+        const isSource = (end === 0) !== bundle.isReversed;
+        return this.layout.getSideEnd(edge, isSource, slots.at(-end)!.cell.getCoreCell()!, end === 0);
+      });
+      const style = this.layout.getEdgeStyle(edge);
+      this.lines.push({ edge, bundle, strand, xs, offset: offsets[i], style, sideEnds });
     });
   }
 
@@ -192,7 +203,8 @@ export class EdgeLines {
       for (const strand of strands) {
         if (strand.isAside[end]) continue;
         const slot = strand.slots.at(-end)!;
-        const lines = linesOf.get(strand)!;
+        const lines = linesOf.get(strand)!.filter(line => !line.sideEnds[end]);
+        if (lines.length === 0) continue;
         // Single edges leave a vertex together, and arrive together. Others have a place of their own.
         const key = lines.length > 1 ? strand : isReversed(strand);
         const own = ports.get(slot) ?? new Map<unknown, Port>();
@@ -224,6 +236,29 @@ export class EdgeLines {
     ports.forEach((port, i) => {
       for (const line of port.lines) line.xs[end * (line.xs.length - 1)] += (xs[i] - middle) * scale;
     });
+  }
+
+  /** Leads lines that can't leave their vertex above or below past it, what begins nearer to the next rank first. */
+  private placeSideEnds(): void {
+    const groups = new Map<string, { line: Line; end: number; x: number; side: number; depth: number }[]>();
+    for (const line of this.lines) {
+      for (const [end, sideEnd] of line.sideEnds.entries()) {
+        if (!sideEnd) continue;
+        const slot = line.strand.slots.at(-end)!;
+        const towards = line.strand.slots.at(end === 0 ? 1 : -2)!.x < slot.x ? -1 : 1;
+        const side = sideEnd.sides.includes(towards) ? towards : sideEnd.sides[0];
+        const key = `${slot.id} ${side}`;
+        const group = groups.get(key) ?? [];
+        groups.set(key, group);
+        group.push({ line, end, x: slot.x + side * (slot.ownWidth / 2 + SIDE_STUB), side, depth: sideEnd.depth });
+      }
+    }
+    for (const group of groups.values()) {
+      group.sort((a, b) => a.end - b.end || b.depth - a.depth);
+      group.forEach(({ line, end, x, side }, i) => {
+        line.xs[end * (line.xs.length - 1)] = x + side * i * this.layout.parallelEdgeSpacing;
+      });
+    }
   }
 
   private findTracks(): void {
@@ -293,7 +328,8 @@ export class EdgeLines {
 
   private getCorners(line: Line, bands: Band[]): Point[] {
     const { xs, offset } = line;
-    const { isAside, slots } = line.strand;
+    const { slots } = line.strand;
+    const isAside = line.strand.isAside.map((isStrandAside, end) => isStrandAside && !line.sideEnds[end]);
     const top = this.maxRank - line.bundle.maxRank;
     const middle = (row: number): number => bands[row].top + bands[row].height / 2;
     const between = (row: number): number => getMiddleBetween(bands[row], bands[row + 1]);

@@ -110,7 +110,9 @@ export class qzCoordinateAssignment extends qzHierarchicalLayoutStage {
     const ownWidth = core
       ? this.layout.getExtent(core).width
       : ((cell as any).edges.length - 1) * this.layout.parallelEdgeSpacing;
-    const width = core ? Math.max(ownWidth, this.layout.getNameExtent(core).width) : ownWidth;
+    const width = core
+      ? Math.max(ownWidth + 2 * this.layout.getSideRoom(core), this.layout.getNameExtent(core).width)
+      : ownWidth;
     return { id, cell, layer, index, x: 0, width, ownWidth, above: [], below: [] };
   }
 

@@ -270,6 +270,15 @@ export class RouteEnd {
     return parent?.vertex && parent !== terminal!.view.currentRoot ? terminal!.view.getState(parent) : null;
   }
 
+  /** What a line at this end goes around: the terminal, or the shape at whose border that lies as the row of a table. */
+  getOutline(): Box {
+    const parent = this.getParent();
+    const outer = parent && toBox(parent, this.scale);
+    const isAtBorder = ({ x, y, side }: Port): boolean =>
+      Math.abs([outer!.left - x, outer!.top - y, outer!.right - x, outer!.bottom - y][side]) <= 1;
+    return outer && !this.isOutside && this.getPorts().every(isAtBorder) ? outer : this.box;
+  }
+
   /** What the edge has to leave to get from its terminal to the other one. */
   getSurroundings(other: RouteEnd): Box[] {
     const parent = this.getParent();

@@ -64,6 +64,23 @@ function meetTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
 }
 
 /**
+ * A line above or below a terminal that is met only at its left and right, or the other way round, turns beside it:
+ * from a point on the other side, the edge would have to run through the terminal or back along the line.
+ */
+function turnBeside([first, ...rest]: Waypoint[], end: RouteEnd, axis: 'x' | 'y'): Waypoint[] {
+  const { left, top, right, bottom } = end.getOutline();
+  const [low, high, above, below] = axis === 'x' ? [left, right, top, bottom] : [top, bottom, left, right];
+  const line = first[axis === 'x' ? 'y' : 'x'];
+  const sides = end.getPorts().map(port => port.side);
+  const [isBefore, isBehind] = [sides.some(side => side === WEST || side === NORTH), sides.some(side => side >= EAST)];
+  const isBeside = (isBefore && first[axis] < low) || (isBehind && first[axis] > high);
+  if (isBeside || (line >= above && line <= below)) return [first, ...rest];
+  const isNearer = Math.abs(rest[0][axis] - low) < Math.abs(rest[0][axis] - high);
+  const turn = isBefore && (isNearer || !isBehind) ? low - end.getStub() : high + end.getStub();
+  return [{ ...first, [axis]: turn }, ...rest];
+}
+
+/**
  * The first of two waypoints on one line marks where that line turns towards the terminal. When the terminal has
  * moved, the turn moves along the line instead of adding bends.
  */
@@ -84,7 +101,7 @@ function followTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
 
   if (!end.fixed && across.at > across.low && across.at < across.high) return [second, ...rest];
   // The line is reached crosswise, if the terminal has a side for that.
-  if (!sides.some(side => isHorizontal(side) === isVertical)) return points;
+  if (!sides.some(side => isHorizontal(side) === isVertical)) return turnBeside(points, end, isVertical ? 'y' : 'x');
   if (!end.fixed && along.at > along.low && along.at < along.high) return points;
   return [isVertical ? { x: first.x, y: along.anchor } : { x: along.anchor, y: first.y }, second, ...rest];
 }
@@ -182,6 +199,12 @@ function alignWithPort([first, ...rest]: Waypoint[], { fixed }: RouteEnd): Waypo
   return [{ x: align(first.x, fixed.x), y: align(first.y, fixed.y) }, ...rest];
 }
 
+/** A terminal that was moved over a waypoint hides it, and so does the table of a row. */
+function isHidden(point: Waypoint, end: RouteEnd): boolean {
+  const outline = end.getOutline();
+  return (!end.fixed || outline !== end.box) && isInside(outline, point);
+}
+
 /** The way along the waypoints of an edge, in horizontal and vertical segments. */
 export function followWaypoints(
   start: RouteEnd,
@@ -191,10 +214,7 @@ export function followWaypoints(
 ): Pick<Route, 'bends'> | null {
   let points = meetTerminal(waypoints, start);
   points = meetTerminal(points.toReversed(), end).toReversed();
-  // A terminal that was moved over a waypoint hides it.
-  points = points.filter(
-    point => (start.fixed || !isInside(start.box, point)) && (end.fixed || !isInside(end.box, point)),
-  );
+  points = points.filter(point => !isHidden(point, start) && !isHidden(point, end));
   if (points.length === 0) return null;
   points = joinStraight(points, start, end);
   points = followTerminal(points, start);
