@@ -85,6 +85,8 @@ const arrow = (degrees: number): qzImage =>
 export const icons = {
   /** Sizes of vertices, waypoints and loose ends of edges. */
   handle: disc(LIGHT, ACCENT),
+  /** Bends an edge where it is straight. Smaller than the handles of bends that are there. */
+  newBend: icon(9, `<circle cx="4.5" cy="4.5" r="3.5" fill="${LIGHT}" stroke="${ACCENT}" stroke-width="1.5"/>`),
   /** An end of an edge that is connected to a cell, and one that is fixed to one of its connection points. */
   connectedEnd: disc(ACCENT, LIGHT),
   fixedEnd: disc(ACCENT, LIGHT, `<circle cx="5.5" cy="5.5" r="1.7" fill="${LIGHT}"/>`),

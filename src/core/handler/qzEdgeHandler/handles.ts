@@ -108,9 +108,10 @@ const handles = feature<qzEdgeHandler>()({
   },
 
   /** `index` is the position in `bends`, if the handle stands for a point of the edge. */
-  createHandleShape(_index?: number | null, _virtual?: boolean, _target?: boolean): qzShape {
+  createHandleShape(_index?: number | null, virtual?: boolean, _target?: boolean): qzShape {
     const size = qzConstants.HANDLE_SIZE - (this.preferHtml ? 1 : 0);
-    return createHandle(this.handleImage, size, qzConstants.HANDLE_FILLCOLOR);
+    const image = virtual ? this.virtualHandleImage : this.handleImage;
+    return createHandle(image, size, qzConstants.HANDLE_FILLCOLOR);
   },
 
   createLabelHandleShape(): qzShape {

@@ -39,6 +39,7 @@ export class qzEdgeHandler {
   manageLabelHandle!: boolean;
   /** Pictures of the handles. Without them the handles are plain squares. */
   handleImage!: qzImage | null;
+  virtualHandleImage!: qzImage | null;
   labelHandleImage!: qzImage | null;
   /** In percent. */
   virtualBendOpacity!: number;
@@ -124,8 +125,9 @@ defaults(qzEdgeHandler, {
   preferHtml: false,
   manageLabelHandle: true,
   handleImage: icons.handle,
+  virtualHandleImage: icons.newBend,
   labelHandleImage: icons.label,
-  virtualBendOpacity: 80,
+  virtualBendOpacity: 100,
   parentHighlightEnabled: true,
   maxHandledCells: 8,
   maxHandledPoints: 500,
