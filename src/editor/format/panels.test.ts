@@ -45,6 +45,35 @@ test('a colour scheme gives texts a box only when nothing else is selected', () 
   expect(text.style).toContain('fillColor=#d9e7fb');
 });
 
+test.each([
+  ['fillColor=#232f3e;strokeColor=none;verticalLabelPosition=bottom;', { fillColor: '#3f78c9', fontColor: undefined }],
+  ['fillColor=#232f3e;strokeColor=none;', { fillColor: '#3f78c9', fontColor: '#ffffff' }],
+])('what has no line takes the strong colour of a scheme: %s', (style, expected) => {
+  const { addVertex, find, graph, show } = openPanel();
+  const cell = addVertex(style);
+  show('style', cell);
+  find('#d9e7fb').click();
+  const { fillColor, fontColor, strokeColor } = graph.getCellStyle(cell, false);
+  expect({ fillColor, fontColor, strokeColor }).toEqual({ ...expected, strokeColor: undefined });
+});
+
+test('a gradient and a pattern replace each other, since only one of them would be seen', () => {
+  const { addVertex, find, graph, show, ui } = openPanel();
+  const cell = addVertex('fillColor=#ffcccc;gradientColor=#0000ff;');
+  const choose = (value: string): void => {
+    find('fillStyle').value = value;
+    find('fillStyle').dispatchEvent(new Event('change'));
+  };
+  show('style', cell);
+  choose('hatch');
+  expect(cell.style).toBe('fillColor=#ffcccc;fillStyle=hatch;');
+  ui.pickColor = (_color, apply) => apply('#00ff00');
+  ui.format.immediateRefresh();
+  find('gradient').click();
+  const { fillStyle, gradientColor } = graph.getCellStyle(cell);
+  expect([fillStyle, !!gradientColor]).toEqual([undefined, true]);
+});
+
 test('the colour of text is that of all words', () => {
   const { addVertex, graph, show, ui } = openPanel();
   const cell = addVertex('html=1;');

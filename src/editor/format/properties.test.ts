@@ -55,6 +55,19 @@ test('numbers that a drag has left are shown short, and stay exact until somebod
   expect([field.value, cell.style]).toEqual(['0.2548', 'angle=0.25477321667;']);
 });
 
+test('the usual value can be typed for cells that differ', () => {
+  const panel = openPanel();
+  panel.ui.propertiesCollapsed = false;
+  const properties = [{ name: 'level', dispName: 'Level', type: 'int', defVal: 2 }];
+  const cells = ['level=5;', 'level=7;'].map(style => addVertexWith(panel, properties, style));
+  panel.show('style', ...cells);
+  const field = panel.find('property.Level');
+  field.focus();
+  field.dispatchEvent(new Event('input'));
+  field.blur();
+  expect(cells.map(cell => panel.graph.getCellStyle(cell)['level'])).toEqual([2, 2]);
+});
+
 test('a shape that shall follow its text does so at once', () => {
   const panel = openPanel();
   panel.ui.propertiesCollapsed = false;

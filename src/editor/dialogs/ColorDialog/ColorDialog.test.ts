@@ -11,6 +11,7 @@ test('typed colours', () => {
     ['a1b2c3', '#a1b2c3'],
     ['#Ab1', '#Ab1'],
     ['None', 'none'],
+    ['transparent', 'none'],
     ['', '#000000'],
     ['no colour', null],
     ['#12', null],

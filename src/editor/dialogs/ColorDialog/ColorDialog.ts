@@ -149,7 +149,7 @@ export class ColorDialog {
     if (this.defaultColor != null && (text === '' || names.some(name => name?.toLowerCase() === lower))) {
       return resolveDefault ? (this.defaultColorValue ?? DEFAULT) : (defaultTextValue ?? DEFAULT);
     }
-    if (lower === NONE || lower === qzResources.get('none').toLowerCase()) return NONE;
+    if ([NONE, 'transparent', qzResources.get('none').toLowerCase()].includes(lower)) return NONE;
     if (text.startsWith('#') || /^[\da-f]{6}$/i.test(text)) return text;
     const color = /^[\da-f]{3}$/i.test(text) ? `#${text.replace(/./g, '$&$&')}` : text;
     // A colour that is partly transparent has no digits, and is refused like any other wrong text.

@@ -1,7 +1,9 @@
 import { defaults, extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import type { StyleMap } from '../../../core/types';
 import { qzResources } from '../../../core/util/qzResources';
+import { isLabelOutside, isLight } from '../../graph/styles/readableColors';
 import { changeStyles } from '../../ui/styleChanges';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
@@ -9,7 +11,33 @@ import { StyleFormatPanel } from './StyleFormatPanel';
 export type ColorScheme = { fill: string; stroke: string } | null;
 
 /** Text on the fills of schemes. The theme's own is light in dark windows, where these fills stay as they are. */
-const fontColor = '#1f2933';
+const darkText = '#1f2933';
+const lightText = '#ffffff';
+const black = '#000000';
+
+/** What has no line is drawn by its fill. The labels of icons stand beside them. */
+const kinds = ['outlined', 'flat', 'icon'] as const;
+type Kind = (typeof kinds)[number];
+
+function getKind(style: StyleMap): Kind {
+  if (style['strokeColor'] || !style['fillColor']) return 'outlined';
+  return isLabelOutside(style) ? 'icon' : 'flat';
+}
+
+/** Fills without a line take the strong colour of a scheme. The theme has none: black is seen in windows of both kinds. */
+function getLook(scheme: ColorScheme, kind: Kind): Record<string, string | null> {
+  if (kind === 'icon') return { fillColor: scheme?.stroke ?? black, gradientColor: null, fontColor: null };
+  if (kind === 'flat' && scheme) {
+    const fontColor = isLight(scheme.stroke) ? darkText : lightText;
+    return { fillColor: scheme.stroke, gradientColor: null, fontColor };
+  }
+  return {
+    fillColor: scheme?.fill ?? 'default',
+    gradientColor: null,
+    strokeColor: scheme?.stroke ?? 'default',
+    fontColor: scheme ? darkText : null,
+  };
+}
 
 const colorSchemes = feature<StyleFormatPanel>()({
   /** A button for each scheme, which gives the selected cells its colours. */
@@ -30,23 +58,21 @@ const colorSchemes = feature<StyleFormatPanel>()({
 
   applyColorScheme(scheme: ColorScheme): void {
     const ui = this.editorUi;
-    const { model, view } = ui.editor.graph;
-    const isBare = (cell: qzCell): boolean => ui.editor.graph.isTransparentState(view.getState(cell));
+    const { graph } = ui.editor;
+    const { model, view } = graph;
+    const isBare = (cell: qzCell): boolean => graph.isTransparentState(view.getState(cell));
     const selected = this.getCells();
     // Headings and groups among shapes get no box.
     const cells = selected.every(isBare) ? selected : selected.filter(cell => !isBare(cell));
     const vertices = cells.filter(cell => model.isVertex(cell));
     const edges = cells.filter(cell => model.isEdge(cell));
-    const strokeColor = scheme?.stroke ?? 'default';
-    const look = {
-      fillColor: scheme?.fill ?? 'default',
-      gradientColor: null,
-      strokeColor,
-      fontColor: scheme ? fontColor : null,
-    };
+    const isKind = (kind: Kind) => (cell: qzCell) => getKind(graph.getCurrentCellStyle(cell)) === kind;
+    const groups = kinds.map(kind => ({ kind, alike: vertices.filter(isKind(kind)) }));
     transaction(model, () => {
-      if (vertices.length > 0) changeStyles(ui, look, vertices, { keepsAccents: true });
-      if (edges.length > 0) changeStyles(ui, { strokeColor }, edges);
+      for (const { kind, alike } of groups) {
+        if (alike.length > 0) changeStyles(ui, getLook(scheme, kind), alike, { keepsAccents: true });
+      }
+      if (edges.length > 0) changeStyles(ui, { strokeColor: scheme?.stroke ?? 'default' }, edges);
     });
   },
 });

@@ -37,7 +37,9 @@ const fill = feature<StyleFormatPanel>()({
       color => {
         direction.hidden = !color || color === qzConstants.NONE;
       },
-      null,
+      color => {
+        if (color !== qzConstants.NONE) changeStyles(this.editorUi, { fillStyle: null }, this.getCells());
+      },
       shapeForegroundColor,
     );
     const color = this.createCellColorOption(
@@ -71,11 +73,17 @@ const fill = feature<StyleFormatPanel>()({
         select.replaceChildren(...translateChoices(styles).map(({ val, dispName }) => new Option(dispName, val)));
         kind = present;
       }
-      select.value = String(style.fillStyle ?? 'auto');
+      // A gradient covers patterns, but for drawings by hand.
+      const isCovered = kind === 'plain' && style.gradientColor;
+      select.value = isCovered ? 'auto' : String(style.fillStyle ?? 'auto');
       if (select.selectedIndex < 0) select.value = 'auto';
       showMixedChoice(select, isMixed(ui, 'fillStyle', 'auto'));
     };
-    select.addEventListener('change', () => changeStyles(ui, { fillStyle: select.value }, this.getCells()));
+    select.addEventListener('change', () => {
+      const fillStyle = select.value;
+      const isPattern = fillStyle !== 'auto' && fillStyle !== 'solid';
+      changeStyles(ui, isPattern ? { fillStyle, gradientColor: null } : { fillStyle }, this.getCells());
+    });
     this.followModel(refresh);
     refresh();
     return select;

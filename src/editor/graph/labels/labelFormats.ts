@@ -5,6 +5,7 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
+import { alignmentStyles } from '../styles/styleKeys';
 import { commandSizes } from './sizeText';
 
 /** What a label looks like, by style key: the values that its letters have, that of most letters first. */
@@ -233,10 +234,11 @@ const labelFormats = feature<Graph>()({
     });
   },
 
-  /** What a cell looks like to others that are to look the same. */
+  /** What a cell looks like to others that are to look the same. Only boxes tell where a text stands in a box. */
   getShownStyle(cell: qzCell): StyleMap {
     const style = this.getCellStyle(cell, false);
-    return this.withTextLook(style, this.getTextLook(cell, style));
+    const shown = Object.entries(this.withTextLook(style, this.getTextLook(cell, style)));
+    return Object.fromEntries(this.hasFreeText(cell) ? shown : shown.filter(([key]) => !alignmentStyles.includes(key)));
   },
 
   /** The value that a cell has for a style key, or all those that parts of its label have. */

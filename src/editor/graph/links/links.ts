@@ -22,6 +22,9 @@ function isSite(href: string): boolean {
   return host !== undefined && (href.startsWith('www.') || !fileEndings.test(host));
 }
 
+/** The address that a browser understands: people leave out the protocol. Files beside the page stay what they are. */
+export const completeAddress = (href: string): string => (isSite(href) ? `https://${href}` : href);
+
 /** The beginning and the end of a text that is too long. */
 const shorten = (text: string, length: number): string =>
   text.length > length ? `${text.slice(0, Math.round(length / 2))}...${text.slice(-Math.round(length / 4))}` : text;
@@ -68,7 +71,8 @@ const links = feature<Graph>()({
   getAbsoluteUrl<T extends string | null | undefined>(href: T): T {
     if (!href || !this.isRelativeUrl(href)) return href;
     if (href.startsWith('#')) return ((this.baseUrl ?? '') + href) as T;
-    if (isSite(href)) return `https://${href}` as T;
+    const address = completeAddress(href);
+    if (address !== href) return address as T;
     try {
       return new URL(href, document.baseURI).href as T;
     } catch {

@@ -6,8 +6,8 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
-import { isLostOnPage, isTextOnPage } from './readableColors';
-import { sketchStyles } from './styleKeys';
+import { isLabelOutside, isLostOnPage, isTextOnPage } from './readableColors';
+import { alignmentStyles, sketchStyles } from './styleKeys';
 
 /** What new edges take over from the current edge style, in this order. */
 const newEdgeKeys = ['shape', 'curved', 'rounded', ...sketchStyles, 'jumpStyle', 'jumpSize'];
@@ -20,6 +20,14 @@ const isNamed = (style: string | null, name: string): boolean => (style ?? '').s
 /** The keys that a style text sets itself. */
 const getOwnKeys = (style: string | null): Set<string> =>
   new Set((style ?? '').split(';').flatMap(token => (token.includes('=') ? [token.slice(0, token.indexOf('='))] : [])));
+
+/** In their corners, a text would lie outside of the shape. */
+const roundPerimeters = [
+  qzConstants.PERIMETER_ELLIPSE,
+  qzConstants.PERIMETER_RHOMBUS,
+  qzConstants.PERIMETER_TRIANGLE,
+  qzConstants.PERIMETER_HEXAGON,
+];
 
 /** The styles that new cells get: they follow the user's choices, and every way of making cells applies them. */
 const currentStyles = feature<Graph>()({
@@ -125,7 +133,9 @@ const currentStyles = feature<Graph>()({
           isOnPage && isTextOnPage(this, cell, this.getCellStyle(cell))
             ? this.getNewEdgeStyle().fontColor
             : source.fontColor;
+        const isFree = this.hasFreeText(cell);
         for (const key of this.getPastedKeys(style, overwrite)) {
+          if (!isFree && alignmentStyles.includes(key)) continue;
           const value = key === 'fontColor' ? fontColor : source[key];
           if (value == null) continue;
           if (isEdge ? key === 'edgeStyle' && !routes : this.edgeStyles.includes(key)) continue;
@@ -141,6 +151,15 @@ const currentStyles = feature<Graph>()({
       }
     });
     return cells;
+  },
+
+  /**
+   * True for a cell whose text can be anywhere in it. Labels of lines and those beside a shape lean against it: what is said
+   * about the text in a box would move them away.
+   */
+  hasFreeText(cell: qzCell): boolean {
+    const style = this.getCellStyle(cell);
+    return !this.model.isEdge(cell) && !isLabelOutside(style) && !roundPerimeters.includes(style['perimeter']);
   },
 
   /** The keys that a cell with this style takes over from others. */

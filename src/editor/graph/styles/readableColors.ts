@@ -3,17 +3,30 @@ import type { StyleMap } from '../../../core/types';
 import { parseColor } from '../../../core/util/utils/parseColor';
 import type { Graph } from '../Graph';
 
+/** How much of a fill covers what lies behind it: from 0 to 1. */
+const getCover = ({ opacity = 100, fillOpacity = 100 }: StyleMap): number =>
+  Math.min(1, (Number(opacity) * Number(fillOpacity)) / 100 ** 2);
+
 /** Such a fill only tints what lies behind it. */
-const isFaint = ({ opacity = 100, fillOpacity = 100 }: StyleMap): boolean =>
-  Number(opacity) * Number(fillOpacity) <= 0.5 * 100 ** 2;
+const isFaint = (style: StyleMap): boolean => getCover(style) <= 0.5;
 
 /** The fill of a lane is that of its title; the rest has one of its own. Tables and rows without a title are rectangles. */
-export const getInnerFill = (style: StyleMap): string | null => {
-  if (isFaint(style)) return null;
+const getInnerColor = (style: StyleMap): string | null => {
   const { shape, startSize, fillColor, swimlaneFillColor } = style;
   const isTitled = shape === 'swimlane' || (['table', 'tableRow'].includes(shape) && Number(startSize ?? 1) !== 0);
   return isTitled ? swimlaneFillColor : fillColor;
 };
+
+/** The same where it hides what lies behind it. */
+export const getInnerFill = (style: StyleMap): string | null => (isFaint(style) ? null : getInnerColor(style));
+
+/** What a fill looks like over another colour, or over that of the page. */
+function layOver(graph: Graph, style: StyleMap, fill: string, below: string | null): string | null {
+  const cover = getCover(style);
+  const [top, bottom] = [fill, below ?? graph.background ?? graph.shapeBackgroundColor].map(parseColor);
+  if (cover === 1 || !top || !bottom) return isFaint(style) ? below : fill;
+  return `rgb(${[0, 1, 2].map(i => Math.round(cover * top[i] + (1 - cover) * bottom[i])).join(', ')})`;
+}
 
 /** From 0 for black to 1 for white, as the eye sees it. Null for what is no colour. */
 function getLightness(color: unknown): number | null {
@@ -57,19 +70,28 @@ export const isDarkLook = (graph: Graph): boolean => isLight(graph.shapeForegrou
 /** About where the middle of a label lies that stands beside, above or below its shape. */
 const LABEL_DISTANCE = { x: 30, y: 10 };
 
-/** The fill of the vertex that lies at a place of another vertex; null where only the page does. */
-function findFillAt(graph: Graph, cell: qzCell | null | undefined, x: number, y: number): string | null {
+/**
+ * The colour of what lies at a place of a vertex; null where only the page does. Fills that let others through are mixed with
+ * these, or left out without `hasTints`.
+ */
+function findFillAt(
+  graph: Graph,
+  cell: qzCell | null | undefined,
+  x: number,
+  y: number,
+  hasTints = true,
+): string | null {
   // Labels lie on what their edge runs over
-  if (cell?.edge) return findFillAt(graph, cell.parent, 0, 0);
+  if (cell?.edge) return findFillAt(graph, cell.parent, 0, 0, hasTints);
   const size = cell?.vertex && cell.geometry;
   if (!size) return null;
-  if (x >= 0 && y >= 0 && x <= size.width && y <= size.height) {
-    const style = graph.view.getState(cell)?.style ?? graph.getCellStyle(cell);
-    const fill = getInnerFill(style);
-    if (fill) return fill;
-  }
+  const isInside = x >= 0 && y >= 0 && x <= size.width && y <= size.height;
+  const style = isInside ? (graph.view.getState(cell)?.style ?? graph.getCellStyle(cell)) : {};
+  const fill = hasTints || !isFaint(style) ? getInnerColor(style) : null;
+  if (fill && getCover(style) === 1) return fill;
   const [left, top] = getCorner(cell);
-  return findFillAt(graph, cell.parent, left + x, top + y);
+  const below = findFillAt(graph, cell.parent, left + x, top + y, hasTints);
+  return fill ? layOver(graph, style, fill, below) : below;
 }
 
 /** Where a vertex lies in the cell around it. */
@@ -85,15 +107,20 @@ const findMiddle = (place: unknown, [before, after]: [string, string], size: num
   place === before ? -distance : place === after ? size + distance : size / 2;
 
 /** The fill that a cell without one lies on, or its label where the style has put that outside of the cell. */
-function findFillBelow(graph: Graph, cell: qzCell | null | undefined, labelStyle?: StyleMap): string | null {
+function findFillBelow(
+  graph: Graph,
+  cell: qzCell | null | undefined,
+  labelStyle?: StyleMap,
+  hasTints = true,
+): string | null {
   const parent = cell?.parent;
-  if (!cell?.vertex || !cell.geometry || !parent?.geometry) return findFillAt(graph, parent, 0, 0);
+  if (!cell?.vertex || !cell.geometry || !parent?.geometry) return findFillAt(graph, parent, 0, 0, hasTints);
   const [left, top] = getCorner(cell);
   const { width, height } = cell.geometry;
   const { labelPosition, verticalLabelPosition } = labelStyle ?? {};
   const x = findMiddle(labelPosition, ['left', 'right'], width, LABEL_DISTANCE.x);
   const y = findMiddle(verticalLabelPosition, ['top', 'bottom'], height, LABEL_DISTANCE.y);
-  return findFillAt(graph, parent, left + x, top + y);
+  return findFillAt(graph, parent, left + x, top + y, hasTints);
 }
 
 /** The same, or the colour of the page. */
@@ -119,13 +146,22 @@ const isPattern = ({ fillStyle = 'auto', gradientColor, sketch }: StyleMap): boo
 
 const isSeeThrough = (style: StyleMap): boolean => isPattern(style) || isFaint(style);
 
-const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
+export const isLabelOutside = ({ labelPosition = 'center', verticalLabelPosition = 'middle' }: StyleMap): boolean =>
   labelPosition !== 'center' || verticalLabelPosition !== 'middle';
 
-const findFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
-  style.labelBackgroundColor ??
-  (isLabelOutside(style) || isSeeThrough(style) ? null : style.fillColor) ??
-  findFillBelow(graph, cell, style);
+function findFillBehindText(
+  graph: Graph,
+  cell: qzCell | null | undefined,
+  style: StyleMap,
+  hasTints = true,
+): string | null {
+  if (style.labelBackgroundColor) return style.labelBackgroundColor;
+  const { fillColor } = style;
+  const isOnFill = fillColor && !isLabelOutside(style) && !isPattern(style) && (hasTints || !isFaint(style));
+  if (isOnFill && getCover(style) === 1) return fillColor;
+  const below = findFillBelow(graph, cell, style, hasTints);
+  return isOnFill ? layOver(graph, style, fillColor, below) : below;
+}
 
 /** The colour that the label of a cell lies on; null for that of an empty page. */
 export const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined, style: StyleMap): string | null =>
@@ -133,7 +169,7 @@ export const getFillBehindText = (graph: Graph, cell: qzCell | null | undefined,
 
 /** True for a label that no fill separates from the page. */
 export const isTextOnPage = (graph: Graph, cell: qzCell, style: StyleMap): boolean =>
-  findFillBehindText(graph, cell, style) === null;
+  findFillBehindText(graph, cell, style, false) === null;
 
 /** True for a colour that can hardly be told from that of the page. */
 export const isLostOnPage = (graph: Graph, color: unknown): boolean => {
@@ -181,10 +217,9 @@ const hasPaperBackground = (style: StyleMap): boolean =>
 export function keepReadable(graph: Graph, cell: qzCell | null | undefined, style: StyleMap, dark: string): void {
   if (hasPaperBackground(style)) style.labelBackgroundColor = 'default';
   const { fontColor, strokeColor, fillColor } = style;
-  const ownFill = isLabelOutside(style) || isSeeThrough(style) ? null : fillColor;
   if (style.labelBackgroundColor === 'default') {
     // The label's background hides a line behind the text, not what the text lies on.
-    const behind = ownFill ?? getFillBelow(graph, cell, style);
+    const behind = getFillBehindText(graph, cell, { ...style, labelBackgroundColor: null });
     if (isLight(behind)) style.labelBackgroundColor = behind;
   }
   const behindText = getFillBehindText(graph, cell, style);

@@ -51,6 +51,17 @@ export const sketchStyles = [
   'comicStyle',
 ];
 
+/** Where a text stands in its shape. The distances belong to the sides that it leans against. */
+export const alignmentStyles = [
+  'align',
+  'verticalAlign',
+  'spacing',
+  'spacingTop',
+  'spacingLeft',
+  'spacingBottom',
+  'spacingRight',
+];
+
 export const cellStyles = [
   ...textStyles,
   ...fillStyles,
@@ -73,8 +84,7 @@ export const cellStyles = [
   'shadowOffsetY',
   'shadowBlur',
   'glass',
-  'align',
-  'verticalAlign',
+  ...alignmentStyles,
   'labelBackgroundColor',
   'labelBorderColor',
 ];
@@ -85,6 +95,7 @@ export const cellStyleGroups = [
   [...fillStyles, 'fontColor'],
   sketchStyles,
   ['fontFamily', 'fontSource'],
+  alignmentStyles,
   ['dashed', 'dashPattern', 'fixDash'],
   ['rounded', 'arcSize', 'absoluteArcSize'],
   ['startArrow', 'startFill', 'startSize'],

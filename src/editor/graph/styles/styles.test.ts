@@ -137,8 +137,9 @@ test('default texts stay readable on light fills of a dark page', () => {
     textOf('fillColor=#003366;'),
     textOf('fillColor=#ffff99;fillStyle=hatch;'),
     textOf('fillColor=#ffff99;opacity=30;'),
+    textOf('fillColor=#ffff99;opacity=50;'),
     textOf('fillColor=none;', vertex('fillColor=#ffff99;fillOpacity=30;')),
-  ]).toEqual([dark, dark, light, light, dark, light, light, light, light]);
+  ]).toEqual([dark, dark, light, light, dark, light, light, light, dark, light]);
 
   const row = vertex('fillColor=none;', note);
   graph.setCellStyles('fillColor', 'none', [note]);

@@ -191,8 +191,9 @@ test('links lead to the web, those for the editor and unsafe ones to nothing', (
     if (target) graph.setAttributeForCell(cell, 'linkTarget', target);
     return cell;
   };
-  const [web, own, action, unsafe] = [
+  const [web, typed, own, action, unsafe] = [
     link('https://a.b/'),
+    link('example.com/page'),
     link('https://a.b/', '_self'),
     link('data:action/json,{}'),
     link('javascript:alert(1)'),
@@ -202,8 +203,9 @@ test('links lead to the web, those for the editor and unsafe ones to nothing', (
     return element && getAttributes(element, 'xlink:href', 'target');
   };
   const root = exportSvg({ target: '_blank' });
-  expect([web, own, action, unsafe].map(cell => read(root, cell))).toEqual([
+  expect([web, typed, own, action, unsafe].map(cell => read(root, cell))).toEqual([
     ['https://a.b/', '_blank'],
+    ['https://example.com/page', '_blank'],
     ['https://a.b/', '_self'],
     ['javascript:void(0);', null],
     null,

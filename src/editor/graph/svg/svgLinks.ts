@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { Graph } from '../Graph';
+import { completeAddress } from '../links/links';
 
 const XLINK = 'xlink:href';
 /** Does nothing when it is followed; viewers take an empty address for that of the file. */
@@ -25,11 +26,17 @@ const svgLinks = feature<Graph>()({
     }
   },
 
-  /** Sets where links to the web open. Custom links only work in the editor, so they can be removed. */
+  /**
+   * Lets links to the web lead there as in the editor, and says where they open. Custom links only work in the editor, so
+   * they can be removed.
+   */
   updateSvgLinks(node: Element, target?: string | null, removeCustom = false): void {
     for (const link of node.querySelectorAll('a')) {
-      const href = getHref(link);
-      if (href == null || link.getAttribute('target') != null) continue;
+      const written = getHref(link);
+      if (written == null) continue;
+      const href = completeAddress(written);
+      if (href !== written) setHref(link, href);
+      if (link.getAttribute('target') != null) continue;
       if (target && /^https?:\/\//.test(href)) link.setAttribute('target', target);
       else if (removeCustom && this.isCustomLink(href)) setHref(link, INERT);
     }

@@ -332,6 +332,30 @@ test('a pasted style leaves labels beside icons, lines in sight and their corner
   expect(graph.getCellStyle(box).verticalAlign).toBe('middle');
 });
 
+test('a pasted style puts texts where they stand in the copied box, but not outside of their shapes', () => {
+  const { graph, run, addVertex, addEdge } = editorWindow;
+  const source = addVertex('align=left;verticalAlign=top;spacingLeft=12;strokeColor=none;');
+  const box = addVertex('spacingRight=9;', 200);
+  const decision = addVertex('rhombus;perimeter=rhombusPerimeter;', 400);
+  const bracket = addVertex('shape=curlyBracket;strokeColor=#00ff00;', 600);
+  const line = addEdge(source, box, 'align=right;');
+  graph.setSelectionCell(source);
+  run('copyStyle');
+  graph.setSelectionCells([box, decision, bracket, line]);
+  run('pasteStyle');
+  const read = (cell: qzCell): unknown[] => {
+    const { align, spacingLeft, spacingRight, strokeColor } = graph.getCellStyle(cell);
+    return [align, spacingLeft, spacingRight, strokeColor];
+  };
+  expect([box, decision, line].map(cell => read(cell).slice(0, 3))).toEqual([
+    ['left', 12, undefined],
+    ['center', undefined, undefined],
+    ['right', undefined, undefined],
+  ]);
+  // It is drawn by its line alone.
+  expect([read(box)[3], read(bracket)[3]]).toEqual([undefined, '#00ff00']);
+});
+
 test('one cell becomes a container, several a group, and both are taken apart', () => {
   const { graph, ui, run, addVertex } = editorWindow;
   const cells = [addVertex(), addVertex('', 200)];

@@ -4,17 +4,8 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
-
-/** A label inside of a shape is aligned in it, one beside it leans against it: the same values would move it away. */
-const alignments = ['align', 'verticalAlign'];
-
-function hasLabelBeside(graph: Graph, cell: qzCell): boolean {
-  const { labelPosition, verticalLabelPosition } = graph.getCellStyle(cell);
-  return (labelPosition ?? 'center') !== 'center' || (verticalLabelPosition ?? 'middle') !== 'middle';
-}
-
-const withoutAlignment = (style: StyleMap): StyleMap =>
-  Object.fromEntries(Object.entries(style).filter(([key]) => !alignments.includes(key)));
+import { isLineDrawing } from '../../graph/styles/lineDrawings';
+import { alignmentStyles } from '../../graph/styles/styleKeys';
 
 /** Takes the look of a cell for others. */
 export function copyStyle(graph: Graph, cell: qzCell): StyleMap {
@@ -25,25 +16,31 @@ export function copyStyle(graph: Graph, cell: qzCell): StyleMap {
   for (const key of graph.model.isEdge(cell) ? ['strokeColor'] : ['strokeColor', 'fillColor']) {
     copied[key] ??= qzConstants.NONE;
   }
-  return hasLabelBeside(graph, cell) ? withoutAlignment(copied) : copied;
+  return copied;
 }
 
 /** Gives cells a copied look, which also takes away what the copied cell didn't have. */
 export function pasteStyle(graph: Graph, style: StyleMap, cells: qzCell[]): void {
-  const kept = [...alignments, ...graph.edgeStyles];
-  const missing = graph.cellStyles.filter(key => style[key] == null && !kept.includes(key));
+  const withoutLine: StyleMap = { ...style };
+  delete withoutLine['strokeColor'];
+  const isInvisible = style['strokeColor'] === qzConstants.NONE;
   // Lines are round unless they say otherwise, and nobody would find one without a colour.
-  const edgeStyle: StyleMap = { rounded: 0, ...style };
-  if (edgeStyle.strokeColor === qzConstants.NONE) delete edgeStyle.strokeColor;
+  const edgeStyle: StyleMap = { rounded: 0, ...(isInvisible ? withoutLine : style) };
+  const missing = graph.cellStyles.filter(key => style[key] == null && !graph.edgeStyles.includes(key));
+  // Titles and texts beside pictures keep the distances that leave room for icons.
+  const isPlainBox = (cell: qzCell): boolean =>
+    graph.hasFreeText(cell) && !graph.isSwimlane(cell) && !graph.getCurrentCellStyle(cell)['image'];
   transaction(graph.model, () => {
-    graph.changeCellStyles(cells, text =>
-      missing.reduce<string>(
-        (rest, key) => (rest.includes(`${key}=`) ? qzUtils.setStyle(rest, key, null) : rest),
-        text ?? '',
-      ),
-    );
     for (const cell of cells) {
-      const vertexStyle = hasLabelBeside(graph, cell) ? withoutAlignment(style) : style;
+      const removed =
+        style['align'] != null && isPlainBox(cell) ? missing : missing.filter(key => !alignmentStyles.includes(key));
+      const vertexStyle = isInvisible && isLineDrawing(graph, cell) ? withoutLine : style;
+      graph.changeCellStyles([cell], text =>
+        removed.reduce<string>(
+          (rest, key) => (rest.includes(`${key}=`) ? qzUtils.setStyle(rest, key, null) : rest),
+          text ?? '',
+        ),
+      );
       graph.pasteCellStyles([cell], vertexStyle, edgeStyle, true, true);
     }
     graph.unifyLabels(cells, graph.cellStyles, true);
