@@ -1,4 +1,4 @@
-import type { Stats } from 'node:fs';
+import { existsSync, type Stats } from 'node:fs';
 import fs from 'node:fs/promises';
 import { savePaths } from './companionFiles';
 import { isWhole } from './fileContent';
@@ -143,6 +143,8 @@ export async function replaceFile(
   old: Present | null,
   { isForced, prepare }: Options,
 ): Promise<Stats> {
+  // The window may go on with what an earlier save has left there, and have it nowhere else on disk.
+  const hasOldCopy = savePaths(file).some(existsSync);
   const copy = await keepNewContent(file, bytes);
   const dropCopy = (): Promise<void> => fs.rm(copy, { force: true }).catch(() => {});
   let known: FileStatus | null = old?.status ?? null;
@@ -162,7 +164,7 @@ export async function replaceFile(
       if (present) check(present.status);
     }
   } catch (error) {
-    if (await isSafe(file, old, error).catch(() => false)) await dropCopy();
+    if (!hasOldCopy && (await isSafe(file, old, error).catch(() => false))) await dropCopy();
     throw error;
   }
   throw new Error('all saving trials failed');

@@ -81,7 +81,8 @@ export async function readInterruptedSave(ui: App, fileObject: FileObject, known
   return null;
 }
 
-async function deleteCopy(ui: App, { path, modified, isStored }: Copy, done = (): void => {}): Promise<void> {
+async function deleteCopy(ui: App, copy: Copy, done = (): void => {}): Promise<void> {
+  const { path, isStored, mtimeMs = copy.modified } = copy;
   // Another window may be going on with it since the copies were looked for.
   if (!(await takeDraft(path))) {
     done();
@@ -92,7 +93,7 @@ async function deleteCopy(ui: App, { path, modified, isStored }: Copy, done = ()
     done();
   };
   if (isStored) ui.removeDatabaseItem(path, finish, finish);
-  else requestSync({ action: 'deleteFile', file: path, modified }).then(finish, finish);
+  else requestSync({ action: 'deleteFile', file: path, modified: mtimeMs }).then(finish, finish);
 }
 
 /** The copies with which the user may want to go on. Those that hold nothing new are cleared away. */

@@ -4,6 +4,10 @@ import { readOrigin, splitDraft } from './draftOrigin';
 export interface Copy {
   data: string;
   modified: number;
+  /** When the system last noted a change of the copy itself. */
+  created?: number;
+  /** The time that the copy has on disk, where another one is shown. */
+  mtimeMs?: number;
   path: string;
   isBackup: boolean;
   /** After a crash, several windows ask at once: the name of the file tells them apart. */
@@ -31,7 +35,9 @@ export type ChangeTest = (data: string, before: string, present: string) => bool
 /** The copy if it may hold something that the file lacks. */
 export function compareCopy(copy: Copy, { data: present, stat, isDamaged }: Present, isNew: ChangeTest): Copy | null {
   const { data, origin } = splitDraft(copy.data);
-  const own = { ...copy, data };
+  // A save that is taken back gives its copy a time to come, so that it looks newer than the file in any case.
+  const { modified, created = modified } = copy;
+  const own = { ...copy, data, modified: Math.min(modified, created), mtimeMs: modified };
   if (isDamaged || !stat) return own;
   if (data === present) return null;
   if (origin?.mtimeMs === stat.mtimeMs) return own;
