@@ -9,6 +9,7 @@ import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
+import { showHandles } from '../showHandles';
 import { EditorUi } from './EditorUi';
 
 /** With more changes than this, an animation would only stutter. */
@@ -49,8 +50,15 @@ const layouts = feature<EditorUi>()({
       throw error;
     }
     const isAnimated = this.allowAnimation && animate && graph.isEnabled();
-    if (isAnimated && !isPart && changes.length <= animatedChanges) qzEffects.animateChanges(graph, changes, show);
-    else show();
+    if (!isAnimated || isPart || changes.length > animatedChanges) {
+      show();
+      return;
+    }
+    showHandles(graph, false);
+    qzEffects.animateChanges(graph, changes, () => {
+      showHandles(graph, true);
+      show();
+    });
   },
 
   /**

@@ -1,5 +1,6 @@
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { showHandles } from '../showHandles';
 import type { EditorUi } from './EditorUi';
 
 /** Below this scale zooming goes by twentieths: larger steps would soon end at nothing. */
@@ -85,14 +86,9 @@ export class LazyZoom {
     } else {
       view.validateBackgroundStyles(factor, x, y);
     }
-    this.setHandlesVisible(false);
+    showHandles(this.graph, false);
     this.ui.hoverIcons?.reset();
     graph.fireEvent(new qzEventObject('zoomPreview', 'factor', factor));
-  }
-
-  private setHandlesVisible(visible: boolean): void {
-    const { view } = this.graph;
-    for (const pane of [view.getDecoratorPane(), view.getOverlayPane()]) pane.style.opacity = visible ? '' : '0';
   }
 
   private schedule(delay?: number | null): void {
@@ -146,6 +142,6 @@ export class LazyZoom {
       element?.style.removeProperty('transform');
       element?.style.removeProperty('transform-origin');
     }
-    this.setHandlesVisible(true);
+    showHandles(this.graph, true);
   }
 }
