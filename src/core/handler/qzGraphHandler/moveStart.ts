@@ -121,7 +121,8 @@ const moveStart = feature<qzGraphHandler>()({
 
   /** True for a cell that the release will take out of its parent, where it still lies while it is dragged. */
   isCellLeaving(cell: qzCell): boolean {
-    return (this.leaving || this.target !== null) && this.isCellMoving(cell);
+    const isBound = this.target === null ? !this.leaving : cell.parent === this.target;
+    return !isBound && this.isCellMoving(cell);
   },
 });
 

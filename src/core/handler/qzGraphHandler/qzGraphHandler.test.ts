@@ -206,6 +206,14 @@ test.each([false, true])('a group is aligned with what lies beside it, selected 
   expect(place(group)).toEqual([100, 104]);
 });
 
+test('a cell that is dropped no longer counts as leaving once it has come into the container', () => {
+  const group = addVertex(graph, [200, 300, 200, 80], 'shape=swimlane;startSize=0;');
+  const seen: [qzCell | null, boolean][] = [];
+  graph.model.rules.push(() => seen.push([a.parent, graph.graphHandler.isCellLeaving(a)]));
+  drag({ x: 140, y: 120 }, 160, 220);
+  expect(seen.at(-1)).toEqual([group, false]);
+});
+
 test.each([
   ['', { x: 380, y: 360 }, false],
   ['rotation=90;', { x: 380, y: 360 }, true],
