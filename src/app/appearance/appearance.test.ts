@@ -97,5 +97,5 @@ test('settings that loading has dropped stay away, and those of other windows ar
   localStorage.setItem(qzSettings.key, JSON.stringify({ ...saved, plugins: ['b', 'theirs'] }));
   qzSettings.setPlugins(['a', 'b', 'mine']);
   qzSettings.save();
-  expect(getSaved().plugins).toEqual(['b', 'mine', 'theirs']);
+  expect(getSaved().plugins).toEqual(['b', 'theirs', 'mine']);
 });

@@ -4,6 +4,9 @@ import { LocalLibrary } from './LocalLibrary';
 
 /** A shape library at a path, which is saved there and found again at the next start. */
 export class DesktopLibrary extends LocalLibrary {
+  /** The text that this window knows to be in the file. */
+  storedText: string;
+
   constructor(
     ui: EditorUi,
     data: string,
@@ -12,6 +15,7 @@ export class DesktopLibrary extends LocalLibrary {
     stat?: unknown,
   ) {
     super(ui, data, fileObj.name);
+    this.storedText = data;
     this.fileObject = fileObj;
     this.stat = stat ?? null;
   }

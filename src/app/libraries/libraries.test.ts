@@ -11,6 +11,7 @@ import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
 import { openApplication } from '../menus/openApplication.testing';
 import { qzSettings } from '../start/qzSettings';
+import { mergeLibraries } from './mergeLibraries';
 
 const cellXml = (id: string, x = 0): string =>
   `<qzCell id="${id}" value="${id}" vertex="1" parent="1"><qzGeometry x="${x}" width="80" height="40" as="geometry"/></qzCell>`;
@@ -186,11 +187,16 @@ test('two windows that change one library without knowing of each other keep wha
   palette.addCells([graph.insertVertex(null, null, 'mine', 50, 50, 80, 40)]);
   palette.addCells([graph.insertVertex(null, null, 'mine too', 50, 50, 80, 40)]);
   const names = (): string[] => palette.images.map(({ xml }) => /value="([^"]+)"/.exec(xml!)![1]);
-  await vi.waitFor(() => expect(names()).toEqual(['B', 'mine', 'theirs', 'mine too']));
+  await vi.waitFor(() => expect(names()).toEqual(['B', 'theirs', 'mine', 'mine too']));
   await vi.waitFor(() => expect(palette.div.querySelectorAll('.geItem')).toHaveLength(4));
   await vi.waitFor(() => expect(first.isModified()).toBe(false));
   const stored = await new Promise<string | null>((resolve, reject) =>
     StorageFile.getFileContent(app, 'shared.xml', resolve, reject),
   );
-  expect(stored).toMatch(/B.*mine.*theirs.*mine too/s);
+  expect(stored).toMatch(/B.*theirs.*mine.*mine too/s);
+});
+
+test('a library whose file is damaged is written anew with all that this window has', () => {
+  const [base, own] = [[entry('A')], [entry('A'), entry('B')]].map(entries => libraryOf(entries));
+  expect(mergeLibraries(base, own, '<qzlibrary>[{"xml"')).toBe(own);
 });

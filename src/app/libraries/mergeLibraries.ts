@@ -11,17 +11,17 @@ const getKey = (entry: ShapeRecord): string => {
   }
 };
 
-/** A damaged library has nothing that could be kept. */
-const readEntries = (text: string): ShapeRecord[] => {
+const readEntries = (text: string): ShapeRecord[] | null => {
   try {
     return readLibrary(text).entries;
   } catch {
-    return [];
+    return null;
   }
 };
 
 /** What a library becomes that other windows have changed since this one read it as `base`. */
 export function mergeLibraries(base: string, own: string, latest: string): string {
-  if (latest === base || latest === own) return own;
-  return writeLibrary(mergeLists(readEntries(base), readEntries(own), readEntries(latest), getKey));
+  const theirs = latest === base || latest === own ? null : readEntries(latest);
+  // Nobody has removed anything where the text is damaged
+  return theirs ? writeLibrary(mergeLists(readEntries(base) ?? [], readEntries(own) ?? [], theirs, getKey)) : own;
 }

@@ -2,6 +2,7 @@ import { App } from '../../app/App';
 import { DesktopLibrary } from '../../app/files/DesktopLibrary';
 import { claimDraft, getClaimedDrafts, releaseDraft } from '../../app/files/draftClaims';
 import { LibraryPalette } from '../../app/libraries/LibraryPalette';
+import { mergeLibraries } from '../../app/libraries/mergeLibraries';
 import { wrap } from '../../core/compose';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { Editor } from '../../editor/ui/Editor';
@@ -87,37 +88,29 @@ wrap(
 const findPalette = (ui: App, file: unknown): LibraryPalette | undefined =>
   ui.openLibraries?.find(library => library.file === file);
 
-/** Other windows save the same library: what they have added since is read first, and stays. */
-wrap(
-  LibraryPalette.prototype,
-  'write',
-  previous =>
-    function (this: LibraryPalette, noSpin, done) {
-      const { app, file } = this;
-      const write = (palette: LibraryPalette): void => previous.call(palette, noSpin, done);
-      if (!unsaved.has(file)) {
-        write(this);
-        return;
-      }
-      const writeWith = (latest: DesktopLibrary): void => {
-        if (latest.getData() !== file.getData()) app.loadLibrary(latest);
-        write(findPalette(app, latest) ?? this);
-      };
-      app.loadDesktopLib!(file.fileObj.path, writeWith, () => write(this));
-    },
-);
-
+/** Other windows save the same library: what they have changed since stays. */
 wrap(
   DesktopLibrary.prototype,
   'save',
   previous =>
     function (this: DesktopLibrary, revision, success, error) {
-      const finish = (...results: unknown[]): void => {
-        // Something may have been added during the save.
-        if (!this.isModified()) forget(this.ui as unknown as App, this);
-        success?.(...results);
+      const ui = this.ui as unknown as App;
+      const write = (): void => {
+        const data = this.getData();
+        const finish = (...results: unknown[]): void => {
+          this.storedText = data;
+          // Something may have been added during the save.
+          if (!this.isModified()) forget(ui, this);
+          success?.(...results);
+        };
+        previous.call(this, revision, finish, error);
       };
-      previous.call(this, revision, finish, error);
+      const writeWith = (latest: DesktopLibrary): void => {
+        this.setData(mergeLibraries(this.storedText, this.getData(), latest.getData()));
+        this.stat = latest.stat;
+        write();
+      };
+      ui.loadDesktopLib!(this.fileObj.path, writeWith, write);
     },
 );
 
