@@ -8,7 +8,7 @@ import { DOWNLOAD, NEW_WINDOW } from '../export/places';
 import type { CorvaneFile } from '../files/CorvaneFile';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
-import { createWrittenContent } from '../files/writtenContent';
+import { createWrittenContent, toFilename } from '../files/writtenContent';
 import { storageServices } from '../storage/services';
 import { App } from './App';
 import type { NewFile } from './serviceFiles';
@@ -57,7 +57,7 @@ const saving = feature<App>()({
       const title = input.value;
       this.hideDialog();
       if (mode === App.MODE_DEVICE) this.saveToDevice(file, success, title);
-      else if (mode === DOWNLOAD) this.download(file, title, success);
+      else if (mode === DOWNLOAD) this.download(file, toFilename(title), success);
       else this.storeDocument({ title, data: this.getFileText({ form: 'xml' }), folderId }, mode, success);
     };
     const name = file.getTitle() || this.defaultFilename;

@@ -6,6 +6,9 @@ export interface WrittenContent {
   isPicture: boolean;
 }
 
+/** Documents and pages may be called what files can't be called. */
+export const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
+
 const pngName = /\.png$/i;
 const svgName = /\.svg$/i;
 

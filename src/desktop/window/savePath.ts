@@ -1,3 +1,4 @@
+import { toFilename } from '../../app/files/writtenContent';
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
@@ -14,9 +15,6 @@ export interface SaveDialog {
   /** Adds the ending that the user left out. */
   complete: (path: string) => string;
 }
-
-/** Documents and pages may be called what files can't be called. */
-export const toFilename = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_');
 
 /** Asks for a place to save at; null when the user cancels. */
 export async function askForPath(

@@ -1,11 +1,11 @@
 import { App } from '../../app/App';
+import { toFilename } from '../../app/files/writtenContent';
 import { hasFile } from '../../app/menus/situation';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
 import { readLatest } from './readGraphFile';
-import { toFilename } from './savePath';
 import { explainWriteFault } from './writeFaults';
 
 /** The path on disk behind an address such as "file:///home/me/plan.xml". */
