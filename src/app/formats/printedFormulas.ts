@@ -1,8 +1,8 @@
 import { wrap } from '../../core/compose';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../../editor/graph';
+import { hasFormula } from '../../editor/graph/labels/formulas';
 import { addFormulaSpacing } from './resources/formulaSpacing';
-import { hasFormula } from './resources/math';
 import '../start/endpoints';
 
 declare global {

@@ -3,10 +3,11 @@ import { toBase64 } from '../../core/io/base64';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../core/util/qzUtils';
+import { hasFormula } from '../../editor/graph/labels/formulas';
 import { getFolder } from '../../editor/graph/pageGlobals';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { loadOwnImage } from './resources/images';
-import { hasFormula, typesetterFiles } from './resources/math';
+import { typesetterFiles } from './resources/math';
 
 /**
  * Unpacks the files that a diagram needs and the viewer, and runs them. A page may hold several diagrams with their

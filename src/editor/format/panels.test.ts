@@ -46,15 +46,14 @@ test('a colour scheme gives texts a box only when nothing else is selected', () 
 });
 
 test.each([
-  ['fillColor=#232f3e;strokeColor=none;verticalLabelPosition=bottom;', { fillColor: '#3f78c9', fontColor: undefined }],
-  ['fillColor=#232f3e;strokeColor=none;', { fillColor: '#3f78c9', fontColor: '#ffffff' }],
-])('what has no line takes the strong colour of a scheme: %s', (style, expected) => {
-  const { addVertex, find, graph, show } = openPanel();
-  const cell = addVertex(style);
+  ['strokeColor=none;verticalLabelPosition=bottom;', ''],
+  ['strokeColor=none;', 'fontColor=#ffffff;'],
+])('what has no line takes the strong colour of a scheme: %s', (style, font) => {
+  const { addVertex, find, show } = openPanel();
+  const cell = addVertex(`fillColor=#232f3e;${style}`);
   show('style', cell);
   find('#d9e7fb').click();
-  const { fillColor, fontColor, strokeColor } = graph.getCellStyle(cell, false);
-  expect({ fillColor, fontColor, strokeColor }).toEqual({ ...expected, strokeColor: undefined });
+  expect(cell.style).toBe(`fillColor=#3f78c9;${style}${font}`);
 });
 
 test('a gradient and a pattern replace each other, since only one of them would be seen', () => {

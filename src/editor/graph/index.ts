@@ -94,6 +94,7 @@ import './structure/layers';
 import './structure/drawnLayers';
 import './structure/tags';
 import './labels/fonts';
+import './labels/formulas';
 import './links/urlVariables';
 import './links/clickHandler';
 import './links/customActions';

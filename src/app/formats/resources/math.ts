@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../../core/compose';
 import { keepTrying } from '../../../core/util/keepTrying';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { Graph } from '../../../editor/graph';
+import { hasFormula } from '../../../editor/graph/labels/formulas';
 import { measureDrawing } from '../../../editor/graph/svg/measureDrawing';
 import { Editor } from '../../../editor/ui/Editor';
 import { addFormulaSpacing } from './formulaSpacing';
@@ -17,12 +18,6 @@ interface Typesetter {
 const page = globalThis as unknown as { MathJax?: Typesetter };
 
 const scriptId = 'MathJax-script';
-
-/** The beginnings of formulas: TeX between brackets, dollars or as an environment, AsciiMath between backquotes. */
-const formula = /\\[([]|\$\$|\\begin\{|`[^`]+`/;
-
-/** Typeset formulas no longer hold their source, so this finds only new ones. */
-export const hasFormula = ({ textContent }: Pick<Node, 'textContent'>): boolean => formula.test(textContent ?? '');
 
 /** What the typesetter loads to draw formulas as pictures. */
 export const typesetterFiles = [
@@ -200,5 +195,9 @@ wrap(
       };
       graph.model.addListener(qzEvent.CHANGE, typeset);
       graph.addListener(qzEvent.REFRESH, typeset);
+      // When a formula has been typed, its size is asked for at once.
+      graph.addListener(qzEvent.EDITING_STARTED, () => {
+        if (graph.mathEnabled) loadTypesetter().catch(console.error);
+      });
     },
 );

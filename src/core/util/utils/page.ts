@@ -93,19 +93,23 @@ export const page = {
     (style as any)[name] = value ?? '';
   },
 
-  /** The size that text or label markup takes up on the page. Without a width it isn't wrapped, at 0 after each word. */
+  /**
+   * The size that text or label markup takes up on the page. Without a width it isn't wrapped, at 0 after each word.
+   * `typeset` can change what is measured.
+   */
   getSizeForString(
     text: string,
     fontSize?: number | string | null,
     fontFamily?: string | null,
     textWidth?: number | null,
     fontStyle?: number | null,
+    typeset?: ((element: HTMLElement) => void) | null,
   ): qzRectangle {
     const markup = String(text ?? '');
     const size = Number(fontSize ?? qzConstants.DEFAULT_FONTSIZE);
     const bits = Number(fontStyle ?? 0);
     const family = qzUtils.parseCssFontFamily(fontFamily ?? qzConstants.DEFAULT_FONTFAMILY);
-    if (textWidth == null && size > 0 && family && PLAIN_LINE.test(markup)) {
+    if (!typeset && textWidth == null && size > 0 && family && PLAIN_LINE.test(markup)) {
       // The page would have to be laid out for each text.
       const width = measureLineWidth(markup, { size, family, fontStyle: bits });
       const height = Math.floor(size * qzConstants.LINE_HEIGHT * LAYOUT_UNITS) / LAYOUT_UNITS;
@@ -130,6 +134,7 @@ export const page = {
     }
     div.innerHTML = labelMarkup.sanitize(markup);
     document.body.append(div);
+    typeset?.(div);
     const { width, height } = div.getBoundingClientRect();
     div.remove();
     // Whole pixels, upwards: text in a box that is a fraction too narrow wraps

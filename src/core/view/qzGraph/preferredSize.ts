@@ -31,11 +31,17 @@ export function measureLabel(graph: qzGraph, state: qzCellState, textWidth: numb
     style[qzConstants.STYLE_FONTFAMILY],
     wrapWidth,
     style[qzConstants.STYLE_FONTSTYLE],
+    graph.getTypesetter(text),
   );
 }
 
 /** Sizes that follow from what a cell shows. */
 const preferredSize = feature<qzGraph>()({
+  /** Where labels show something else than their text, such as formulas, this turns the one into the other. */
+  getTypesetter(_text: string): ((element: HTMLElement) => void) | null {
+    return null;
+  },
+
   /** The size that fits the label, the image and the folding icon of a vertex. The label wraps at `textWidth`, at 0 after each word. */
   getPreferredSizeForCell(
     cell: qzCell | null,

@@ -323,16 +323,25 @@ test.each([
   expect(element.innerHTML).toBe(expected);
 });
 
-test.each([
-  ['center', '<ul style="text-align: left;">'],
-  ['right', '<ul>'],
-])('the items of a new list stand beside their bullets: %s', async (align, list) => {
-  const element = await edit(insert('a<div>b</div>', `html=1;align=${align}`));
+test('lines become a list, and lines again, without an alignment of their own', async () => {
+  const element = await edit(insert('<ul style="text-align: left"><li>a</li><li>b</li></ul>', 'html=1'));
   select(element);
   listText(element, 'insertunorderedlist');
-  expect(element.innerHTML).toBe(`${list}<li>a</li><li>b</li></ul>`);
-  listText(element, 'insertunorderedlist');
   expect(element.innerHTML).not.toMatch(/ul|align/);
+  select(element);
+  listText(element, 'insertunorderedlist');
+  expect(element.innerHTML).toBe('<ul><li>a</li><li>b</li></ul>');
+});
+
+test.each([
+  ['<ul><li>a</li></ul>', '<ul style="text-align: start"><li>a</li></ul>'],
+  ['<ol style="color: red"><li>a</li></ol>', '<ol style="text-align: start; color: red"><li>a</li></ol>'],
+  [
+    '<ul><li align="center">a</li></ul>',
+    '<ul style="text-align: start"><li style="list-style-position: inside" align="center">a</li></ul>',
+  ],
+])('bullets stand beside their texts in centred labels, too: %s', (label, shown) => {
+  expect(graph.cellRenderer.getLabelValue(graph.view.getState(insert(label, 'html=1'))!)).toBe(shown);
 });
 
 test('what is typed after a size was chosen has it', async () => {

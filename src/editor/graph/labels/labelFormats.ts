@@ -88,6 +88,13 @@ const readColor = (color: string | null, around: unknown): unknown => qzUtils.rg
 /** Cells of tables in a label have backgrounds of their own, which are no highlighted text. */
 const isInline = ({ nodeName }: HTMLElement): boolean => ['SPAN', 'FONT'].includes(nodeName);
 
+function readAlignment({ style, nodeName, attributes }: HTMLElement, around: unknown): unknown {
+  const text = style.textAlign || attributes.getNamedItem('align')?.value || nodeName.toLowerCase();
+  const align = /left|center|right|justify/.exec(text)?.[0];
+  // Lists begin beside their bullets, wherever the label stands.
+  return align && !(align === 'left' && /^[OU]L$/.test(nodeName)) ? align : around;
+}
+
 const monospaced = ['PRE', 'CODE', 'TT', 'KBD', 'SAMP'];
 const getFamily = ({ style, nodeName, attributes }: HTMLElement): string | null =>
   style.fontFamily || attributes.getNamedItem('face')?.value || (monospaced.includes(nodeName) ? 'monospace' : null);
@@ -138,10 +145,7 @@ const formats: Record<string, LabelFormat> = {
     },
   },
   align: {
-    read: (element, around) =>
-      /left|center|right|justify/.exec(
-        element.style.textAlign || element.getAttribute('align') || (element.nodeName === 'CENTER' ? 'center' : ''),
-      )?.[0] ?? around,
+    read: readAlignment,
     clear: element => {
       element.removeAttribute('align');
       element.style.textAlign = '';

@@ -3,6 +3,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { qzCellRenderer } from '../../../core/view/qzCellRenderer';
 import { Graph } from '../Graph';
 import { keepTextReadable } from '../styles/readableColors';
+import { placeBullets } from './listBullets';
 
 /** Labels become elements of the page: their markup is made safe, and text that isn't markup is shown as it is. */
 wrap(
@@ -14,7 +15,8 @@ wrap(
       const { graph } = state.view;
       if (typeof value !== 'string' || !graph.isHtmlLabel(state.cell)) return value;
       if (String(state.style['html'] ?? 0) === '1') {
-        return keepTextReadable(graph as Graph, state.cell, state.style, Graph.sanitizeHtml(value));
+        const markup = placeBullets(Graph.sanitizeHtml(value));
+        return keepTextReadable(graph as Graph, state.cell, state.style, markup);
       }
       return /[&<>"'\t]/.test(value) ? qzUtils.htmlEntities(value, false) : value;
     },

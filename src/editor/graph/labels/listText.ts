@@ -1,14 +1,8 @@
-/**
- * Makes the selected lines of a label that is being edited a list with the browser's command, or lines again. The items
- * of a centred label would stand far from their bullets, so those of a new list begin beside them.
- */
+/** Makes the selected lines of a label that is being edited a list with the browser's command, or lines again. */
 export function listText(editor: HTMLElement, command: string): void {
-  const getLists = (): HTMLElement[] => [...editor.querySelectorAll<HTMLElement>('ul, ol')];
-  const others = new Set(getLists().filter(list => list.style.textAlign !== 'left'));
-  // Lines that leave their list would take this along.
-  for (const list of getLists()) if (!others.has(list)) list.style.textAlign = '';
-  document.execCommand(command);
-  for (const list of getLists()) {
-    if (!others.has(list) && getComputedStyle(list).textAlign === 'center') list.style.textAlign = 'left';
+  // Lists begin on the left anyway. Lines that leave one that says so would take this along.
+  for (const list of editor.querySelectorAll<HTMLElement>('ul, ol')) {
+    if (list.style.textAlign === 'left') list.style.textAlign = '';
   }
+  document.execCommand(command);
 }

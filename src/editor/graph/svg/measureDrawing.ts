@@ -1,8 +1,5 @@
-import { drawingSettings } from '../drawingSettings';
 import type { Graph } from '../Graph';
-
-/** Typesets what is still the source of formulas, as soon as the typesetter is there. */
-export const typesetFormulas = (element: Element): void => drawingSettings.MathJaxRender?.(element);
+import { typesetFormulas } from '../labels/formulas';
 
 /** Formulas take another room than the texts that they come from. */
 export function measureFormulas({ view }: Graph): void {

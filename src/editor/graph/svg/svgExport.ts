@@ -4,11 +4,11 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
+import { typesetFormulas } from '../labels/formulas';
 import { withLook } from '../offscreen';
 import { getLoadedClass } from '../pageGlobals';
 import type { BackgroundImage } from '../pages/backgroundImages';
 import { getLook, isDrawnDark } from '../styles/looks';
-import { typesetFormulas } from './measureDrawing';
 import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];

@@ -1,12 +1,11 @@
 import { extend, feature, wrap } from '../../../core/compose';
-import { Toolbar, type ToolbarItem } from '../Toolbar';
+import { Toolbar } from '../Toolbar';
 import { EditorUi } from './EditorUi';
 
 /** Items that the toolbar doesn't show at the moment. */
 interface HiddenItems {
   elements: Element[];
-  fontMenu: ToolbarItem | null;
-  sizeMenu: ToolbarItem | null;
+  fontItems: Pick<Toolbar, 'fontMenu' | 'sizeMenu' | 'textToggles'>;
 }
 
 const caretEvents = ['input', 'touchend', 'mouseup', 'keyup'];
@@ -22,13 +21,12 @@ const toolbar = feature<EditorUi>()({
     const isText = this.editor.graph.cellEditor.isContentEditing();
     if (!toolbar || isText === this.hasTextToolbar) return;
     const elements = [...toolbar.container.children].filter(element => !toolbar.staticElements.includes(element));
-    const { fontMenu, sizeMenu } = toolbar;
+    const { fontMenu, sizeMenu, textToggles } = toolbar;
     const fontPlace = this.hiddenToolbarItems ? 0 : (fontMenu?.offsetLeft ?? 0);
     for (const element of elements) element.remove();
     if (this.hiddenToolbarItems) {
       toolbar.container.append(...this.hiddenToolbarItems.elements);
-      toolbar.fontMenu = this.hiddenToolbarItems.fontMenu;
-      toolbar.sizeMenu = this.hiddenToolbarItems.sizeMenu;
+      Object.assign(toolbar, this.hiddenToolbarItems.fontItems);
     } else {
       toolbar.createTextToolbar();
       // Users find the font, and what follows it, where it was before.
@@ -40,7 +38,7 @@ const toolbar = feature<EditorUi>()({
       }
     }
     this.hasTextToolbar = isText;
-    this.hiddenToolbarItems = { elements, fontMenu, sizeMenu };
+    this.hiddenToolbarItems = { elements, fontItems: { fontMenu, sizeMenu, textToggles } };
   },
 
   /** Lets the toolbar follow the editing of labels. */

@@ -28,7 +28,7 @@ export class Toolbar {
   edgeStyleMenu: ToolbarItem | null = null;
   edgeShapeMenu: ToolbarItem | null = null;
   zoomMenu: ToolbarItem | null = null;
-  /** Bold, italic and underline for the text that is edited. */
+  /** Bold, italic and underline. */
   textToggles: (HTMLElement | null)[] = [];
 
   constructor(
