@@ -1,8 +1,8 @@
 import type { FormerCells } from '../../core/model/FormerCells';
 import type { qzCell } from '../../core/model/qzCell';
-import type { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import type { Graph } from '../graph';
 import { addRule } from '../graph/rules';
+import { clamp } from './drawing/numbers';
 import { getReach } from './messages';
 
 /** The connection points of a bar lie this far from its ends. */
@@ -40,13 +40,6 @@ export const shiftPin = (graph: Graph, message: qzCell, isSource: boolean, dista
   graph.setCellStyles(key, offset + distance, [message]);
 };
 
-/** True when a pin that is shifted so far still lies on its bar. */
-const staysOnBar = (bar: qzCell, { point, dy }: qzConnectionConstraint, distance: number): boolean => {
-  const { height } = bar.geometry!;
-  const place = point!.y * height + (dy ?? 0) + distance;
-  return place >= 0 && place <= height;
-};
-
 /** How far the corner of a cell has moved down on the page. */
 function getDescent(cell: qzCell | null, former: FormerCells): number {
   let distance = 0;
@@ -70,17 +63,41 @@ function getDescentOfBends(message: qzCell, former: FormerCells): number | null 
 
 interface End {
   isSource: boolean;
-  cell: qzCell;
-  pin: qzConnectionConstraint;
+  isPinned: boolean;
+  /** Only what lies at the end of a bar goes along with it. */
+  isAtCorner: boolean;
   /** How far it has moved down with its bar. */
   descent: number;
+  /** How far down the message may be for this end to lie on the bar. */
+  least: number;
+  most: number;
 }
 
 function getEnd(graph: Graph, message: qzCell, isSource: boolean, former: FormerCells): End {
   const cell = message.getTerminal(isSource)!;
-  const pin = graph.getConnectionConstraint(graph.view.createState(message), graph.view.getState(cell), isSource);
-  const growth = cell.geometry!.height - former.getGeometry(cell)!.height;
-  return { isSource, cell, pin, descent: getDescent(cell, former) + (pin.point ? pin.point.y * growth : 0) };
+  const descent = getDescent(cell, former);
+  const state = graph.view.createState(message);
+  const { point, dy } = graph.getConnectionConstraint(state, graph.view.getState(cell), isSource);
+  if (!point) return { isSource, isPinned: false, isAtCorner: false, descent, least: -Infinity, most: Infinity };
+  const { height } = cell.geometry!;
+  const moved = descent + point.y * (height - former.getGeometry(cell)!.height);
+  const place = point.y * height + (dy ?? 0);
+  return {
+    isSource,
+    isPinned: true,
+    isAtCorner: Math.abs(dy ?? 0) <= CORNER,
+    descent: moved,
+    least: moved - place,
+    most: moved - place + height,
+  };
+}
+
+/** How far down a message goes whose ends have moved apart; null when no height can bring it to both bars. */
+function findDescent(end: End, other: End, otherDescent: number): number | null {
+  const [least, most] = [Math.max(end.least, other.least), Math.min(end.most, other.most)];
+  if (least > most) return null;
+  const wanted = end.isAtCorner ? [end.descent, otherDescent] : [otherDescent, end.descent];
+  return wanted.find(descent => descent >= least && descent <= most) ?? clamp(wanted[0], least, most);
 }
 
 /**
@@ -89,23 +106,17 @@ function getEnd(graph: Graph, message: qzCell, isSource: boolean, former: Former
  */
 function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void {
   const descentOfBends = getDescentOfBends(message, former);
-  const [end, other] = [true, false]
-    .map(isSource => getEnd(graph, message, isSource, former))
-    .sort((a, b) => (b.pin.point ? Math.abs(b.descent) : -1) - (a.pin.point ? Math.abs(a.descent) : -1));
-  if (!end.pin.point || descentOfBends === null) return;
+  const ends = [true, false].map(isSource => getEnd(graph, message, isSource, former));
+  const getWay = ({ isPinned, descent }: End): number => (isPinned ? Math.abs(descent) : -1);
+  const [end, other] = ends.toSorted((a, b) => getWay(b) - getWay(a));
+  if (!end.isPinned || descentOfBends === null) return;
   // An end without a pin is wherever the message comes from
-  let { descent } = end;
-  const otherDescent = other.pin.point || isSame(other.descent, descent) ? other.descent : 0;
-  const distance = descent - otherDescent;
-  if (!isSame(distance, 0)) {
-    const canFollow = !other.pin.point || staysOnBar(other.cell, other.pin, distance);
-    // Only what lies at the end of the bar goes along with it.
-    const isAtCorner = Math.abs(end.pin.dy ?? 0) <= CORNER;
-    if (!(isAtCorner && canFollow) && staysOnBar(end.cell, end.pin, -distance)) {
-      shiftPin(graph, message, end.isSource, -distance);
-      descent = otherDescent;
-    } else if (!canFollow) return;
-    else if (other.pin.point) shiftPin(graph, message, other.isSource, distance);
+  const otherDescent = other.isPinned || isSame(other.descent, end.descent) ? other.descent : 0;
+  const isTogether = isSame(end.descent, otherDescent);
+  const descent = isTogether ? end.descent : findDescent(end, other, otherDescent);
+  if (descent === null) return;
+  for (const { isPinned, isSource, descent: moved } of isTogether ? [] : ends) {
+    if (isPinned && !isSame(moved, descent)) shiftPin(graph, message, isSource, descent - moved);
   }
   if (isSame(descent, descentOfBends)) return;
   const geometry = message.geometry!.clone();

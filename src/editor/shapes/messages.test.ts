@@ -143,6 +143,7 @@ test.each([
 
 test.each([
   ['stays where both bars still reach', -40, [135, 135]],
+  ['goes as far along as both bars reach', 98, [230, 230]],
   ['ends at both bars where no height reaches them', 150, [135, 285]],
 ])('a message between the upper ends of two bars %s', (_name, distance, expected) => {
   const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
