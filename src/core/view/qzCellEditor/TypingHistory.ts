@@ -58,6 +58,11 @@ export class TypingHistory {
       this.input = event as InputEvent;
     };
     element.addEventListener('input', remember, true);
+    // Input methods and accents: what comes out counts as typed
+    element.addEventListener('compositionend', ({ data }) => {
+      this.input = new InputEvent('input', { inputType: 'insertText', data });
+      this.record();
+    });
     this.resume();
   }
 

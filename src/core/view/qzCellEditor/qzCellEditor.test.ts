@@ -250,3 +250,19 @@ test('a text that is being typed is a step of its own before other changes, also
   graph.model.remove(cell);
   expect([cell.value, edits, graph.isEditing()]).toEqual(['one two', 4, false]);
 });
+
+test('what an input method has put together is a step as soon as it is complete', async () => {
+  const element = await edit(cell);
+  for (const text of ['に', '日本']) {
+    element.textContent = text;
+    element.dispatchEvent(new InputEvent('input', { inputType: 'insertCompositionText', isComposing: true }));
+    await Promise.resolve();
+  }
+  element.dispatchEvent(new CompositionEvent('compositionend', { data: '日本' }));
+  const { history } = graph.cellEditor;
+  const texts = [-1, 1].map(steps => {
+    history!.go(steps);
+    return element.textContent;
+  });
+  expect(texts).toEqual(['old', '日本']);
+});
