@@ -5,6 +5,7 @@ import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../core/util/qzUtils';
 import { hasFormula } from '../../editor/graph/labels/formulas';
 import { getFolder } from '../../editor/graph/pageGlobals';
+import { isSetOnItsWay } from '../../editor/graph/styles/stencils';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { loadOwnImage } from './resources/images';
 import { typesetterFiles } from './resources/math';
@@ -64,11 +65,13 @@ function findFiles(ui: EditorUi): string[] {
   return [...names].sort();
 }
 
+const getStencilFile = (name: string): string => name.replace('stencils', getFolder('STENCIL_PATH'));
+
 /** Null for a file that isn't there: shapes that the program draws itself have no stencils. */
 function readFile(name: string): string | null {
   if (name.startsWith('img/')) return loadOwnImage(new URL(name, document.baseURI).href);
   if (!name.startsWith('stencils/')) return loadText(name);
-  const file = name.replace('stencils', getFolder('STENCIL_PATH'));
+  const file = getStencilFile(name);
   qzStencilRegistry.loadStencilSet(file);
   const set = qzStencilRegistry.packages[file];
   return set && set !== 1 ? qzUtils.getXml(set) : null;
@@ -79,11 +82,15 @@ let latest = { key: '', packed: '' };
 
 function packFiles(names: string[]): string {
   const key = names.join();
-  if (latest.key !== key || !latest.packed) {
-    const files = Object.fromEntries(names.map(name => [name, readFile(name)]).filter(([, content]) => content));
-    latest = { key, packed: pack(JSON.stringify(files)) };
-  }
-  return latest.packed;
+  if (latest.key === key && latest.packed) return latest.packed;
+  const files = names.map(name => [name, readFile(name)] as const);
+  const packed = pack(JSON.stringify(Object.fromEntries(files.filter(([, content]) => content))));
+  // What the network has kept away may be there for the next page.
+  const isWhole = files.every(([name, content]) => {
+    return content !== null || (name.startsWith('stencils/') && !isSetOnItsWay(getStencilFile(name)));
+  });
+  if (isWhole) latest = { key, packed };
+  return packed;
 }
 
 /** Readers elsewhere may load scripts and pictures from the editor's server, but not its stencils. */

@@ -63,6 +63,9 @@ async function fetchSet(file: string, done: () => void): Promise<void> {
   for (const finish of all) finish();
 }
 
+/** Whether a set is only missing because the network is gone. */
+export const isSetOnItsWay = (file: string): boolean => waiting.has(file);
+
 const lateListeners = new Set<() => void>();
 
 /** Calls the listener whenever stencils have come that drawings had to do without. */
