@@ -1,6 +1,6 @@
 import { extend, feature } from '../../core/compose';
+import { turnPlace } from '../../core/layout/turnedContent';
 import type { qzCell } from '../../core/model/qzCell';
-import type { qzGeometry } from '../../core/model/qzGeometry';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { addRule } from '../graph/rules';
 import { spacing, Trees } from './Trees';
@@ -23,7 +23,7 @@ const containers = feature<Trees>()({
     return !graph.getCellGeometry(node)?.relative && graph.isExtendParent(node);
   },
 
-  getExcess(container: qzCell, { x, y, width, height }: qzGeometry): Sides {
+  getExcess(container: qzCell, { x, y, width, height }: qzRectangle): Sides {
     const outer = this.graph.getCellGeometry(container)!;
     const title = this.graph.getActualStartSize(container);
     return {
@@ -35,7 +35,10 @@ const containers = feature<Trees>()({
   },
 
   isStickingOut(node: qzCell): boolean {
-    const excess = this.getExcess(node.parent!, this.graph.getCellGeometry(node)!);
+    const { graph } = this;
+    // As it lies in a container that isn't turned
+    const place = turnPlace(graph, node.parent!, qzRectangle.fromRectangle(graph.getCellGeometry(node)!), true);
+    const excess = this.getExcess(node.parent!, place);
     return sides.some(side => excess[side] > 0);
   },
 

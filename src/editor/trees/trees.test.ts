@@ -229,6 +229,13 @@ describe('automatic layouts', () => {
   });
 });
 
+test('a container that is turned keeps its size', () => {
+  addNode('far', 270, 60, root);
+  graph.resizeCell(container, new qzRectangle(100, 100, 400, 200));
+  graph.turnShapes([container]);
+  expect([container.geometry!.width, container.geometry!.height]).toEqual([400, 200]);
+});
+
 test('folding hides what is below, and keeps branches folded that were', () => {
   const leaf = addNode('leaf', 140, 220, child);
   const isShown = (): boolean[] => [child, leaf].map(cell => graph.view.getState(cell) !== null);
