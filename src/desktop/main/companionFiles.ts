@@ -37,6 +37,13 @@ export const savePaths = (file: string): [beside: string, distant: string] => {
   return [beside(file, DRAFT_PREFIX, SAVE_EXT), path.join(getAppDataFolder(), key + SAVE_EXT)];
 };
 
+/** The document beside which a save has left its new content; null for other files. */
+export function findSavedDocument(copy: string): string | null {
+  const name = path.basename(copy);
+  const isCopy = name.startsWith(DRAFT_PREFIX) && name.endsWith(SAVE_EXT);
+  return isCopy ? path.join(path.dirname(copy), name.slice(DRAFT_PREFIX.length, -SAVE_EXT.length)) : null;
+}
+
 export function firstFreeDraft(file: string): string {
   for (let index = 0; ; index++) {
     const draft = draftPath(file, index);

@@ -12,7 +12,7 @@ import {
 } from './companionFiles';
 import { addOwner, belongsToOthers, isOthersDraft, leftBehindAfter, splitOwner } from './draftOwners';
 import { checkFileContent, isInAppFolder } from './fileContent';
-import { type FileObject, whenWritten } from './saving';
+import { type FileObject, whenWritten, writeAlone } from './saving';
 import { inTurn, whenDone } from './turns';
 import { UNFINISHED_EXT, writeWhole } from './wholeFiles';
 
@@ -112,14 +112,20 @@ async function clearParts(file: string): Promise<void> {
   }
 }
 
+/** What saves have left behind that were cut off. A copy that belongs to a running save is nobody's to take. */
+async function readLeftSaves(file: string): Promise<Draft[]> {
+  const paths = savePaths(file).filter(existsSync);
+  if (!paths.length) return [];
+  return writeAlone(file, async () => (await Promise.all(paths.map(path => readDraft(path, true)))).flat());
+}
+
 /** Without those on which somebody else is working. `withBackup` adds the content before the last save, for a file that has been damaged since. */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
   await Promise.all([whenWritten(fileObject.path), whenDone(draftPath(fileObject.path, 0))]);
   await clearParts(fileObject.path);
   const paths = (await existing(fileObject.path, draftPath)).map(index => draftPath(fileObject.path, index));
   paths.push(...(await adoptOldDrafts(fileObject.path)));
-  const drafts = paths.map(path => readDraft(path));
-  const backups = [...savePaths(fileObject.path), ...(withBackup ? [backupPath(fileObject.path)] : [])];
-  drafts.push(...backups.map(path => readDraft(path, true)));
+  const drafts = [...paths.map(path => readDraft(path)), readLeftSaves(fileObject.path)];
+  if (withBackup) drafts.push(readDraft(backupPath(fileObject.path), true));
   return (await Promise.all(drafts)).flat();
 }

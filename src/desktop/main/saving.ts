@@ -1,5 +1,5 @@
 import fs from 'node:fs/promises';
-import { backupPath, hideOnWindows, oldBackupPath } from './companionFiles';
+import { backupPath, findSavedDocument, hideOnWindows, oldBackupPath } from './companionFiles';
 import { isOthersDraft } from './draftOwners';
 import { checkExportContent, checkFileContent, isInAppFolder, isWhole } from './fileContent';
 import { whenUnlocked, withLock } from './fileLocks';
@@ -64,7 +64,8 @@ async function saveNow(
 }
 
 /** One write after the other, whichever window or program asks for it. */
-const writeAlone = <T>(file: string, work: () => Promise<T>): Promise<T> => inTurn(file, () => withLock(file, work));
+export const writeAlone = <T>(file: string, work: () => Promise<T>): Promise<T> =>
+  inTurn(file, () => withLock(file, work));
 
 /** Resolves when a file holds what it was last to hold: whoever reads it earlier finds half of it. */
 export async function whenWritten(file: string): Promise<void> {
@@ -82,11 +83,7 @@ export async function writeFile(file: string, data: string, enc: string): Promis
   await writeAlone(file, async () => replaceFile(file, bytes, await readPresent(file), { isForced: true }));
 }
 
-/**
- * Deletes drafts and other files of the editor; whatever does not look like one stays, and so do others' drafts. With
- * `modified`, what somebody has written there since that time stays too.
- */
-export async function deleteFile(file: string, modified?: number): Promise<void> {
+async function deleteNow(file: string, modified?: number): Promise<void> {
   const handle = await fs.open(file, 'r');
   const start = Buffer.alloc(16);
   let length = 0;
@@ -100,4 +97,14 @@ export async function deleteFile(file: string, modified?: number): Promise<void>
   const isMeant = modified === undefined || modified === mtimeMs;
   const isOwn = checkFileContent(start.subarray(0, length)) && !isInAppFolder(file);
   if (isMeant && isOwn && !(await isOthersDraft(file))) await fs.rm(file);
+}
+
+/**
+ * Deletes drafts and other files of the editor; whatever does not look like one stays, and so do others' drafts. With
+ * `modified`, what somebody has written there since that time stays too.
+ */
+export function deleteFile(file: string, modified?: number): Promise<void> {
+  const document = findSavedDocument(file);
+  // A save that is running may have nothing else on the disk.
+  return document ? writeAlone(document, () => deleteNow(file, modified)) : deleteNow(file, modified);
 }

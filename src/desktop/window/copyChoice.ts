@@ -42,7 +42,7 @@ export function compareCopy(copy: Copy, { data: present, stat, isDamaged }: Pres
   if (data === present) return null;
   if (origin?.mtimeMs === stat.mtimeMs) return own;
   const before = origin && readOrigin(origin);
-  if (!before) return copy.modified > stat.mtimeMs ? own : null;
+  if (!before) return copy.modified >= stat.mtimeMs ? own : null;
   if (before === present) return own;
   if (!isNew(data, before, present)) return null;
   return { ...own, before: { mtimeMs: origin.mtimeMs, data: before } };
