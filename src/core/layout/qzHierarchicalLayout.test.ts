@@ -129,6 +129,18 @@ test('lines from rows keep to the sides, go past their tables, and do so when th
   }
 });
 
+test.each(['B', 'D'])('the line to a vertex that is moved below %s goes around that', id => {
+  const cells = draw(graph, 'AB AC BD CE');
+  run();
+  const over = cells[id].geometry!;
+  graph.moveCells([cells.C], over.x - cells.C.geometry!.x, over.y + 100 - cells.C.geometry!.y);
+  const points = graph.view.getState(cells.AC)!.absolutePoints!;
+  const middle = over.getCenterY();
+  const passing = points.filter((point, i) => i > 0 && (point!.y - middle) * (points[i - 1]!.y - middle) < 0);
+  expect(passing).toHaveLength(1);
+  expect(passing[0]!.x > over.x + over.width || passing[0]!.x < over.x).toBe(true);
+});
+
 test('an edge at something inside a vertex counts for the vertex, and keeps its connection point', () => {
   const { A, B } = draw(graph, 'A B');
   const row = graph.insertVertex(B, null, '', 0, 20, 80, 20);

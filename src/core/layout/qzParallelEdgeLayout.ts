@@ -1,9 +1,26 @@
 import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
+import { qzConstants } from '../util/qzConstants';
 import { qzObjectIdentity } from '../util/qzObjectIdentity';
 import { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { qzGraphLayout } from './qzGraphLayout';
+
+/** Lines end at least so far from the corners of their terminals. */
+const MARGIN = 4;
+
+/** The bends of a line that runs at some distance beside a way across and down. */
+function getBendsBeside(way: qzPoint[], distance: number): qzPoint[] {
+  const shifts = way.slice(1).map((to, i) => {
+    const [dx, dy] = [to.x - way[i].x, to.y - way[i].y];
+    const length = Math.hypot(dx, dy) || 1;
+    return { x: (distance * dy) / length, y: (-distance * dx) / length };
+  });
+  return way
+    .slice(1, -1)
+    .map(({ x, y }, i) => new qzPoint(x + shifts[i].x + shifts[i + 1].x, y + shifts[i].y + shifts[i + 1].y));
+}
 
 /** Spreads edges that connect the same two cells, in either direction. */
 export class qzParallelEdgeLayout extends qzGraphLayout {
@@ -56,8 +73,8 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
     const { view } = this.graph;
     const model = this.graph.getModel();
     const state = view.getState(parallels[0]);
-    const ends = state && this.getEnds(state);
-    if (!ends) return;
+    const way = state && this.getWay(state);
+    if (!way) return;
     const [source, target] = [true, false].map(isSource => view.getVisibleTerminal(parallels[0], isSource));
     const [from, to] = [model.getGeometry(source), model.getGeometry(target)];
     if (!from || !to) return;
@@ -71,23 +88,53 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
       });
       return;
     }
-    const [first, last] = ends;
+    const isOrthogonal = this.graph.isOrthogonal(state);
+    const spacing = isOrthogonal
+      ? Math.min(this.spacing, this.getRoom(state, way) / (parallels.length - 1))
+      : this.spacing;
+    const distances = parallels.map((_, i) => ((parallels.length - 1) / 2 - i) * spacing);
+    // A line around corners has to leave and arrive beside the others, too.
+    if (isOrthogonal && way.length > 2) {
+      parallels.forEach((edge, i) => {
+        const bends = getBendsBeside(way, distances[i]);
+        const isTurned = view.getVisibleTerminal(edge, true) !== source;
+        const { x, y } = this.graph.getOriginForCell(edge);
+        const points = (isTurned ? bends.reverse() : bends).map(bend => new qzPoint(bend.x - x, bend.y - y));
+        this.setEdgePoints(edge, points);
+      });
+      return;
+    }
+    const [first, last] = [way[0], way.at(-1)!];
     const [dx, dy] = [last.x - first.x, last.y - first.y];
     const length = Math.hypot(dx, dy);
     if (length === 0) return;
     parallels.forEach((edge, i) => {
-      const distance = ((parallels.length - 1) / 2 - i) * this.spacing;
-      const x = (first.x + last.x) / 2 + (distance * dy) / length;
-      const y = (first.y + last.y) / 2 - (distance * dx) / length;
+      const x = (first.x + last.x) / 2 + (distances[i] * dy) / length;
+      const y = (first.y + last.y) / 2 - (distances[i] * dx) / length;
       this.route(edge, x, y);
     });
   }
 
+  /** How far apart the outer lines may be, for both terminals to be met. */
+  private getRoom(state: qzCellState, way: qzPoint[]): number {
+    const ends = [
+      [way[0], way[1]],
+      [way.at(-1)!, way.at(-2)!],
+    ];
+    const sides = ends.map(([end, next], i) => {
+      const terminal = state.getVisibleTerminalState(i === 0)!;
+      const rotation = qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0);
+      const box = qzUtils.getBoundingBox(terminal, rotation)!;
+      return (Math.abs(end.x - next.x) < 1 ? box.width : box.height) / this.graph.view.scale;
+    });
+    return Math.max(0, Math.min(...sides) - 2 * MARGIN);
+  }
+
   /**
-   * Where an edge would meet its terminals without points, in the space of the model. The points of an earlier run
+   * The way that an edge would take without points, in the space of the model. The points of an earlier run
    * must not count, or else each run would move the edges a little further.
    */
-  private getEnds(state: qzCellState): [qzPoint, qzPoint] | null {
+  private getWay(state: qzCellState): qzPoint[] | null {
     const { view } = this.graph;
     const direct = state.clone();
     direct.absolutePoints = null;
@@ -96,10 +143,10 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
     }
     view.updateFixedTerminalPoints(direct, state.getVisibleTerminalState(true), state.getVisibleTerminalState(false));
     if (!view.routeEdge(direct, null)) return null;
-    const points = direct.absolutePoints!;
     const { scale, translate } = view;
-    const toModel = ({ x, y }: qzPoint): qzPoint => new qzPoint(x / scale - translate.x, y / scale - translate.y);
-    return [toModel(points[0]), toModel(points[points.length - 1])];
+    return direct.absolutePoints!.map(
+      point => new qzPoint(point!.x / scale - translate.x, point!.y / scale - translate.y),
+    );
   }
 
   /** Makes a point, in the space of the model, the only one of an edge. */

@@ -4,13 +4,12 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import { qzCellState } from './qzCellState';
 import { areOverlapping } from './routing/automaticRoute';
-import { findClearRoute, findElbowRoute } from './routing/clearRoute';
+import { findClearRoute, findElbowRoute, findGuidedRoute } from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
 import type { Route } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
-import { followWaypoints } from './routing/waypointRoute';
 
 type Points = (qzPoint | null)[] | null;
 type Terminal = qzCellState | null;
@@ -145,8 +144,8 @@ export const qzEdgeStyle = {
     const ends = points?.length ? getEnds(edge, source, target, true) : null;
     const { scale } = edge.view;
     const waypoints = getWaypoints(edge, points).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
-    const route = ends && followWaypoints(ends[0], ends[1], waypoints, qzEdgeStyle.getRoutePattern);
-    if (route) addBends(route.bends, scale, result);
+    const route = ends && findGuidedRoute(...ends, waypoints, qzEdgeStyle.getRoutePattern);
+    if (route) addRoute(ends, route, result);
     else qzEdgeStyle.OrthConnector(edge, source, target, null, result);
   },
 

@@ -206,17 +206,30 @@ export class CsvImport {
     if (settings.edgespacing > 0) {
       const layout = new qzParallelEdgeLayout(graph);
       layout.spacing = settings.edgespacing;
+      // Layouts with a direction have put them side by side.
+      layout.checkOverlap = true;
       layout.execute(graph.getDefaultParent());
     }
     const snap = (value: number): number => Math.round(userGraph.snap(value));
+    const moves = new Map<qzCell, qzPoint>();
     transaction(graph.model, () => {
       for (const cell of this.cells) {
         const geometry = cell.geometry!.clone();
-        geometry.x = snap(geometry.x);
-        geometry.y = snap(geometry.y);
+        const { x, y } = geometry;
+        geometry.x = snap(x);
+        geometry.y = snap(y);
+        moves.set(cell, new qzPoint(geometry.x - x, geometry.y - y));
         if (settings.width === 'auto') geometry.width = snap(geometry.width);
         if (settings.height === 'auto') geometry.height = snap(geometry.height);
         graph.model.setGeometry(cell, geometry);
+      }
+      // Lines that the layout has led straight stay so.
+      for (const edge of graph.getChildEdges(graph.getDefaultParent())) {
+        const ends = [edge.source, edge.target].flatMap(end => (end && moves.get(end)) ?? []);
+        if (!edge.geometry?.points?.length || ends.length < 2) continue;
+        const geometry = edge.geometry.clone();
+        geometry.translate((ends[0].x + ends[1].x) / 2, (ends[0].y + ends[1].y) / 2);
+        graph.model.setGeometry(edge, geometry);
       }
     });
   }

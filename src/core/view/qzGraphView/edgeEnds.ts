@@ -95,13 +95,20 @@ const edgeEnds = feature<qzGraphView>()({
         0,
       );
 
+    return this.getOutlinePoint(terminal, next, this.graph.isOrthogonal(edge), border);
+  },
+
+  /** The point on the outline of a terminal as it is shown, turned or not, towards another point. */
+  getOutlinePoint(terminal: qzCellState, next: qzPoint | null, orthogonal: boolean, border?: number): qzPoint | null {
     // Outlines know nothing of rotation: the line is turned back before it meets them.
-    const angle = qzUtils.toRadians(qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0));
-    if (angle === 0) return this.getPerimeterPoint(terminal, next, this.graph.isOrthogonal(edge), border);
+    const degrees = qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0);
+    if (degrees === 0) return this.getPerimeterPoint(terminal, next, orthogonal, border);
+    const angle = qzUtils.toRadians(degrees);
     const centre = new qzPoint(terminal.getCenterX(), terminal.getCenterY());
     const turn = (point: qzPoint, by: number): qzPoint =>
       qzUtils.getRotatedPoint(point, Math.cos(by), Math.sin(by), centre);
-    const point = this.getPerimeterPoint(terminal, next && turn(next, -angle), false, border);
+    const isStraight = orthogonal && degrees % 90 === 0;
+    const point = this.getPerimeterPoint(terminal, next && turn(next, -angle), isStraight, border);
     return point && turn(point, angle);
   },
 

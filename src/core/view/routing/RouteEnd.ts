@@ -229,7 +229,7 @@ export class RouteEnd {
     const x = port.x + (horizontal ? away : play);
     const y = port.y + (horizontal ? play : away);
     const next = new qzPoint(x * scale, y * scale);
-    const point = this.terminal!.view.getPerimeterPoint(this.terminal!, next, true);
+    const point = this.terminal!.view.getOutlinePoint(this.terminal!, next, true);
     if (!point) return null;
     const moved = horizontal ? point.y / scale - y : point.x / scale - x;
     if (Math.abs(moved) >= 0.1) return null;
@@ -258,7 +258,7 @@ export class RouteEnd {
     const horizontal = isHorizontal(port.side);
     const [line, low, high] = horizontal ? [y, box.top, box.bottom] : [x, box.left, box.right];
     if (line <= low + 1 || line >= high - 1) return port;
-    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return port;
+    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) % 90 !== 0) return port;
     if (!this.isOutside && !this.canMove(port, line - (horizontal ? port.y : port.x), 1)) return port;
     return horizontal ? { ...port, y: line } : { ...port, x: line };
   }
@@ -310,15 +310,27 @@ export class RouteEnd {
   /** What lies beside the terminal in a tree: the edge shouldn't run through that on its way to the next row. */
   getTreeRow(other: RouteEnd): Box[] {
     const cell = this.terminal?.cell;
-    if (!cell) return [];
-    const trees = this.edge.view.treeRows ?? new TreeRows();
-    const [a, b] = [this.box, other.box];
-    return this.getObstacles(trees.getBeside(cell), other, {
+    return cell ? this.getObstacles(this.trees.getBeside(cell), other, this.getArea(other)) : [];
+  }
+
+  /** The same with all that lies below that: a terminal may have been moved there. */
+  getTree(other: RouteEnd): Box[] {
+    const cell = this.terminal?.cell;
+    return cell ? this.getObstacles(new Set(this.trees.getRelated(cell)), other, this.getArea(other)) : [];
+  }
+
+  private get trees(): TreeRows {
+    return this.edge.view.treeRows ?? new TreeRows();
+  }
+
+  private getArea({ box: b }: RouteEnd): Box {
+    const a = this.box;
+    return {
       left: Math.min(a.left, b.left) - NEARBY,
       top: Math.min(a.top, b.top) - NEARBY,
       right: Math.max(a.right, b.right) + NEARBY,
       bottom: Math.max(a.bottom, b.bottom) + NEARBY,
-    });
+    };
   }
 
   private getObstacles(cells: ReadonlySet<qzCell>, other: RouteEnd, area?: Box): Box[] {

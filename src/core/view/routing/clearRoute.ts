@@ -6,6 +6,7 @@ import { type Box, type Route, runsThrough } from './RouteSearch';
 import { MASKS } from './sides';
 import { getLanes } from './treeLanes';
 import { MAX_EDGES } from './treeRows';
+import { followWaypoints, type Waypoint } from './waypointRoute';
 
 /** A way around one corner can be exchanged for the one around the opposite corner. */
 const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
@@ -53,6 +54,26 @@ export function findClearRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLo
   if (!isBlocked && !isTaken) return route;
   const lanes = isBlocked ? getLanes(start) : undefined;
   return findRoute(start, end, lookUp, { taken, obstacles: [...connected, ...rows], lanes });
+}
+
+/**
+ * The way along waypoints. A turn that follows a terminal to its new place may lead the edge through something on the
+ * way there: then the turn stays where it was, or else the edge does without waypoints, if that helps.
+ */
+export function findGuidedRoute(
+  start: RouteEnd,
+  end: RouteEnd,
+  waypoints: Waypoint[],
+  lookUp: PatternLookup,
+): Route | null {
+  const route = followWaypoints(start, end, waypoints, lookUp);
+  if (!route?.hasMovedTurn) return route;
+  const obstacles = [...getConnected(start, end), ...start.getTree(end), ...end.getTree(start)];
+  if (!runsThrough(route, obstacles)) return route;
+  const fixed = followWaypoints(start, end, waypoints, lookUp, true);
+  if (fixed && !runsThrough(fixed, obstacles)) return fixed;
+  const free = findRoute(start, end, lookUp, { obstacles });
+  return free && !runsThrough(free, obstacles) ? free : route;
 }
 
 /** A way with one segment across, on a line that the user has chosen or in the middle. */

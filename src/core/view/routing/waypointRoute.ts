@@ -1,6 +1,6 @@
 import { between, createScene, joinPorts, type PatternLookup } from './automaticRoute';
 import type { RouteEnd } from './RouteEnd';
-import { BEND, type Box, type Route, RouteSearch } from './RouteSearch';
+import { BEND, type Box, type Port, type Route, RouteSearch } from './RouteSearch';
 import { DX, DY, EAST, isHorizontal, NORTH, opposite, SIDES, type Side, SOUTH, WEST } from './sides';
 
 export interface Waypoint {
@@ -11,6 +11,8 @@ export interface Waypoint {
 /** A way up to a waypoint that is reached in some direction. */
 interface Way {
   cost: number;
+  /** Where it begins. */
+  from: Port;
   direction: Side;
   /** Those behind the bends of the way before: each waypoint would copy all others otherwise. */
   bends: number[];
@@ -155,7 +157,7 @@ function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: Patte
       const from = end.moveTo(port, point.x, point.y);
       joinPorts(search, from, { ...point, side: opposite(direction), stub: 0, cost: 0 }, lookUp);
     }
-    if (search.best) ways.push({ cost: search.best.cost, direction, bends: search.best.bends });
+    if (search.best) ways.push({ cost: search.best.cost, from: search.best.from, direction, bends: search.best.bends });
   }
   return ways;
 }
@@ -179,7 +181,7 @@ function goOn(ways: Way[], from: Waypoint, to: Waypoint): Way[] {
     const costs = ways.map(way => way.cost + turnCost(way.direction, leave));
     const best = costs.indexOf(Math.min(...costs));
     const cost = costs[best] + Math.abs(dx) + Math.abs(dy) + (corner.length / 2) * BEND;
-    return { cost, direction: arrive, bends: [from.x, from.y, ...corner], before: ways[best] };
+    return { cost, from: ways[best].from, direction: arrive, bends: [from.x, from.y, ...corner], before: ways[best] };
   });
 }
 
@@ -205,20 +207,28 @@ function isHidden(point: Waypoint, end: RouteEnd): boolean {
   return (!end.fixed || outline !== end.box) && isInside(outline, point);
 }
 
-/** The way along the waypoints of an edge, in horizontal and vertical segments. */
+/**
+ * The way along the waypoints of an edge, in horizontal and vertical segments. Turns next to the terminals follow these
+ * unless they are to stay in their places.
+ */
 export function followWaypoints(
   start: RouteEnd,
   end: RouteEnd,
   waypoints: Waypoint[],
   lookUp: PatternLookup,
-): Pick<Route, 'bends'> | null {
+  areTurnsFixed = false,
+): (Route & { hasMovedTurn: boolean }) | null {
   let points = meetTerminal(waypoints, start);
   points = meetTerminal(points.toReversed(), end).toReversed();
   points = points.filter(point => !isHidden(point, start) && !isHidden(point, end));
   if (points.length === 0) return null;
   points = joinStraight(points, start, end);
-  points = followTerminal(points, start);
-  points = followTerminal(points.reverse(), end).reverse();
+  const fixed = points;
+  if (!areTurnsFixed) {
+    points = followTerminal(points, start);
+    points = followTerminal(points.toReversed(), end).reverse();
+  }
+  const hasMovedTurn = points.length !== fixed.length || points.some((point, i) => point !== fixed[i]);
   points = alignWithPort(points, start);
   points = alignWithPort(points.reverse(), end).reverse();
 
@@ -228,12 +238,13 @@ export function followWaypoints(
   for (let i = 1; i < points.length; i++) ways = goOn(ways, points[i - 1], points[i]);
 
   const last = points[points.length - 1];
-  let best: { cost: number; bends: number[] } | null = null;
+  let best: (Route & { hasMovedTurn: boolean }) | null = null;
   for (const back of waysFrom(end, start, last, lookUp)) {
     for (const way of ways) {
       const cost = way.cost + back.cost + turnCost(way.direction, opposite(back.direction));
       if (best && cost >= best.cost) continue;
-      best = { cost, bends: [...getAllBends(way), last.x, last.y, ...reversePairs(back.bends)] };
+      const bends = [...getAllBends(way), last.x, last.y, ...reversePairs(back.bends)];
+      best = { cost, from: way.from, to: back.from, bends, hasMovedTurn };
     }
   }
   return best;
