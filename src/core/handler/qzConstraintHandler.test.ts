@@ -42,6 +42,19 @@ test('the nearest point within reach is in focus, of two equally near the earlie
   expect(points.currentConstraint).toBeNull();
 });
 
+test('an end that is anywhere over a part with pins is for the nearest one', () => {
+  const dropAt = (x: number): unknown => {
+    points.update(moveOver(graph, a, x, 130), false, false, null, true);
+    return points.currentPoint;
+  };
+  expect(dropAt(188)).toBeNull();
+  graph.hasPins = () => true;
+  expect([dropAt(188), dropAt(112)]).toEqual([at(200, 130), at(100, 130)]);
+  // New edges begin at a pin only where the pointer is on it: the part can still be moved.
+  update(a, 188, 130);
+  expect(points.currentPoint).toBeNull();
+});
+
 test('the points stay while the pointer is just outside of the shape, and with Shift anywhere', () => {
   update(a, 195, 130);
   update(null, 205, 130);

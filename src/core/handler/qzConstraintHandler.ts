@@ -113,9 +113,16 @@ export class qzConstraintHandler {
 
   /**
    * Follows the pointer. `source` tells which end of an edge is looked for, `existingEdge` whether the edge exists
-   * already, and `point` is the place on the screen where the grid puts the end.
+   * already, and `point` is the place on the screen where the grid puts the end. With `takesPins`, an end that is anywhere
+   * over a part with pins is for the nearest of them.
    */
-  update(me: qzMouseEvent, source: boolean, existingEdge: boolean, point: qzPoint | null = null): void {
+  update(
+    me: qzMouseEvent,
+    source: boolean,
+    existingEdge: boolean,
+    point: qzPoint | null = null,
+    takesPins = false,
+  ): void {
     if (!this.isEnabled() || this.isEventIgnored(me, source)) {
       this.currentConstraint = null;
       this.currentFocus = null;
@@ -139,9 +146,12 @@ export class qzConstraintHandler {
     this.currentConstraint = null;
     this.currentPoint = null;
     const isAtFocus = !state || state === this.currentFocus;
-    const nearest = isAtFocus
+    let nearest = isAtFocus
       ? this.findIcon(pointer, pointerBox, point && around(point, tolerance), source, existingEdge)
       : -1;
+    if (nearest < 0 && takesPins && state && state === this.currentFocus && graph.hasPins(state)) {
+      nearest = this.findIcon(pointer, around(pointer, state.width + state.height), null, source, existingEdge);
+    }
     if (nearest < 0) {
       this.destroyFocusHighlight();
       return;

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
 import { openPanel } from './openPanel.testing';
 
@@ -113,6 +114,25 @@ test('a group that is selected with what it holds has the fields for itself', ()
   expect([group, part].map(({ geometry }) => geometry!.width)).toEqual([300, 30]);
   expect(group.geometry!.x).toBe(70);
   expect([group, part].map(cell => graph.getCellRotation(cell))).toEqual([90, 90]);
+});
+
+test('places and sizes that follow from a table or a list are only shown', () => {
+  const { graph, addVertex, find, show } = openPanel();
+  const table = graph.addCell(graph.createTable(2, 2));
+  const row = table.getChildAt(0)!;
+  const list = addVertex('swimlane;childLayout=stackLayout;', 400);
+  const entry = graph.insertVertex(list, null, '', 0, 0, 80, 20);
+  const fields = ['leftDistance', 'topDistance', 'width', 'height'];
+  const isOff = (cell: qzCell): boolean[] => {
+    show('arrange', cell);
+    return fields.map(label => find(label).disabled);
+  };
+  expect([table, row, row.getChildAt(0)!, entry].map(isOff)).toEqual([
+    [false, false, false, false],
+    [true, true, true, false],
+    [true, true, false, false],
+    [true, true, false, false],
+  ]);
 });
 
 test('cells that differ show it, and take any value together', () => {

@@ -66,6 +66,7 @@ import './edges/connectionPreview';
 import './edges/endLabels';
 import './edges/loopLabels';
 import './edges/pinnedEnds';
+import './edges/pins';
 import './edges/linesIntoContainers';
 import './arranging/stackResizing';
 import './arranging/nestedPools';

@@ -72,7 +72,8 @@ const targets = feature<qzConnectionHandler>()({
     const isSource = this.first === null;
     if (!isSource && findTerminalAt(this.graph, me.getCell(), me) !== this.previous?.cell) this.hasLeftSource = true;
 
-    points.update(me, isSource, false, me.isSource(marker.highlight.shape) ? null : point);
+    const gridPoint = me.isSource(marker.highlight.shape) ? null : point;
+    points.update(me, isSource, false, gridPoint, !isSource && this.hasLeftSource);
     if (isSource && this.isBodyMeant(me, points.currentConstraint)) points.leavePoint();
     if (points.currentConstraint && points.currentFocus) {
       marker.reset();

@@ -76,7 +76,7 @@ const ends = feature<qzEdgeHandler>()({
   getPreviewTerminalState(me: qzMouseEvent): qzCellState | null {
     const { marker, isSource } = this;
     const points = this.getConstraintHandler();
-    points.update(me, isSource, true, me.isSource(marker!.highlight.shape) ? null : this.currentPoint);
+    points.update(me, isSource, true, me.isSource(marker!.highlight.shape) ? null : this.currentPoint, true);
     const focus = points.currentConstraint ? points.currentFocus : null;
     if (focus) {
       this.hideOutline(focus);

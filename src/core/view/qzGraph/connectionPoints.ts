@@ -37,6 +37,11 @@ const connectionPoints = feature<qzGraph>()({
     return terminal?.shape?.stencil?.constraints ?? null;
   },
 
+  /** True for parts that edges only reach at their connection points. */
+  hasPins(_state: qzCellState): boolean {
+    return false;
+  },
+
   /** How an end of an edge is pinned to its terminal. Without a point the end moves along the outline. */
   getConnectionConstraint(edge: qzCellState, _terminal: qzCellState | null, source: boolean): qzConnectionConstraint {
     const keys = source ? KEYS.source : KEYS.target;

@@ -38,7 +38,9 @@ const geometry = feature<ArrangePanel>()({
     // What has no size can't be seen or pressed any more
     const setWidth: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, Math.max(1, value), null);
     const setHeight: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, null, Math.max(1, value));
-    this.addLengthField(row, 0, qzResources.get('width'), selection => selection.width, setWidth);
+    const width = this.addLengthField(row, 0, qzResources.get('width'), selection => selection.width, setWidth);
+    // Rows are as wide as their table.
+    width.disabled = this.selection.row;
     this.addLengthField(row, 1, qzResources.get('height'), selection => selection.height, setHeight);
     panel.append(this.createCellOption(qzResources.get('constrainProportions'), 'aspect', null, 'fixed', 'null'));
     return panel;
@@ -81,10 +83,16 @@ const geometry = feature<ArrangePanel>()({
       (geo, value) => {
         getPosition(geo)[axis] = value;
       };
-    this.addLengthField(row, 0, qzResources.get('leftDistance'), ({ x }) => x, move('x'));
-    this.addLengthField(row, 1, qzResources.get('topDistance'), ({ y }) => y, move('y'));
+    const { vertices } = this.selection;
+    const fields = [
+      this.addLengthField(row, 0, qzResources.get('leftDistance'), ({ x }) => x, move('x')),
+      this.addLengthField(row, 1, qzResources.get('topDistance'), ({ y }) => y, move('y')),
+    ];
+    // Tables and stacks put their parts into place themselves.
+    const isPlaced = vertices.some(cell => graph.isTablePart(cell) || graph.isStackChild(cell));
+    for (const field of fields) field.disabled = isPlaced;
 
-    const [first] = this.selection.vertices;
+    const [first] = vertices;
     const firstGeometry = graph.getCellGeometry(first);
     if (firstGeometry?.relative) this.addOffsets(panel, first);
     return panel;

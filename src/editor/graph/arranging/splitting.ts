@@ -24,28 +24,30 @@ interface ConnectionArrows {
 /**
  * What the halves of an edge keep, at a cell that is put into it, of the points where the edge was pinned to its own
  * ends: only sides that lie on the way, such as the left and the right one on a level piece. `across` is the other axis:
- * there the edge leads through the middle of the cell.
+ * there the edge leads through the middle of the cell. `line` is where the piece lies on that axis.
  */
 function findPinsOnWay(
   graph: Graph,
   edge: qzCell,
   x: number | null,
   y: number | null,
-): { entry: boolean; exit: boolean; across: 'X' | 'Y' | null; isForward: boolean } {
+): { entry: boolean; exit: boolean; across: 'X' | 'Y' | null; isForward: boolean; line: number } {
   const state = graph.view.getState(edge);
   const piece = state && x !== null && y !== null ? findPieceAt(state, new qzPoint(x, y)) : null;
-  if (!piece) return { entry: true, exit: true, across: null, isForward: true };
+  if (!piece) return { entry: true, exit: true, across: null, isForward: true, line: 0 };
   const [start, end] = piece;
   const [dx, dy] = [end.x - start.x, end.y - start.y];
   const axis = Math.abs(dx) > Math.abs(dy) ? 'X' : 'Y';
   const isForward = (axis === 'X' ? dx : dy) > 0;
   const style = graph.getCurrentCellStyle(edge);
+  const { scale, translate } = graph.view;
   const isAt = (key: string, side: number): boolean => style[key + axis] == null || Number(style[key + axis]) === side;
   return {
     entry: isAt('entry', isForward ? 0 : 1),
     exit: isAt('exit', isForward ? 1 : 0),
     across: axis === 'X' ? 'Y' : 'X',
     isForward,
+    line: axis === 'X' ? start.y / scale - translate.y : start.x / scale - translate.x,
   };
 }
 
@@ -68,6 +70,14 @@ function findWay(graph: Graph, edge: qzCell, x: number | null, y: number | null)
     });
   const passed = absolutePoints!.indexOf(piece[1]);
   return [getMiddles(absolutePoints!.slice(1, passed)), getMiddles(absolutePoints!.slice(passed, -1))];
+}
+
+/** Moves a part across an edge until its pins are on the line. */
+function moveOntoLine(graph: Graph, part: qzCell, axis: 'x' | 'y', line: number, level: number): void {
+  const geometry = graph.getCellGeometry(part)!.clone();
+  const size = axis === 'x' ? geometry.width : geometry.height;
+  geometry[axis] = line - (graph.view.getState(part.parent)?.origin[axis] ?? 0) - level * size;
+  graph.model.setGeometry(part, geometry);
 }
 
 /** Edges that lead through a new cell, and what becomes of their labels. */
@@ -133,6 +143,9 @@ const splitting = feature<Graph>()({
       const isSnapping = inserted !== null && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1;
       const ends =
         inserted && pins.across && findPartEnds(this, inserted, pins.across === 'X' ? 'y' : 'x', pins.isForward);
+      if (ends?.level != null && !this.getCellGeometry(inserted!)!.relative) {
+        moveOntoLine(this, inserted!, pins.across === 'X' ? 'x' : 'y', pins.line, ends.level);
+      }
       for (const [half, key] of [
         [edge, 'exit'],
         [first, 'entry'],

@@ -676,6 +676,15 @@ test.each([
   },
 );
 
+test('a part comes into an edge with its pins on the line', () => {
+  const old = edge(vertex([0, 0, 40, 40]), vertex([300, 0, 40, 40]));
+  const part = vertex([120, 0, 100, 60], 'shape=qzgraph.electrical.x;points=[[0,0.75,0],[1,0.75,0]];');
+  const first = graph.splitEdge(old, [part], null, 0, 0, 170, 20);
+  expect(boxOf(part)).toEqual([120, -25, 100, 60]);
+  expect([graph.getCellStyle(first).entryY, graph.getCellStyle(old).exitY]).toEqual([0.75, 0.75]);
+  expect([first, old].map(half => graph.view.getState(half)!.absolutePoints!.length)).toEqual([2, 2]);
+});
+
 test.each([
   ['a document, whose wavy side has no points', '[[0.5,0],[0,0.5],[1,0.5]]'],
   ['a tape, whose points lie within its box', '[[0.5,0.1],[0,0.5],[1,0.5],[0.5,0.9]]'],

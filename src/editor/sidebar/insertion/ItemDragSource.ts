@@ -7,6 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
+import { findPartEnds } from '../../graph/arranging/partEnds';
 import { findPieceAt } from '../../graph/edges/findPieceAt';
 import type { Sidebar } from '../Sidebar';
 import { DropSigns } from './DropSigns';
@@ -193,8 +194,12 @@ export class ItemDragSource extends qzDragSource {
     const point = this.currentPoint!;
     const place = new qzPoint((point.x + translate.x) * scale, (point.y + translate.y) * scale);
     const [start, end] = findPieceAt(edge, place) ?? [place, place];
-    if (Math.abs(end.y - start.y) < 0.5) place.y = start.y;
-    else if (Math.abs(end.x - start.x) < 0.5) place.x = start.x;
+    const part = this.firstVertex === null ? null : this.cells[this.firstVertex];
+    // Parts with pins have these on the line, others their middle.
+    const getOffset = (along: 'x' | 'y', size: number): number =>
+      (0.5 - ((part && findPartEnds(this.graph, part, along, true)?.level) ?? 0.5)) * size;
+    if (Math.abs(end.y - start.y) < 0.5) place.y = start.y + getOffset('x', this.previewSize.y);
+    else if (Math.abs(end.x - start.x) < 0.5) place.x = start.x + getOffset('y', this.previewSize.x);
     this.currentPoint = new qzPoint(place.x / scale - translate.x, place.y / scale - translate.y);
     return place;
   }
