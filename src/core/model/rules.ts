@@ -40,7 +40,12 @@ export class Completion {
         if (start === end) continue;
         // Mostly all rules look at the same changes
         if (former?.start !== start || former.end !== end) former = new FormerCells(edit.changes, start);
-        rule(former);
+        try {
+          rule(former);
+        } catch (error) {
+          // Diagrams come from everywhere. The change that led here must still be completed.
+          console.error(error);
+        }
         seen[i] = edit.changes.length;
         isQuiet = false;
       }

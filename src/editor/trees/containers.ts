@@ -19,8 +19,9 @@ const sides = ['left', 'top', 'right', 'bottom'] as const;
 const containers = feature<Trees>()({
   isFollowedByContainer(node: qzCell): boolean {
     const { graph } = this;
-    if (!this.isTreeVertex(node) || !graph.model.isVertex(node.parent) || this.hasLayoutParent(node)) return false;
-    return !graph.getCellGeometry(node)?.relative && graph.isExtendParent(node);
+    if (!this.isTreeVertex(node) || !node.parent?.vertex || !node.parent.geometry) return false;
+    if (this.hasLayoutParent(node)) return false;
+    return graph.getCellGeometry(node)?.relative === false && graph.isExtendParent(node);
   },
 
   getExcess(container: qzCell, { x, y, width, height }: qzRectangle): Sides {

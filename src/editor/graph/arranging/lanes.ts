@@ -27,7 +27,7 @@ export const isAttached = (cell: qzCell): boolean => !cell.edge && cell.geometry
 export function getLanes(graph: Graph, pool: qzCell | null): Lanes | null {
   const layout = getStackLayout(graph, pool);
   if (!pool || !layout?.resizeParent || layout.resizeParentMax) return null;
-  const cells = layout.getLayoutCells(pool).filter(cell => !isAttached(cell));
+  const cells = layout.getLayoutCells(pool).filter(cell => cell.geometry && !isAttached(cell));
   if (!cells.some(cell => graph.isContainer(cell))) return null;
   return { cells, axis: layout.horizontal ? horizontal : vertical, layout };
 }

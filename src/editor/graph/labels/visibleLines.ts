@@ -111,7 +111,8 @@ function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
     if (isTitled || isPieceOfOtherWidth(graph, cell, before!)) cells.add(cell);
   }
   // What is new or has just been folded has the size that it needs
-  const isSettled = (cell: qzCell): boolean => parents.get(cell) === null || collapsed.has(cell);
+  const isSettled = (cell: qzCell): boolean =>
+    !cell.geometry || !former.getGeometry(cell) || parents.get(cell) === null || collapsed.has(cell);
   return [...cells].filter(cell => graph.model.isVertex(cell) && graph.model.contains(cell) && !isSettled(cell));
 }
 
