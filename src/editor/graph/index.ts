@@ -67,6 +67,7 @@ import './edges/endLabels';
 import './edges/loopLabels';
 import './edges/pinnedEnds';
 import './edges/pins';
+import './edges/endsAtPins';
 import './edges/linesIntoContainers';
 import './arranging/stackResizing';
 import './arranging/nestedPools';

@@ -1,8 +1,8 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import { createShapedState } from '../edges/pins';
 import type { Graph } from '../Graph';
 
 /** Connection points with their places as shares of the width and the height of the cell. */
@@ -18,15 +18,6 @@ export interface PartEnds {
   exit: qzConnectionConstraint;
   /** For a part that lies in the edge: where both are across the edge, as a share of the size there. */
   level: number | null;
-}
-
-/** A state with the shape of a cell that may not be painted yet. */
-function createShapedState(graph: Graph, cell: qzCell): qzCellState {
-  const { width, height } = cell.geometry!;
-  const state = graph.view.createState(cell);
-  state.shape = graph.cellRenderer.createShape(state);
-  if (state.shape) state.shape.bounds = new qzRectangle(0, 0, width, height);
-  return state;
 }
 
 function getPoints(graph: Graph, state: qzCellState): PlacedPoint[] {

@@ -676,6 +676,24 @@ test.each([
   },
 );
 
+test('new edges end at the nearest pins of a part, at free ones first, and copies as before', () => {
+  const style = 'shape=qzgraph.electrical.x;points=[[0,0.25,0],[0,0.75,0],[1,0.5,0]];';
+  const [box, gate] = [vertex([0, 100, 40, 40]), vertex([200, 90, 100, 60], style)];
+  const ends = [edge(box, gate), edge(box, gate), edge(gate, vertex([400, 0, 40, 40]))].map(wire => {
+    const { exitX, exitY, entryX, entryY } = graph.getCellStyle(wire);
+    return [exitX, exitY, entryX, entryY];
+  });
+  expect(ends).toEqual([
+    [undefined, undefined, 0, 0.25],
+    [undefined, undefined, 0, 0.75],
+    [1, 0.5, undefined, undefined],
+  ]);
+  const wire = graph.getEdges(gate)[0];
+  graph.setCellStyles('entryX', null, [wire]);
+  const copy = graph.duplicateCells([box, gate, wire]).find(cell => cell.edge)!;
+  expect(graph.getCellStyle(copy)['entryX']).toBeUndefined();
+});
+
 test('a part comes into an edge with its pins on the line', () => {
   const old = edge(vertex([0, 0, 40, 40]), vertex([300, 0, 40, 40]));
   const part = vertex([120, 0, 100, 60], 'shape=qzgraph.electrical.x;points=[[0,0.75,0],[1,0.75,0]];');
