@@ -49,6 +49,28 @@ test('shapes whose panel was dragged to a strip come back by their command', () 
   expect(app.hsplitPosition).toBeGreaterThan(200);
 });
 
+test('in narrow windows, panels give way to the diagram and to each other, and come back with the room', () => {
+  const getPanels = (): boolean[] => [app.isShapesPanelVisible(), app.isFormatPanelVisible()];
+  const resize = (width: number): boolean[] => {
+    app.container.style.width = `${width}px`;
+    app.windowResized();
+    return getPanels();
+  };
+  expect([390, 768, 1200].map(resize)).toEqual([
+    [false, false],
+    [true, false],
+    [true, true],
+  ]);
+  resize(390);
+  app.toggleShapesPanel(true);
+  expect(getPanels()).toEqual([true, false]);
+  app.toggleFormatPanel(true);
+  // The keyboard of a phone changes the height only.
+  app.windowResized();
+  expect(getPanels()).toEqual([false, true]);
+  expect(resize(1200)).toEqual([true, true]);
+});
+
 test('a read-only document can be looked at and copied, not changed', () => {
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, null, null, false));
   const changing = ['undo', 'insertText', 'editDiagram', 'autosave', 'mathematicalTypesetting', 'customLayout'];

@@ -46,7 +46,6 @@ const palettes = feature<Sidebar>()({
     this.appendChild(titleElement);
     const content = document.createElement('div');
     content.className = 'geSidebar';
-    if (qzClient.IS_POINTER) content.style.touchAction = 'none';
     const outer = document.createElement('div');
     outer.append(content);
     this.appendChild(outer);

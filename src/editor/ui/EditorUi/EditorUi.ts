@@ -7,6 +7,7 @@ import { Actions } from '../Actions';
 import type { Dialog } from '../Dialog';
 import type { Editor } from '../Editor';
 import { Menus } from '../Menus';
+import type { PanelWidth } from './panelRoom';
 
 /**
  * The window around one editor: its containers, commands, keyboard, clipboard, dialogs and status. Later layers
@@ -64,6 +65,10 @@ export class EditorUi extends qzEventSource {
   hsplitPosition!: number;
   /** Width of the format panel: 0 while it is hidden. */
   formatWidth!: number;
+  /** The widths that panels get back once the window has room for them again. */
+  closedForRoom: Partial<Record<PanelWidth, number>> = {};
+  /** The width of the window for which panels have made room. */
+  widthWithRoom = 0;
 
   formatEnabled!: boolean;
   /** A click on the split bar collapses the sidebar. */

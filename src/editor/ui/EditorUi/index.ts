@@ -3,6 +3,7 @@ import '../sprites';
 import './lifecycle';
 import './windowLayout';
 import './panels';
+import './panelRoom';
 import './splitBar';
 import './statusBar';
 import './dialogs';

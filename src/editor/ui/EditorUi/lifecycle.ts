@@ -92,6 +92,7 @@ const lifecycle = feature<EditorUi>()({
 
   /** Runs whenever the browser's window has another size. */
   windowResized(): void {
+    this.makeRoomForCanvas();
     this.refresh(false);
   },
 

@@ -16,7 +16,10 @@ const panels = feature<EditorUi>()({
   /** Shows or hides the panel on the right; without an argument, the other of the two. */
   toggleFormatPanel(visible?: boolean): void {
     if (!this.format) return;
-    this.formatWidth = (visible ?? !this.isFormatPanelVisible()) ? shownFormatWidth : 0;
+    const show = visible ?? !this.isFormatPanelVisible();
+    this.formatWidth = show ? shownFormatWidth : 0;
+    delete this.closedForRoom.formatWidth;
+    if (show) this.makeRoomForCanvas('formatWidth');
     this.refresh();
     this.format.refresh();
     this.fireEvent(new qzEventObject('formatWidthChanged'));
@@ -37,6 +40,8 @@ const panels = feature<EditorUi>()({
     const show = visible ?? !this.isShapesPanelVisible();
     if (!this.sidebar || show === this.isShapesPanelVisible()) return;
     this.hsplitPosition = show ? EditorUi.prototype.hsplitPosition : 0;
+    delete this.closedForRoom.hsplitPosition;
+    if (show) this.makeRoomForCanvas('hsplitPosition');
     const layOut = (): void => {
       const before = this.diagramContainer.offsetLeft;
       this.refresh();

@@ -67,6 +67,7 @@ const windowLayout = feature<EditorUi>()({
         this.refresh();
       });
     }
+    this.makeRoomForCanvas();
   },
 
   createMenubar(): void {

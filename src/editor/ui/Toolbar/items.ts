@@ -29,6 +29,7 @@ const edgeShapes: [sprite: string, tooltip: string, values: (string | null)[]][]
 const items = feature<Toolbar>()({
   /** The items of the diagram. Themes replace them. */
   init(): void {
+    this.addPanelItems();
     this.addZoomItems();
     this.addSeparator();
     this.addItems(['undo', 'redo']);
@@ -47,6 +48,11 @@ const items = feature<Toolbar>()({
     const insert = this.addMenu('', qzResources.get('insert'), true, 'insert');
     if (insert) this.addDropDownArrow(insert, 'geSprite-insert', 42, 70);
     this.addTableDropDown();
+  },
+
+  /** Narrow windows, where the panels are mostly closed, have them at hand. */
+  addPanelItems(): void {
+    for (const item of this.addItems(['toggleShapes', 'format'])) item?.classList.add('geNarrowOnly');
   },
 
   addZoomItems(): void {
