@@ -32,6 +32,17 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
     graph = load();
   });
   const { model, view } = graph;
+  const cell = model.getCell('v5')!;
+  const move = (run: number): void => {
+    const geometry = cell.geometry!.clone();
+    geometry.x += run % 2 ? -30 : 30;
+    model.setGeometry(cell, geometry);
+  };
+  await measure('move one vertex just after loading', 15, run => {
+    window.dispatchEvent(new PointerEvent('pointermove', { buttons: 1 }));
+    move(run);
+  });
+  window.dispatchEvent(new PointerEvent('pointerup'));
   await measure('paint what is out of sight', 1, () => view.largeDrawing?.queue.paintAll());
   const svg = (view.drawPane as SVGGElement).ownerSVGElement!.cloneNode() as SVGSVGElement;
   svg.style.clip = '';
@@ -39,12 +50,7 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
   drawing.style.transform = '';
   svg.append(drawing);
 
-  const cell = model.getCell('v5')!;
-  await measure('move one vertex', 15, run => {
-    const geometry = cell.geometry!.clone();
-    geometry.x += run % 2 ? -30 : 30;
-    model.setGeometry(cell, geometry);
-  });
+  await measure('move one vertex', 15, move);
   await measure('pan, one step of a drag', 15, run => graph.panGraph(-20 * (run + 1), -10 * run));
   // Where the container scrolls, there is nothing left to do when the drag ends.
   if (getComputedStyle(graph.container!).overflow === 'auto') times['pan for good'] = times['pan, one step of a drag'];

@@ -1,3 +1,5 @@
+import { whenHandsRest } from './whenHandsRest';
+
 /**
  * Runs a task when nothing more urgent is left to do, but after the timeout at the latest if there is one. The task gets
  * the time that is free, in milliseconds. Returns what calls it off.
@@ -13,13 +15,19 @@ export const whenIdle = (task: (freeTime: number) => void, timeout?: number): ((
 };
 
 /**
- * The same once the next frame shows what has changed: until then the browser may find time for idle work, which the user
- * would wait for. Windows that nobody sees have no frames, so the task waits there.
+ * The same once the user's hands rest and the next frame shows what has changed: until then the browser may find time for
+ * idle work, which the user would wait for. Windows that nobody sees have no frames, so the task waits there.
  */
-export const whenIdleAfterFrame = (task: (freeTime: number) => void, timeout?: number): (() => void) => {
-  let cancel = (): void => cancelAnimationFrame(frame);
-  const frame = requestAnimationFrame(() => {
-    cancel = whenIdle(task, timeout);
+export const whenAtRest = (task: (freeTime: number) => void, timeout?: number): (() => void) => {
+  let cancel = (): void => {};
+  const cancelWait = whenHandsRest(() => {
+    const frame = requestAnimationFrame(() => {
+      cancel = whenIdle(task, timeout);
+    });
+    cancel = () => cancelAnimationFrame(frame);
   });
-  return () => cancel();
+  return () => {
+    cancelWait();
+    cancel();
+  };
 };

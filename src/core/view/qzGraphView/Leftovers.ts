@@ -1,12 +1,12 @@
 import type { qzShape } from '../../shape/qzShape';
 import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { whenIdleAfterFrame } from '../../util/whenIdle';
+import { whenAtRest } from '../../util/whenIdle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
-const PORTION = 10;
+const PORTION = 5;
 /** After this time the elements go even if the page never comes to rest. */
 const PATIENCE = 500;
 
@@ -37,7 +37,7 @@ export class Leftovers {
   }
 
   private waitForPause(): void {
-    this.cancelPortion ??= whenIdleAfterFrame(() => {
+    this.cancelPortion ??= whenAtRest(() => {
       this.cancelPortion = null;
       this.removePortion();
     }, PATIENCE);

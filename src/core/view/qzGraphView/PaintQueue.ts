@@ -1,13 +1,13 @@
 import type { qzShape } from '../../shape/qzShape';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { whenIdleAfterFrame } from '../../util/whenIdle';
+import { whenAtRest } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
 import { Leftovers } from './Leftovers';
 import type { qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
-const PORTION = 25;
+const PORTION = 5;
 /** After this time the rest is painted even if the page never comes to rest. */
 const PATIENCE = 500;
 /** Cells as near as that to what the container shows are painted with it, in pixels: their labels may be seen. */
@@ -133,9 +133,9 @@ export class PaintQueue {
   }
 
   private waitForPause(): void {
-    this.cancelPortion ??= whenIdleAfterFrame(freeTime => {
+    this.cancelPortion ??= whenAtRest(() => {
       this.cancelPortion = null;
-      this.paint(this.waiting, performance.now() + Math.max(PORTION, freeTime));
+      this.paint(this.waiting, performance.now() + PORTION);
     }, PATIENCE);
   }
 

@@ -1,0 +1,43 @@
+/** Who types, scrolls or drags goes on within this time, in milliseconds. */
+const PAUSE = 300;
+
+let lastInput = Number.NEGATIVE_INFINITY;
+let isPressed = false;
+let isListening = false;
+
+const onInput = (): void => {
+  lastInput = performance.now();
+};
+
+/** Moves without a button don't count, but tell of one that was released outside of the window. */
+const onPointer = ({ buttons }: PointerEvent): void => {
+  if (buttons !== 0 || isPressed) onInput();
+  isPressed = buttons !== 0;
+};
+
+function listen(): void {
+  if (isListening) return;
+  isListening = true;
+  for (const name of ['keydown', 'wheel'] as const) {
+    window.addEventListener(name, onInput, { capture: true, passive: true });
+  }
+  for (const name of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const) {
+    window.addEventListener(name, onPointer, { capture: true, passive: true });
+  }
+}
+
+/**
+ * Runs a task once no button is held down and no key was pressed for a moment: work in the background would make the
+ * window answer late. Returns what calls it off.
+ */
+export function whenHandsRest(task: () => void): () => void {
+  listen();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const attempt = (): void => {
+    const wait = isPressed ? PAUSE : lastInput + PAUSE - performance.now();
+    if (wait > 0) timer = setTimeout(attempt, wait);
+    else task();
+  };
+  attempt();
+  return () => clearTimeout(timer);
+}
