@@ -14,12 +14,16 @@ const dropTargets = feature<qzGraph>()({
     this.splitEnabled = value;
   },
 
-  /** True for an edge that the first cell can be put into. A cell that has connections of its own stays out. */
+  /**
+   * True for an edge that the first cell can be put into. A cell that is connected already stays out; edges with a loose
+   * end, as some shapes bring along, don't count.
+   */
   isSplitTarget(target: qzCell | null, cells: qzCell[], _evt?: Event | null): boolean {
     const model = this.getModel();
     const cell = cells[0];
     if (!target || !cell || !model.isEdge(target) || this.isCellLocked(target)) return false;
-    if (!model.isVertex(cell) || !this.isCellConnectable(cell) || model.getEdgeCount(cell) > 0) return false;
+    if (!model.isVertex(cell) || !this.isCellConnectable(cell)) return false;
+    if (cell.edges?.some(edge => edge.source && edge.target)) return false;
     // A label stays on its edge, and what surrounds an end of the edge can't become its middle.
     const ends = [target, model.getTerminal(target, true), model.getTerminal(target, false)];
     if (model.getParent(cell) === target || ends.some(end => end && model.isAncestor(cell, end))) return false;

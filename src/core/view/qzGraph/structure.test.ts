@@ -167,6 +167,10 @@ test('splitting an edge leads it through the cell and shares out its bends', () 
   expect([first.source, first.target, edge.source, edge.target]).toEqual([a, middle, middle, b]);
   expect([first, edge].map(cell => cell.geometry!.points!.map(point => point.x))).toEqual([[100], [300]]);
   expect(place(middle)).toEqual([180, 0]);
+  // An edge that leads nowhere yet comes along.
+  const shape = graph.createVertex(null, null, 's', 0, 0, 40, 40);
+  graph.createEdge(null, null, '', shape, null).setTerminal(shape, true);
+  expect(graph.isSplitTarget(edge, [shape])).toBe(true);
   // A cell that has connections isn't pulled into an edge by accident.
   expect(graph.isSplitTarget(edge, [a])).toBe(false);
   history.undo();
