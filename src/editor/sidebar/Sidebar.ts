@@ -5,20 +5,13 @@ import type { StyleMap } from '../../core/types';
 import { Graph } from '../graph';
 import { cellStyles } from '../graph/styles/styleKeys';
 import type { EditorUi } from '../ui/EditorUi';
+import type { LibraryReference } from './shownTitles';
 
 /** Makes the item of an entry, a new one each time. */
 export interface EntryFunction {
   (content?: HTMLElement): HTMLElement;
   /** Where the entry belongs. */
   parentLibraries?: LibraryReference[];
-}
-
-/** A library by its configuration id, and the palette in it where there are several. */
-export interface LibraryReference {
-  id: string;
-  lib?: string;
-  /** Its titles are what the user has typed: they mean nothing else in another language. */
-  isOwn?: boolean;
 }
 
 /** The title of each palette and the element around its content, by id. */

@@ -1,31 +1,10 @@
 import { extend, feature } from '../../core/compose';
 import { appendTo } from '../../core/util/appendTo';
-import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../ui/Editor';
 import { createCells } from './createCells';
 import type { PaletteEntry } from './paletteTypes';
-import { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';
-
-/** An upper-case run, a word or a number: "UMLState 2" has three. */
-const WORDS = /\p{Lu}+(?!\p{Ll})|\p{Lu}?\p{Ll}+|\p{Lo}+|\p{N}+/gu;
-
-/** "Vertical Container Title" gives "verticalContainerTitle". */
-const toCamelCase = (text: string): string =>
-  (text.match(WORDS) ?? [])
-    .map((word, index) => (index ? word[0].toUpperCase() : word[0].toLowerCase()) + word.slice(1).toLowerCase())
-    .join('');
-
-/**
- * The name that users see for the title of an entry. Where a title means something else than usual, the palette or its
- * library has a text of its own, such as `kubernetes.volumeTitle` beside `volumeTitle`.
- */
-export function getShownTitle(title: string, library?: LibraryReference | null): string {
-  if (!title || library?.isOwn) return title;
-  const key = toCamelCase(`${title} Title`);
-  let name = qzResources.get(key, null, title);
-  for (const id of [library?.id, library?.lib]) if (id) name = qzResources.get(`${id}.${key}`, null, name);
-  return name;
-}
+import { type EntryFunction, Sidebar } from './Sidebar';
+import { getShownTitle, type LibraryReference } from './shownTitles';
 
 /** Icons that bring their name as label need no other title. */
 const getNameInLabel = (entry: PaletteEntry): string | undefined =>

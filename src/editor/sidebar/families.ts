@@ -3,7 +3,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { getFolder } from '../graph/pageGlobals';
 import type { FamilyOptions, Palette, PaletteFamily, PaletteTitle } from './paletteTypes';
 import { applyArguments } from './parameters';
-import { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';
+import { type EntryFunction, Sidebar } from './Sidebar';
+import type { LibraryReference } from './shownTitles';
 
 /** In the order in which the sidebar shows them: that in which their files are loaded. */
 export const paletteFamilies: PaletteFamily[] = [];

@@ -14,8 +14,8 @@ import './searchPalette';
 import './lifecycle';
 import './window';
 
-export { getShownTitle } from './entries';
 export { registerPalettes, text } from './families';
 export type * from './paletteTypes';
 export type { Parameter } from './parameters';
-export { type EntryFunction, type LibraryReference, Sidebar } from './Sidebar';
+export { type EntryFunction, Sidebar } from './Sidebar';
+export { getShownTitle, type LibraryReference } from './shownTitles';

@@ -4,8 +4,8 @@ import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Editor } from '../ui/Editor';
-import { getShownTitle } from './entries';
 import { Sidebar } from './Sidebar';
+import { getShownTitle } from './shownTitles';
 
 type Maybe<T> = T | null | undefined;
 

@@ -3,7 +3,8 @@ import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPopupMenu } from '../../core/util/qzPopupMenu';
 import { qzResources } from '../../core/util/qzResources';
 import { paletteFamilies } from './families';
-import { type LibraryReference, Sidebar } from './Sidebar';
+import { Sidebar } from './Sidebar';
+import type { LibraryReference } from './shownTitles';
 
 /** A library: one palette with its id, or those whose ids are the prefix and one of the names. */
 interface LibraryConfiguration {

@@ -27,7 +27,7 @@
 import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
 import type { Parameter } from './parameters';
-import type { LibraryReference } from './Sidebar';
+import type { LibraryReference } from './shownTitles';
 
 export type Point = readonly [x: number, y: number];
 export type Size = readonly [width: number, height: number];

@@ -15,6 +15,7 @@ import './canvas';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
+import './announcements';
 import './newTexts';
 import './selectionState';
 import './popupMenus';

@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { qzResources } from '../../../core/util/qzResources';
+import { texts } from '../../../texts';
+import { openWindow, type TestWindow } from '../openWindow.testing';
+
+let opened: TestWindow;
+beforeEach(() => {
+  opened = openWindow();
+  qzResources.resources = Object.fromEntries(Object.entries(texts).map(([key, [, english]]) => [key, english]));
+});
+afterEach(() => opened.ui.destroy());
+
+const tells = (text: string): Promise<void> =>
+  vi.waitFor(() => expect(document.querySelector('[role="status"]')?.textContent).toBe(text));
+
+test('who goes through a diagram with Tab hears what each shape is, says and leads to', async () => {
+  const { graph, addVertex, addEdge } = opened;
+  const order = addVertex('rounded=1;html=1;', 0, 0, '<b>Order</b>&nbsp;comes');
+  const paid = addVertex('rhombus;', 0, 100, 'Paid?');
+  const parcel = addVertex('shape=qzgraph.flowchart.stored_data;', 0, 200);
+  addEdge(order, paid);
+  const yes = addEdge(paid, parcel);
+  graph.model.setValue(yes, 'yes');
+  graph.container!.focus();
+  for (const text of [
+    'Rounded Rectangle: Order comes; to: Paid?',
+    'Diamond: Paid?; from: Order comes; to: Stored Data (yes)',
+    'Stored Data; from: Paid? (yes)',
+    'Line; from: Order comes; to: Paid?',
+    'Line: yes; from: Paid?; to: Stored Data',
+  ]) {
+    await userEvent.keyboard('{Tab}');
+    await tells(text);
+  }
+  graph.model.setTerminal(yes, null, false);
+  await tells('Line: yes; from: Paid?; to: nothing');
+  graph.selectAll();
+  await tells('5 selected');
+  await userEvent.keyboard('{Escape}');
+  await tells('Nothing is selected');
+});

@@ -1,0 +1,75 @@
+import { extend, feature } from '../../../core/compose';
+import { qzEvent } from '../../../core/util/qzEvent';
+import { qzResources } from '../../../core/util/qzResources';
+import { describeSelection } from '../describeSelection';
+import { EditorUi } from './EditorUi';
+import { atStart } from './startSteps';
+
+/** Milliseconds in which further changes of the selection are told as one. */
+const PAUSE = 100;
+
+/** What screen readers tell of the diagram, which they can't see on the canvas. */
+const announcements = feature<EditorUi>()({
+  /** Lets screen readers say a text, in place of what they haven't said yet. */
+  announce(text: string): void {
+    if (!this.announcer) {
+      this.announcer = document.createElement('div');
+      this.announcer.className = 'geAnnouncer';
+      this.announcer.role = 'status';
+      this.container.append(this.announcer);
+    }
+    // The same words are only told again in an element of their own
+    const words = document.createElement('div');
+    words.textContent = text;
+    this.announcer.replaceChildren(words);
+  },
+
+  /** Tells what is selected, and again when its text or what it is connected to changes. */
+  announceSelection(): void {
+    const { graph } = this.editor;
+    const container = this.diagramContainer;
+    container.role = 'application';
+    container.ariaLabel = qzResources.get('diagram');
+    container.setAttribute('aria-description', qzResources.get('canvasKeys'));
+
+    let told = describeSelection(graph);
+    let timer = 0;
+    const tell = (isWanted: boolean): void => {
+      if (graph.isEditing()) return;
+      const text = describeSelection(graph);
+      if (isWanted || text !== told) this.announce(text);
+      told = text;
+    };
+    let isNew = false;
+    const tellSoon = (isWanted: boolean): void => {
+      isNew ||= isWanted;
+      window.clearTimeout(timer);
+      timer = window.setTimeout(() => {
+        tell(isNew);
+        isNew = false;
+      }, PAUSE);
+    };
+    graph.getSelectionModel().addListener(qzEvent.CHANGE, () => tellSoon(true));
+    graph.model.addListener(qzEvent.CHANGE, () => tellSoon(false));
+    container.addEventListener('focus', () => {
+      if (!graph.isSelectionEmpty()) tellSoon(true);
+    });
+    this.destroyFunctions?.push(() => window.clearTimeout(timer));
+  },
+});
+
+type Announcements = typeof announcements;
+declare module './EditorUi' {
+  interface EditorUi extends Announcements {
+    /** What screen readers tell as soon as it changes. */
+    announcer: HTMLElement | null;
+  }
+}
+extend(EditorUi, announcements);
+Object.assign(EditorUi.prototype, { announcer: null });
+
+atStart({
+  run: ui => {
+    if (!ui.editor.isChromelessView()) ui.announceSelection();
+  },
+});

@@ -1,0 +1,80 @@
+import type { qzCell } from '../../core/model/qzCell';
+import { convertHtmlToText } from '../../core/util/convertHtmlToText';
+import { qzResources } from '../../core/util/qzResources';
+import type { Graph } from '../graph';
+import { findShownTitle } from '../sidebar/shownTitles';
+
+/** Names of cells that are told at once; the others are counted. */
+const MOST_NAMES = 4;
+const MOST_LETTERS = 100;
+
+/** Shapes whose names in styles aren't those that users know. */
+const titles: Record<string, string> = {
+  ellipse: 'Ellipse',
+  rhombus: 'Diamond',
+  swimlane: 'Container',
+  uml_actor: 'Actor',
+  doubleEllipse: 'Ellipse',
+};
+
+function getText(graph: Graph, cell: qzCell): string {
+  const label = String(graph.getLabel(cell) ?? '');
+  const text = (graph.isHtmlLabel(cell) ? convertHtmlToText(label) : label).replaceAll(/\s+/g, ' ').trim();
+  return text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text;
+}
+
+/** What users call a cell of this kind. */
+function getKind(graph: Graph, cell: qzCell): string {
+  if (graph.model.isEdge(cell)) return qzResources.get('line');
+  if (graph.isTableCell(cell)) return qzResources.get('tableCell');
+  if (graph.isTableRow(cell)) return qzResources.get('tableRow');
+  if (graph.isTable(cell)) return qzResources.get('table');
+  const names = (cell.getStyle() ?? '').split(';');
+  if (names.includes('text')) return qzResources.get('text');
+  if (names.includes('group')) return findShownTitle('Group');
+  const style = graph.getCurrentCellStyle(cell);
+  const shape = String(style['shape'] ?? 'rectangle');
+  if (shape === 'rectangle' || shape === 'label') {
+    return findShownTitle(Number(style['rounded']) === 1 ? 'Rounded Rectangle' : 'Rectangle');
+  }
+  // "qzgraph.flowchart.stored_data" is "Stored Data", "cylinder3" a cylinder.
+  const name = shape.split('.').at(-1)!.replace(/\d+$/, '');
+  return findShownTitle(Object.hasOwn(titles, name) ? titles[name] : name) || qzResources.get('shape');
+}
+
+const getName = (graph: Graph, cell: qzCell | null): string =>
+  cell ? getText(graph, cell) || getKind(graph, cell) : qzResources.get('nothingConnected');
+
+/** The cells at the other ends of edges, with what the edges say. */
+function listEnds(graph: Graph, edges: qzCell[], isSource: boolean): string {
+  const names = edges.slice(0, MOST_NAMES).map(edge => {
+    const text = getText(graph, edge);
+    const name = getName(graph, graph.model.getTerminal(edge, isSource));
+    return text ? `${name} (${text})` : name;
+  });
+  const rest = edges.length - names.length;
+  return names.join(', ') + (rest > 0 ? ` ${qzResources.get('andMore', [rest])}` : '');
+}
+
+/** The kind of a cell, its text and what it is connected to, in few words: "Diamond: Paid?; from: Order; to: Parcel (yes)". */
+export function describeCell(graph: Graph, cell: qzCell): string {
+  const { model } = graph;
+  const text = getText(graph, cell);
+  const parts = [text ? `${getKind(graph, cell)}: ${text}` : getKind(graph, cell)];
+  if (model.isEdge(cell)) {
+    const [source, target] = [true, false].map(isSource => getName(graph, model.getTerminal(cell, isSource)));
+    parts.push(qzResources.get('comesFrom', [source]), qzResources.get('leadsTo', [target]));
+  } else {
+    const incoming = model.getIncomingEdges(cell);
+    const outgoing = model.getOutgoingEdges(cell);
+    if (incoming.length > 0) parts.push(qzResources.get('comesFrom', [listEnds(graph, incoming, true)]));
+    if (outgoing.length > 0) parts.push(qzResources.get('leadsTo', [listEnds(graph, outgoing, false)]));
+  }
+  return parts.join('; ');
+}
+
+export function describeSelection(graph: Graph): string {
+  const count = graph.getSelectionCount();
+  if (count === 1) return describeCell(graph, graph.getSelectionCell()!);
+  return count === 0 ? qzResources.get('nothingSelected') : qzResources.get('selectedShapes', [count]);
+}
