@@ -58,6 +58,7 @@ const titleRow = feature<App>()({
     appIcon.disabled = !hasAddress;
     appIcon.title = hasAddress ? qzResources.get('openIt', [this.getTitleForService(file.getMode())]) : '';
     appIcon.ariaLabel = appIcon.title;
+    appIcon.ariaHidden = String(!hasAddress);
     fname.textContent = file ? file.getTitle() || this.defaultFilename : '';
     fname.title = file?.isRenamable() ? qzResources.get('rename') : '';
     fname.disabled = !file?.isRenamable();

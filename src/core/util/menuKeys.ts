@@ -5,11 +5,15 @@ const HOVER = '.qzPopupMenuItemHover';
 
 type MenuKey = (menu: qzPopupMenu, level: MenuLevel, event: KeyboardEvent) => boolean;
 
-/** Long menus scroll. */
+const isText = (element: Element | null): boolean =>
+  element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
+
+/** Long menus scroll. The text that is edited keeps the focus, and with it what is selected there. */
 const mark = (menu: qzPopupMenu, level: MenuLevel, row: HTMLElement | undefined): void => {
   if (!row) return;
   menu.setHover(level, row);
   row.scrollIntoView({ block: 'nearest' });
+  if (!isText(document.activeElement)) row.focus({ preventScroll: true });
 };
 
 /** Marks the row that lies some rows further, round the ends. */
@@ -66,6 +70,10 @@ const keys: Record<string, MenuKey> = {
     return true;
   },
 };
+
+/** Whether an event that opens a menu comes from the keyboard: the browser makes clicks of its keys. */
+export const isByKeys = (event?: Partial<PointerEvent> | null): boolean =>
+  !!event && ['click', 'contextmenu', 'keydown'].includes(event.type ?? '') && !event.pointerType && !event.detail;
 
 /** Whoever opens a menu by keys goes on from its first row. */
 export function markFirstRow(menu: qzPopupMenu): void {

@@ -1,5 +1,5 @@
 import { defaults } from '../compose';
-import { handleMenuKey } from './menuKeys';
+import { handleMenuKey, isByKeys, markFirstRow } from './menuKeys';
 import { qzEvent } from './qzEvent';
 import { qzEventObject } from './qzEventObject';
 import { qzEventSource } from './qzEventSource';
@@ -28,9 +28,11 @@ const SUBMENU_DELAY = 150;
 const createLevel = (className: string, zIndex: number): MenuLevel => {
   const div = document.createElement('div');
   div.className = className;
+  div.role = 'menu';
   div.style.zIndex = String(zIndex);
   const table = document.createElement('table');
   const rows = document.createElement('tbody');
+  table.role = rows.role = 'none';
   table.append(rows);
   div.append(table);
   // The text that is edited keeps its selection
@@ -66,6 +68,8 @@ export class qzPopupMenu extends qzEventSource {
   private readonly onKeyDown = (event: KeyboardEvent): void => handleMenuKey(this, event);
   private pressedRow: HTMLElement | null = null;
   private thread: number | null = null;
+  /** What had the keyboard before the menu. */
+  private opener: HTMLElement | null = null;
 
   constructor(factoryMethod?: MenuFactory | null) {
     super();
@@ -102,14 +106,18 @@ export class qzPopupMenu extends qzEventSource {
 
     const row = document.createElement('tr');
     row.className = 'qzPopupMenuItem';
+    row.role = 'menuitem';
+    row.tabIndex = -1;
     const icon = row.insertCell();
     const label = row.insertCell();
     const shortcut = row.insertCell();
     icon.className = 'qzPopupMenuIcon';
     label.className = shortcut.className = 'qzPopupMenuItem';
+    for (const cell of row.cells) cell.role = 'none';
     if (image) {
       const img = document.createElement('img');
       img.src = image;
+      img.alt = '';
       icon.append(img);
     } else if (iconCls) {
       const sprite = document.createElement('div');
@@ -123,7 +131,7 @@ export class qzPopupMenu extends qzEventSource {
     }
     level.rows.append(row);
 
-    if (enabled === false) row.classList.add('qzDisabled');
+    if (enabled === false) this.grey(row);
     else this.installListeners(level, row, funct ?? null);
     return row;
   }
@@ -179,7 +187,13 @@ export class qzPopupMenu extends qzEventSource {
     if (!submenu || this.getChoices(submenu).length > 0) return;
     this.submenus.delete(row);
     this.actions.delete(row);
+    row.ariaHasPopup = row.ariaExpanded = null;
+    this.grey(row);
+  }
+
+  private grey(row: HTMLElement): void {
     row.classList.add('qzDisabled');
+    row.ariaDisabled = 'true';
   }
 
   setHover(level: MenuLevel, row: HTMLElement): void {
@@ -201,6 +215,8 @@ export class qzPopupMenu extends qzEventSource {
       level = createLevel(this.div.className, this.zIndex + 1);
       this.submenus.set(parent, level);
       parent.classList.add('qzPopupMenuParent');
+      parent.ariaHasPopup = 'menu';
+      parent.ariaExpanded = 'false';
     }
     return level;
   }
@@ -214,14 +230,19 @@ export class qzPopupMenu extends qzEventSource {
   private appendSeparator(level: MenuLevel): void {
     const row = document.createElement('tr');
     row.className = 'qzPopupMenuSeparator';
+    row.role = 'separator';
     const cell = row.insertCell();
     cell.colSpan = 3;
-    cell.append(document.createElement('hr'));
+    const line = document.createElement('hr');
+    cell.role = line.role = 'none';
+    cell.append(line);
     level.rows.append(row);
   }
 
   /** Marks an item as switched on. The image is drawn in the colour of the text. */
   addCheckmark(item: HTMLElement, image: string): void {
+    item.role = 'menuitemcheckbox';
+    item.ariaChecked = 'true';
     const mark = document.createElement('div');
     mark.className = 'qzPopupMenuCheck';
     mark.style.setProperty('mask-image', `url("${image.replace(/["\\]/g, '\\$&')}")`);
@@ -236,8 +257,10 @@ export class qzPopupMenu extends qzEventSource {
     if (!submenu || !row.isConnected) return;
     level.openRow = row;
     row.classList.add('qzPopupMenuItemHover');
+    row.ariaExpanded = 'true';
 
     const { div } = submenu;
+    div.ariaLabel = row.textContent;
     div.style.left = div.style.top = '0';
     document.body.append(div);
     const item = row.getBoundingClientRect();
@@ -257,8 +280,10 @@ export class qzPopupMenu extends qzEventSource {
     if (!row) return;
     level.openRow = null;
     row.classList.remove('qzPopupMenuItemHover');
+    row.ariaExpanded = 'false';
     const submenu = this.submenus.get(row)!;
     this.hideSubmenu(submenu);
+    if (submenu.div.contains(document.activeElement)) row.focus({ preventScroll: true });
     submenu.div.remove();
   }
 
@@ -272,6 +297,7 @@ export class qzPopupMenu extends qzEventSource {
     if (this.itemCount === 0) return;
     this.showMenu();
     qzUtils.fit(this.div);
+    if (isByKeys(event)) markFirstRow(this);
     this.fireEvent(new qzEventObject(qzEvent.SHOW));
   }
 
@@ -292,6 +318,7 @@ export class qzPopupMenu extends qzEventSource {
   }
 
   showMenu(): void {
+    this.opener = document.activeElement as HTMLElement | null;
     document.body.append(this.div);
     document.addEventListener('keydown', this.onKeyDown, true);
   }
@@ -302,6 +329,7 @@ export class qzPopupMenu extends qzEventSource {
     if (!this.root) return;
     this.hideSubmenu(this.root);
     if (!this.div.isConnected) return;
+    if (this.div.contains(document.activeElement)) this.opener?.focus({ preventScroll: true });
     this.div.remove();
     this.fireEvent(new qzEventObject(qzEvent.HIDE));
   }

@@ -85,6 +85,8 @@ export class qzWindow extends qzEventSource {
     };
     this.div = this.table = create('qzWindow');
     this.div.style.position = 'absolute';
+    this.div.role = 'dialog';
+    this.div.ariaLabel = title;
     this.title = create('qzWindowTitle', this.div);
     const text = create('qzWindowTitleText', this.title);
     qzUtils.write(text, title);
@@ -98,9 +100,16 @@ export class qzWindow extends qzEventSource {
   private createButton(image: string, key: string, press: (event: any) => void): HTMLImageElement {
     const button = document.createElement('img');
     button.src = image;
-    button.title = qzResources.get(key);
+    button.title = button.alt = qzResources.get(key);
+    button.role = 'button';
+    button.tabIndex = 0;
     button.draggable = false;
     button.style.cssText = 'cursor:pointer;margin-left:2px;display:none';
+    button.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' && event.key !== ' ') return;
+      press(event);
+      qzEvent.consume(event);
+    });
     qzEvent.addGestureListeners(button, event => {
       press(event);
       qzEvent.consume(event);
@@ -111,6 +120,7 @@ export class qzWindow extends qzEventSource {
 
   setTitle(title: string): void {
     this.title.firstElementChild!.textContent = title;
+    this.div.ariaLabel = title;
   }
 
   getElement(): HTMLElement {
@@ -227,7 +237,7 @@ export class qzWindow extends qzEventSource {
     const { div, contentWrapper, minimizeButton } = this;
     this.minimized = !this.minimized;
     minimizeButton.src = this.minimized ? this.normalizeImage : this.minimizeImage;
-    minimizeButton.title = qzResources.get(this.minimized ? 'normalize' : 'minimize');
+    minimizeButton.title = minimizeButton.alt = qzResources.get(this.minimized ? 'normalize' : 'minimize');
     if (this.resizeGrip) this.resizeGrip.style.visibility = this.minimized ? 'hidden' : '';
     if (this.minimized) {
       this.maxDisplay = contentWrapper.style.display;
@@ -262,7 +272,7 @@ export class qzWindow extends qzEventSource {
     const { style } = this.div;
     const place = this.normalPlace;
     this.maximizeButton.src = place ? this.maximizeImage : this.normalizeImage;
-    this.maximizeButton.title = qzResources.get(place ? 'maximize' : 'normalize');
+    this.maximizeButton.title = this.maximizeButton.alt = qzResources.get(place ? 'maximize' : 'normalize');
     if (this.resizeGrip) this.resizeGrip.style.visibility = place ? '' : 'hidden';
     if (place) {
       this.normalPlace = null;
@@ -293,6 +303,7 @@ export class qzWindow extends qzEventSource {
       const grip = document.createElement('img');
       grip.className = 'qzWindowGrip';
       grip.src = this.resizeImage;
+      grip.alt = '';
       grip.draggable = false;
       this.div.append(grip);
       this.resizeGrip = grip;

@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { pictures } from '../pictures';
 import type { EditorUi } from './EditorUi';
 import { isTextKey, type KeyWatch } from './KeyWatch';
+import { nameDialog } from './nameDialog';
 
 /** Gives false to keep the dialog open. */
 export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;
@@ -61,6 +62,7 @@ export class Dialog {
     this.container.style.overflow = this.options.noScroll ? 'hidden' : 'auto';
     this.container.append(elt);
     if (this.options.closable) this.container.append(this.createCloseImage());
+    nameDialog(this.container);
     this.container.addEventListener('keydown', event => this.onKeyDown(event));
 
     this.resizeListener = () => this.place();

@@ -1,4 +1,3 @@
-import { markFirstRow } from '../../core/util/menuKeys';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import type { EditorUi } from './EditorUi';
@@ -32,21 +31,15 @@ export class Menubar {
       const isOpen = ui.currentMenu !== null;
       ui.hideCurrentMenu();
       next.focus();
-      if (isOpen) this.openByKey(next);
+      if (isOpen) next.click();
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
-      this.openByKey(entries[current]);
+      entries[current].click();
     } else if (current >= 0 && event.key === 'Escape') {
       ui.returnFocus();
     } else {
       return;
     }
     event.preventDefault();
-  }
-
-  private openByKey(entry: MenuElement): void {
-    entry.click();
-    const { currentMenu } = this.editorUi;
-    if (currentMenu) markFirstRow(currentMenu);
   }
 
   /** Adds an entry; `clickFn` runs before its menu opens, and keeps it closed by consuming the click. */

@@ -25,6 +25,7 @@ export function createFileTypes(
 ): HTMLSelectElement {
   const select = document.createElement('select');
   select.className = 'geFileTypes';
+  select.ariaLabel = qzResources.get('type');
   types.forEach(({ description, extension }, index) => {
     select.append(new Option(`${qzResources.get(description)} (.${extension})`, String(index)));
   });

@@ -37,7 +37,11 @@ const items = feature<Menus>()({
       }
     };
     const item = menu.addItem(label ?? action.label, null, run, parent, sprite, action.isEnabled());
-    if (action.toggleAction && action.isSelected()) menu.addCheckmark(item, Editor.checkmarkImage);
+    if (action.toggleAction) {
+      item.role = 'menuitemcheckbox';
+      item.ariaChecked = 'false';
+      if (action.isSelected()) menu.addCheckmark(item, Editor.checkmarkImage);
+    }
     this.addShortcut(item, action, menu.hideShortcuts);
     return item;
   },
@@ -108,6 +112,7 @@ const items = feature<Menus>()({
     const update = (): void => {
       elt.enabled = menu.isEnabled();
       elt.className = elt.enabled ? className : `${className} qzDisabled`;
+      elt.ariaDisabled = String(!elt.enabled);
     };
     update();
     menu.addListener('stateChanged', update);

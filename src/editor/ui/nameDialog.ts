@@ -1,0 +1,29 @@
+let idCount = 0;
+
+/** Makes the text of elements the name of another one, or what is told after its name. */
+function refer(element: Element, attribute: 'aria-labelledby' | 'aria-describedby', texts: Element[]): void {
+  for (const text of texts) text.id ||= `geText${++idCount}`;
+  element.setAttribute(attribute, texts.map(text => text.id).join(' '));
+}
+
+const hasName = (field: HTMLInputElement): boolean =>
+  !!(field.ariaLabel || field.labels?.length || field.hasAttribute('aria-labelledby'));
+
+/**
+ * Tells screen readers what sighted people see at once: what a dialog is about, what it says and which label belongs to
+ * a field. A dialog without a heading has the name of its first field.
+ */
+export function nameDialog(frame: HTMLElement): void {
+  for (const row of frame.querySelectorAll('.geDialogRow')) {
+    const fields = [...row.querySelectorAll<HTMLInputElement>('input, select, textarea')];
+    for (const field of fields)
+      if (!hasName(field) && row.firstElementChild) refer(field, 'aria-labelledby', [row.firstElementChild]);
+  }
+  const heading = frame.querySelector('h1, h2, h3, .geDialogTitle');
+  const message = frame.querySelector('.geErrorMessage');
+  const field = frame.querySelector<HTMLInputElement>('input, select, textarea');
+  const name = heading ?? message ?? field?.labels?.[0];
+  if (name) refer(frame, 'aria-labelledby', [name]);
+  else frame.ariaLabel = field?.ariaLabel ?? frame.textContent;
+  if (message && message !== name) refer(frame, 'aria-describedby', [message]);
+}
