@@ -6,6 +6,12 @@ import { type MenuFactory, qzPopupMenu } from '../util/qzPopupMenu';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 
+/**
+ * Milliseconds for which a new menu takes no taps. It opens under the finger, and whoever taps again that soon hasn't seen
+ * it yet.
+ */
+const BLIND_TIME = 500;
+
 /** The diagram's context menu, which opens for the cell under the pointer. */
 export class qzPopupMenuHandler extends qzPopupMenu {
   graph!: qzGraph | null;
@@ -20,12 +26,17 @@ export class qzPopupMenuHandler extends qzPopupMenu {
   screenY!: number | null;
   popupTrigger!: boolean;
   inTolerance!: boolean;
+  private openedAt = 0;
 
   constructor(graph: qzGraph, factoryMethod?: MenuFactory | null) {
     super(factoryMethod);
     this.graph = graph;
     if (!factoryMethod) this.init();
     graph.addMouseListener(this);
+    const ignoreEarlyTap = (event: PointerEvent): void => {
+      if (!qzEvent.isMouseEvent(event) && event.timeStamp - this.openedAt < BLIND_TIME) event.stopPropagation();
+    };
+    this.div.addEventListener('pointerdown', ignoreEarlyTap, true);
   }
 
   isSelectOnPopup(_me: qzMouseEvent): boolean {
@@ -62,6 +73,7 @@ export class qzPopupMenuHandler extends qzPopupMenu {
   /** Where there is no room on the right, the menu opens on the left: its items mustn't lie under the pointer. */
   override popup(x: number, y: number, cell?: any, event?: any): void {
     super.popup(x, y, cell, event);
+    this.openedAt = performance.now();
     const { style, offsetLeft, offsetWidth } = this.div;
     if (this.isMenuShowing() && offsetLeft < x) style.left = `${Math.max(0, x - offsetWidth - 2)}px`;
   }

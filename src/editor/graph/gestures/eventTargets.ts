@@ -2,14 +2,23 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+
+/** How far from a line fingers find it: as far as they find handles. */
+const FINGER_REACH = 14;
 
 /** Which cell a pointer event is for. */
 const eventTargets = feature<Graph>()({
   updateMouseEvent(me: qzMouseEvent): qzMouseEvent {
     super.updateMouseEvent(me);
-    if (!me.getState() && qzEvent.isTouchEvent(me.getEvent())) me.state = this.findTouchedState(me);
+    const event = me.getEvent();
+    if (!me.getState() && qzEvent.isTouchEvent(event)) {
+      me.state = this.findTouchedState(me);
+      // What is dragged or connected takes nothing that it only comes near to.
+      if (!me.state && event.type !== 'pointermove') me.state = this.findNearEdge(me.getGraphX(), me.getGraphY());
+    }
     if (this.isInLockedLayer(me.getCell())) me.state = this.findUnlockedState(me);
     return me;
   },
@@ -44,6 +53,24 @@ const eventTargets = feature<Graph>()({
     const state = this.view.getState(this.getCellAt(x, y));
     const isContent = state && this.isSwimlane(state.cell) && this.hitsSwimlaneContent(state.cell, x, y);
     return isContent ? null : state;
+  },
+
+  /** The line next to where a finger is put down beside all shapes. */
+  findNearEdge(x: number, y: number): qzCellState | null {
+    let nearest: qzCellState | null = null;
+    let reach = FINGER_REACH ** 2;
+    for (const state of this.view.stateIndex.getStatesAt(x, y, FINGER_REACH)) {
+      if (!this.model.isEdge(state.cell) || !this.isCellVisible(state.cell)) continue;
+      const points = state.absolutePoints ?? [];
+      for (const [i, end] of points.entries()) {
+        const start = points[i - 1];
+        const distance = start && end ? qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) : Infinity;
+        if (distance > reach || (nearest && distance === reach)) continue;
+        reach = distance;
+        nearest = state;
+      }
+    }
+    return nearest;
   },
 
   /** True for a point below the title of a swimlane. */

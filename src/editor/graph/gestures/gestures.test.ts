@@ -260,6 +260,34 @@ test('taps open the context menu on the empty canvas and on what is selected alr
   }
 });
 
+test('a finger finds a line that it comes near to, unless it is on a shape', () => {
+  graph.insertEdge(null, null, 'line', vertex('a', 100, 100), vertex('b', 400, 100), '');
+  vertex('near', 200, 130);
+  const tap = (x: number, y: number): unknown[] => {
+    graph.clearSelection();
+    click(x, y, { pointerType: 'touch', pointerId: 5 });
+    return selected();
+  };
+  expect([tap(350, 107), tap(350, 104), tap(240, 132)]).toEqual([['line'], [], ['near']]);
+});
+
+test('a tap that follows at once presses nothing in the menu that has opened under the finger', () => {
+  const chosen = vi.fn();
+  const { popupMenuHandler: menu } = graph;
+  menu.factoryMethod = () => menu.addItem('delete', null, chosen);
+  menu.popup(100, 100);
+  const row = menu.div.querySelector('tr')!;
+  const press = (pointerType: string): void => {
+    for (const type of ['pointerdown', 'pointerup']) {
+      row.dispatchEvent(new PointerEvent(type, { pointerType, bubbles: true }));
+    }
+  };
+  press('touch');
+  expect([chosen.mock.calls.length, menu.isMenuShowing()]).toEqual([0, true]);
+  press('mouse');
+  expect(chosen).toHaveBeenCalledOnce();
+});
+
 test('clicks take things in containers by themselves, also when they are selected or another one is added', () => {
   const frame = graph.insertVertex(null, null, 'frame', 10, 10, 380, 300, 'html=1;container=1;');
   const zones = [20, 200].map(x => graph.insertVertex(frame, null, 'zone', x, 20, 150, 100, 'html=1;container=1;'));
