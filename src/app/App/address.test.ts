@@ -7,8 +7,11 @@ import type { App } from '.';
 
 let app: App;
 const names = ['one.kestle', 'two.kestle'];
+const emptyDocument =
+  '<qzfile><diagram id="p" name="p"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/></root>' +
+  '</qzGraphModel></diagram></qzfile>';
 const insert = (title: string): Promise<StorageFile> =>
-  new Promise((resolve, reject) => StorageFile.insertFile(app, title, app.emptyDiagramXml, resolve, reject));
+  new Promise((resolve, reject) => StorageFile.insertFile(app, title, emptyDocument, resolve, reject));
 const read = (title: string): Promise<string | null> =>
   new Promise((resolve, reject) => StorageFile.getFileContent(app, title, resolve, reject));
 const draw = (name: string): unknown => app.editor.graph.insertVertex(null, null, name, 50, 50, 80, 40);
@@ -52,6 +55,27 @@ test('leaving the page writes the last changes of a document in the browser', as
   draw('late');
   expect(app.onBeforeUnload()).toBeUndefined();
   await vi.waitFor(async () => expect(await read(names[0])).toContain('late'));
+});
+
+test('what is left in a document that another window has written, too, is there when it is opened again', async () => {
+  const [name] = names;
+  app.loadFile(`L${name}`, true);
+  await vi.waitFor(() => expect(getTitle()).toBe(name));
+  const size = '<qzGeometry width="80" height="40" as="geometry"/>';
+  const cell = `<qzCell id="x" value="theirs" vertex="1" parent="1">${size}</qzCell></root>`;
+  const text = emptyDocument.replace('</root>', cell);
+  const theirs = new StorageFile(app, text, name);
+  await new Promise<void>((resolve, reject) => theirs.writeFile(name, () => resolve(), reject));
+  app.getCurrentFile().inConflictState = true;
+
+  draw('mine');
+  expect(app.onBeforeUnload()).toBeUndefined();
+  app.getCurrentFile().setModified(false);
+  app.loadFile(`L${name}`, true);
+  const { model } = app.editor.graph;
+  const getLabels = (): unknown[] => model.getDescendants(model.root).flatMap(({ value }) => value ?? []);
+  await vi.waitFor(() => expect(getLabels()).toEqual(['theirs', 'mine']));
+  await vi.waitFor(() => expect(app.getCurrentFile().isModified()).toBe(false), 10_000);
 });
 
 test('new documents in the browser are offered a name that is still free', async () => {

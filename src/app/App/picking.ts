@@ -136,8 +136,14 @@ const picking = feature<App>()({
       this,
       title,
       (data: string | null) => {
-        if (data === null) fail();
-        else if (this.fileLoaded(new StorageFile(this, data, title))) success?.();
+        if (data === null) {
+          fail();
+          return;
+        }
+        const file = new StorageFile(this, data, title);
+        if (!this.fileLoaded(file)) return;
+        file.takeLeftChanges();
+        success?.();
       },
       fail,
     );

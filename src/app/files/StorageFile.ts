@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { type FileInfo, findLocalDocuments, type StoredType, scratchpadTitle } from '../storage/localDocuments';
 import { CorvaneFile } from './CorvaneFile';
@@ -7,6 +8,8 @@ import { MODE_BROWSER } from './modes';
 
 export const contentStore = 'files';
 export const infoStore = 'filesInfo';
+
+const getLeftKey = (title: string): string => `.left_${title}\n`;
 
 /** Windows tell each other what they write. */
 const writes = new BroadcastChannel('kestle-documents');
@@ -89,20 +92,36 @@ export class StorageFile extends CorvaneFile {
   }
 
   /**
-   * Begins to write what isn't saved yet when the page or the document is left: there is no time to merge. Gives false
-   * when another window has written the document, too.
+   * Begins to write what isn't saved yet when the page or the document is left: there is no time to merge. Where another
+   * window has written the document, too, only the changes are kept, for the next time it is opened.
    */
   saveOnLeaving(): boolean {
-    if (!this.ui.database || this.inConflictState || writtenElsewhere.has(this.title)) return false;
-    if (!this.savingFile) {
-      this.writeFile(this.title);
-      return true;
-    }
-    // The write that is running has an older text, and comes first
-    this.updateFileData();
+    const { ui, title } = this;
+    if (!ui.database) return false;
     const ignore = (): void => {};
-    this.store(this.getData(), ignore, ignore);
+    if (this.inConflictState || writtenElsewhere.has(title)) {
+      ui.setDatabaseItem(getLeftKey(title) + Editor.guid(), JSON.stringify(this.diffOwnChanges()));
+    } else if (this.savingFile) {
+      // The write that is running has an older text, and comes first
+      this.updateFileData();
+      this.store(this.getData(), ignore, ignore);
+    } else this.writeFile(title);
     return true;
+  }
+
+  /** Takes up changes that windows had to leave behind. */
+  takeLeftChanges(): void {
+    const { ui, title } = this;
+    const take = (key: string): void =>
+      ui.getDatabaseItem(key, record => {
+        if (!record || !this.isCurrent()) return;
+        this.patch([JSON.parse(record.data)]);
+        this.fileChanged();
+        ui.removeDatabaseItem(key);
+      });
+    ui.getDatabaseItemKeys(keys => {
+      for (const key of keys.map(String)) if (key.startsWith(getLeftKey(title))) take(key);
+    });
   }
 
   /** Writes the text, after merging what other windows wrote since it was read. */

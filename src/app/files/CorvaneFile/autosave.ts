@@ -57,6 +57,8 @@ const autosave = feature<CorvaneFile>()({
     const actualDelay = Date.now() - this.lastAutosave < maxDelay ? delay : 0;
     this.clearAutosave();
     const thread = window.setTimeout(() => {
+      // The window has ended in the meantime.
+      if (!this.ui.editor) return;
       this.lastAutosave = null;
       if (this.autosaveThread === thread) this.autosaveThread = null;
       try {
