@@ -291,6 +291,22 @@ describe('labels that were formatted while typing', () => {
     expect([cell.value, find('fontSize').value]).toEqual([expect.not.stringContaining('20px'), '12 pt']);
   });
 
+  test('are those of the cells where a table is selected', () => {
+    const { graph, find, show, type } = openPanel();
+    const table = graph.addCell(graph.createTable(2, 2));
+    const cells = table.children!.flatMap(row => row.children!);
+    graph.setCellStyles('fontSize', 20, cells);
+    show('text', table);
+    expect(find('fontSize').value).toBe('20 pt');
+    find('bold (Ctrl+B)').click();
+    type('fontSize', '12');
+    const { fontStyle, fontSize } = graph.getCommonStyle(cells);
+    expect([fontStyle, fontSize]).toEqual([1, 12]);
+    graph.setCellStyles('fontSize', 9, [cells[0]]);
+    show('text', table);
+    expect(find('fontSize').className).toContain('geMixed');
+  });
+
   test('pass their look on, and take that of others but for single words', () => {
     const { addVertex, graph, ui } = openPanel();
     const [source, plain, accented] = [0, 200, 400].map(x => addVertex('html=1;', x));

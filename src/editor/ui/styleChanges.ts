@@ -25,10 +25,8 @@ export function changeStyles(
   { keepsAccents = false } = {},
 ): void {
   const { graph } = ui.editor;
-  const keys = Object.keys(style);
   transaction(graph.model, () => {
-    for (const key of keys) graph.setCellStyles(key, style[key], cells);
-    graph.unifyLabels(cells, keys, keepsAccents);
-    fireStyleChanged(ui, keys, Object.values(style), cells);
+    graph.formatCells(cells, style, keepsAccents);
+    fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
   });
 }

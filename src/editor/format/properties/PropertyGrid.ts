@@ -291,8 +291,10 @@ export class PropertyGrid {
     const cells = panel.getCells();
     transaction(graph.model, () => {
       // Without a value a cell looks as if the key had never been set.
-      for (const [key, text] of style) graph.setCellStyles(key, text === '' ? null : text, cells);
-      graph.unifyLabels(cells, [...style.keys()]);
+      graph.formatCells(
+        cells,
+        Object.fromEntries(Array.from(style, ([key, text]) => [key, text === '' ? null : text])),
+      );
       record.onChange?.(graph, value);
       panel.fitLabels(cells);
       fireStyleChanged(panel.editorUi, [...style.keys()], [...style.values()], cells);

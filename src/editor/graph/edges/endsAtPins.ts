@@ -43,8 +43,9 @@ function findPin(graph: Graph, part: qzCell, { x, y }: qzPoint): qzConnectionCon
   Object.assign(state, bounds);
   const taken = new Set(
     graph.getEdges(part).map(edge => {
-      const { exitX, exitY, entryX, entryY } = graph.getCurrentCellStyle(edge);
-      return edge.source === part ? `${exitX} ${exitY}` : `${entryX} ${entryY}`;
+      const end = edge.source === part ? 'exit' : 'entry';
+      const style = graph.getCurrentCellStyle(edge);
+      return ['X', 'Y', 'Dx', 'Dy'].map(key => style[end + key] ?? 0).join();
     }),
   );
   let nearest: qzConnectionConstraint | null = null;
@@ -52,7 +53,7 @@ function findPin(graph: Graph, part: qzCell, { x, y }: qzPoint): qzConnectionCon
   for (const pin of graph.getAllConnectionConstraints(state, true) ?? []) {
     const place = graph.getConnectionPoint(state, pin);
     if (!place) continue;
-    const isTaken = taken.has(`${pin.point!.x} ${pin.point!.y}`);
+    const isTaken = taken.has([pin.point!.x, pin.point!.y, pin.dx ?? 0, pin.dy ?? 0].join());
     const distance =
       Math.hypot(place.x / scale - x, place.y / scale - y) + (isTaken ? FREE_PIN * Math.max(width, height) : 0);
     if (distance >= shortest) continue;

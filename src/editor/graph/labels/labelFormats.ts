@@ -5,157 +5,19 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
-import { alignmentStyles } from '../styles/styleKeys';
-import { commandSizes } from './sizeText';
+import { alignmentStyles, textStyles } from '../styles/styleKeys';
+import { clearFontFlag, fontFlags, formats, type LabelFormat } from './elementFormats';
 
 /** What a label looks like, by style key: the values that its letters have, that of most letters first. */
 export type TextLook = Map<string, unknown[]>;
 
-/** How elements in labels say what a style key says for the whole label. */
-interface LabelFormat {
-  /** What the text in an element looks like; `around` counts for what the element says nothing about. */
-  read(element: HTMLElement, around: any): unknown;
-  /** Lets the text in an element look like that around it. Gives the tag that the element needs for that. */
-  clear(element: HTMLElement): string | null | undefined;
-}
-
-const { DEFAULT_FONTSIZE, FONT_BOLD, FONT_ITALIC, FONT_UNDERLINE, FONT_STRIKETHROUGH } = qzConstants;
-
-/** Elements whose text is larger or smaller by nature. Indexes always are: nobody wants them as large as the text. */
-const sizeFactors: Record<string, number> = {
-  H1: 2,
-  H2: 1.5,
-  H3: 1.17,
-  H4: 1,
-  H5: 0.83,
-  H6: 0.67,
-  SMALL: 0.83,
-  BIG: 1.2,
-};
-const lengthUnits: Record<string, (value: number, around: number) => number> = {
-  px: value => value,
-  pt: value => (value * 4) / 3,
-  em: (value, around) => value * around,
-  '%': (value, around) => (value * around) / 100,
-};
-
-function readSize(element: HTMLElement, size: unknown): number {
-  const around = Number(size ?? DEFAULT_FONTSIZE);
-  const { fontSize } = element.style;
-  const [, value, unit] = /^([\d.]+)(\D+)$/.exec(fontSize) ?? [];
-  if (lengthUnits[unit]) return Math.round(lengthUnits[unit](Number(value), around) * 100) / 100;
-  const named = element.nodeName === 'FONT' && commandSizes[element.getAttribute('size') ?? ''];
-  return named || (fontSize ? around : around * (sizeFactors[element.nodeName] ?? 1));
-}
-
-interface FontFlag {
-  tags: string[];
-  property: 'fontWeight' | 'fontStyle' | 'textDecoration';
-  /** Finds a text that says so in the property. */
-  pattern: RegExp;
-  /** Elements whose text is so by nature. */
-  others?: string[];
-}
-
-const headings = ['H1', 'H2', 'H3', 'H4', 'H5', 'H6', 'TH'];
-const fontFlags = new Map<number, FontFlag>([
-  [FONT_BOLD, { tags: ['B', 'STRONG'], property: 'fontWeight', pattern: /^(bold|bolder|[6-9]00)$/, others: headings }],
-  [FONT_ITALIC, { tags: ['I', 'EM'], property: 'fontStyle', pattern: /italic|oblique/ }],
-  [FONT_UNDERLINE, { tags: ['U', 'INS'], property: 'textDecoration', pattern: /underline/ }],
-  [FONT_STRIKETHROUGH, { tags: ['S', 'STRIKE', 'DEL'], property: 'textDecoration', pattern: /line-through/ }],
-]);
-
-function readFontStyle({ nodeName, style }: HTMLElement, around: unknown): number {
-  let flags = Number(around ?? 0);
-  for (const [flag, { tags, property, pattern, others }] of fontFlags) {
-    const text = style[property];
-    if (text ? pattern.test(text) : tags.includes(nodeName) || others?.includes(nodeName)) flags |= flag;
-    // Lines of the text around go through all that is in it.
-    else if (text && text !== 'inherit' && property !== 'textDecoration') flags &= ~flag;
-  }
-  return flags;
-}
-
-function clearFontFlag({ nodeName, style }: HTMLElement, { tags, property, pattern, others }: FontFlag): string | null {
-  if (others?.includes(nodeName)) style[property] = 'inherit';
-  else if (property !== 'textDecoration') style[property] = '';
-  else style[property] = style[property].replace(pattern, '').trim();
-  return tags.includes(nodeName) ? 'span' : null;
-}
-
-const readColor = (color: string | null, around: unknown): unknown => qzUtils.rgba2hex(color) ?? around;
-
-/** Cells of tables in a label have backgrounds of their own, which are no highlighted text. */
-const isInline = ({ nodeName }: HTMLElement): boolean => ['SPAN', 'FONT'].includes(nodeName);
-
-function readAlignment({ style, nodeName, attributes }: HTMLElement, around: unknown): unknown {
-  const text = style.textAlign || attributes.getNamedItem('align')?.value || nodeName.toLowerCase();
-  const align = /left|center|right|justify/.exec(text)?.[0];
-  // Lists begin beside their bullets, wherever the label stands.
-  return align && !(align === 'left' && /^[OU]L$/.test(nodeName)) ? align : around;
-}
-
-const monospaced = ['PRE', 'CODE', 'TT', 'KBD', 'SAMP'];
-const getFamily = ({ style, nodeName, attributes }: HTMLElement): string | null =>
-  style.fontFamily || attributes.getNamedItem('face')?.value || (monospaced.includes(nodeName) ? 'monospace' : null);
-
-const formats: Record<string, LabelFormat> = {
-  fontFamily: {
-    read: (element, around) => qzUtils.getCssFontFamily(getFamily(element)) || around,
-    clear: element => {
-      for (const name of ['face', 'data-font-src']) element.removeAttribute(name);
-      element.style.fontFamily = '';
-      if (!monospaced.includes(element.nodeName)) return null;
-      return element.nodeName === 'PRE' ? 'div' : 'span';
-    },
-  },
-  fontSource: {
-    read: (element, around) => {
-      if (getFamily(element) === null) return around;
-      const address = element.getAttribute('data-font-src');
-      return address ? encodeURIComponent(address) : null;
-    },
-    clear: element => {
-      element.removeAttribute('data-font-src');
-    },
-  },
-  fontSize: {
-    read: readSize,
-    clear: element => {
-      element.style.fontSize = sizeFactors[element.nodeName] ? 'inherit' : '';
-      if (element.nodeName === 'FONT') element.removeAttribute('size');
-    },
-  },
-  fontStyle: {
-    read: readFontStyle,
-    clear: element => Array.from(fontFlags.values(), flag => clearFontFlag(element, flag)).find(tag => tag),
-  },
-  fontColor: {
-    read: (element, around) => readColor(element.style.color || element.getAttribute('color'), around),
-    clear: element => {
-      element.removeAttribute('color');
-      // Links are blue by nature.
-      element.style.color = element.nodeName === 'A' ? 'inherit' : '';
-    },
-  },
-  labelBackgroundColor: {
-    read: (element, around) => (isInline(element) ? readColor(element.style.backgroundColor, around) : around),
-    clear: element => {
-      if (isInline(element)) element.style.backgroundColor = '';
-    },
-  },
-  align: {
-    read: readAlignment,
-    clear: element => {
-      element.removeAttribute('align');
-      element.style.textAlign = '';
-      return element.nodeName === 'CENTER' ? 'div' : null;
-    },
-  },
-};
+type Count = [value: unknown, weight: number];
 
 /** What labels look like whose styles don't say. */
-const defaultLook = { fontSize: DEFAULT_FONTSIZE, fontStyle: 0, align: 'center' };
+const defaultLook = { fontSize: qzConstants.DEFAULT_FONTSIZE, fontStyle: 0, align: 'center' };
+
+/** What is said about a text for a table without a title is said about its cells. */
+const tableKeys = [...textStyles, ...alignmentStyles, 'labelBackgroundColor', 'labelBorderColor', 'textDirection'];
 
 /** Elements that do more than break lines. */
 const FORMATTED = /<(?!\/|br\b)/i;
@@ -177,6 +39,15 @@ function countLetters(node: Node, around: StyleMap, add: (look: StyleMap, letter
   }
 }
 
+/** The values with their counts by what they are compared by, those that count most first. */
+const sortValues = (values: Map<string, Count>): unknown[] =>
+  [...values.values()].sort((a, b) => b[1] - a[1]).map(([value]) => value);
+
+function count(values: Map<string, Count>, key: string, value: unknown, weight: number): void {
+  const id = toComparable(key, value);
+  values.set(id, [value, weight + (values.get(id)?.[1] ?? 0)]);
+}
+
 let inertDocument: Document | undefined;
 
 /**
@@ -184,8 +55,32 @@ let inertDocument: Document | undefined;
  * Here both are one: what a label really looks like, and what becomes of its elements when the whole label is formatted.
  */
 const labelFormats = feature<Graph>()({
+  /** The cells that hold the texts of a table, or of a row, which has none itself. */
+  getTextParts(cell: qzCell): qzCell[] {
+    const isRow = this.isTableRow(cell);
+    if (!isRow && !this.isTable(cell)) return [];
+    if (Number(this.getCurrentCellStyle(cell)['startSize'] ?? 1) !== 0) return [];
+    const parts = this.model.getChildCells(cell, true);
+    return isRow ? parts : parts.flatMap(row => this.getTextParts(row));
+  },
+
+  /** The same for all the cells of a table. */
+  getTableLook(parts: qzCell[]): TextLook {
+    const counts = tableKeys.map(key => ({ key, values: new Map<string, Count>() }));
+    for (const part of parts) {
+      const style = this.getCurrentCellStyle(part);
+      const look = this.getTextLook(part, style);
+      for (const { key, values } of counts) {
+        for (const value of look.get(key) ?? [style[key]]) count(values, key, value, 1);
+      }
+    }
+    return new Map(counts.map(({ key, values }) => [key, sortValues(values)]));
+  },
+
   /** What the letters of a label look like, for the keys in which elements of the label have a say. */
   getTextLook(cell: qzCell, style: StyleMap): TextLook {
+    const parts = this.getTextParts(cell);
+    if (parts.length > 0) return this.getTableLook(parts);
     const look: TextLook = new Map();
     const label = String(style['html'] ?? 0) === '1' ? this.convertValueToString(cell) : '';
     if (!FORMATTED.test(label)) return look;
@@ -238,6 +133,26 @@ const labelFormats = feature<Graph>()({
     });
   },
 
+  /**
+   * Sets style keys as somebody chooses them for cells: for whole labels, and for all texts of tables. With `keepsAccents`,
+   * texts that differ from each other go on doing so.
+   */
+  formatCells(cells: qzCell[], style: Record<string, unknown>, keepsAccents = false): void {
+    const keys = Object.keys(style);
+    transaction(this.model, () => {
+      for (const cell of cells) {
+        const parts = this.getTextParts(cell);
+        const look = parts.length > 0 && keepsAccents ? this.getTableLook(parts) : null;
+        for (const key of keys.filter(name => tableKeys.includes(name))) {
+          if (!look || look.get(key)?.length === 1) this.setCellStyles(key, style[key], parts);
+        }
+        this.unifyLabels(parts, keys, keepsAccents);
+      }
+      for (const key of keys) this.setCellStyles(key, style[key], cells);
+      this.unifyLabels(cells, keys, keepsAccents);
+    });
+  },
+
   /** What a cell looks like to others that are to look the same. Only boxes tell where a text stands in a box. */
   getShownStyle(cell: qzCell): StyleMap {
     const style = this.getCellStyle(cell, false);
@@ -260,9 +175,10 @@ const labelFormats = feature<Graph>()({
   toggleFontStyle(flag: number, cells: qzCell[]): void {
     if (cells.length === 0) return;
     const isOn = this.hasFontStyle(cells[0], flag);
+    const texts = cells.flatMap(cell => [cell, ...this.getTextParts(cell)]);
     transaction(this.model, () => {
-      this.setCellStyleFlags('fontStyle', flag, !isOn, cells);
-      for (const cell of cells) {
+      this.setCellStyleFlags('fontStyle', flag, !isOn, texts);
+      for (const cell of texts) {
         this.clearElements(cell, element => clearFontFlag(element, fontFlags.get(flag)!));
       }
     });

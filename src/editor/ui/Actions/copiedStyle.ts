@@ -42,6 +42,8 @@ export function pasteStyle(graph: Graph, style: StyleMap, cells: qzCell[]): void
         ),
       );
       graph.pasteCellStyles([cell], vertexStyle, edgeStyle, true, true);
+      const texts = graph.getTextParts(cell);
+      if (texts.length > 0) graph.pasteStyle(style, texts, graph.textStyles);
     }
     graph.unifyLabels(cells, graph.cellStyles, true);
   });

@@ -20,10 +20,7 @@ const styleItems = feature<Menus>()({
       let cells: qzCell[] = [];
       transaction(graph.model, () => {
         cells = graph.getEditableCells(graph.getSelectionCells());
-        keys.forEach((key, i) => {
-          graph.setCellStyles(key, values[i], cells);
-        });
-        graph.unifyLabels(cells, keys);
+        graph.formatCells(cells, Object.fromEntries(keys.map((key, i) => [key, values[i]])));
         if (keys.some(key => ['fontFamily', 'fontSource', 'fontSize'].includes(key))) {
           for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
         }
