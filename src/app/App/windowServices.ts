@@ -70,6 +70,7 @@ const windowServices = feature<App>()({
     if (!message) return;
     const box = document.createElement('div');
     box.className = 'geAlert';
+    box.role = 'alert';
     box.innerHTML = message;
     const close = document.createElement('button');
     close.className = 'geAlertLink';

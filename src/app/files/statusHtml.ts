@@ -6,7 +6,7 @@ type Attributes = Record<string, string | null | undefined>;
 
 const writeAttributes = (attributes: Attributes): string =>
   Object.entries(attributes)
-    .map(([name, value]) => (value ? ` ${name}="${value}"` : ''))
+    .map(([name, value]) => (value == null ? '' : ` ${name}="${value}"`))
     .join('');
 
 export const writeIcon = (src: string, attributes: Attributes = {}): string =>

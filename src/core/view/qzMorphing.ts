@@ -43,7 +43,7 @@ export class qzMorphing extends qzAnimation {
   constructor(graph: qzGraph, steps = 12, ease = 4, delay?: number) {
     super(delay);
     this.graph = graph;
-    this.steps = steps;
+    this.steps = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : steps;
     this.ease = ease;
   }
 

@@ -16,7 +16,9 @@ export function addFlowStyle(): void {
   style.id = FLOWING;
   style.textContent = `
     .${FLOWING} { animation: ${FLOWING} 0.5s linear infinite; }
-    @keyframes ${FLOWING} { to { stroke-dashoffset: -16; } }`;
+    @media not (prefers-reduced-motion: reduce) {
+      @keyframes ${FLOWING} { to { stroke-dashoffset: -16; } }
+    }`;
   document.head.append(style);
 }
 

@@ -52,9 +52,10 @@ const flowAnimation = feature<Graph>()({
 });
 
 const statics = {
-  /** Keyframes that take a path from the dash offset that it has to none. */
+  /** Keyframes that take a path from the dash offset that it has to none. Without them, the dashes stand still. */
   createFlowAnimationCss(id: string): string {
-    return `@keyframes ${id} {\n  to {\n    stroke-dashoffset: 0;\n  }\n}`;
+    const keyframes = `@keyframes ${id} {\n  to {\n    stroke-dashoffset: 0;\n  }\n}`;
+    return `@media not (prefers-reduced-motion: reduce) {\n${keyframes}\n}`;
   },
 };
 

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { EditorKeyHandler } from '../EditorKeyHandler';
 import { KeyWatch } from '../KeyWatch';
@@ -140,6 +141,7 @@ const keyboard = feature<EditorUi>()({
       if (event.altKey) graph.selectParentCell();
       else graph.selectCell(!event.shiftKey);
       this.showSelectedCell();
+      if (graph.isSelectionEmpty()) this.announce(qzResources.get('emptyPage'));
     }
     event.preventDefault();
     event.stopPropagation();
