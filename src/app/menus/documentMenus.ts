@@ -1,8 +1,10 @@
+import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import type { App } from '../App/App';
 import { getTellingFolder } from '../App/recentFiles';
 import { isEmbedded, leavesOnSave } from '../embed/hostChannel';
+import { MovableFile } from '../storage/MovableFile';
 import { storageServices } from '../storage/services';
 import { unlessEmbedded } from './unlessEmbedded';
 
@@ -37,6 +39,25 @@ defineMenus(menus => {
         ],
         parent,
       );
+    },
+
+    save: (menu, parent) => {
+      const file = app.getCurrentFile();
+      const places =
+        file instanceof MovableFile
+          ? ['makeCopy', '-', 'rename', 'moveToFolder']
+          : ['saveAs', '-', 'rename', ...(app.isOfflineApp() ? [] : ['makeCopy'])];
+      const history = file?.isRevisionHistorySupported() ? ['-', 'revisionHistory'] : [];
+      menus.addMenuItems(menu, ['save', ...places, '-', 'autosave', ...history], parent);
+    },
+
+    share: (menu, parent) => {
+      const status = app.isOffline(true) ? qzResources.get('offline') : app.getNetworkStatus();
+      if (status !== null) {
+        menu.addItem(status, null, null, parent, null, false);
+        menu.addSeparator(parent);
+      }
+      menus.addMenuItems(menu, ['share'], parent);
     },
 
     openRecent: (menu, parent) => {

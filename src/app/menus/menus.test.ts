@@ -169,6 +169,14 @@ test('what is inserted twice does not hide the first', () => {
   expect(new Set(places.flat()).size).toBe(4);
 });
 
+test('the menus for saving and sharing offer what fits the document', () => {
+  vi.spyOn(app, 'isOffline').mockReturnValue(false);
+  vi.spyOn(app, 'getNetworkStatus').mockReturnValue('No connection');
+  const expected = ['Save', 'Save as...', '-', 'Rename...', 'Make a copy', '-', 'Autosave'];
+  expect(getContents('save')).toEqual(expected);
+  expect(getContents('share').slice(0, 2)).toEqual(['No connection', '-']);
+});
+
 test('a file gets another name only when there is one', () => {
   const file = app.getCurrentFile();
   const rename = vi.spyOn(file, 'rename');
