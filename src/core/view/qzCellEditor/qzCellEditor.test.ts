@@ -116,6 +116,11 @@ test('the placeholder of an empty label goes with the first input and is never s
   graph.stopEditing(false);
   expect(edits).toBe(0);
 
+  await edit(empty);
+  await userEvent.keyboard('x{Backspace}');
+  graph.stopEditing(false);
+  expect(edits).toBe(0);
+
   const element = await edit(empty);
   await userEvent.keyboard('x');
   expect(element.innerHTML).toBe('x');

@@ -300,9 +300,11 @@ export class qzCellEditor {
     const { model } = this.graph;
     this.prepareTextarea();
     const value = this.getCurrentValue(state);
+    // Where nothing was and nothing is, browsers may have left a line break
+    const isStillEmpty = value === '' && !this.graph.getEditingValue(state.cell, this.trigger);
     model.beginUpdate();
     try {
-      if (value != null) this.applyValue(state, value);
+      if (value != null && !isStillEmpty) this.applyValue(state, value);
       if (this.align != null) this.graph.setCellStyles(qzConstants.STYLE_ALIGN, this.align, [state.cell]);
     } finally {
       model.endUpdate();
