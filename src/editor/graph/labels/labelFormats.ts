@@ -17,7 +17,13 @@ type Count = [value: unknown, weight: number];
 const defaultLook = { fontSize: qzConstants.DEFAULT_FONTSIZE, fontStyle: 0, align: 'center' };
 
 /** What is said about a text for a table without a title is said about its cells. */
-const tableKeys = [...textStyles, ...alignmentStyles, 'labelBackgroundColor', 'labelBorderColor', 'textDirection'];
+const tableKeys = [
+  ...textStyles,
+  ...alignmentStyles,
+  ...['labelBackgroundColor', 'labelBorderColor', 'textDirection', 'whiteSpace', 'html'],
+];
+
+const formatKeys = Object.keys(formats);
 
 /** Elements that do more than break lines. */
 const FORMATTED = /<(?!\/|br\b)/i;
@@ -50,6 +56,24 @@ function count(values: Map<string, Count>, key: string, value: unknown, weight: 
 
 let inertDocument: Document | undefined;
 
+/** What the letters of a markup look like, where that differs from the look around it. */
+function readLook(label: string, around: StyleMap): TextLook {
+  // Nothing in such a document is loaded or run.
+  inertDocument ??= document.implementation.createHTMLDocument();
+  const content = inertDocument.createElement('div');
+  content.innerHTML = label;
+  const counts = formatKeys.map(key => ({ key, values: new Map<string, Count>() }));
+  countLetters(content, around, (look, letters) => {
+    for (const { key, values } of counts) count(values, key, look[key], letters);
+  });
+  const isOther = ({ key, values }: (typeof counts)[number]): boolean =>
+    values.size > 1 || (values.size === 1 && !values.has(toComparable(key, around[key])));
+  return new Map(counts.filter(isOther).map(({ key, values }) => [key, sortValues(values)]));
+}
+
+/** The looks of labels by what they follow from: all that are selected are asked about after each change. */
+const looks = new WeakMap<qzCell, { source: string; look: TextLook }>();
+
 /**
  * Texts can be formatted for the whole label, by the style of its cell, and while they are typed, by elements in the label.
  * Here both are one: what a label really looks like, and what becomes of its elements when the whole label is formatted.
@@ -64,7 +88,7 @@ const labelFormats = feature<Graph>()({
     return isRow ? parts : parts.flatMap(row => this.getTextParts(row));
   },
 
-  /** The same for all the cells of a table. */
+  /** What the cells of a table look like together. */
   getTableLook(parts: qzCell[]): TextLook {
     const counts = tableKeys.map(key => ({ key, values: new Map<string, Count>() }));
     for (const part of parts) {
@@ -81,29 +105,16 @@ const labelFormats = feature<Graph>()({
   getTextLook(cell: qzCell, style: StyleMap): TextLook {
     const parts = this.getTextParts(cell);
     if (parts.length > 0) return this.getTableLook(parts);
-    const look: TextLook = new Map();
     const label = String(style['html'] ?? 0) === '1' ? this.convertValueToString(cell) : '';
-    if (!FORMATTED.test(label)) return look;
-    // Nothing in such a document is loaded or run.
-    inertDocument ??= document.implementation.createHTMLDocument();
-    const content = inertDocument.createElement('div');
-    content.innerHTML = label;
+    if (!FORMATTED.test(label)) return new Map();
     const ownLook: StyleMap = { ...defaultLook, ...style };
-    const counts = new Map(
-      Object.keys(formats).map(key => [key, new Map<string, [value: unknown, letters: number]>()]),
-    );
-    countLetters(content, ownLook, (letterStyle, letters) => {
-      for (const [key, values] of counts) {
-        const id = toComparable(key, letterStyle[key]);
-        values.set(id, [letterStyle[key], letters + (values.get(id)?.[1] ?? 0)]);
-      }
-    });
-    for (const [key, values] of counts) {
-      const sorted = [...values.values()].sort((a, b) => b[1] - a[1]).map(([value]) => value);
-      const isOther = sorted.length > 1 || (sorted.length === 1 && !values.has(toComparable(key, style[key])));
-      if (isOther) look.set(key, sorted);
+    const source = [label, ...formatKeys.map(key => ownLook[key])].join('\n');
+    let known = looks.get(cell);
+    if (known?.source !== source) {
+      known = { source, look: readLook(label, ownLook) };
+      looks.set(cell, known);
     }
-    return look;
+    return known.look;
   },
 
   /** The style of a cell with what its label looks like. Where letters differ, most of them decide. */

@@ -76,7 +76,7 @@ defineActions(({ ui, graph }) => ({
       graph.stopEditing(false);
       const selected = graph.getSelectionCells();
       const isFormatted = String(ui.getSelectionState().style.html ?? '0') === '1';
-      const cells = graph.getEditableCells(selected);
+      const cells = graph.getEditableCells(selected).flatMap(cell => [cell, ...graph.getTextParts(cell)]);
       transaction(graph.model, () => {
         for (const cell of cells) {
           const state = graph.view.getState(cell);
