@@ -14,6 +14,14 @@ function writeProgram(file: string, lines: string[]): void {
   fs.writeFileSync(file, ['#!/bin/sh', ...lines, ''].join('\n'), { mode: 0o755 });
 }
 
+function isRunning(pid: number): boolean {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+}
+
 /**
  * The built program with its real windows, files and processes. Only two things stand in for the user's desktop: the
  * system's file dialogs answer at once with what `answerDialog` says, and the windows can be watched through a port.
@@ -29,7 +37,11 @@ export class Program {
 
   constructor(private readonly program = path.join(root, 'dist/desktop/main.js')) {
     fs.mkdirSync(this.tools);
-    writeProgram(path.join(this.tools, 'zenity'), [`echo "$@" >> '${this.tools}/asked'`, `. '${this.tools}/answer'`]);
+    writeProgram(path.join(this.tools, 'zenity'), [
+      `echo $$ > '${this.tools}/process'`,
+      `echo "$@" >> '${this.tools}/asked'`,
+      `. '${this.tools}/answer'`,
+    ]);
     writeProgram(path.join(this.tools, 'browser'), [
       `exec '${findBrowser()}' "$@" --remote-debugging-port=0 2>> '${this.tools}/messages'`,
     ]);
@@ -76,9 +88,16 @@ export class Program {
     return this.display?.environment.DISPLAY;
   }
 
-  /** The dialogs that the system has shown since the last answer was given. */
+  /**
+   * The dialogs that the system has shown since the last answer was given. None may be open any more: until the program
+   * has its answer, whatever asks again only brings that dialog to the front.
+   */
   get askedDialogs(): string {
-    return fs.readFileSync(path.join(this.tools, 'asked'), 'utf8');
+    const asked = fs.readFileSync(path.join(this.tools, 'asked'), 'utf8');
+    if (asked && isRunning(Number(fs.readFileSync(path.join(this.tools, 'process'), 'utf8')))) {
+      throw new Error(`A dialog is still open: ${asked}`);
+    }
+    return asked;
   }
 
   private run(files: string[]): ChildProcess {
