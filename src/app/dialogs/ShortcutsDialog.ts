@@ -42,10 +42,19 @@ const gestures: Record<string, Record<string, string>> = {
     connectNewShape: `Alt+Shift+${arrows}`,
     selectNextShape: 'Tab',
   },
+  whileTyping: {
+    keepText: `${ctrlKey}+Enter, Shift+Tab`,
+    discardText: 'Escape',
+  },
   withoutSelection: {
     scrollCanvas: arrows,
     switchPage: `${ctrlKey}+${arrows}`,
     shiftPage: `Shift+${arrows}`,
+  },
+  aroundWindow: {
+    goToMenus: 'F10',
+    goToPanels: 'F10, Tab',
+    goToCanvas: 'Escape',
   },
 };
 

@@ -117,7 +117,8 @@ const panelWindows = feature<EditorUi>()({
       this.createFormatWindow();
       this.createShapesWindow();
     } else {
-      this.container.append(this.sidebarContainer, this.formatContainer, this.hsplit);
+      this.toolbarContainer.after(this.sidebarContainer);
+      this.diagramContainer.before(this.formatContainer, this.hsplit);
     }
   },
 

@@ -114,7 +114,8 @@ const switching = feature<EditorUi>()({
     this.sketchPickerMenuElt = parts?.picker ?? null;
     if (parts) this.container.dataset.theme = value;
     else delete this.container.dataset.theme;
-    if (parts) this.container.append(parts.wrapper);
+    // Tab leads from it to the panels and the canvas.
+    if (parts) this.container.prepend(parts.wrapper);
     (parts?.status ?? this.menubar.container).append(this.statusContainer!);
     if (this.format) this.format.showCloseButton = !isFloating(value);
   },

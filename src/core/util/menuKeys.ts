@@ -85,7 +85,9 @@ export function markFirstRow(menu: qzPopupMenu): void {
 export function handleMenuKey(menu: qzPopupMenu, event: KeyboardEvent): void {
   if (event.key !== 'Escape' && (event.target as Element).closest?.('.qzPopupMenu input, .qzPopupMenu select')) return;
   if (!Object.hasOwn(keys, event.key)) return;
-  const isDone = keys[event.key](menu, menu.getOpenLevels().at(-1)!, event);
+  const level = menu.getOpenLevels().at(-1)!;
+  const row = level.rows.querySelector<HTMLElement>(HOVER);
+  const isDone = (row && menu.rowKeys.get(row)?.(event)) || keys[event.key](menu, level, event);
   // Where the key leads nowhere, a menubar may have another menu. It never moves what is selected in the diagram.
   qzEvent.consume(event, true, isDone);
 }

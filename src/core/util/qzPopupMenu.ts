@@ -63,6 +63,8 @@ export class qzPopupMenu extends qzEventSource {
 
   protected root: MenuLevel | null = null;
   private submenus = new Map<HTMLElement, MenuLevel>();
+  /** Rows with a choice of their own get the keys first, and tell whether they have used them. */
+  readonly rowKeys = new Map<HTMLElement, (event: KeyboardEvent) => boolean>();
   /** What the enabled rows do. */
   private readonly actions = new Map<HTMLElement, ItemFunction | null>();
   private readonly onKeyDown = (event: KeyboardEvent): void => handleMenuKey(this, event);
@@ -167,6 +169,7 @@ export class qzPopupMenu extends qzEventSource {
     if (!funct || this.submenus.has(row)) return;
     this.hideMenu();
     funct(event);
+    this.fireEvent(new qzEventObject('chosen'));
   }
 
   /** The rows of a level that can be chosen. */
@@ -310,6 +313,7 @@ export class qzPopupMenu extends qzEventSource {
     }
     this.submenus.clear();
     this.actions.clear();
+    this.rowKeys.clear();
     this.itemCount = 0;
   }
 

@@ -1,5 +1,7 @@
 /** Keys with Ctrl that edit text; the browser's others would open its own windows and pages. */
 const editingKeys = ['KeyA', 'KeyC', 'KeyV', 'KeyX', 'KeyY', 'KeyZ'];
+/** Those that do so with Shift as well. With the others, the browser would open its tools for developers. */
+const shiftedEditingKeys = ['KeyV', 'KeyZ'];
 const formattingKeys = ['KeyB', 'KeyI', 'KeyU'];
 /** Closing the window and showing it on the whole screen. */
 const windowKeys = ['KeyW', 'F11'];
@@ -10,7 +12,7 @@ function isBrowserCommand({ code, ctrlKey, metaKey, altKey, shiftKey, target }: 
   if (!ctrlKey && !metaKey) return altKey && ['ArrowLeft', 'ArrowRight', 'Home', 'KeyD', 'KeyE', 'KeyF'].includes(code);
   if (!/^(Key|Digit|Numpad|Minus|Equal|Delete)/.test(code) || (code === 'Delete' && !shiftKey)) return false;
   const isFormatting = formattingKeys.includes(code) && !shiftKey && (target as HTMLElement).isContentEditable;
-  return !editingKeys.includes(code) && !isFormatting;
+  return !(shiftKey ? shiftedEditingKeys : editingKeys).includes(code) && !isFormatting;
 }
 
 /** The editor looks at every key first; what it leaves must not reach the browser around it. */

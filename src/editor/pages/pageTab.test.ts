@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { openWindow } from '../ui/openWindow.testing';
 import './index';
 
@@ -11,4 +12,19 @@ test('keys are for the diagram once a page has been chosen by its tab', async ()
   for (const name of ['pointerdown', 'pointerup']) tab.dispatchEvent(new PointerEvent(name, { pointerType: 'mouse' }));
   expect(ui.currentPage).toBe(ui.pages[0]);
   await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
+});
+
+test('the strip of pages can be used with the keyboard: it adds, shows and moves them, and keeps the focus', async () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  for (const name of ['1', '2']) ui.insertPage(ui.createPage(name));
+  const getNames = (): string[] => ui.pages!.map(page => (page === ui.currentPage ? '>' : '') + page.getName());
+  ui.tabContainer!.querySelector<HTMLElement>('.geActivePage')!.focus();
+  await userEvent.keyboard('{ArrowRight}{Enter}');
+  expect(getNames()).toEqual(['1', '2', '>pageWithNumber']);
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{Enter}');
+  expect(getNames()).toEqual(['>1', '2', 'pageWithNumber']);
+  await userEvent.keyboard('{Enter}{ArrowDown}{ArrowRight}{Enter}');
+  expect(getNames()).toEqual(['2', '>1', 'pageWithNumber']);
+  expect(document.activeElement?.textContent).toBe('1');
 });

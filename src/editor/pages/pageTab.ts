@@ -16,6 +16,7 @@ const positionOf = (tab: HTMLElement): number => [...tab.parentElement!.children
 const pageTab = feature<EditorUi>()({
   createTabForPage(page: DiagramPage, pageNumber: number): HTMLElement {
     const tab = this.createTab();
+    tab.role = 'tab';
     const name = page.getName() || qzResources.get('untitled');
     tab.title = `${name} (${page.getId()}) [${pageNumber}]`;
     const label = document.createElement('div');
@@ -34,10 +35,8 @@ const pageTab = feature<EditorUi>()({
       this.renamePage(page);
       event.preventDefault();
     });
-    const button = document.createElement('button');
+    const button = document.createElement('span');
     button.className = 'geTabMenuButton';
-    button.tabIndex = -1;
-    button.ariaLabel = qzResources.get('pages');
     tab.append(button);
 
     let hadMenu = false;
@@ -50,6 +49,7 @@ const pageTab = feature<EditorUi>()({
       this.pressedTab = { page, tab };
       this.selectPage(page);
     });
+    tab.addEventListener('keydown', event => this.pressTabKey(page, event));
     // A finger that goes on to scroll the strip is not released on the tab.
     tab.addEventListener('pointercancel', () => {
       this.pressedTab = null;
@@ -66,6 +66,20 @@ const pageTab = feature<EditorUi>()({
       this.returnFocus();
       event.preventDefault();
     });
+  },
+
+  /** Enter shows the page, or the menu of the one on view. */
+  pressTabKey(page: DiagramPage, event: KeyboardEvent): void {
+    const isEnter = event.key === 'Enter' || event.key === ' ';
+    const isForMenu = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
+    if (isEnter && page !== this.currentPage) this.selectPage(page);
+    else if (!this.editor.graph.isEnabled()) return;
+    else if (isEnter || isForMenu)
+      this.showTabMenu(this.createPageMenu(page), event, event.currentTarget as HTMLElement);
+    else if (event.key === 'F2') this.renamePage(page);
+    else if (event.key === 'Delete') this.removePage(page);
+    else return;
+    event.preventDefault();
   },
 
   /** Dropping a tab on another one moves the page there. Nothing else can be dropped on tabs. */

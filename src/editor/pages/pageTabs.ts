@@ -39,13 +39,17 @@ const pageTabs = feature<EditorUi>()({
     const pressed = this.pressedTab;
     const scroller = document.createElement('div');
     scroller.className = 'geTabScroller';
+    scroller.role = 'tablist';
+    scroller.ariaLabel = qzResources.get('pages');
     scroller.style.maxWidth = `calc(100% - ${controlsWidth}px)`;
     pages.forEach((page, index) => {
       const tab = pressed?.page === page ? pressed.tab : this.createTabForPage(page, index + 1);
       tab.className = `geTab gePageTab ${page === this.currentPage ? 'geActivePage' : 'geInactivePage'}`;
+      tab.ariaSelected = String(page === this.currentPage);
       scroller.append(tab);
     });
     const scrollLeft = this.tabScroller?.scrollLeft ?? 0;
+    const hasFocus = tabContainer.contains(document.activeElement);
     this.pageMenuTab = this.createPageMenuTab();
     this.leftScrollTab = this.createLeftScrollTab();
     this.rightScrollTab = this.createRightScrollTab();
@@ -55,6 +59,8 @@ const pageTabs = feature<EditorUi>()({
     scroller.scrollLeft = scrollLeft;
     scroller.addEventListener('scroll', () => this.checkTabScrollerOverflow());
     this.checkTabScrollerOverflow();
+    // Who goes through the strip with the keyboard stays there.
+    if (hasFocus) scroller.querySelector<HTMLElement>('.geActivePage')?.focus();
   },
 
   isPageInsertTabVisible(): boolean {
@@ -74,6 +80,8 @@ const pageTabs = feature<EditorUi>()({
   createTab(): HTMLElement {
     const tab = document.createElement('div');
     tab.className = 'geTab';
+    tab.role = 'button';
+    tab.tabIndex = 0;
     return tab;
   },
 
@@ -86,6 +94,11 @@ const pageTabs = feature<EditorUi>()({
     icon.style.backgroundImage = `url("${image}")`;
     tab.append(icon);
     tab.addEventListener('click', fn);
+    tab.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' && event.key !== ' ') return;
+      tab.click();
+      event.preventDefault();
+    });
     return tab;
   },
 
@@ -110,8 +123,10 @@ const pageTabs = feature<EditorUi>()({
   },
 
   /** Opens a menu above the strip, so that a second press reaches the tab again and no item of the menu. */
-  showTabMenu(fill: MenuFactory, event: MouseEvent, tab?: HTMLElement): void {
-    this.showPopupMenu(fill, event.clientX, event.clientY, event, tab);
+  showTabMenu(fill: MenuFactory, event: MouseEvent | KeyboardEvent, tab?: HTMLElement): void {
+    const { left } = (event.currentTarget as Element).getBoundingClientRect();
+    const x = ('clientX' in event && event.clientX) || left;
+    this.showPopupMenu(fill, x, 0, event, tab);
     const { div } = this.currentMenu!;
     const top = this.tabContainer!.getBoundingClientRect().top + window.scrollY - div.offsetHeight;
     div.style.top = `${Math.max(0, top)}px`;

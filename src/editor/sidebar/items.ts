@@ -36,6 +36,8 @@ const items = feature<Sidebar>()({
     const pictureWidth = thumbWidth ?? this.thumbWidth;
     const pictureHeight = thumbHeight ?? this.thumbHeight;
     item.className = 'geItem';
+    item.role = 'button';
+    item.tabIndex = 0;
     Object.assign(item.style, {
       overflow: 'hidden',
       width: `${pictureWidth + 2 * this.thumbBorder}px`,
@@ -82,6 +84,10 @@ const items = feature<Sidebar>()({
         if (event.buttons !== 0 || !qzEvent.isMouseEvent(event)) return;
         this.showTooltip(item, copies, width, height, tooltipTitle, showLabel);
       });
+      item.addEventListener('focus', () => {
+        if (item.matches(':focus-visible')) this.showTooltip(item, copies, width, height, tooltipTitle, showLabel);
+      });
+      item.addEventListener('blur', () => this.hideTooltip());
     }
     return item;
   },

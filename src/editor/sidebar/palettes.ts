@@ -4,6 +4,7 @@ import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzClient } from '../../core/util/qzClient';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
+import { makeTabStop } from '../../core/util/tabStop';
 import { whenIdle } from '../../core/util/whenIdle';
 import { dropDownImage, iconUri } from '../pictures';
 import { Editor } from '../ui/Editor';
@@ -46,6 +47,7 @@ const palettes = feature<Sidebar>()({
     this.appendChild(titleElement);
     const content = document.createElement('div');
     content.className = 'geSidebar';
+    makeTabStop(content, '.geItem');
     const outer = document.createElement('div');
     outer.append(content);
     this.appendChild(outer);

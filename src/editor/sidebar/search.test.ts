@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { EntryFunction, Sidebar } from '.';
 import { ShapeSearch } from './ShapeSearch';
 import { openSidebar, search } from './sidebar.testing';
@@ -158,4 +159,13 @@ test('extra words for stencils come from the index of tags', () => {
   sidebar.addTagIndex('qzgraph.aws4.compute\tcloud\nqzgraph.aws4.compute.elastic_beanstalk\tdeploy');
   const tags = sidebar.getTagsForStencil('qzgraph.aws4.compute', 'Elastic_Beanstalk', 'aws amazon');
   expect(tags).toEqual(['aws4', 'compute', 'Elastic Beanstalk', 'aws amazon', 'cloud', 'deploy']);
+});
+
+test('Enter inserts the first result, also when it comes later, and the next key is for the shape', async () => {
+  const { graph } = sidebar.editorUi.editor;
+  shape('Pump');
+  sidebar.container.querySelector<HTMLInputElement>('.geSearchField input')!.focus();
+  await userEvent.keyboard('pump{Enter}');
+  await expect.poll(() => graph.getSelectionCount()).toBe(1);
+  expect(document.activeElement).toBe(graph.container);
 });

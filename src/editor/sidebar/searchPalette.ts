@@ -2,6 +2,7 @@ import magnifier from '@tabler/icons/outline/search.svg?raw';
 import cross from '@tabler/icons/outline/x.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { makeTabStop } from '../../core/util/tabStop';
 import { ShapeSearch } from './ShapeSearch';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
@@ -26,6 +27,7 @@ const createResults = (): HTMLElement => {
   const results = document.createElement('div');
   results.className = 'geSidebar geSearchResults';
   results.hidden = true;
+  makeTabStop(results, '.geItem');
   return results;
 };
 
@@ -86,6 +88,21 @@ const searchPalette = feature<Sidebar>()({
         this.fillPalette(results, more ? [...items, createMoreButton] : items);
       });
 
+    /** The first result may have yet to come. Whoever goes on elsewhere doesn't wait for it any more. */
+    const insertFirst = (): void => {
+      const asked = results;
+      const insert = (): boolean => {
+        const item = asked.querySelector<HTMLElement>('.geItem');
+        item?.click();
+        return item !== null;
+      };
+      if (insert()) return;
+      const arrival = new MutationObserver(() => {
+        if (!asked.isConnected || document.activeElement !== input || insert()) arrival.disconnect();
+      });
+      arrival.observe(asked, { childList: true });
+    };
+
     // Before the first word is typed, there is time for what the search has to know
     field.addEventListener('pointerenter', () => this.expectQuestions(), { once: true });
     const prepare = (): void => {
@@ -98,12 +115,17 @@ const searchPalette = feature<Sidebar>()({
       timer = window.setTimeout(search, TYPING_PAUSE);
     });
     input.addEventListener('keydown', event => {
-      if (event.key === 'Enter') search();
-      if (event.key !== 'Escape') return;
-      if (input.value) {
+      if (event.key === 'Enter') {
+        search();
+        insertFirst();
+      } else if (event.key === 'ArrowDown') {
+        results.querySelector<HTMLElement>('.geItem')?.focus();
+        event.preventDefault();
+      } else if (event.key === 'Escape' && input.value) {
         input.value = '';
         search();
-      } else this.editorUi.returnFocus();
+        event.preventDefault();
+      }
     });
     clear.addEventListener('click', () => {
       input.value = '';

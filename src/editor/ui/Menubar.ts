@@ -1,5 +1,6 @@
 import { qzEvent } from '../../core/util/qzEvent';
 import type { MenuFactory } from '../../core/util/qzPopupMenu';
+import { makeTabStop } from '../../core/util/tabStop';
 import type { EditorUi } from './EditorUi';
 import type { MenuElement } from './Menus/items';
 
@@ -9,6 +10,7 @@ export class Menubar {
     readonly editorUi: EditorUi,
     readonly container: HTMLElement,
   ) {
+    makeTabStop(container, '[aria-haspopup="menu"]', false);
     const onKeyDown = (event: KeyboardEvent): void => this.handleKey(event);
     document.addEventListener('keydown', onKeyDown);
     editorUi.destroyFunctions?.push(() => document.removeEventListener('keydown', onKeyDown));
@@ -34,8 +36,6 @@ export class Menubar {
       if (isOpen) next.click();
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
       entries[current].click();
-    } else if (current >= 0 && event.key === 'Escape') {
-      ui.returnFocus();
     } else {
       return;
     }

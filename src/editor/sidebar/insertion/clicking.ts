@@ -42,6 +42,20 @@ const clicking = feature<Sidebar>()({
       if (start) elt.style.opacity = opacity;
     };
 
+    const insert = (event: Event): void => {
+      clickFn?.(event);
+      if (!qzEvent.isConsumed(event)) sidebar.itemClicked(cells, source, event, elt);
+    };
+    const insertByKey = (event: Event): void => {
+      sidebar.editorUi.tryAndHandle(() => insert(event));
+      qzEvent.consume(event);
+    };
+    elt.addEventListener('keydown', event => {
+      if (event.key === 'Enter' || event.key === ' ') insertByKey(event);
+    });
+    // Programs that read the screen click without a pointer
+    elt.addEventListener('click', event => event.detail === 0 && insertByKey(event), { capture: true });
+
     wrap(
       source,
       'getGraphForEvent',
@@ -98,10 +112,7 @@ const clicking = feature<Sidebar>()({
         function (event) {
           const isClick = !isDragging && !!this.dragElement && !qzEvent.isPopupTrigger(event);
           try {
-            if (isClick) {
-              clickFn?.(event);
-              if (!qzEvent.isConsumed(event)) sidebar.itemClicked(cells, this, event, elt);
-            }
+            if (isClick) insert(event);
             previous.call(this, event);
             sidebar.currentElt = elt;
           } catch (error) {

@@ -77,10 +77,13 @@ const keyboard = feature<EditorUi>()({
           if (this.editor && isOver) this.returnFocus();
         });
       });
-      panel?.addEventListener('keydown', event => {
-        if (event.key === 'Escape' && (event.target as Element).closest(`${clickable}, select`)) this.returnFocus();
-      });
     }
+    // What Escape closes or gives up there comes first, and says so.
+    this.container.addEventListener('keydown', event => {
+      const target = event.target as Element;
+      if (event.key !== 'Escape' || event.defaultPrevented || this.dialogs?.length) return;
+      if (target !== this.container && !this.diagramContainer.contains(target)) this.returnFocus();
+    });
   },
 
   /**

@@ -31,6 +31,9 @@ const popupMenus = feature<EditorUi>()({
     };
     document.addEventListener('pointerdown', press, true);
     menu.addListener(qzEvent.HIDE, forget);
+    // The next key is meant for what a command from the bars has done to the diagram.
+    const isInBar = !!elt && !elt.contains(this.diagramContainer) && !elt.closest('.geSidebarContainer, .qzWindow');
+    if (isInBar) menu.addListener('chosen', () => document.activeElement === elt && this.returnFocus());
   },
 
   /** Forgets the open menu, which is closing. */

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { makeTabStop } from '../../../core/util/tabStop';
 import { EditorUi } from './EditorUi';
 
 /** The part of the window that stays free of the sidebar, however narrow the window is. */
@@ -34,18 +35,25 @@ const windowLayout = feature<EditorUi>()({
   },
 
   createTabContainer(): HTMLElement | null {
-    return createDiv('geTabContainer');
+    const container = createDiv('geTabContainer');
+    makeTabStop(container, '.geTab');
+    return container;
   },
 
-  /** Fills the containers. Later ones lie above earlier ones where they overlap. */
+  /**
+   * Fills the containers, in the order in which Tab leads through them. The canvas is last, since Tab selects shapes
+   * there.
+   */
   createUi(): void {
     if (this.editor.chromeless) {
       this.container.append(this.diagramContainer);
       return;
     }
     this.createMenubar();
+    this.container.append(this.toolbarContainer);
     this.sidebar = this.createSidebar(this.sidebarContainer);
     if (this.sidebar) this.container.append(this.sidebarContainer);
+    if (this.tabContainer) this.container.append(this.tabContainer);
     this.format = this.formatEnabled ? this.createFormat(this.formatContainer) : null;
     if (this.format) this.container.append(this.formatContainer);
     const footer = this.createFooter();
@@ -54,12 +62,9 @@ const windowLayout = feature<EditorUi>()({
       this.container.append(this.footerContainer);
     }
     this.container.append(this.diagramContainer);
-    if (this.tabContainer) this.container.append(this.tabContainer);
     this.toolbar = this.createToolbar(createDiv('geToolbar'));
-    if (this.toolbar) {
-      this.toolbarContainer.append(this.toolbar.container);
-      this.container.append(this.toolbarContainer);
-    }
+    if (this.toolbar) this.toolbarContainer.append(this.toolbar.container);
+    else this.toolbarContainer.remove();
     if (this.sidebar) {
       this.container.append(this.hsplit);
       this.addSplitHandler(this.hsplit, true, 0, value => {

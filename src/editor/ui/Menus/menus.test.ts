@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { qzCell } from '../../../core/model/qzCell';
 import { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -170,6 +171,15 @@ test('the grid of the table picker grows with the choice and inserts what it sho
   send('pointerup', 1, 2);
   const table = graph.getSelectionCell()!;
   expect([graph.isTable(table), table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([true, 2, 3]);
+});
+
+test('arrow keys choose the size of a table, too', async () => {
+  const { ui, graph } = editorWindow;
+  const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));
+  popup.popup(0, 0, null, new KeyboardEvent('keydown'));
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}{ArrowDown}{ArrowLeft}{Enter}');
+  const table = graph.getSelectionCell()!;
+  expect([table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([2, 2]);
 });
 
 test('typing goes on in the first cell of a table that is inserted into a label', () => {

@@ -11,6 +11,14 @@ import { Menus } from './Menus';
 const START_SIZE = 5;
 const LARGEST_SIZE = 20;
 
+/** What arrow keys add to the rows and columns. */
+const steps: Record<string, [rows: number, columns: number]> = {
+  ArrowDown: [1, 0],
+  ArrowUp: [-1, 0],
+  ArrowRight: [0, 1],
+  ArrowLeft: [0, -1],
+};
+
 type Insert = (rows: number, columns: number, event: Event) => void;
 
 /** A grid on which the pointer chooses how many rows and columns a table gets. It grows with the choice. */
@@ -18,6 +26,8 @@ class TablePicker {
   readonly container = document.createElement('div');
   private readonly table = document.createElement('table');
   private readonly label = document.createElement('div');
+  private rows = 0;
+  private columns = 0;
 
   constructor(private readonly insert: Insert) {
     this.container.className = 'geInsertTable';
@@ -36,6 +46,27 @@ class TablePicker {
       const cell = isChosen ? this.getCell(event) : null;
       if (cell) this.insert((cell.parentNode as HTMLTableRowElement).rowIndex + 1, cell.cellIndex + 1, event);
     });
+  }
+
+  /** Arrow keys choose the size, Enter takes it. False for keys that lead on through the menu. */
+  handleKey(event: KeyboardEvent): boolean {
+    const { rows, columns } = this;
+    if (event.key === 'Enter' || event.key === ' ') {
+      if (rows) this.insert(rows, columns, event);
+      else this.choose(1, 1);
+      return true;
+    }
+    const [down, right] = steps[event.key] ?? [0, 0];
+    const isInside = rows + down > 0 && columns + right > 0;
+    if (!(down || right) || (rows && !isInside)) return false;
+    if (rows) this.choose(Math.min(rows + down, LARGEST_SIZE), Math.min(columns + right, LARGEST_SIZE));
+    else this.choose(1, 1);
+    return true;
+  }
+
+  private choose(rows: number, columns: number): void {
+    this.grow(rows + 1, columns + 1);
+    this.mark(rows, columns);
   }
 
   private getCell(event: Event): HTMLTableCellElement | null {
@@ -64,6 +95,7 @@ class TablePicker {
   }
 
   private mark(rows: number, columns: number): void {
+    Object.assign(this, { rows, columns });
     this.label.textContent = rows ? `${columns}x${rows}` : '\u00a0';
     for (const row of this.table.rows) {
       for (const cell of row.cells) {
@@ -80,12 +112,14 @@ const tablePicker = feature<Menus>()({
     const picker = new TablePicker((rows, columns, event) => {
       menu.hideMenu();
       insert(rows, columns, event);
+      menu.fireEvent(new qzEventObject('chosen'));
     });
     const cell = document.createElement('td');
     cell.colSpan = 3;
     cell.append(picker.container);
     item.className = 'geInsertTableItem';
     item.replaceChildren(cell);
+    menu.rowKeys.set(item, event => picker.handleKey(event));
   },
 
   /** Inserts a table of cells; `insertFn` makes it, by default without a title. */

@@ -1,6 +1,7 @@
 import { defaults } from '../../../core/compose';
 import { type MenuFactory, qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import { makeTabStop } from '../../../core/util/tabStop';
 import { dropDownImage } from '../../pictures';
 import type { EditorUi } from '../EditorUi';
 
@@ -35,6 +36,7 @@ export class Toolbar {
     readonly editorUi: EditorUi,
     readonly container: HTMLElement,
   ) {
+    makeTabStop(container, 'button');
     this.init();
   }
 
