@@ -8,6 +8,7 @@ import { Editor } from '../ui/Editor';
 import { BaseFormatPanel } from './BaseFormatPanel';
 import { ChangeCurrentStyles } from './ChangeCurrentStyles';
 import { ChangeGridColor } from './ChangeGridColor';
+import { getDrawnKind, ICON_COLOR } from './drawnKinds';
 import { drawStylePreview } from './drawStylePreview';
 import type { StyleScheme } from './StyleScheme';
 
@@ -138,8 +139,11 @@ export class DiagramStylePanel extends BaseFormatPanel {
         const value = isEdge && key === 'fontColor' && this.ignoreGraphStyle ? 'default' : (current[key] ?? null);
         // Texts without a fill behind them have to be read on the page, as those of edges.
         const isOnPage = key === 'fontColor' && !isEdge && isTextOnPage(graph, cell, style);
-        graph.setCellStyles(key, isOnPage ? (graph.currentEdgeStyle[key] ?? null) : value, [cell]);
+        const isIcon = key === 'fillColor' && !isEdge && getDrawnKind(style) === 'icon';
+        if (isIcon) graph.setCellStyles(key, graph.currentEdgeStyle['strokeColor'] ?? ICON_COLOR, [cell]);
+        else graph.setCellStyles(key, isOnPage ? (graph.currentEdgeStyle[key] ?? null) : value, [cell]);
       }
+      graph.unifyLabels([cell], keys, true);
     }
   }
 }

@@ -225,6 +225,7 @@ test('the panel of the diagram shows what others have changed about the page', a
 test('a colour scheme of dark shapes leaves texts readable on the page, and new lines on other pages', () => {
   const { addVertex, graph, find, ui } = openPanel();
   const [shape, text, rows] = [addVertex(), addVertex('text;fillColor=none;', 200), addVertex('fillColor=none;', 400)];
+  const icon = addVertex('fillColor=#ff0000;strokeColor=none;verticalLabelPosition=bottom;', 600);
   const inShape = graph.insertVertex(shape, null, 'in the shape', 0, 0, 20, 20, 'fillColor=none;');
   graph.clearSelection();
   const [dark, light] = ['#182e3e', '#ffffff'];
@@ -243,6 +244,7 @@ test('a colour scheme of dark shapes leaves texts readable on the page, and new 
   const usual = getColors()[2];
   find('style 2').click();
   expect(getColors()).toEqual([light, light, usual, usual]);
+  expect(graph.getCellStyle(icon).fillColor).toBe(dark);
   find('style 1').click();
   expect(getColors()).toEqual([light, light, light, light]);
 

@@ -1,10 +1,10 @@
 import { defaults, extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
-import type { StyleMap } from '../../../core/types';
 import { qzResources } from '../../../core/util/qzResources';
-import { isLabelOutside, isLight } from '../../graph/styles/readableColors';
+import { isLight } from '../../graph/styles/readableColors';
 import { changeStyles } from '../../ui/styleChanges';
+import { type DrawnKind, drawnKinds, getDrawnKind, ICON_COLOR } from '../drawnKinds';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
 /** Null for the colours of the theme. */
@@ -13,20 +13,10 @@ export type ColorScheme = { fill: string; stroke: string } | null;
 /** Text on the fills of schemes. The theme's own is light in dark windows, where these fills stay as they are. */
 const darkText = '#1f2933';
 const lightText = '#ffffff';
-const black = '#000000';
 
-/** What has no line is drawn by its fill. The labels of icons stand beside them. */
-const kinds = ['outlined', 'flat', 'icon'] as const;
-type Kind = (typeof kinds)[number];
-
-function getKind(style: StyleMap): Kind {
-  if (style['strokeColor'] || !style['fillColor']) return 'outlined';
-  return isLabelOutside(style) ? 'icon' : 'flat';
-}
-
-/** Fills without a line take the strong colour of a scheme. The theme has none: black is seen in windows of both kinds. */
-function getLook(scheme: ColorScheme, kind: Kind): Record<string, string | null> {
-  if (kind === 'icon') return { fillColor: scheme?.stroke ?? black, gradientColor: null, fontColor: null };
+/** Fills without a line take the strong colour of a scheme. */
+function getLook(scheme: ColorScheme, kind: DrawnKind): Record<string, string | null> {
+  if (kind === 'icon') return { fillColor: scheme?.stroke ?? ICON_COLOR, gradientColor: null, fontColor: null };
   if (kind === 'flat' && scheme) {
     const fontColor = isLight(scheme.stroke) ? darkText : lightText;
     return { fillColor: scheme.stroke, gradientColor: null, fontColor };
@@ -66,8 +56,8 @@ const colorSchemes = feature<StyleFormatPanel>()({
     const cells = selected.every(isBare) ? selected : selected.filter(cell => !isBare(cell));
     const vertices = cells.filter(cell => model.isVertex(cell));
     const edges = cells.filter(cell => model.isEdge(cell));
-    const isKind = (kind: Kind) => (cell: qzCell) => getKind(graph.getCurrentCellStyle(cell)) === kind;
-    const groups = kinds.map(kind => ({ kind, alike: vertices.filter(isKind(kind)) }));
+    const isKind = (kind: DrawnKind) => (cell: qzCell) => getDrawnKind(graph.getCurrentCellStyle(cell)) === kind;
+    const groups = drawnKinds.map(kind => ({ kind, alike: vertices.filter(isKind(kind)) }));
     transaction(model, () => {
       for (const { kind, alike } of groups) {
         if (alike.length > 0) changeStyles(ui, getLook(scheme, kind), alike, { keepsAccents: true });

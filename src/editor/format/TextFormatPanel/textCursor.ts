@@ -80,8 +80,10 @@ const textCursor = feature<TextFormatPanel>()({
     this.setPressed('bold', Number(font.fontWeight) >= 600);
     this.setPressed('italic', font.fontStyle === 'italic');
     this.setPressed('underline', decoration(letters).includes('underline'));
-    for (const name of ['left', 'center', 'right']) this.setPressed(name, matches(css.textAlign, name));
-    this.setPressed('justifyfull', matches(css.textAlign, 'justify'));
+    const start = css.direction === 'rtl' ? 'right' : 'left';
+    const align = css.textAlign === 'start' ? start : css.textAlign;
+    for (const name of ['left', 'center', 'right']) this.setPressed(name, matches(align, name));
+    this.setPressed('justifyfull', matches(align, 'justify'));
     for (const [name, tagNames] of Object.entries(tags)) {
       this.setPressed(
         name,
