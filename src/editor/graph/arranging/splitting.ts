@@ -9,6 +9,7 @@ import { qzGraph } from '../../../core/view/qzGraph';
 import { DOT_SIZE } from '../../../core/view/routing/automaticRoute';
 import { findPieceAt } from '../edges/findPieceAt';
 import { Graph } from '../Graph';
+import { findLabelPlaces } from './labelsOnHalves';
 import { findPartEnds } from './partEnds';
 
 /** How far the arrows around a shape reach, with its handles. */
@@ -121,23 +122,13 @@ const splitting = feature<Graph>()({
     const way = Math.max(width, height) <= DOT_SIZE ? findWay(this, edge, x, y) : null;
     return transaction(model, () => {
       const first = super.splitEdge(edge, cells, null, dx, dy, x, y, outer);
-      model.setValue(first, '');
       way?.forEach((points, i) => {
         const half = i === 0 ? first : edge;
         const geometry = this.getCellGeometry(half)!.clone();
         geometry.points = points;
         model.setGeometry(half, geometry);
       });
-      // Labels lie between -1 at the source and 1 at the target: each stays on its half.
-      const isInSecondHalf = (label: qzCell): boolean => model.getGeometry(label)!.x > 0;
-      const getLabels = (owner: qzCell): qzCell[] =>
-        model.getChildCells(owner).filter(child => model.getGeometry(child)?.relative);
-      const lost = [
-        ...getLabels(first).filter(isInSecondHalf),
-        ...getLabels(edge).filter(label => !isInSecondHalf(label)),
-      ];
-      // The graph's own operation would take an edge without a line away with its last label.
-      qzGraph.prototype.cellsRemoved.call(this, lost);
+      this.divideLabels(first, edge, findLabelPlaces(this, edge, cells[0]));
 
       const inserted = model.getTerminal(first, false);
       const isSnapping = inserted !== null && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1;
@@ -163,6 +154,32 @@ const splitting = feature<Graph>()({
       }
       return first;
     });
+  },
+
+  /** Leaves each label on one of the halves of an edge, the first of which is a copy of the second with all labels. */
+  divideLabels(first: qzCell, second: qzCell, findPlace: ReturnType<typeof findLabelPlaces>): void {
+    const { model } = this;
+    const place = (cell: qzCell, x: number): void => {
+      const geometry = model.getGeometry(cell)!.clone();
+      geometry.x = x;
+      model.setGeometry(cell, geometry);
+    };
+    // The data of the edge stays with the second half, and so does a text that is part of it.
+    const own = findPlace(model.getGeometry(second)?.x ?? 0);
+    const isTextFirst = typeof second.value === 'string' && !own.isInSecondHalf && !own.isCovered;
+    model.setValue(isTextFirst ? second : first, '');
+    if (model.getGeometry(second)) place(isTextFirst ? first : second, own.x);
+
+    const lost: qzCell[] = [];
+    for (const half of [first, second]) {
+      for (const label of model.getChildCells(half).filter(child => model.getGeometry(child)?.relative)) {
+        const { isInSecondHalf, x } = findPlace(model.getGeometry(label)!.x);
+        if (isInSecondHalf === (half === second)) place(label, x);
+        else lost.push(label);
+      }
+    }
+    // The graph's own operation would take an edge without a line away with its last label.
+    qzGraph.prototype.cellsRemoved.call(this, lost);
   },
 
   /** Puts an edge right behind a cell, or behind what the cell is attached to. */

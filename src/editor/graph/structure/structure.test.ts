@@ -661,6 +661,26 @@ test('an edge that is split keeps each label on its half', () => {
 });
 
 test.each([
+  ['behind them', 220, [70, 110], [null, null]],
+  ['before them', 40, [null, null], [70, 110]],
+])('labels stay where they are when a cell is put into the edge %s', (_place, x, onFirst, onSecond) => {
+  const old = edge(vertex([0, 0, 20, 20]), vertex([300, 0, 20, 20]));
+  const setPlace = (cell: qzCell, place: number): void => {
+    const geometry = cell.geometry!.clone();
+    geometry.x = ((place - 20) / 280) * 2 - 1;
+    graph.model.setGeometry(cell, geometry);
+  };
+  setPlace(old, 70);
+  setPlace(graph.insertVertex(old, null, 'label', 0, 0, 0, 0, '', true), 110);
+  const first = graph.splitEdge(old, [vertex([x, 0, 20, 20])], null, 0, 0, x + 10, 10);
+  const getPlaces = (half: qzCell): (number | null)[] => [
+    half.value ? Math.round(graph.view.getState(half)!.absoluteOffset.x) : null,
+    half.children?.length ? Math.round(graph.view.getState(half.children[0])!.x) : null,
+  ];
+  expect([getPlaces(first), getPlaces(old)]).toEqual([onFirst, onSecond]);
+});
+
+test.each([
   ['down', 0, 300, '[[0,0.5,0],[1,0.5,0]]', [0, 1]],
   ['up', 300, 0, '[[0,0.5,0],[1,0.5,0]]', [1, 0]],
   ['down, also by their distances', 0, 300, '[[0,0,0,0,10],[0,0,0,100,10]]', [0, 0]],
