@@ -6,8 +6,9 @@ function refer(element: Element, attribute: 'aria-labelledby' | 'aria-describedb
   element.setAttribute(attribute, texts.map(text => text.id).join(' '));
 }
 
+/** Before a dialog is shown, browsers know no labels of its fields yet. */
 const hasName = (field: HTMLInputElement): boolean =>
-  !!(field.ariaLabel || field.labels?.length || field.hasAttribute('aria-labelledby'));
+  !!(field.ariaLabel || field.closest('label') || field.hasAttribute('aria-labelledby'));
 
 /**
  * Tells screen readers what sighted people see at once: what a dialog is about, what it says and which label belongs to
@@ -22,7 +23,7 @@ export function nameDialog(frame: HTMLElement): void {
   const heading = frame.querySelector('h1, h2, h3, .geDialogTitle');
   const message = frame.querySelector('.geErrorMessage');
   const field = frame.querySelector<HTMLInputElement>('input, select, textarea');
-  const name = heading ?? message ?? field?.labels?.[0];
+  const name = heading ?? message ?? field?.closest('label');
   if (name) refer(frame, 'aria-labelledby', [name]);
   else frame.ariaLabel = field?.ariaLabel ?? frame.textContent;
   if (message && message !== name) refer(frame, 'aria-describedby', [message]);
