@@ -164,11 +164,12 @@ const labelFormats = feature<Graph>()({
     });
   },
 
-  /** What a cell looks like to others that are to look the same. Only boxes tell where a text stands in a box. */
+  /** What a cell looks like to others that are to look the same. */
   getShownStyle(cell: qzCell): StyleMap {
     const style = this.getCellStyle(cell, false);
     const shown = Object.entries(this.withTextLook(style, this.getTextLook(cell, style)));
-    return Object.fromEntries(this.hasFreeText(cell) ? shown : shown.filter(([key]) => !alignmentStyles.includes(key)));
+    const ownAlignment = this.getOwnAlignment(cell);
+    return Object.fromEntries(shown.filter(([key]) => !ownAlignment.includes(key)));
   },
 
   /** The value that a cell has for a style key, or all those that parts of its label have. */

@@ -133,9 +133,9 @@ const currentStyles = feature<Graph>()({
           isOnPage && isTextOnPage(this, cell, this.getCellStyle(cell))
             ? this.getNewEdgeStyle().fontColor
             : source.fontColor;
-        const isFree = this.hasFreeText(cell);
+        const ownAlignment = this.getOwnAlignment(cell);
         for (const key of this.getPastedKeys(style, overwrite)) {
-          if (!isFree && alignmentStyles.includes(key)) continue;
+          if (ownAlignment.includes(key)) continue;
           const value = key === 'fontColor' ? fontColor : source[key];
           if (value == null) continue;
           if (isEdge ? key === 'edgeStyle' && !routes : this.edgeStyles.includes(key)) continue;
@@ -154,12 +154,15 @@ const currentStyles = feature<Graph>()({
   },
 
   /**
-   * True for a cell whose text can be anywhere in it. Labels of lines and those beside a shape lean against it: what is said
-   * about the text in a box would move them away.
+   * The keys for the place of a text that a cell neither takes over from others nor gives them. Labels of lines and those
+   * beside a shape lean against it: what is said about the text in a box would move them away. Pictures and titles need their
+   * distances.
    */
-  hasFreeText(cell: qzCell): boolean {
+  getOwnAlignment(cell: qzCell): string[] {
     const style = this.getCellStyle(cell);
-    return !this.model.isEdge(cell) && !isLabelOutside(style) && !roundPerimeters.includes(style['perimeter']);
+    const isOther = this.model.isEdge(cell) || isLabelOutside(style) || style['image'] != null;
+    if (isOther || roundPerimeters.includes(style['perimeter'])) return alignmentStyles;
+    return this.isSwimlane(cell) ? alignmentStyles.filter(key => key !== 'align') : [];
   },
 
   /** The keys that a cell with this style takes over from others. */

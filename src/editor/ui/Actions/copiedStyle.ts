@@ -26,14 +26,12 @@ export function pasteStyle(graph: Graph, style: StyleMap, cells: qzCell[]): void
   const isInvisible = style['strokeColor'] === qzConstants.NONE;
   // Lines are round unless they say otherwise, and nobody would find one without a colour.
   const edgeStyle: StyleMap = { rounded: 0, ...(isInvisible ? withoutLine : style) };
-  const missing = graph.cellStyles.filter(key => style[key] == null && !graph.edgeStyles.includes(key));
-  // Titles and texts beside pictures keep the distances that leave room for icons.
-  const isPlainBox = (cell: qzCell): boolean =>
-    graph.hasFreeText(cell) && !graph.isSwimlane(cell) && !graph.getCurrentCellStyle(cell)['image'];
+  const kept = [...graph.edgeStyles, ...(style['align'] == null ? alignmentStyles : [])];
+  const missing = graph.cellStyles.filter(key => style[key] == null && !kept.includes(key));
   transaction(graph.model, () => {
     for (const cell of cells) {
-      const removed =
-        style['align'] != null && isPlainBox(cell) ? missing : missing.filter(key => !alignmentStyles.includes(key));
+      const ownAlignment = graph.getOwnAlignment(cell);
+      const removed = missing.filter(key => !ownAlignment.includes(key));
       const vertexStyle = isInvisible && isLineDrawing(graph, cell) ? withoutLine : style;
       graph.changeCellStyles([cell], text =>
         removed.reduce<string>(

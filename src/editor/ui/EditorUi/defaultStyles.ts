@@ -77,9 +77,9 @@ const defaultStyles = feature<EditorUi>()({
     const { currentVertexStyle, currentEdgeStyle } = graph;
     const { cells, style } = this.getSelectionState();
     const { defaultFont: fontFamily, defaultFontSize: fontSize } = menus;
-    // Cells that differ have no font in common
+    // Cells, or words, that differ have no font in common
     const font = cells.length
-      ? { fontFamily: '', fontSize: '', ...style }
+      ? { fontFamily: '—', fontSize: '—', ...style }
       : { fontFamily, fontSize, ...currentVertexStyle };
     if (!this.hasTextToolbar) {
       toolbar.setFontName(font.fontFamily);
