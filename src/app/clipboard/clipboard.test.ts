@@ -203,6 +203,23 @@ test('text takes the look of the shape that it is pasted into, and keeps its own
   expect(getCells().map(cell => cell.value.includes('Georgia'))).toEqual([false, true]);
 });
 
+test('objects of another program are pasted by keys and by menus, one step further each time', async () => {
+  const objects = [{ id: 'a', Class: 'ProcessBlock', Properties: { BoundingBox: { x: 0, y: 0, w: 40, h: 40 } } }];
+  const span = document.createElement('span');
+  span.setAttribute('data-lucid-type', 'application/vnd.lucid.chart.objects');
+  span.setAttribute('data-lucid-content', JSON.stringify({ objects }));
+  const html = span.outerHTML;
+  for (const count of [1, 2]) {
+    press('paste', offer({ 'text/html': html, 'text/plain': 'a' }));
+    await vi.waitFor(() => expect(getCells()).toHaveLength(count));
+  }
+  const item = new ClipboardItem({ 'text/html': new Blob([html], { type: 'text/html' }) });
+  vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([item]);
+  app.actions.get('paste')!.funct();
+  await vi.waitFor(() => expect(getCells()).toHaveLength(3));
+  expect(getPlaces()).toEqual([0, 10, 20].map(place => [place, place]));
+});
+
 test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');

@@ -1,9 +1,10 @@
-import { extend, feature } from '../../core/compose';
+import { extend, feature, wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { showsSomething } from '../../editor/graph/labels/showsSomething';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
 import { isMiroData } from '../import/fileContents';
@@ -12,6 +13,7 @@ import { toLabel } from '../import/textCells';
 
 const encodedStart = encodeURIComponent('<qzGraphModel>');
 const encodedEnd = '%3E';
+const lucidObjects = 'span[data-lucid-type="application/vnd.lucid.chart.objects"]';
 const noBreakSpace = '\u00a0';
 
 const decode = (text: string): string => {
@@ -55,15 +57,16 @@ const pasting = feature<EditorUi>()({
     const data = evt.clipboardData;
     if (useEvent && data) {
       const plain = data.getData('text/plain');
-      const isDiagram = plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain));
+      const isDiagram = isMiroData(plain) || (plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain)));
       elt = isDiagram ? null : this.parseHtmlData(data.getData('text/html'), pasteAsLabel && this.isTextTarget());
+      if (elt && plain && !elt.querySelector(lucidObjects) && !showsSomething(elt)) elt = null;
       isHtml = !!elt && elt.getAttribute('data-type') !== 'text/plain';
       if (!elt) {
         if (!plain) realElt.textContent = noBreakSpace;
         return;
       }
     }
-    const lucid = elt.querySelector('span[data-lucid-type="application/vnd.lucid.chart.objects"]');
+    const lucid = elt.querySelector(lucidObjects);
     this.tryAndHandle(() => {
       if (lucid) this.pasteLucidObjects(evt, lucid.getAttribute('data-lucid-content'));
       else this.pasteContent(evt, elt, useEvent, pasteAsLabel, isHtml);
@@ -90,6 +93,15 @@ const pasting = feature<EditorUi>()({
       else paste(text);
       qzEvent.consume(evt);
     } else if (!useEvent) this.rememberPaste(null);
+  },
+
+  /** Makes a diagram text of what other programs have copied; any other text stays as it is. */
+  convertPasted(text: string): Promise<string> {
+    return new Promise((resolve, reject) => {
+      if (isMiroData(text)) this.convertMiro(text, resolve, reject);
+      else if (this.isLucidChartData(text)) this.convertLucidChart(text, resolve, reject);
+      else resolve(text);
+    });
   },
 
   /**
@@ -184,3 +196,14 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, pasting);
 EditorUi.prototype.pastedText = null;
+
+// Menus learn only the text on the clipboard: objects in its markup become the text of a file that holds them.
+wrap(
+  EditorUi.prototype,
+  'findDiagramInHtml',
+  previous =>
+    function (html) {
+      const objects = this.parseHtmlData(html)?.querySelector(lucidObjects)?.getAttribute('data-lucid-content');
+      return objects ? JSON.stringify({ state: objects }) : previous.call(this, html);
+    },
+);

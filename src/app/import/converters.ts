@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { countLostPictures, readStyles } from './lostPictures';
 
 type Fail = ((error: unknown) => void) | null;
 type Done = (xml: string) => void;
@@ -13,8 +14,8 @@ interface Converters {
 }
 
 interface PageConverters {
-  LucidImporter?: { importState(document: unknown): string };
-  MiroImporter?: new () => { importMiroJson(board: unknown): string | undefined };
+  LucidImporter?: { importState(document: unknown): string; leftOut: number };
+  MiroImporter?: new () => { importMiroJson(board: unknown): string | undefined; leftOut: number };
 }
 const page = globalThis as PageConverters;
 
@@ -58,13 +59,16 @@ const converters = feature<EditorUi>()({
 
   importGraphML(xml: string, done: Done, error?: Fail): void {
     const fail = error ?? ((cause: unknown) => this.handleError(cause));
+    const finish = (text: string): void => this.tryAndHandle(() => done(requirePages(text)), fail);
     const find = (): Converters['doImportGraphML'] | undefined => (this as Partial<Converters>).doImportGraphML;
-    this.useConverter(find, convert => convert.call(this as any, xml, done, fail), fail);
+    this.useConverter(find, convert => convert.call(this as any, xml, finish, fail), fail);
   },
 
   convertLucidChart(data: string, success: Done, error?: Fail): void {
-    const convert = (importer: NonNullable<PageConverters['LucidImporter']>): void =>
-      success(requirePages(importer.importState(JSON.parse(data))));
+    const convert = (importer: NonNullable<PageConverters['LucidImporter']>): void => {
+      const xml = requirePages(importer.importState(JSON.parse(data)));
+      this.finishConversion(xml, importer.leftOut, success);
+    };
     // The caller first finishes with the event that brought the data.
     setTimeout(() => this.useConverter(() => page.LucidImporter, convert, error));
   },
@@ -73,12 +77,29 @@ const converters = feature<EditorUi>()({
     this.useConverter(
       () => page.MiroImporter,
       Importer => {
-        const xml = new Importer().importMiroJson(JSON.parse(data));
+        const importer = new Importer();
+        const board = JSON.parse(data);
+        const xml = importer.importMiroJson(board);
+        if (!xml && board.version === 2) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
         if (!xml) throw new Error(qzResources.get('formatNotSupported'));
-        success(xml);
+        this.finishConversion(xml, importer.leftOut, success);
       },
       error,
     );
+  },
+
+  /** Hands on what a converter has made of a document, and tells what didn't come over. */
+  finishConversion(xml: string, leftOut: number, success: Done): void {
+    const styles = readStyles(xml);
+    if (!styles.length) throw new Error(qzResources.get(leftOut ? 'fileIsUnreadable' : 'noShapesInData'));
+    success(xml);
+    // Servers take their time to say that they don't have a picture.
+    countLostPictures(this, styles).then(lostPictures => {
+      const losses: string[] = [];
+      if (leftOut) losses.push(qzResources.get('unreadObjects', [leftOut]));
+      if (lostPictures) losses.push(qzResources.get('unreadPictures', [lostPictures]));
+      if (losses.length) this.alert(losses.join('\n'));
+    });
   },
 
   isLucidChartData(data: string): boolean {

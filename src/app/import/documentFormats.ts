@@ -1,6 +1,6 @@
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { drawAside, encodeDrawing } from './drawings';
-import { isLibrary, isMiroData, isSvg, mayHoldDiagram, readSvg } from './fileContents';
+import { isLibrary, isMiroData, isSvg, isVisioDrawing, mayHoldDiagram, readSvg } from './fileContents';
 import { fitSize, insertImageCell } from './imageCells';
 import { drawDatabase } from './textDiagrams/databaseTables';
 
@@ -30,9 +30,7 @@ const named =
     extensions.includes(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
 
 async function drawPicture(ui: EditorUi, text: string): Promise<string> {
-  const load = (source: string): Promise<HTMLImageElement> =>
-    new Promise((resolve, reject) => ui.loadImage(source, resolve, reject));
-  const { data, width, height } = await readSvg(text, load);
+  const { data, width, height } = await readSvg(ui, text);
   const place = { x: 0, y: 0, ...fitSize(width, height, ui.maxImageSize) };
   return encodeDrawing(
     ui,
@@ -46,7 +44,7 @@ async function drawPicture(ui: EditorUi, text: string): Promise<string> {
  */
 const foreignFormats: ForeignFormat[] = [
   {
-    isFormatOf: name => EditorUi.isVisioFilename(name),
+    isFormatOf: (name, data) => EditorUi.isVisioFilename(name) || isVisioDrawing(data),
     convert: async (ui, { name, getFile }) => {
       const file = await getFile();
       return wait((done, error) => ui.importVisio(file, done, error, name));

@@ -37,6 +37,7 @@ it.each([
 it.each([
   ['photo.png', '\x89PNG\r\n\x1a\nIEND'],
   ['notes.xml', '<note/>'],
+  ['old.vsdx', `\ufffd\ufffd\x11\u0871\x1a${'\0'.repeat(40)}`],
 ])('does not take %s, which holds no diagram, for damaged', (name, content) => {
   expect(explainFailure(name, content, noDiagram)).toBe(noDiagram);
 });

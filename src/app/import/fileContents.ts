@@ -1,5 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
+import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { readAsDataUri } from '../files/readAsDataUri';
 
 /** Pictures made of pixels, and documents that are no text. */
@@ -11,6 +12,18 @@ export async function readContent(file: File): Promise<string> {
   const text = await file.text();
   return text.includes('\ufffd') ? (decodeLocalText(text, await file.arrayBuffer()) ?? text) : text;
 }
+
+/** The content of a file as it is on the disk, with one character for each byte of pictures. */
+export const toPlainContent = (content: string): string =>
+  content.startsWith('data:') ? atob(content.slice(content.indexOf(',') + 1)) : content;
+
+/** Documents from before there were packages begin so, read as text or byte by byte. */
+const compoundStarts = ['\ufffd\ufffd\x11', '\xd0\xcf\x11'];
+
+/** Drawings of another program, whatever their files are called: packages name their parts. */
+export const isVisioDrawing = (text: string): boolean =>
+  compoundStarts.some(start => text.startsWith(start)) ||
+  (text.startsWith('PK') && text.includes('visio/document.xml'));
 
 export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
 
@@ -47,19 +60,23 @@ function readLength(svg: Element, name: string): number {
   return text && !text.endsWith('%') ? Number.parseFloat(text) || 0 : 0;
 }
 
+const measure = (ui: EditorUi, data: string): Promise<HTMLImageElement> =>
+  new Promise((resolve, reject) => ui.loadImage(data, resolve, reject));
+
 interface SvgPicture {
   data: string;
   width: number;
   height: number;
 }
 
-/** An SVG text as a picture that says how large it is. `measure` finds out what the text doesn't tell. */
-export async function readSvg(
-  text: string,
-  measure: (data: string) => Promise<{ width: number; height: number }>,
-): Promise<SvgPicture> {
-  const svg = new DOMParser().parseFromString(text, 'image/svg+xml').getElementsByTagName('svg')[0];
-  if (!svg) throw new Error(qzResources.get('noPictureInFile'));
+/** An SVG text as a picture that says how large it is. Of a damaged one, browsers show what comes before the fault. */
+export async function readSvg(ui: EditorUi, text: string): Promise<SvgPicture> {
+  const document = new DOMParser().parseFromString(text, 'image/svg+xml');
+  const faults = [...document.getElementsByTagName('parsererror')];
+  for (const fault of faults) fault.remove();
+  const svg = document.getElementsByTagName('svg')[0];
+  if (!svg || (faults.length && !svg.firstElementChild)) throw new Error(qzResources.get('noPictureInFile'));
+  if (faults.length) ui.alert(qzResources.get('incompletePicture'));
   const write = (): string => Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg));
   const box =
     svg
@@ -69,7 +86,7 @@ export async function readSvg(
       .map(Number) ?? [];
   let [width, height] = ['width', 'height'].map(name => readLength(svg, name));
   if ((!width || !height) && box.length > 3) [width, height] = box.slice(2);
-  if (!width || !height) ({ width, height } = await measure(write()));
+  if (!width || !height) ({ width, height } = await measure(ui, write()));
   if (box.length < 4) svg.setAttribute('viewBox', `0 0 ${width} ${height}`);
   return { data: write(), width, height };
 }

@@ -1,6 +1,7 @@
 import { strToU8, zipSync } from 'fflate';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
@@ -150,6 +151,23 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('of all kinds at once come onto the page on view, and one message names those that could not be read', async () => {
+    const report = vi.spyOn(app, 'handleError').mockReturnValue();
+    app.editor.graph.insertVertex(null, null, 'own', 0, 0, 10, 10);
+    await importFiles(
+      new File([documentOf(page('A', cell('a')), page('B', cell('b')))], 'pages.kestle'),
+      new File(['<graphml '], 'cut.graphml'),
+      new File([], 'empty.txt'),
+      new File([documentOf(page('C', cell('c')))], 'plan.kestle'),
+    );
+    expect([getNames(), getLabels()]).toEqual([
+      ['Page-1', 'A', 'B'],
+      ['own', 'c'],
+    ]);
+    await vi.waitFor(() => expect(report).toHaveBeenCalled());
+    expect(report.mock.calls).toEqual([[{ message: expect.stringMatching(/^cut\.graphml: .+\nempty\.txt: .+$/) }]]);
+  });
+
   test('tables in the encoding of spreadsheets keep their letters', async () => {
     const encode = (text: string): Uint8Array<ArrayBuffer> =>
       Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
@@ -222,6 +240,22 @@ test('a document that is dropped on one with changes waits for the user', () => 
   app.openLocalFile(documentOf(page('B', cell('other'))), 'other.kestle');
   expect(questions).toHaveLength(2);
   expect(getLabels()).toEqual(['mine']);
+});
+
+test('the user learns what a board has lost', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const alert = vi.spyOn(app, 'alert').mockReturnValue();
+  const place = { position: { x: 0, y: 0 }, size: { width: 9, height: 9 }, scale: { scale: 1 } };
+  const widget = (type: string, json: object): object => ({ type: 14, widgetData: { type, json } });
+  const pictures = ['data:image/png;base64,AAAA', undefined].map(url => widget('image', { ...place, url }));
+  const objects = [...pictures, widget('shape', { text: 'lost' }), widget('shape', place)];
+  const convert = vi.fn();
+  app.convertMiro(JSON.stringify({ isProtected: false, version: 2, data: { objects } }), convert);
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  expect(convert).toHaveBeenCalledOnce();
+  expect(alert).toHaveBeenCalledWith(
+    [qzResources.get('unreadObjects', [1]), qzResources.get('unreadPictures', [2])].join('\n'),
+  );
 });
 
 test('a drawing that has lost its pages is no empty diagram', () => {

@@ -2,12 +2,13 @@ import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
+import { SelectPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
 import { findForeignFormat } from './documentFormats';
 import { explainFailure } from './explainFailure';
-import { isBinaryType, mayHoldDiagram, readContent, readSvg } from './fileContents';
+import { isBinary, isBinaryType, mayHoldDiagram, readContent, readSvg, toPlainContent } from './fileContents';
 import { fitSize } from './imageCells';
 import { placeSideBySide } from './placing';
 
@@ -30,16 +31,19 @@ const runInOrder = (insertions: Insertion[]): void => {
   for (const insert of insertions) insert();
 };
 
-/** A file that was read. Pictures have a size; those made of pixels are loaded. */
-interface Content {
-  file: File;
-  index: number;
+/** What a file holds. Pictures have a size; those made of pixels are loaded. */
+interface PlacedContent {
   data: string;
   /** Drawings know where on their page they stand; pictures and notes don't. */
   hasPlace: boolean;
   width: number;
   height: number;
   image?: HTMLImageElement;
+}
+
+interface Content extends PlacedContent {
+  file: File;
+  index: number;
 }
 
 interface InsertionOptions {
@@ -93,12 +97,21 @@ const importFiles = feature<EditorUi>()({
       };
       handle(data, file.type, (x ?? 0) + offset, (y ?? 0) + offset, width, height, file.name, done, file);
     };
+    const page = this.currentPage;
+    // A document of several pages shows its first one; the other files are still meant for this page.
+    const returnToPage = (): void => {
+      if (page && page !== this.currentPage && this.pages?.includes(page)) model.execute(new SelectPage(this, page));
+    };
     let isOver = false;
     const insertAll = (contents: Content[]): void => {
       this.spinner.stop();
-      const insertions = contents.map(content => () => this.tryAndHandle(() => insert(content)));
+      const insertions = contents.map(content => () => {
+        returnToPage();
+        this.tryAndHandle(() => insert(content));
+      });
       transaction(model, () => {
         runAll(insertions);
+        if (inserted.length) returnToPage();
         if (placeless.length) placeSideBySide(graph, placeless);
         if (isPlaced) graph.joinContainers(inserted);
       });
@@ -125,12 +138,15 @@ const importFiles = feature<EditorUi>()({
       if (!fitted.every(isAcceptable)) this.handleError({ message: qzResources.get('imageTooBig') });
     };
     const read = async (): Promise<void> => {
-      const contents = await Promise.all(
+      const contents = await Promise.allSettled(
         wanted.map(({ file, index }) => this.readFile(file, index, ignoreEmbeddedXml)),
       );
-      const readable = contents.filter(content => content !== null);
+      const readable = contents.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []));
       if (readable.some(isLarge)) this.confirmImageResize(resize => fitAll(readable, resize), askAnew);
       else fitAll(readable, true);
+      // Without a reason, the user knows already what is wrong.
+      const faults = contents.flatMap(result => (result.status === 'rejected' && result.reason ? [result.reason] : []));
+      if (faults.length) this.handleError({ message: faults.map(explainError).join('\n') });
     };
     read().catch(error => {
       this.spinner.stop();
@@ -159,34 +175,36 @@ const importFiles = feature<EditorUi>()({
     this.insertFiles(files, { x, y, ...steps, ...limits, ignoreEmbeddedXml, event: evt });
   },
 
-  /** Reads a file; null for one that can't be shown. */
-  async readFile(file: File, index: number, ignoreEmbeddedXml = false): Promise<Content | null> {
+  /** Reads a file. Rejects with what users should know, or with nothing when they know it already. */
+  async readFile(file: File, index: number, ignoreEmbeddedXml = false): Promise<Content> {
     const data = await readContent(file);
-    const content = { file, index, data, hasPlace: false, width: 0, height: 0 };
-    if (!file.type.startsWith('image/')) {
-      const { name } = file;
-      const format = findForeignFormat(this, { name, data });
-      if (!format) return { ...content, hasPlace: isBinaryType(file.type) || mayHoldDiagram(data) };
-      try {
-        const text = await format.convert(this, { name, data, getFile: async () => file });
-        return { ...content, data: text, hasPlace: !format.hasNoPlace };
-      } catch (error) {
-        if (error) this.handleError({ message: `${name}: ${explainError(explainFailure(name, data, error))}` });
-        return null;
-      }
-    }
-    const isDiagram = !ignoreEmbeddedXml && file.type === 'image/png' && Editor.extractGraphModelFromPng(data);
-    if (isDiagram) return { ...content, hasPlace: true };
-    const load = (source: string): Promise<HTMLImageElement> =>
-      new Promise((resolve, reject) => this.loadImage(source, resolve, reject));
     try {
-      if (!isBinaryType(file.type)) return { ...content, ...(await readSvg(data, load)) };
-      const image = await load(data);
-      return { ...content, image, width: Math.max(1, image.width), height: Math.max(1, image.height) };
-    } catch {
-      this.handleError({ message: `${file.name}: ${qzResources.get('formatNotSupported')}` });
-      return null;
+      return { file, index, ...(await this.readPlacedContent(file, data, ignoreEmbeddedXml)) };
+    } catch (error) {
+      throw error && new Error(`${file.name}: ${explainError(explainFailure(file.name, toPlainContent(data), error))}`);
     }
+  },
+
+  /** What a file gives to the diagram. Pictures get their size. */
+  async readPlacedContent(file: File, data: string, ignoreEmbeddedXml: boolean): Promise<PlacedContent> {
+    const { name, type } = file;
+    const place = { data, hasPlace: false, width: 0, height: 0 };
+    if (!data) throw new Error(qzResources.get('fileIsEmpty'));
+    if (!type.startsWith('image/')) {
+      const format = findForeignFormat(this, { name, data });
+      if (!format && isBinary(data)) throw new Error(qzResources.get('formatNotSupported'));
+      if (!format) return { ...place, hasPlace: isBinaryType(type) || mayHoldDiagram(data) };
+      const text = await format.convert(this, { name, data, getFile: async () => file });
+      if (!this.isCompatibleString(text)) throw new Error(qzResources.get('notADiagramFile'));
+      return { ...place, data: text, hasPlace: !format.hasNoPlace };
+    }
+    const isDiagram = !ignoreEmbeddedXml && type === 'image/png' && Editor.extractGraphModelFromPng(data);
+    if (isDiagram) return { ...place, hasPlace: true };
+    if (!isBinaryType(type)) return { ...place, ...(await readSvg(this, data)) };
+    const image = await new Promise<HTMLImageElement>((resolve, reject) =>
+      this.loadImage(data, resolve, () => reject(new Error(qzResources.get('formatNotSupported')))),
+    );
+    return { ...place, image, width: Math.max(1, image.width), height: Math.max(1, image.height) };
   },
 });
 

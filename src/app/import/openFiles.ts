@@ -8,7 +8,7 @@ import type { App } from '../App/App';
 import { LocalFile } from '../files/LocalFile';
 import { findForeignFormat, getConvertedName } from './documentFormats';
 import { explainFailure } from './explainFailure';
-import { isLibrary, readContent } from './fileContents';
+import { isLibrary, readContent, toPlainContent } from './fileContents';
 
 const openFiles = feature<EditorUi>()({
   /** Opens files of the machine, each as a document of its own. */
@@ -62,8 +62,7 @@ const openFiles = feature<EditorUi>()({
   showFailure(name: string, data: string, error: unknown): void {
     this.spinner.stop();
     if (!error) return;
-    const content = data.startsWith('data:') ? atob(data.slice(data.indexOf(',') + 1)) : data;
-    this.handleError(explainFailure(name, content, error), qzResources.get('errorLoadingFile'));
+    this.handleError(explainFailure(name, toPlainContent(data), error), qzResources.get('errorLoadingFile'));
   },
 
   /** Documents inside of pictures that can't be written again get the name of a plain one. */

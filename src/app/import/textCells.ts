@@ -6,7 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isBinary, isLibrary, isSvg, mayHoldDiagram } from './fileContents';
+import { isBinary, isLibrary, isMiroData, isSvg, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 
 const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
@@ -66,6 +66,8 @@ const textCells = feature<EditorUi>()({
       this.insertPictureAt(data, x, y, false, () => this.selectInserted([this.insertText(data, x, y, false)]));
     } else if (this.isLucidChartData(data)) {
       this.convertLucidChart(data, insertLater);
+    } else if (isMiroData(data)) {
+      this.convertMiro(data, insertLater);
     } else if (this.isRemoteFileFormat(data)) {
       this.convertRemotely(data, '', insertLater);
     } else if (isLibrary(data)) {

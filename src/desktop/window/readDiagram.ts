@@ -2,7 +2,7 @@ import type { App } from '../../app/App';
 import { extractDiagram } from '../../app/formats/embeddedDiagrams';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { explainFailure, isErased } from '../../app/import/explainFailure';
-import { decodeLocalText, isLibrary, mayHoldDiagram } from '../../app/import/fileContents';
+import { decodeLocalText, isLibrary, isVisioDrawing, mayHoldDiagram } from '../../app/import/fileContents';
 import { fromBase64 } from '../../core/io/base64';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
@@ -87,7 +87,10 @@ async function convertFile(ui: App, path: string, name: string): Promise<Diagram
     return { ...content, isConverted: false };
   }
   const getFile = async (): Promise<Blob> => new Blob([await readBytes(path)]);
-  return { ...content, data: await format.convert(ui, { name, data, getFile }), isConverted: true };
+  const converted = await format.convert(ui, { name, data, getFile });
+  // Packages are no texts: nothing of them is lost.
+  const loss = data.startsWith('PK') || isVisioDrawing(data) ? undefined : content.loss;
+  return { data: converted, loss, isConverted: true };
 }
 
 /** The system could not read the file at all. */

@@ -126,6 +126,7 @@ import './labels/labelSource';
 import './arranging/insertPoints';
 import './labels/textInsertion';
 import './labels/htmlPictures';
+import './lostPictures';
 import './structure/trees';
 import './structure/foldedBranches';
 import './ExploreView';

@@ -18,6 +18,9 @@ const getOwn = (table: Readonly<Record<string, WidgetStyle>>, name: string | und
 
 /** Turns a copied part of a board into cells. */
 export class MiroImporter {
+  /** How many widgets and lines were damaged. */
+  leftOut = 0;
+
   createGraph(): Graph {
     return createPageGraph();
   }
@@ -86,6 +89,7 @@ export class MiroImporter {
       return graph.addCell(vertex) ?? undefined;
     } catch (error) {
       console.error(error);
+      this.leftOut++;
       return undefined;
     }
   }
@@ -117,6 +121,7 @@ export class MiroImporter {
       graph.addCell(edge, null, null, source, target);
     } catch (error) {
       console.error(error);
+      this.leftOut++;
     }
   }
 }

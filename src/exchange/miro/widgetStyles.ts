@@ -3,6 +3,7 @@ import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
+import { lostPictureStyle } from '../../editor/ui/lostPicture';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
 import type { Tag, WidgetRecord } from './boardTypes';
 import { buildStyleString, parseStyles, type Styles } from './styleFields';
@@ -52,7 +53,7 @@ const picture: StyleFunction = (vertex, widget) => {
   // Pictures that stay in the service leave their frame.
   vertex.style = address
     ? `shape=image;imageAspect=0;html=1;verticalLabelPosition=bottom;verticalAlign=top;image=${toStyleAddress(address)};`
-    : `${BASE}dashed=1;fillColor=none;strokeColor=#999999;`;
+    : `${BASE}${lostPictureStyle}`;
 };
 
 /** Kinds of widgets. */

@@ -8,12 +8,25 @@ function readLabel(element: Element): string {
   return (/(^|;)html=1/.test(style) ? convertHtmlToText(label) : label).trim();
 }
 
+function readDiagram(xml: string): string[] {
+  const { documentElement } = new DOMParser().parseFromString(xml, 'text/xml');
+  return [...documentElement.querySelectorAll('[value], [label]')].map(readLabel);
+}
+
+const copiedBoard = /^\s*\{\s*"isProtected"\s*:/;
+
+/** The texts on a board of another program. */
+function readBoard(text: string): string[] {
+  const objects: any[] = JSON.parse(text).data.objects;
+  return objects.map(object => convertHtmlToText(String(object?.widgetData?.json?.text ?? '')).trim());
+}
+
 /** Copied shapes lie on the clipboard as encoded markup. In a text they mean their own texts; null for other contents. */
 export function readTextsOfShapes(text: string): string | null {
-  if (!encodedDiagram.test(text)) return null;
+  const isBoard = copiedBoard.test(text);
+  if (!isBoard && !encodedDiagram.test(text)) return null;
   try {
-    const { documentElement } = new DOMParser().parseFromString(decodeURIComponent(text), 'text/xml');
-    const labels = [...documentElement.querySelectorAll('[value], [label]')].map(readLabel);
+    const labels = isBoard ? readBoard(text) : readDiagram(decodeURIComponent(text));
     return labels.filter(label => label !== '').join('\n');
   } catch {
     return null;

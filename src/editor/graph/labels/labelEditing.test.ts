@@ -245,6 +245,16 @@ test('copied shapes are pasted into a text as their texts', async () => {
   expect(element.textContent).toMatch(/^one\n?a<b$/);
 });
 
+test('a board of another program is pasted into a text as its texts', async () => {
+  const element = await edit(insert('', 'html=1'));
+  const objects = ['<p>one</p>', undefined, 'two'].map(text => ({ widgetData: { json: { text } } }));
+  const data = new DataTransfer();
+  data.setData('text/html', '<span data-board="x"></span>');
+  data.setData('text/plain', JSON.stringify({ isProtected: false, data: { objects: [null, ...objects] } }));
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(element.textContent).toMatch(/^one\n?two$/);
+});
+
 test('text from a web page takes the font of the label, but single words keep their own', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();

@@ -9,6 +9,7 @@ import { getSelectedMarkup } from './copiedMarkup';
 import { readTextsOfShapes } from './copiedShapes';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
+import { showsSomething } from './showsSomething';
 
 /** True for labels of markup, which are edited with their formats; all others are plain text. */
 const isRich = (state: qzCellState | null): boolean => Number(state?.style['html'] ?? 0) === 1;
@@ -101,9 +102,9 @@ const labelEditor = feature<qzCellEditor>()({
     if (!markup && !plain) return;
     event.preventDefault();
     const text = readTextsOfShapes(plain) ?? plain;
+    const content = markup ? parseLabel(inlineStyleSheets(markup, PAGE_LOOK)) : null;
     // Unlike changes of the elements, these commands can be undone while typing.
-    if (markup) {
-      const content = parseLabel(inlineStyleSheets(markup, PAGE_LOOK));
+    if (content && (!plain || showsSomething(content))) {
       removePageLook(content);
       Graph.removePasteFormatting(content.firstChild);
       document.execCommand('insertHTML', false, content.innerHTML);

@@ -70,11 +70,13 @@ defineActions(({ ui, graph }) => {
       return;
     }
     const useFound = async (xml?: string | null): Promise<void> => {
-      if (xml) use(() => later.pasteXml!(xml, true));
-      else if (!(await later.pastePicture?.(place))) use(pasteOwn);
+      if (xml) {
+        const text = (await later.convertPasted?.(xml)) ?? xml;
+        use(() => later.pasteXml!(text, true));
+      } else if (!(await later.pastePicture?.(place))) use(pasteOwn);
     };
     try {
-      ui.readGraphModelFromClipboard(useFound);
+      ui.readGraphModelFromClipboard(xml => useFound(xml).catch(error => ui.handleError(error)));
     } catch {
       use(pasteOwn);
     }

@@ -33,6 +33,8 @@ export class LucidConverter {
   /** The document holds something that can't be shown just as it was. */
   hasUnknownShapes = false;
   hasExtImgs = false;
+  /** How many objects were damaged. */
+  leftOut = 0;
 
   // The page
 

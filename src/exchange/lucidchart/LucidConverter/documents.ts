@@ -20,12 +20,14 @@ const documents = feature<LucidConverter>()({
     this.stencilsMap.clear();
     this.hasUnknownShapes = false;
     this.hasExtImgs = false;
+    this.leftOut = 0;
     for (const [id, record] of Object.entries(state['Stencils'] ?? state['Properties']?.Stencils ?? {})) {
       this.addStencil(id, record as any);
     }
     const pages = findPages(state);
     // Links may lead to later pages.
-    for (const { id } of pages) this.pageIdsMap.set(id, Editor.guid());
+    // Copied objects have no page, and must give the same text each time they are pasted.
+    for (const { id } of pages) this.pageIdsMap.set(id, id ? Editor.guid() : 'page');
     const diagrams = pages.map(({ id, title, content }) => {
       const graph = this.createGraph();
       this.importLucidPage(content, graph);
@@ -64,6 +66,7 @@ const documents = feature<LucidConverter>()({
       convert();
     } catch (error) {
       console.warn(`Left out ${object.id}:`, error);
+      this.leftOut++;
     }
   },
 

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../../../editor/graph';
+import { lostPictureStyle } from '../../../editor/ui/lostPicture';
 import { toStyleAddress } from '../../../editor/ui/toStyleAddress';
 import {
   type Action,
@@ -248,6 +249,8 @@ const styles = feature<LucidConverter>()({
     } else if (action.Class === 'UserImage2Block') {
       address = properties['ImageFillProps']?.url;
     }
+    if (!address && /^(?:ImageSearchBlock2|UserImage2Block|ImageBlock)$/.test(action.Class ?? ''))
+      return lostPictureStyle;
     return address ? `image=${toStyleAddress(this.mapImgUrl(String(address)))};${extra}` : '';
   },
 

@@ -1,12 +1,10 @@
 import { extend, feature } from '../../../../../core/compose';
+import { lostPicture } from '../../../../../editor/ui/lostPicture';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
 import { VsdxShape } from './VsdxShape';
 
 /** How far a picture may stand out from its shape without being cut. */
-/** A frame in the place of a picture that can't be shown. */
-const lostPicture = Object.entries({ shape: 'rectangle', fillColor: 'none', strokeColor: '#999999', dashed: '1' });
-
 const tolerance = 1;
 
 const styles = feature<VsdxShape>()({
@@ -27,7 +25,7 @@ const styles = feature<VsdxShape>()({
     if (this.imageData) this.setPicture();
     else this.setOutline();
     this.setPaint();
-    if (this.isPictureLost) for (const [key, value] of lostPicture) styleMap.set(key, value);
+    if (this.isPictureLost) for (const [key, value] of Object.entries(lostPicture)) styleMap.set(key, value);
     if (this.rotation) styleMap.set('rotation', String(Math.round(this.rotation * 100) / 100));
     if (this.getCellValue('FlipX') === '1') styleMap.set('flipH', names.TRUE);
     if (this.getCellValue('FlipY') === '1') styleMap.set('flipV', names.TRUE);
