@@ -62,6 +62,26 @@ test('one damaged diagram keeps none of the others from being shown', () => {
   log.mockRestore();
 });
 
+test.each(['http://127.0.0.1:1/plan.kestle', '/no/plan.kestle'])(
+  'the diagram at %s is named when it cannot be read',
+  async url => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const element = createElement({ url });
+    GraphViewer.processElements();
+    await vi.waitFor(() => expect(element.textContent).toMatch(new RegExp(`.: ${url}$`)));
+    log.mockRestore();
+  },
+);
+
+test('a toolbar that is always there hides nothing of the page', () => {
+  const text = document.createElement('p');
+  text.textContent = 'Above';
+  text.style.marginTop = '100px';
+  document.body.append(text);
+  const { toolbar } = createViewer({ xml: file, toolbar: 'pages', 'toolbar-nohide': true });
+  expect(toolbar!.getBoundingClientRect().top).toBeGreaterThanOrEqual(text.getBoundingClientRect().bottom);
+});
+
 test('a page may bring the script along with each of its diagrams', () => {
   const element = createElement({ xml: file, toolbar: 'zoom' });
   GraphViewer.processElements();

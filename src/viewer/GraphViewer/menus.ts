@@ -9,6 +9,7 @@ const font = '11px system-ui, sans-serif';
 const menus = feature<GraphViewer>()({
   openMenu(menu: HTMLElement, button: HTMLElement): void {
     const { left, bottom } = button.getBoundingClientRect();
+    menu.classList.add('qzViewerMenu');
     Object.assign(menu.style, {
       zIndex: String(this.toolbarZIndex + 1),
       padding: '2px 0',

@@ -1,3 +1,4 @@
+import { qzResources } from '../../core/util/qzResources';
 import { parseDocument } from '../parseDocument';
 import { GraphViewer } from './GraphViewer';
 import type { ViewerConfig } from './ViewerConfig';
@@ -8,13 +9,27 @@ declare global {
   var shownDiagrams: WeakMap<Element, string | null> | undefined;
 }
 
+/** Tells in place of the diagram what is wrong with it, and whose address that concerns. */
+function showFailure(element: HTMLElement, error: unknown, url?: string): void {
+  const { message } = error as Error;
+  element.textContent = url ? `${message}: ${url}` : message;
+  console.error(element.textContent, element, error);
+}
+
 /** One damaged diagram keeps no other from being shown. */
-function showingFailures(element: HTMLElement, work: () => void): void {
+function showingFailures(element: HTMLElement, work: () => void, url?: string): void {
   try {
     work();
   } catch (error) {
-    element.textContent = (error as Error).message;
-    console.error(error);
+    showFailure(element, error, url);
+  }
+}
+
+function parseConfig(data: string): ViewerConfig {
+  try {
+    return JSON.parse(data);
+  } catch (error) {
+    throw new Error(`data-qzgraph: ${(error as Error).message}`);
   }
 }
 
@@ -42,13 +57,21 @@ const statics = {
   createViewerForElement(element: HTMLElement, callback?: ((viewer: GraphViewer) => void) | null): void {
     const data = element.getAttribute('data-qzgraph');
     if (!data) return;
-    const config: ViewerConfig = JSON.parse(data);
+    const config = parseConfig(data);
+    const { url } = config;
     const create = (xml: string): void => {
       const viewer = new GraphViewer(element, parseDocument(xml).documentElement, config);
       callback?.(viewer);
     };
-    if (config.url) GraphViewer.getUrl(config.url, text => showingFailures(element, () => create(text)));
-    else create(config.xml ?? '');
+    if (!url) {
+      create(config.xml ?? '');
+      return;
+    }
+    GraphViewer.getUrl(
+      url,
+      text => showingFailures(element, () => create(text), url),
+      () => showFailure(element, new Error(qzResources.get('cannotOpenFile')), url),
+    );
   },
 
   /** The text at an address, at once when the page has brought it along. */

@@ -35,13 +35,20 @@ const toolbar = feature<GraphViewer>()({
     this.addKeyboard(element, bar);
   },
 
-  /** Nobody could reach the toolbar above a diagram at the very top of its page. */
+  /**
+   * Nobody could reach the toolbar above a diagram at the very top of its page, and one that is always there would lie on
+   * what stands above.
+   */
   leaveRoomAbove(): void {
-    const { element, toolbarHeight } = this;
-    const position = this.graphConfig['toolbar-position'] ?? '';
-    if (!element || this.lightbox || ['inline', 'bottom'].includes(position)) return;
-    const top = element.getBoundingClientRect().top + window.scrollY;
-    if (top < toolbarHeight) element.style.marginTop = `${toolbarHeight}px`;
+    const { element, graphConfig, toolbarHeight } = this;
+    if (!element || this.lightbox) return;
+    if (!graphConfig['toolbar-nohide']) {
+      const isAbove = !['inline', 'bottom'].includes(graphConfig['toolbar-position'] ?? '');
+      const top = element.getBoundingClientRect().top + window.scrollY;
+      if (!isAbove || top >= toolbarHeight) return;
+    }
+    const margin = Number.parseFloat(getComputedStyle(element).marginTop) || 0;
+    element.style.marginTop = `${Math.max(margin, toolbarHeight)}px`;
   },
 
   /** A tap shows the toolbar or hides it. */
