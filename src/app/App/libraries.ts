@@ -19,6 +19,15 @@ class LibraryError extends Error {
   }
 }
 
+/** Ids come from settings and addresses, encoded or not. One with a stray "%" isn't. */
+function normalizeId(id: string): string {
+  try {
+    return encodeURIComponent(decodeURIComponent(id));
+  } catch {
+    return encodeURIComponent(id);
+  }
+}
+
 const libraries = feature<App>()({
   /** Opens libraries in the sidebar, in the order of the list whatever loads first. */
   async loadLibraries(ids: string[], done?: (() => void) | null): Promise<void> {
@@ -27,7 +36,7 @@ const libraries = feature<App>()({
       return;
     }
     const isNew = (id: string): boolean => !!id && !this.loadedLibraries[id] && !this.sidebar.palettes?.[id];
-    const normalized = ids.map(id => encodeURIComponent(decodeURIComponent(id))).filter(isNew);
+    const normalized = ids.map(normalizeId).filter(isNew);
     const loaded = await Promise.all(normalized.map(id => this.loadLibraryById(id)));
     const expanded = normalized[0] === SCRATCHPAD ? 2 : 1;
     const damaged: string[] = [];

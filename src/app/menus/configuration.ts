@@ -6,7 +6,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
 import { closeByEscape } from '../dialogs/closeByEscape';
-import { configurationNames, findUnknownNames } from '../start/configuration';
+import { configurationNames, findUnknownNames, findWrongValues } from '../start/configuration';
 import { qzSettings } from '../start/qzSettings';
 
 type ExtraButton = [label: string, run: (event: Event, textarea: HTMLTextAreaElement) => void];
@@ -34,7 +34,10 @@ const configuration = feature<EditorUi>()({
       this.tryAndHandle(() => {
         const record = value.trim() ? JSON.parse(value) : null;
         const change = (): void => this.changeRecords({ [key]: record === null ? '' : JSON.stringify(record) });
-        const unknown = key === Editor.configurationKey ? findUnknownNames(record) : [];
+        const isConfiguration = key === Editor.configurationKey;
+        const wrong = isConfiguration ? [...findWrongValues(record).values()] : [];
+        if (wrong.length) throw new Error(wrong.join('\n'));
+        const unknown = isConfiguration ? findUnknownNames(record) : [];
         if (!unknown.length) change();
         else this.confirm(qzResources.get('unknownNames', [unknown.join(', '), configurationNames.join(', ')]), change);
       });

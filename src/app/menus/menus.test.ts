@@ -213,7 +213,7 @@ test.each(['Rabc%', 'R7V', 'U%'])('the damaged link #%s is explained, and leads 
   expect(document.querySelector('.geStorageDialog')).not.toBeNull();
 });
 
-test('the configuration names what the program does not know before it is saved', () => {
+test('the configuration names what the program does not know or can not use before it is saved', () => {
   const press = (label: string): void => {
     const buttons = [...app.dialog!.container.querySelectorAll('button')];
     buttons.find(button => button.textContent === label)!.click();
@@ -223,6 +223,10 @@ test('the configuration names what the program does not know before it is saved'
   press('Apply');
   expect(app.dialog!.container.textContent).toContain('no such setting: defualtFonts.');
   press('Cancel');
+  app.dialog!.container.querySelector('textarea')!.value = '{"defaultFonts": "Arial", "defaultEdgeLength": "150"}';
+  press('Apply');
+  expect(app.dialog!.container.textContent).toMatch(/defaultFonts needs .*a list.*defaultEdgeLength needs .*a number/s);
+  press('OK');
   expect(localStorage.getItem(Editor.configurationKey)).toBeNull();
   app.dialog!.container.querySelector('textarea')!.value = '{"darkColor": "#000000"}';
   press('Apply');

@@ -1,3 +1,4 @@
+import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { Menus } from '../../editor/ui/Menus';
@@ -5,44 +6,87 @@ import { qzSettings } from './qzSettings';
 
 type Configuration = Record<string, any>;
 
+/** What the value of a setting may be. Messages say it with the texts of these names. */
+const kinds = {
+  any: () => true,
+  flag: (value: unknown) => typeof value === 'boolean',
+  number: (value: unknown) => typeof value === 'number',
+  text: (value: unknown) => typeof value === 'string',
+  list: (value: unknown) => Array.isArray(value),
+  record: (value: unknown) => typeof value === 'object' && !Array.isArray(value),
+};
+
 /** What a configuration can set, by name; docs/configuration.md explains them. */
-const members: Record<string, (value: any) => void> = {
+const members: Record<string, [kind: keyof typeof kinds, set: (value: any) => void]> = {
   // Read with the stored settings
-  override: () => {},
-  version: value => {
-    Editor.configVersion = value;
-  },
-  enableCssDarkMode: value => {
-    Editor.enableCssDarkMode = value === true;
-  },
-  darkColor: value => {
-    Editor.darkColor = value;
-  },
-  lightColor: value => {
-    Editor.lightColor = value;
-  },
-  globalVars: value => {
-    Editor.globalVars = value;
-  },
-  defaultLibraries: value => {
-    Editor.defaultLibraries = value;
-  },
-  defaultCustomLibraries: value => {
-    Editor.defaultCustomLibraries = value;
-  },
-  defaultFonts: value => {
-    Menus.prototype.defaultFonts = value;
-  },
-  defaultEdgeLength: value => {
-    Graph.prototype.defaultEdgeLength = value;
-  },
-  defaultVertexStyle: value => {
-    Graph.prototype.defaultVertexStyle = { ...Graph.prototype.defaultVertexStyle, ...value };
-  },
-  defaultEdgeStyle: value => {
-    Graph.prototype.defaultEdgeStyle = { ...Graph.prototype.defaultEdgeStyle, ...value };
-  },
-  fontCss: value => Editor.configureFontCss(value),
+  override: ['any', () => {}],
+  version: [
+    'any',
+    value => {
+      Editor.configVersion = value;
+    },
+  ],
+  enableCssDarkMode: [
+    'flag',
+    value => {
+      Editor.enableCssDarkMode = value;
+    },
+  ],
+  darkColor: [
+    'text',
+    value => {
+      Editor.darkColor = value;
+    },
+  ],
+  lightColor: [
+    'text',
+    value => {
+      Editor.lightColor = value;
+    },
+  ],
+  globalVars: [
+    'record',
+    value => {
+      Editor.globalVars = value;
+    },
+  ],
+  defaultLibraries: [
+    'text',
+    value => {
+      Editor.defaultLibraries = value;
+    },
+  ],
+  defaultCustomLibraries: [
+    'list',
+    value => {
+      Editor.defaultCustomLibraries = value;
+    },
+  ],
+  defaultFonts: [
+    'list',
+    value => {
+      Menus.prototype.defaultFonts = value;
+    },
+  ],
+  defaultEdgeLength: [
+    'number',
+    value => {
+      Graph.prototype.defaultEdgeLength = value;
+    },
+  ],
+  defaultVertexStyle: [
+    'record',
+    value => {
+      Graph.prototype.defaultVertexStyle = { ...Graph.prototype.defaultVertexStyle, ...value };
+    },
+  ],
+  defaultEdgeStyle: [
+    'record',
+    value => {
+      Graph.prototype.defaultEdgeStyle = { ...Graph.prototype.defaultEdgeStyle, ...value };
+    },
+  ],
+  fontCss: ['text', value => Editor.configureFontCss(value)],
 };
 
 /** What a configuration holds that the program does nothing with. Plug-ins may. */
@@ -51,16 +95,33 @@ export const findUnknownNames = (config: unknown): string[] =>
 
 export const configurationNames = Object.keys(members);
 
+const explainKind = (name: string, kind: keyof typeof kinds): string =>
+  qzResources.get('wrongSetting', [name, qzResources.get(`setting.${kind}`)]);
+
+/** Says which values can't be used, by name. Settings without a value are left out. */
+export function findWrongValues(config: unknown): Map<string, string> {
+  const wrong = new Map<string, string>();
+  if (config == null) return wrong;
+  if (!kinds.record(config)) return wrong.set('', explainKind(qzResources.get('configuration'), 'record'));
+  for (const [name, value] of Object.entries(config)) {
+    const [kind] = Object.hasOwn(members, name) ? members[name] : (['any'] as const);
+    if (value != null && !kinds[kind](value)) wrong.set(name, explainKind(name, kind));
+  }
+  return wrong;
+}
+
 const statics = {
   /** Where the user's own configuration and preferences are kept in the page's storage. */
   configurationKey: urlParams.sketch === '1' ? '.sketch-configuration' : '.configuration',
   settingsKey: urlParams.sketch === '1' ? '.sketch-config' : '.corvane-config',
 
-  /** Applies a configuration, once and before the first window is made. */
+  /** Applies a configuration, once and before the first window is made. Wrong values are left out and told. */
   configure(config: Configuration | null): void {
-    Editor.config = config;
-    for (const [name, value] of Object.entries(config ?? {})) {
-      if (value != null && Object.hasOwn(members, name)) members[name](value);
+    const wrong = findWrongValues(config);
+    for (const message of wrong.values()) console.error('Error in configuration:', message);
+    Editor.config = wrong.has('') ? null : config;
+    for (const [name, value] of Object.entries(Editor.config ?? {})) {
+      if (value != null && !wrong.has(name) && Object.hasOwn(members, name)) members[name][1](value);
     }
   },
 };
