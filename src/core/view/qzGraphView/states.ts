@@ -210,6 +210,8 @@ const states = feature<qzGraphView>()({
     const top = cell ?? model.getRoot();
     if (force && recurse && !top?.parent) {
       this.largeDrawing?.queue.removeLeftovers();
+      // All at once: taking out thousands of elements one by one is much more work for the page
+      for (const pane of this.getCellPanes()) pane.replaceChildren();
       // The states of cells that have left the model go, too.
       for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
