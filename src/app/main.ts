@@ -2,6 +2,7 @@ import './start/startParameters';
 import '../editor/settings';
 import './start/endpoints';
 import './sidebar';
+import { qzClient } from '../core/util/qzClient';
 import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
@@ -46,6 +47,12 @@ function loadAdditions(isReadOnly: boolean): Promise<unknown>[] {
   return loads.filter(load => load !== null);
 }
 
+/** iOS enlarges the page for each small field that gets the keyboard, and no pinch would lead back. */
+function keepPageScale(): void {
+  const viewport = document.querySelector<HTMLMetaElement>('meta[name="viewport"]');
+  if (qzClient.IS_IOS && viewport) viewport.content += ', maximum-scale=1';
+}
+
 /** Starts the application in this page, whose texts are loaded. Most windows stand when the call returns. */
 export async function main(): Promise<App | null> {
   window.onerror = (message, url, line, column, error) => {
@@ -56,6 +63,7 @@ export async function main(): Promise<App | null> {
     EditorUi.prototype.defaultFilename = qzResources.get('defaultFilename');
     applyStoredConfiguration();
     applySettings();
+    keepPageScale();
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
     if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();

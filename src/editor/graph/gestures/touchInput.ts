@@ -35,7 +35,7 @@ const touchInput = feature<Graph>()({
             press = {
               isCellSelected: cell !== null && this.isCellSelected(cell),
               isSelectionEmpty: this.isSelectionEmpty(),
-              isMenuShown: popupMenuHandler.isMenuShowing(),
+              isMenuShown: this.isMenuOpen(),
             };
           }
           previous.call(this, name, me, sender);
@@ -59,6 +59,11 @@ const touchInput = feature<Graph>()({
           previous.call(this, sender, me, isDelayed ? cell => graph.openMenuLater(me, cell) : popup);
         },
     );
+  },
+
+  /** Windows have further menus. The tap that closes one opens no other. */
+  isMenuOpen(): boolean {
+    return this.popupMenuHandler.isMenuShowing();
   },
 
   /** A tap opens the context menu on the empty canvas while nothing is selected, and on what is selected already. */

@@ -8,7 +8,9 @@ import { atStart } from './startSteps';
 const contextMenu = feature<EditorUi>()({
   /** Lets the menus fill the diagram's context menu, and closes it as the other menus of the window. */
   initContextMenu(): void {
-    const { popupMenuHandler, container } = this.editor.graph;
+    const { graph } = this.editor;
+    const { popupMenuHandler, container } = graph;
+    graph.isMenuOpen = () => this.currentMenu !== null;
     popupMenuHandler.factoryMethod = (menu: qzPopupMenu, cell: qzCell | null, event: unknown) =>
       this.menus.createPopupMenu(menu, cell, event);
     popupMenuHandler.autoExpand = true;

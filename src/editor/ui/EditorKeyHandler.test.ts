@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { openWindow } from './openWindow.testing';
+
+test('Alt+Shift and an arrow key draw the next shape, or the line to the one that is there', async () => {
+  const { ui, graph, addVertex } = openWindow();
+  const [first, other] = [addVertex('', 0, 0, 'a'), addVertex('', 180, 140, 'b')];
+  graph.setSelectionCell(first);
+  graph.container!.focus();
+  const press = (key: string): Promise<void> => userEvent.keyboard(`{Alt>}{Shift>}{${key}}{/Shift}{/Alt}`);
+  await press('ArrowDown');
+  const below = graph.getSelectionCell()!;
+  expect([below.geometry!.x, below.geometry!.y]).toEqual([0, 140]);
+  await press('ArrowRight');
+  expect(graph.getSelectionCell()).toBe(other);
+  expect(graph.getOpposites(graph.getEdges(other), other)).toEqual([below]);
+  ui.destroy();
+});
