@@ -70,6 +70,8 @@ export class qzGraphSelectionModel extends qzEventSource {
 
   /** Leaves out repeats, hidden cells and those that may not be selected. */
   private getSelectable(cells: qzCell[] | null): qzCell[] {
-    return [...new Set(cells)].filter(cell => cell?.visible && this.graph.isCellSelectable(cell));
+    return [...new Set(cells)].filter(
+      cell => cell?.visible && this.graph.isCellSelectable(cell) && !this.graph.isHiddenByParents(cell),
+    );
   }
 }

@@ -45,6 +45,9 @@ test('removed and hidden cells leave the selection; a folded group stays without
   model.setCollapsed(group, true);
   model.endUpdate();
   expect(graph.getSelectionCells()).toEqual([group]);
+  // Such as what was dropped on the folded group
+  graph.setSelectionCells([child]);
+  expect(graph.isSelectionEmpty()).toBe(true);
 });
 
 test('new cells never go into a removed layer', () => {

@@ -86,11 +86,18 @@ const selectionUpkeep = feature<qzGraph>()({
   /** True when neither the cell nor a group that holds it hides it, and it lies in the entered group. */
   isCellShown(cell: qzCell): boolean {
     const root = this.getCurrentRoot();
-    if (!this.isCellVisible(cell) || (root && !this.model.isAncestor(root, cell.parent))) return false;
+    return (
+      this.isCellVisible(cell) && (!root || this.model.isAncestor(root, cell.parent)) && !this.isHiddenByParents(cell)
+    );
+  },
+
+  /** True for what lies in a folded or a hidden group. */
+  isHiddenByParents(cell: qzCell): boolean {
+    const root = this.getCurrentRoot();
     for (let parent = this.model.getParent(cell); parent && parent !== root; parent = this.model.getParent(parent)) {
-      if (this.isCellCollapsed(parent) || !this.isCellVisible(parent)) return false;
+      if (this.isCellCollapsed(parent) || !this.isCellVisible(parent)) return true;
     }
-    return true;
+    return false;
   },
 });
 
