@@ -29,6 +29,15 @@ test('offers the places that this window can reach, and the last one first next 
   expect(new SaveDialog(app, 'next.png', save).storageSelect.value).toBe('_blank');
 });
 
+test('Escape closes the dialog after a click on an empty place, too', () => {
+  const dialog = new SaveDialog(app, 'plan.png', vi.fn());
+  app.openDialog(dialog.container, { closable: false });
+  const frame = app.dialog!.container;
+  frame.focus();
+  frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect(app.dialog).toBeNull();
+});
+
 test('folders of outside storages are chosen with their own dialog, and offered again', () => {
   const folder = 'team/documentation/main/100% of/the/whole/project';
   app.gitHub = { pickFolder: (fn: (path: string) => void) => fn(folder) };

@@ -151,6 +151,7 @@ export class Dialog {
   private onKeyDown(event: KeyboardEvent): void {
     if (event.key === 'Escape' && !event.defaultPrevented) {
       if (this.options.closable) this.editorUi.hideDialog(true, true);
+      else if (event.target === this.container) this.tellContents(event);
       event.preventDefault();
     } else if (event.key === 'Tab' && this.options.modal) {
       this.keepFocus(event);
@@ -158,6 +159,11 @@ export class Dialog {
       this.confirm(event.target as HTMLElement);
     }
     event.stopPropagation();
+  }
+
+  /** A click on an empty place gives the focus to the frame, where contents that answer keys don't hear of them. */
+  private tellContents(event: KeyboardEvent): void {
+    this.container.firstElementChild?.dispatchEvent(new KeyboardEvent(event.type, event));
   }
 
   /** Enter in a field does what the dialog is for. Texts of several lines need the key, and forms know it. */
