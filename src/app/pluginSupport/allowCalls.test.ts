@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest';
 import { allowCalls } from './allowCalls';
 
-class Base {
+class Root {
+  isRoot = true;
+}
+
+class Base extends Root {
   listeners = [(): unknown => this.paint()];
   color = this.getColor();
   getColor(): string {
@@ -22,7 +26,7 @@ test('plug-ins derive from classes by calling them, as constructors were once de
   Derived.prototype.getColor = () => 'red';
 
   const shape: Base = new (Derived as any)();
-  expect([shape instanceof Base, shape.paint()]).toEqual([true, 'red!']);
+  expect([shape instanceof Base, shape.isRoot, shape.paint()]).toEqual([true, true, 'red!']);
   // What was handed out while the object was built works with its later state.
   shape.color = 'blue';
   expect(shape.listeners[0]()).toBe('blue');

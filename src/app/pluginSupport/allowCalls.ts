@@ -26,7 +26,9 @@ export const allowCalls = <C extends Class>(Base: C): C =>
   new Proxy(Base, {
     apply(_target, derived: object, args) {
       // Constructors call operations that the derived class may have replaced.
-      const Derived = Object.assign(Base.bind(null), { prototype: Object.getPrototypeOf(derived) });
+      const Derived = Base.bind(null);
+      // Defined, since assigning would meet the fixed one that it inherits where the class has a parent.
+      Object.defineProperty(Derived, 'prototype', { value: Object.getPrototypeOf(derived) });
       merge(Reflect.construct(Base, args, Derived), derived);
     },
   });
