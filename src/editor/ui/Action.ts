@@ -14,16 +14,19 @@ export class Action extends qzEventSource {
   /** A toggle shows a check mark in menus while `isSelected` is true. */
   toggleAction = false;
   selectedCallback: () => boolean = () => false;
+  enabled: boolean;
 
   constructor(
     public label: string,
     funct: ActionFunction,
-    public enabled = true,
+    /** Plug-ins pass null for what they leave open. */
+    enabled?: boolean | null,
     public iconCls: string | null = null,
     /** Shown beside the label; the key itself is bound in the key handler. */
     public shortcut: string | null = null,
   ) {
     super();
+    this.enabled = enabled ?? true;
     this.funct = this.createFunction(funct);
   }
 

@@ -43,7 +43,7 @@ export class Actions {
   addAction(
     key: string,
     funct: ActionFunction,
-    enabled?: boolean,
+    enabled?: boolean | null,
     iconCls?: string | null,
     shortcut?: string | null,
   ): Action {

@@ -29,6 +29,8 @@ test('every key and every menu item has its command', () => {
 test('a command keeps its keys when it is replaced, and keys that nobody understands throw', () => {
   const { actions } = editorWindow.ui;
   expect(actions.addAction('save', () => {}).shortcut).toBe('Ctrl+S');
+  // Plug-ins pass null for what they leave open.
+  expect(actions.addAction('mine', () => {}, null, null, 'Ctrl+M').isEnabled()).toBe(true);
   actions.define('save', { keys: 'F3' });
   expect(actions.getKeyBindings().find(({ action }) => action === 'save')?.code).toBe(114);
   actions.define('save', { keys: 'Ctrl+F13' });

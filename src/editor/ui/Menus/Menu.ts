@@ -6,11 +6,14 @@ export type MenuFunction = (menu: any, parent?: any) => unknown;
 
 /** A named menu. Fires "stateChanged" when it is enabled or disabled. */
 export class Menu extends qzEventSource {
+  enabled: boolean;
+
   constructor(
     public funct: MenuFunction,
-    public enabled = true,
+    enabled?: boolean | null,
   ) {
     super();
+    this.enabled = enabled ?? true;
   }
 
   isEnabled(): boolean {
