@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { qzGraph } from '../view/qzGraph';
-import { createTestGraph, draw, findCollisions, getPicture } from './layoutGraph.testing';
+import { createTestGraph, draw, findCollisions, findCoveredLabels, getPicture } from './layoutGraph.testing';
 import { qzCircleLayout } from './qzCircleLayout';
+import { qzCompactTreeLayout } from './qzCompactTreeLayout';
 import { qzCompositeLayout } from './qzCompositeLayout';
 import { qzEdgeLabelLayout } from './qzEdgeLabelLayout';
 import { qzFastOrganicLayout } from './qzFastOrganicLayout';
 import type { qzGraphLayout } from './qzGraphLayout';
+import { qzHierarchicalLayout } from './qzHierarchicalLayout';
 import { qzParallelEdgeLayout } from './qzParallelEdgeLayout';
 
 let graph: qzGraph;
@@ -100,6 +102,25 @@ test.each(['', 'rotation=90'])('parallel lines around corners share no piece, at
     expect(new Set(ends.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(3);
   }
   for (const points of lines) expect(points).toHaveLength(4);
+});
+
+test.each([
+  ['flow', () => [new qzHierarchicalLayout(graph)]],
+  ['flow across', () => [new qzHierarchicalLayout(graph, 'west')]],
+  ['tree', () => [new qzCompactTreeLayout(graph, false), new qzParallelEdgeLayout(graph)]],
+  ['tree across', () => [new qzCompactTreeLayout(graph), new qzParallelEdgeLayout(graph)]],
+])('in a %s, the labels of edges to and fro can be read', (_name, createLayouts) => {
+  const cells = draw(graph, 'AB BC CB CC');
+  for (const id of ['AB', 'BC', 'CB', 'CC']) graph.getModel().setValue(cells[id], `label ${id}`);
+  for (const layout of createLayouts()) layout.execute(graph.getDefaultParent());
+  expect(findCoveredLabels(graph)).toEqual([]);
+});
+
+test('only edges between the given vertices are spread', () => {
+  const { A, B, AB, BA, AC, CA } = draw(graph, 'AB BA AC CA', '');
+  graph.moveCells([B], 200, 0);
+  new qzParallelEdgeLayout(graph).execute(graph.getDefaultParent(), [A, B]);
+  expect([AB, BA, AC, CA].map(edge => edge.geometry!.points?.length)).toEqual([1, 1, undefined, undefined]);
 });
 
 test('with checkOverlap, only edges that lie on each other are spread', () => {

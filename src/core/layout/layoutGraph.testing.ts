@@ -50,3 +50,16 @@ export function findCollisions(graph: qzGraph): string[] {
   });
   return result;
 }
+
+/** The pairs of edges whose labels lie on each other. */
+export function findCoveredLabels(graph: qzGraph): string[] {
+  const edges = graph.getChildEdges(graph.getDefaultParent()).filter(edge => edge.value);
+  const boxes = edges.map(edge => graph.view.getState(edge)!.text!.boundingBox!);
+  return edges.flatMap((edge, i) =>
+    edges.slice(i + 1).flatMap((other, j) => {
+      const [a, b] = [boxes[i], boxes[i + 1 + j]];
+      const isApart = a.x + a.width <= b.x || b.x + b.width <= a.x || a.y + a.height <= b.y || b.y + b.height <= a.y;
+      return isApart ? [] : `${edge.value} ${other.value}`;
+    }),
+  );
+}

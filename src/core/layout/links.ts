@@ -67,3 +67,17 @@ export function findLinks(layout: qzGraphLayout, vertices: Iterable<qzCell>): Ma
   }
   return result;
 }
+
+/** The other edges between the same two vertices. They have to be led side by side, and none through bends. */
+export const getParallels = ({ edge, source, target }: Link, links: Map<qzCell, Link[]>): qzCell[] =>
+  links
+    .get(target)!
+    .filter(other => other.edge !== edge && (other.source === source || other.target === source))
+    .map(other => other.edge);
+
+/** The edges that lead from a vertex back to itself. */
+export function getLoops(layout: qzGraphLayout, vertex: qzCell): qzCell[] {
+  const model = layout.graph.getModel();
+  const isLoop = (edge: qzCell): boolean => model.getTerminal(edge, true) === model.getTerminal(edge, false);
+  return (vertex.edges ?? []).filter(edge => isLoop(edge) && !layout.isEdgeIgnored(edge));
+}

@@ -108,6 +108,17 @@ test.each([qzCompactTreeLayout, qzRadialTreeLayout])('%o puts trees side by side
   expect(getPicture(graph)).toBe(picture);
 });
 
+test('edges between the rows of tables make trees of the tables', () => {
+  const [a, b, c] = ['a', 'b', 'c'].map(id => {
+    const table = graph.insertVertex(null, id, '', 0, 0, 80, 60);
+    return [20, 40].map(y => graph.insertVertex(table, null, '', 0, y, 80, 20));
+  });
+  graph.insertEdge(null, null, '', b[0], a[0]);
+  graph.insertEdge(null, null, '', b[1], c[0]);
+  run();
+  expect([a, b, c].map(([row]) => row.parent!.geometry!.x)).toEqual([120, 0, 120]);
+});
+
 test('a radial tree has its levels around the root', () => {
   const cells = draw(graph, TREE);
   const layout = new qzRadialTreeLayout(graph);

@@ -5,17 +5,23 @@ import { qzRectangle } from '../util/qzRectangle';
 import type { qzGraph } from '../view/qzGraph';
 import { type Contour, type ContourLine, getDistance, joinContours } from './contours';
 import { followsTurns, releaseEnds, useEdgeStyles } from './edgeStyles';
-import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
+import { getLabelSize } from './labelSizes';
+import { findLinks, getArrangedVertices, getChosenRoot, getParallels, type Link } from './links';
 import { joinBoxes, packBoxes } from './parts';
 import { fitParent, growParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
 import { uncover } from './uncover';
+
+/** Length of an edge that has to be free of its label at each end. */
+const ARROW = 15;
 
 /** A vertex in its tree. `x` runs in the direction in which the tree grows, `y` across it. */
 export interface TreeNode {
   cell: qzCell;
   /** The edge that leads here. */
   edge: qzCell | null;
+  /** Other edges that lead here from the parent, or back. */
+  parallels: qzCell[];
   parent: TreeNode | null;
   children: TreeNode[];
   depth: number;
@@ -25,6 +31,8 @@ export interface TreeNode {
   offset: number;
   x: number;
   y: number;
+  /** The distance to its children. */
+  gap: number;
 }
 
 /** A tree that grows to the right or downwards, with its branches packed along their outlines. */
@@ -77,9 +85,9 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     const vertices = getArrangedVertices(this, parent, root);
     const links = findLinks(this, vertices);
     const chosen = getChosenRoot(this, parent, root);
-    this.root = chosen ?? this.findRoot(parent, vertices) ?? this.root;
+    this.root = chosen ?? this.findRoot(parent, links) ?? this.root;
     // A container that leads to its neighbours is the root for those around it. Inside it, its own tree begins.
-    const first = this.root === parent ? this.findInnerRoot(parent, vertices) : this.root;
+    const first = this.root === parent ? this.findInnerRoot(parent, links) : this.root;
     if (!first || !links.has(first)) return;
     const others = this.allTrees && !chosen ? this.getFurtherRoots(parent, links) : [];
 
@@ -120,15 +128,18 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     });
   }
 
-  private findRoot(parent: qzCell, vertices: qzCell[]): qzCell | null {
+  private findRoot(parent: qzCell, links: Map<qzCell, Link[]>): qzCell | null {
     const around = this.graph.getModel().getParent(parent);
-    const isRoot = around && this.graph.getModel().isVertex(parent) && this.getBranches(parent, around).length > 0;
-    return isRoot ? parent : this.findInnerRoot(parent, vertices);
+    const isRoot =
+      around &&
+      this.graph.getModel().isVertex(parent) &&
+      this.graph.getEdges(parent, around, this.invert, !this.invert, false).length > 0;
+    return isRoot ? parent : this.findInnerRoot(parent, links);
   }
 
-  private findInnerRoot(parent: qzCell, vertices: qzCell[]): qzCell | null {
+  private findInnerRoot(parent: qzCell, links: Map<qzCell, Link[]>): qzCell | null {
     const candidates = this.graph.findTreeRoots(parent, true, this.invert);
-    return candidates.find(cell => vertices.includes(cell) && this.getBranches(cell).length > 0) ?? null;
+    return candidates.find(cell => links.get(cell)?.some(link => this.isFollowed(link, cell))) ?? null;
   }
 
   /** The roots of the other trees. Where edges lead in a circle, any vertex is one that isn't in a tree by then. */
@@ -137,30 +148,42 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     return candidates.filter(cell => links.get(cell)?.length);
   }
 
-  private getBranches(cell: qzCell, parent?: qzCell): qzCell[] {
-    return this.graph.getEdges(cell, parent ?? null, this.invert, !this.invert, false);
+  /** Whether the tree goes on from a vertex along one of its edges. */
+  private isFollowed(link: Link, vertex: qzCell): boolean {
+    return (this.invert ? link.target : link.source) === vertex;
   }
 
   /** The nodes of the tree, each behind its parent. */
   private buildTree(root: qzCell, links: Map<qzCell, Link[]>): TreeNode[] {
     const nodes: TreeNode[] = [];
-    const add = (cell: qzCell, parent: TreeNode | null, edge: qzCell | null): void => {
+    const add = (cell: qzCell, parent: TreeNode | null, link: Link | null): void => {
       const { width, height } = this.graph.getModel().getGeometry(cell)!;
       const size = this.isHorizontal() ? { width, height } : { width: height, height: width };
       const depth = parent ? parent.depth + 1 : 0;
-      const node = { cell, edge, parent, children: [], depth, ...size, offset: 0, x: 0, y: 0 };
+      const way = { edge: link?.edge ?? null, parallels: link ? getParallels(link, links) : [] };
+      const place = { offset: 0, x: 0, y: 0, gap: this.levelDistance };
+      const node = { cell, ...way, parent, children: [], depth, ...size, ...place };
       parent?.children.push(node);
       nodes.push(node);
       this.visited.add(cell);
     };
     add(root, null, null);
     for (const node of nodes) {
-      const [near, far] = this.invert ? (['target', 'source'] as const) : (['source', 'target'] as const);
-      const branches = links.get(node.cell)!.filter(link => link[near] === node.cell);
+      const far = this.invert ? 'source' : 'target';
+      const branches = links.get(node.cell)!.filter(link => this.isFollowed(link, node.cell));
       if (this.sortEdges) branches.sort((a, b) => this.getPlace(a[far]) - this.getPlace(b[far]));
-      for (const link of branches) if (!this.visited.has(link[far])) add(link[far], node, link.edge);
+      for (const link of branches) if (!this.visited.has(link[far])) add(link[far], node, link);
+      node.gap += this.getLabelRoom(branches);
+      node.width += node.gap - this.levelDistance;
     }
     return nodes;
+  }
+
+  /** What edges need behind a vertex beyond the distance between levels, for their labels to hide no arrows. */
+  protected getLabelRoom(branches: Link[]): number {
+    const sizes = branches.map(({ edge }) => getLabelSize(this, edge)[this.isHorizontal() ? 'width' : 'height']);
+    const largest = Math.max(0, ...sizes);
+    return largest > 0 ? Math.max(0, largest + 2 * ARROW - this.levelDistance) : 0;
   }
 
   /** Where the middle of a cell is now, across the tree. */
@@ -326,10 +349,10 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     releaseEnds(this, edges, this.visited);
     for (const node of nodes) {
       if (!node.edge || !node.parent) continue;
-      const turns = this.edgeRouting || followsTurns(this, node.edge);
+      const turns = node.parallels.length === 0 && (this.edgeRouting || followsTurns(this, node.edge));
       const old = this.graph.getModel().getGeometry(node.edge)?.points;
       if (old?.length && !this.resetEdges && !this.edgeRouting && !(turns && this.isTurn(old))) continue;
-      this.setEdgePoints(node.edge, turns ? this.getTurn(node.edge, node.parent.cell, node.cell) : null);
+      this.setEdgePoints(node.edge, turns ? this.getTurn(node) : null);
     }
   }
 
@@ -340,13 +363,13 @@ export class qzCompactTreeLayout extends qzGraphLayout {
   }
 
   /** The corners of an edge in the middle between the levels; none if it runs straight. */
-  private getTurn(edge: qzCell, parent: qzCell, child: qzCell): qzPoint[] | null {
+  private getTurn({ cell, edge, parent }: TreeNode): qzPoint[] | null {
     const model = this.graph.getModel();
-    const ends = [parent, child].map(cell => model.getGeometry(cell)!);
-    const origin = this.graph.getOriginForCell(child);
-    const own = this.graph.getOriginForCell(edge);
-    const x = ends[1].x - this.levelDistance / 2;
-    const y = ends[1].y - this.levelDistance / 2;
+    const ends = [parent!.cell, cell].map(end => model.getGeometry(end)!);
+    const origin = this.graph.getOriginForCell(cell);
+    const own = this.graph.getOriginForCell(edge!);
+    const x = ends[1].x - parent!.gap / 2;
+    const y = ends[1].y - parent!.gap / 2;
     const points = ends.map(end =>
       this.isHorizontal() ? new qzPoint(x, end.getCenterY()) : new qzPoint(end.getCenterX(), y),
     );

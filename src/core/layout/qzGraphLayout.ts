@@ -1,8 +1,9 @@
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
-import type { qzPoint } from '../util/qzPoint';
+import { qzPoint } from '../util/qzPoint';
 import type { qzRectangle } from '../util/qzRectangle';
 import type { qzGraph } from '../view/qzGraph';
+import { getLoops } from './links';
 
 type Bounds = Pick<qzGeometry, 'x' | 'y' | 'width' | 'height'>;
 
@@ -71,13 +72,18 @@ export class qzGraphLayout {
     return this.graph.getModel().getGeometry(cell);
   }
 
-  /** Changes parts of a vertex's geometry, if the vertex may be moved. */
+  /** Changes parts of a vertex's geometry, if the vertex may be moved. Its loops go with it. */
   setVertexBounds(cell: qzCell, bounds: Partial<Bounds>): void {
     const model = this.graph.getModel();
     const geometry = model.getGeometry(cell);
     const differs = Object.entries(bounds).some(([key, value]) => geometry?.[key as keyof typeof bounds] !== value);
-    if (geometry && differs && this.isVertexMovable(cell)) {
-      model.setGeometry(cell, Object.assign(geometry.clone(), bounds));
+    if (!geometry || !differs || !this.isVertexMovable(cell)) return;
+    const changed = Object.assign(geometry.clone(), bounds);
+    model.setGeometry(cell, changed);
+    for (const loop of getLoops(this, cell)) {
+      const points = model.getGeometry(loop)?.points;
+      const move = ({ x, y }: qzPoint): qzPoint => new qzPoint(x + changed.x - geometry.x, y + changed.y - geometry.y);
+      if (points) this.setEdgePoints(loop, points.map(move));
     }
   }
 

@@ -10,9 +10,12 @@ import { qzMedianHybridCrossingReduction } from './hierarchical/qzMedianHybridCr
 import { qzMinimumCycleRemover } from './hierarchical/qzMinimumCycleRemover';
 import { getSideEnd, type SideEnd } from './hierarchical/sideEnds';
 import { getLabelRoom, getLabelSize, type LabelRoom, type Size } from './labelSizes';
-import { findLinks, getArrangedVertices, getChosenRoot, type Link } from './links';
+import { findLinks, getArrangedVertices, getChosenRoot, getLoops, type Link } from './links';
 import { fitParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
+
+/** How far a loop reaches out beyond its vertex, or beyond the loop before it. */
+const LOOP_REACH = 25;
 
 /**
  * Flow charts and other graphs with a direction: the vertices stand on ranks, each below those that lead to it.
@@ -245,7 +248,27 @@ export class qzHierarchicalLayout extends qzGraphLayout {
       const sides = this.getSideEnd(edge, isSource, vertex, isSource)?.sides ?? [];
       for (const side of sides) counts.set(side, counts.get(side)! + 1 / sides.length);
     }
-    return Math.ceil(Math.max(...counts.values())) * this.parallelEdgeSpacing;
+    const loops = getLoops(this, vertex);
+    const labels = loops.map(loop => this.getLabelExtent(loop).width / 2);
+    const reach = loops.length > 0 ? loops.length * LOOP_REACH + Math.max(...labels) : 0;
+    return Math.max(Math.ceil(Math.max(...counts.values())) * this.parallelEdgeSpacing, reach);
+  }
+
+  /** Loops stand beside the flow, where no other edges leave or arrive. */
+  private placeLoops(): void {
+    for (const [vertex, { x, y }] of this.places) {
+      const { width, height } = this.graph.getModel().getGeometry(vertex)!;
+      for (const [i, loop] of getLoops(this, vertex).entries()) {
+        const reach = (i + 1) * LOOP_REACH;
+        const isAbove = getLabelRoom(this, vertex).below > 0;
+        const corners = [-1, 1].map(side =>
+          this.isAcross()
+            ? { x: x + width / 2 + (side * width) / 4, y: isAbove ? y - reach : y + height + reach }
+            : { x: x + width + reach, y: y + height / 2 + (side * height) / 4 },
+        );
+        this.routes.set(loop, corners);
+      }
+    }
   }
 
   /** The room that the labels of an edge take along the ranks and across them. */
@@ -286,6 +309,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     const corner = title && { x: title.x + this.parentBorder, y: title.y + this.parentBorder };
     const isContainer = this.graph.getModel().isVertex(parent);
     keepOffNames(this, this.routes, this.places, cell => this.rooms.get(cell));
+    this.placeLoops();
     placeCells(
       this,
       parent,

@@ -3,7 +3,7 @@ import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import type { qzGraph } from '../view/qzGraph';
 import { releaseEnds } from './edgeStyles';
-import { findLinks, getArrangedVertices } from './links';
+import { findLinks, getArrangedVertices, getParallels, type Link } from './links';
 import { type Arrangement, column, fishbone, hanger, linear, smart } from './orgChart/arrangements';
 import { OrgBox, type Point } from './orgChart/OrgBox';
 import { placeCells } from './placeCells';
@@ -47,8 +47,8 @@ export class qzOrgChartLayout extends qzGraphLayout {
     const vertices = getArrangedVertices(this, parent, selection);
     if (vertices.length === 0) return;
     const links = findLinks(this, vertices);
-    /** The edge that puts a vertex below another one. */
-    const parentEdges = new Map<qzCell, qzCell>();
+    /** What puts a vertex below another one. */
+    const parentLinks = new Map<qzCell, Link>();
     const boxes = new Map(
       vertices.map(cell => {
         const { width, height } = model.getGeometry(cell)!;
@@ -62,7 +62,7 @@ export class qzOrgChartLayout extends qzGraphLayout {
         tops.push(box);
         continue;
       }
-      parentEdges.set(cell, link.edge);
+      parentLinks.set(cell, link);
       boxes.get(link.source)!.children.push(box);
     }
 
@@ -84,8 +84,12 @@ export class qzOrgChartLayout extends qzGraphLayout {
       places.set(box.cell, { x: origin.x + box.middle - box.width / 2, y: origin.y });
       for (const child of box.children) {
         branches.set(child, { x: origin.x + child.x, y: origin.y + child.y });
-        const bends = child.bends.map(bend => ({ x: origin.x + bend.x, y: origin.y + bend.y }));
-        routes.set(parentEdges.get(child.cell)!, bends);
+        const link = parentLinks.get(child.cell)!;
+        const bends = getParallels(link, links).length > 0 ? [] : child.bends;
+        routes.set(
+          link.edge,
+          bends.map(bend => ({ x: origin.x + bend.x, y: origin.y + bend.y })),
+        );
       }
     }
     const edges = new Set([...links.values()].flat().map(({ edge }) => edge));

@@ -5,7 +5,10 @@ import { qzObjectIdentity } from '../util/qzObjectIdentity';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
+import { getLabelSize } from './labelSizes';
+import { findLinks } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
+import { getLabelSteps, placeLabel } from './staggeredLabels';
 
 /** Lines end at least so far from the corners of their terminals. */
 const MARGIN = 4;
@@ -29,8 +32,11 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
   /** Only edges that lie on each other are spread. */
   checkOverlap = false;
 
+  /** Instead of edges, vertices can be given: those between them are spread then. */
   override execute(parent: qzCell, cells?: qzCell[] | null): void {
-    const groups = Object.values(this.findParallels(parent, cells)).filter(edges => edges.length > 1);
+    const groups = Object.values(this.findParallels(parent, this.getMeantEdges(cells))).filter(
+      edges => edges.length > 1,
+    );
     if (groups.length === 0) return;
     // Cells that were changed in the running step aren't shown yet.
     for (const edge of groups.map(edges => edges[0])) {
@@ -38,10 +44,24 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
         this.graph.view.invalidate(this.graph.view.getVisibleTerminal(edge, isSource), false, true);
       }
     }
+    for (const edge of groups.flat()) {
+      const state = this.graph.view.getState(edge);
+      if (state) state.invalidStyle = true;
+    }
     this.graph.view.validate();
     transaction(this.graph.getModel(), () => {
       for (const edges of groups) this.layout(edges);
     });
+  }
+
+  /** A single vertex, such as the root of a tree, stands for the whole diagram. */
+  private getMeantEdges(cells?: qzCell[] | null): qzCell[] | null {
+    const model = this.graph.getModel();
+    const vertices = (cells ?? []).filter(cell => model.isVertex(cell));
+    if (vertices.length === 0) return cells ?? null;
+    return vertices.length === 1
+      ? null
+      : [...new Set([...findLinks(this, vertices).values()].flat())].map(link => link.edge);
   }
 
   /** The edges by what they connect. */
@@ -65,7 +85,10 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
       .sort()
       .join('-');
     const points = this.checkOverlap ? view.getState(edge)?.absolutePoints : null;
-    return points ? [id, ...points.flatMap(point => (point ? [point.x, point.y] : []))].join(',') : id;
+    if (!points) return id;
+    // Those that lead back lie on the same points.
+    const places = points.flatMap(point => (point ? `${Math.round(point.x)} ${Math.round(point.y)}` : []));
+    return [id, ...(places[0] > places.at(-1)! ? places.reverse() : places)].join(',');
   }
 
   /** Leads each of the edges through a point of its own: side by side, or one loop around the other. */
@@ -89,9 +112,11 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
       return;
     }
     const isOrthogonal = this.graph.isOrthogonal(state);
-    const spacing = isOrthogonal
-      ? Math.min(this.spacing, this.getRoom(state, way) / (parallels.length - 1))
-      : this.spacing;
+    const labels = parallels.map(edge => getLabelSize(this, edge));
+    const [first, last] = [way[0], way.at(-1)!];
+    const steps = getLabelSteps(labels, last.x - first.x, last.y - first.y);
+    const wanted = Math.max(this.spacing, way.length > 2 ? 0 : steps.across);
+    const spacing = isOrthogonal ? Math.min(wanted, this.getRoom(state, way) / (parallels.length - 1)) : wanted;
     const distances = parallels.map((_, i) => ((parallels.length - 1) / 2 - i) * spacing);
     // A line around corners has to leave and arrive beside the others, too.
     if (isOrthogonal && way.length > 2) {
@@ -104,10 +129,15 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
       });
       return;
     }
-    const [first, last] = [way[0], way.at(-1)!];
     const [dx, dy] = [last.x - first.x, last.y - first.y];
     const length = Math.hypot(dx, dy);
     if (length === 0) return;
+    if (spacing < steps.across) {
+      parallels.forEach((edge, i) => {
+        const shift = (i - (parallels.length - 1) / 2) * steps.along;
+        placeLabel(this, edge, view.getVisibleTerminal(edge, true) === source ? shift : -shift, length);
+      });
+    }
     parallels.forEach((edge, i) => {
       const x = (first.x + last.x) / 2 + (distances[i] * dy) / length;
       const y = (first.y + last.y) / 2 - (distances[i] * dx) / length;

@@ -95,7 +95,7 @@ export class qzRadialTreeLayout extends qzCompactTreeLayout {
 
   /** Edges run straight. */
   protected override routeEdges(nodes: TreeNode[]): void {
-    const edges = nodes.flatMap(node => node.edge ?? []);
+    const edges = nodes.flatMap(node => (node.edge ? [node.edge, ...node.parallels] : []));
     useEdgeStyles(this, edges, false);
     releaseEnds(this, edges, this.visited);
     if (this.resetEdges) for (const edge of edges) this.setEdgePoints(edge, null);

@@ -59,6 +59,8 @@ const STUB = 20;
 /** The same beside a vertex, where lines that pass stand at whole steps. */
 const SIDE_STUB = 15;
 const MAX_LABEL_SPACING = 20;
+/** Between the labels of parallel lines. */
+const LABEL_GAP = 6;
 /** Edges end at least so far from the corners of a vertex. */
 const MARGIN = 4;
 const SAME = 1;
@@ -170,7 +172,10 @@ export class EdgeLines {
     const edges = bundles.flatMap(bundle => bundle.edges.map(edge => ({ edge, bundle })));
     const offsets = spread(
       edges.length,
-      this.getSpacing(edges.map(({ edge }) => edge)),
+      this.getSpacing(
+        edges.map(({ edge }) => edge),
+        slots.length === 2,
+      ),
       Math.min(slots[0].ownWidth, slots.at(-1)!.ownWidth),
     );
     edges.forEach(({ edge, bundle }, i) => {
@@ -186,12 +191,14 @@ export class EdgeLines {
     });
   }
 
-  /** Parallel lines leave a little room for each other's labels. */
-  private getSpacing(edges: qzCell[]): number {
+  /** Parallel lines leave room for each other's labels: all that they need between neighbours, otherwise a little. */
+  private getSpacing(edges: qzCell[], isDirect: boolean): number {
     const { parallelEdgeSpacing } = this.layout;
     if (edges.length === 1) return parallelEdgeSpacing;
-    const labels = edges.map(edge => this.layout.getLabelExtent(edge).width);
-    return Math.max(parallelEdgeSpacing, Math.min(MAX_LABEL_SPACING, Math.max(...labels)));
+    const labels = edges.map(edge => this.layout.getLabelExtent(edge).width).filter(width => width > 0);
+    const wanted = labels.length > 1 ? Math.max(...labels) + LABEL_GAP : MAX_LABEL_SPACING;
+    const room = labels.length === 0 ? 0 : isDirect ? wanted : Math.min(MAX_LABEL_SPACING, wanted);
+    return Math.max(parallelEdgeSpacing, room);
   }
 
   /** Gives the lines that meet a vertex from above or below their places there. */

@@ -148,16 +148,21 @@ const queries = feature<qzGraph>()({
    * against their direction.
    */
   findTreeRoots(parent: qzCell, isolate = false, invert = false): qzCell[] {
-    const candidates: { cell: qzCell; incoming: number; outgoing: number }[] = [];
-    for (const cell of this.getChildVertices(parent)) {
-      let incoming = 0;
-      let outgoing = 0;
-      for (const edge of this.getConnections(cell, isolate ? parent : null)) {
-        if ((this.getModel().getTerminal(edge, true) === cell) !== invert) outgoing++;
-        else incoming++;
+    const model = this.getModel();
+    const children = this.getChildVertices(parent);
+    // An edge at something inside a child, such as the row of a table, counts for the child.
+    const owners = new Map<qzCell, qzCell>();
+    for (const child of children) for (const cell of model.getDescendants(child)) owners.set(cell, child);
+    const counts = new Map(children.map(cell => [cell, { cell, incoming: 0, outgoing: 0 }]));
+    for (const [cell, owner] of owners) {
+      for (const edge of cell.edges ?? []) {
+        const isSource = model.getTerminal(edge, true) === cell;
+        const other = owners.get(model.getTerminal(edge, !isSource)!);
+        if (other === owner || (isolate && !other) || !this.isCellVisible(edge)) continue;
+        counts.get(owner)![isSource !== invert ? 'outgoing' : 'incoming']++;
       }
-      if (outgoing > 0) candidates.push({ cell, incoming, outgoing });
     }
+    const candidates = [...counts.values()].filter(({ outgoing }) => outgoing > 0);
     candidates.sort((a, b) => b.outgoing - b.incoming - (a.outgoing - a.incoming));
     const roots = candidates.filter(candidate => candidate.incoming === 0);
     return (roots.length > 0 ? roots : candidates.slice(0, 1)).map(candidate => candidate.cell);

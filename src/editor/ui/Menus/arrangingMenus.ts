@@ -12,6 +12,9 @@ const alignments = [
   [ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM],
 ];
 
+/** Except for flows, layouts let all edges between the same two vertices run on each other. */
+const separateEdges: LayoutDescription = { layout: 'qzParallelEdgeLayout' };
+
 /** The automatic layouts by their names, in the groups in which menus show them. */
 export const layoutGroups: Record<string, LayoutDescription>[] = [
   {
@@ -82,7 +85,9 @@ defineMenus(menus => {
       for (const group of layoutGroups) {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
-          const run = (): void => ui.executeLayouts(graph.createLayouts([description]));
+          const isFlow = description.layout === 'qzHierarchicalLayout';
+          const steps = isFlow ? [description] : [description, separateEdges];
+          const run = (): void => ui.executeLayouts(graph.createLayouts(steps));
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);
