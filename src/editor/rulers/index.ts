@@ -42,7 +42,12 @@ wrap(
 /** The windows of graphs with rulers, for guides: these know only their graph. */
 const windows = new WeakMap<qzGraph, EditorUi>();
 
-atStart({ run: ui => windows.set(ui.editor.graph, ui) });
+atStart({
+  run: ui => {
+    windows.set(ui.editor.graph, ui);
+    ui.destroyFunctions?.push(() => ui.ruler?.destroy());
+  },
+});
 
 /** While cells are moved, the rulers show where they would go. */
 wrap(

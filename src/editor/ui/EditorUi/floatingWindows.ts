@@ -59,11 +59,15 @@ const floatingWindows = feature<EditorUi>()({
       wnd.setLocation(left + move, wnd.getY());
     };
     window.addEventListener('resize', fit);
+    let isDestroyed = false;
     dialog.destroy = () => {
+      if (isDestroyed) return;
+      isDestroyed = true;
       window.removeEventListener('resize', fit);
       wnd.destroy();
       destroy?.();
     };
+    this.destroyFunctions?.push(() => dialog.destroy!());
   },
 
   /** Moves a window that opens over others, over menus or the toolbar to the nearest free place on the canvas. */
