@@ -53,6 +53,8 @@ const panelWindows = feature<EditorUi>()({
     window.minimumSize = new qzRectangle(0, 0, ...minimumSize);
     window.addListener(qzEvent.SHOW, () => window.fit());
     window.setVisible(false);
+    // Tab leads through it on the way to the canvas.
+    if (this.container === document.body) this.diagramContainer.before(window.div);
     return wrapper;
   },
 

@@ -2,7 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { EditorUi } from './EditorUi';
 
 /** What the diagram needs beside open panels. */
-const leastCanvasWidth = 320;
+const leastCanvasWidth = 400;
 
 /** The fields with the widths of both panels. */
 export type PanelWidth = 'hsplitPosition' | 'formatWidth';
