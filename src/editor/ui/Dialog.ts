@@ -62,12 +62,12 @@ export class Dialog {
     this.container.style.overflow = this.options.noScroll ? 'hidden' : 'auto';
     this.container.append(elt);
     if (this.options.closable) this.container.append(this.createCloseImage());
-    nameDialog(this.container);
     this.container.addEventListener('keydown', event => this.onKeyDown(event));
 
     this.resizeListener = () => this.place();
     this.listenToSize(true);
     document.body.append(this.container);
+    nameDialog(this.container);
     this.place();
     const first = this.getControls().find(control => control.matches(fields));
     const isByUser = window.event instanceof UIEvent;

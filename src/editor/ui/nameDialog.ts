@@ -6,13 +6,13 @@ function refer(element: Element, attribute: 'aria-labelledby' | 'aria-describedb
   element.setAttribute(attribute, texts.map(text => text.id).join(' '));
 }
 
-/** Before a dialog is shown, browsers know no labels of its fields yet. */
 const hasName = (field: HTMLInputElement): boolean =>
-  !!(field.ariaLabel || field.closest('label') || field.hasAttribute('aria-labelledby'));
+  !!(field.ariaLabel || field.labels?.length || field.hasAttribute('aria-labelledby'));
 
 /**
  * Tells screen readers what sighted people see at once: what a dialog is about, what it says and which label belongs to
- * a field. A dialog without a heading has the name of its first field.
+ * a field. A dialog without a heading has the name of its first field. It has to be in the page by now: before, browsers
+ * know no labels.
  */
 export function nameDialog(frame: HTMLElement): void {
   for (const row of frame.querySelectorAll('.geDialogRow')) {
@@ -22,8 +22,9 @@ export function nameDialog(frame: HTMLElement): void {
   }
   const heading = frame.querySelector('h1, h2, h3, .geDialogTitle');
   const message = frame.querySelector('.geErrorMessage');
-  const field = frame.querySelector<HTMLInputElement>('input, select, textarea');
-  const name = heading ?? message ?? field?.closest('label');
+  const fields = [...frame.querySelectorAll<HTMLInputElement>('input, select, textarea')];
+  const field = fields.find(({ offsetParent }) => offsetParent !== null);
+  const name = heading ?? message ?? field?.labels?.[0];
   if (name) refer(frame, 'aria-labelledby', [name]);
   else frame.ariaLabel = field?.ariaLabel ?? frame.textContent;
   if (message && message !== name) refer(frame, 'aria-describedby', [message]);

@@ -1,3 +1,4 @@
+import { isByKeys } from '../../../core/util/menuKeys';
 import { qzResources } from '../../../core/util/qzResources';
 import { canAdd, isShown } from './conditions';
 import { type Command, canAddCells, defineActions } from './defineActions';
@@ -49,8 +50,8 @@ defineActions(({ ui, actions }) => {
           height,
         );
         holder[field].window.setVisible(!isVisible);
-        // Whoever opens it by keys goes on with keys; menus pass the click.
-        if (!isVisible && !event) holder[field].focus();
+        // Whoever opens it by keys goes on with keys; menus pass the click or the key.
+        if (!isVisible && (!event || isByKeys(event))) holder[field].focus();
       },
     };
   };

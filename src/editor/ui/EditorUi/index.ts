@@ -16,6 +16,7 @@ import './scrolling';
 import './chromelessView';
 import './keyboard';
 import './announcements';
+import './landmarks';
 import './newTexts';
 import './selectionState';
 import './popupMenus';
