@@ -11,6 +11,7 @@ import { explainFailure } from './explainFailure';
 import { isBinary, isBinaryType, mayHoldDiagram, readContent, readSvg, toPlainContent } from './fileContents';
 import { fitSize } from './imageCells';
 import { placeSideBySide } from './placing';
+import { startLoading } from './startLoading';
 
 /** Takes the content of a file: a data URI of pictures and PDF documents, else the text. */
 export type FileHandler = (
@@ -82,7 +83,8 @@ const importFiles = feature<EditorUi>()({
     const finish = options.finish ?? ((cells: qzCell[]) => this.selectInserted(cells));
     const runAll = options.runAll ?? runInOrder;
     const wanted = Array.from(files, (file, index) => ({ file, index })).filter(({ file }) => accepts?.(file) ?? true);
-    if (!wanted.length || !this.spinner.spin(document.body, qzResources.get('loading'))) return;
+    const given = Array.from(files);
+    if (!wanted.length || !startLoading(this, () => this.insertFiles(given, options))) return;
 
     const inserted: qzCell[] = [];
     const placeless: qzCell[][] = [];

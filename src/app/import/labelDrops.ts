@@ -22,7 +22,12 @@ const labelDrops = feature<EditorUi>()({
         event.stopPropagation();
         if (this.isDraggingLabel) return;
         event.preventDefault();
-        if (event.dataTransfer) this.dropOnLabel(event.dataTransfer, qzEvent.isControlDown(event));
+        if (!event.dataTransfer) return;
+        this.dropOnLabel(event.dataTransfer, qzEvent.isControlDown(event));
+        // A label can't hold documents: they come onto the page.
+        const documents = [...event.dataTransfer.files].filter(file => !file.type.startsWith('image/'));
+        const { x, y } = this.getDropPoint(event);
+        if (documents.length) this.insertFiles(documents, { x, y });
       });
     };
     wrap(cellEditor, 'installListeners', previous => element => {

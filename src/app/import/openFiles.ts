@@ -9,12 +9,14 @@ import { LocalFile } from '../files/LocalFile';
 import { findForeignFormat, getConvertedName } from './documentFormats';
 import { explainFailure } from './explainFailure';
 import { isLibrary, readContent, toPlainContent } from './fileContents';
+import { startLoading } from './startLoading';
 
 const openFiles = feature<EditorUi>()({
   /** Opens files of the machine, each as a document of its own. */
   openFiles(files: ArrayLike<File>, temp = false): void {
-    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    for (const file of Array.from(files)) {
+    const given = Array.from(files);
+    if (!startLoading(this, () => this.openFiles(given, temp))) return;
+    for (const file of given) {
       let content = '';
       const open = (data: string): void => {
         content = data;

@@ -41,6 +41,8 @@ export class Dialog {
   private readonly options: DialogOptions;
   /** What had the keyboard before. */
   readonly opener = document.activeElement as HTMLElement | null;
+  /** What had the keyboard in here last, or is to have it. */
+  focused: HTMLElement | null = null;
   /** Where the user was in a text that was being edited. */
   readonly textSelection: Range[] | null;
 
@@ -63,6 +65,7 @@ export class Dialog {
     this.container.append(elt);
     if (this.options.closable) this.container.append(this.createCloseImage());
     this.container.addEventListener('keydown', event => this.onKeyDown(event));
+    this.container.addEventListener('focusin', event => (this.focused = event.target as HTMLElement));
 
     this.resizeListener = () => this.place();
     this.listenToSize(true);

@@ -58,7 +58,10 @@ const dialogs = feature<EditorUi>()({
     this.dialogs.splice(this.dialogs.lastIndexOf(dialog), 1);
     this.dialog = this.dialogs.at(-1) ?? null;
     this.editor.fireEvent(new qzEventObject('hideDialog'));
-    if (this.dialog || isToolField(dialog.opener)) dialog.opener?.focus({ preventScroll: true });
+    const { opener } = dialog;
+    // Dialogs that come by themselves may not have taken the keyboard yet when the next one opens.
+    const next = this.dialog?.bg && !this.dialog.container.contains(opener) ? this.dialog.focused : opener;
+    if (this.dialog || isToolField(opener)) next?.focus({ preventScroll: true });
     else this.returnFocus(dialog.textSelection);
   },
 

@@ -1,0 +1,14 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+
+/** Shows that files are being read. False while something else is still loading: `retry` runs when that is over. */
+export function startLoading(ui: EditorUi, retry: () => void): boolean {
+  if (ui.spinner.spin(document.body, qzResources.get('loading'))) return true;
+  const timer = setInterval(() => {
+    if (ui.spinner.active) return;
+    clearInterval(timer);
+    retry();
+  }, 50);
+  ui.destroyFunctions?.push(() => clearInterval(timer));
+  return false;
+}
