@@ -168,6 +168,11 @@ describe('files', () => {
     expect(report.mock.calls).toEqual([[{ message: expect.stringMatching(/^cut\.graphml: .+\nempty\.txt: .+$/) }]]);
   });
 
+  test('that come while others are still being read are inserted, too', async () => {
+    for (const label of ['a', 'b']) app.insertFiles([new File([documentOf(page('A', cell(label)))], 'plan.kestle')]);
+    await vi.waitFor(() => expect(getLabels()).toEqual(['a', 'b']));
+  });
+
   test('tables in the encoding of spreadsheets keep their letters', async () => {
     const encode = (text: string): Uint8Array<ArrayBuffer> =>
       Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
