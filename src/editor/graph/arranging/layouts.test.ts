@@ -35,3 +35,22 @@ test('a container with a layout that is not known keeps its content as it is', (
   expect(arrange('childLayout=[{"layout":"qzNoLayout"}]')).toEqual([0, 0]);
   expect(error).toHaveBeenCalled();
 });
+
+test.each([90, 30])('a tree in a container that is turned by %i° is arranged as in an upright one', rotation => {
+  const outer = graph.insertVertex(null, null, '', 0, 0, 50, 50, 'childLayout=flowLayout;flowOrientation=north');
+  const nodes = [0, 1].map(() => graph.insertVertex(outer, null, '', 0, 0, 80, 30));
+  graph.insertEdge(outer, null, '', nodes[0], nodes[1]);
+  const getPlaces = (): number[][] =>
+    [outer, ...nodes].map(({ geometry }) => [geometry!.getCenterX(), geometry!.getCenterY()].map(Math.round));
+  const upright = getPlaces();
+  graph.turnCellsTo([outer], rotation);
+  const turned = getPlaces();
+  const [first, second] = nodes.map(({ geometry }) => geometry!);
+  const distance = Math.hypot(second.x - first.x, second.y - first.y);
+  expect(Math.round(distance)).toBe(upright[2][1] - upright[1][1]);
+  // Another edit finds everything in its place
+  graph.model.setValue(nodes[0], 'Root');
+  expect(getPlaces()).toEqual(turned);
+  graph.turnCellsTo([outer], 0);
+  expect(getPlaces()).toEqual(upright);
+});

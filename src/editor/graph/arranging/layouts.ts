@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
+import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
@@ -9,6 +10,7 @@ import { type ContainerLayout, qzLayoutManager } from '../../../core/view/qzLayo
 import { Graph } from '../Graph';
 import { getLoadedClass } from '../pageGlobals';
 import { layoutClasses } from './layoutClasses';
+import { UprightLayout } from './UprightLayout';
 
 /** An entry of a layout list: a layout class and values for its fields. */
 export interface LayoutDescription {
@@ -102,6 +104,9 @@ export const containerLayouts = new Map<string, (graph: Graph, style: StyleMap) 
   ['rack', createRack],
 ]);
 
+/** The layouts that turn their rows with the container themselves. */
+const turningLayouts = ['stackLayout', 'tableLayout', 'rack'];
+
 /** The stack that arranges the children of a cell; null for every other layout, also for special kinds of stacks. */
 export const getStackLayout = (graph: Graph, parent: qzCell | null): qzStackLayout | null => {
   const layout = graph.layoutManager?.getLayout(parent);
@@ -134,8 +139,12 @@ const layouts = feature<Graph>()({
       if (eventName === qzEvent.BEGIN_UPDATE && isOutermost) return null;
     }
     try {
-      if (typeof name !== 'string' || !name.startsWith('[')) return containerLayouts.get(name)?.(this, style) ?? null;
-      return create(this, 'qzCompositeLayout', this.createLayouts(JSON.parse(name)));
+      const isList = typeof name === 'string' && name.startsWith('[');
+      const layout: ContainerLayout | undefined = isList
+        ? create(this, 'qzCompositeLayout', this.createLayouts(JSON.parse(name)))
+        : containerLayouts.get(name)?.(this, style);
+      if (!layout) return null;
+      return turningLayouts.includes(name) || getRotation(this, cell) === 0 ? layout : new UprightLayout(this, layout);
     } catch (error) {
       // The style can come from anywhere. Its container stays as it is.
       console.error(error);
