@@ -76,8 +76,19 @@ export function keepOffNames(
       const share = (next.x - place.x) / width;
       // What leaves at a side passes beside the name.
       if (!dy || (points.length > 0 && (share < 0 || share > 1))) continue;
-      const point = new qzPoint(points.length > 0 ? share : 0.5, isBelow ? 1 : 0);
-      graph.setConnectionConstraint(edge, vertex, index === 0, new qzConnectionConstraint(point, false, null, 0, dy));
+      const isAside = Math.abs(next.x - place.x - width / 2) > Math.abs(next.y - place.y - height / 2);
+      // A line that runs rather across than down passes beside the name, too.
+      const pin =
+        points.length === 0 && isAside
+          ? new qzConnectionConstraint(new qzPoint(share > 0.5 ? 1 : 0, 0.5), false)
+          : new qzConnectionConstraint(
+              new qzPoint(points.length > 0 ? share : 0.5, isBelow ? 1 : 0),
+              false,
+              null,
+              0,
+              dy,
+            );
+      graph.setConnectionConstraint(edge, vertex, index === 0, pin);
     }
   }
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { createTestGraph, draw, findCollisions, findCoveredLabels, getPicture } from './layoutGraph.testing';
 import { qzCircleLayout } from './qzCircleLayout';
@@ -8,6 +9,7 @@ import { qzEdgeLabelLayout } from './qzEdgeLabelLayout';
 import { qzFastOrganicLayout } from './qzFastOrganicLayout';
 import type { qzGraphLayout } from './qzGraphLayout';
 import { qzHierarchicalLayout } from './qzHierarchicalLayout';
+import { qzNamedShapesLayout } from './qzNamedShapesLayout';
 import { qzParallelEdgeLayout } from './qzParallelEdgeLayout';
 
 let graph: qzGraph;
@@ -114,6 +116,23 @@ test.each([
   for (const id of ['AB', 'BC', 'CB', 'CC']) graph.getModel().setValue(cells[id], `label ${id}`);
   for (const layout of createLayouts()) layout.execute(graph.getDefaultParent());
   expect(findCoveredLabels(graph)).toEqual([]);
+});
+
+test.each([
+  ['tree', () => new qzCompactTreeLayout(graph, false)],
+  ['organic layout', () => new qzFastOrganicLayout(graph)],
+  ['circle', () => new qzCircleLayout(graph)],
+])('in a %s, icons keep off the names below others, and their size', (_name, createLayout) => {
+  const cells = draw(graph, 'AB AC BD');
+  const icons = 'ABCD'.split('').map(id => cells[id]);
+  graph.setCellStyles('verticalLabelPosition', 'bottom', icons);
+  graph.setCellStyles('verticalAlign', 'top', icons);
+  for (const icon of icons) graph.getModel().setValue(icon, 'A name that is wide\nand has\nseveral\nlines');
+  new qzNamedShapesLayout(graph, [createLayout()]).execute(graph.getDefaultParent());
+  const names = icons.map(icon => graph.view.getState(icon)!.text!.boundingBox!);
+  const covered = icons.filter(({ geometry }) => names.some(name => qzUtils.intersects(name, geometry!)));
+  expect(covered).toEqual([]);
+  expect(icons.map(({ geometry }) => [geometry!.width, geometry!.height])).toEqual(icons.map(() => [80, 40]));
 });
 
 test('only edges between the given vertices are spread', () => {

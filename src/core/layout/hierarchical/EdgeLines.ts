@@ -170,13 +170,17 @@ export class EdgeLines {
   private addLines(strand: Strand): void {
     const { bundles, slots, isAside } = strand;
     const edges = bundles.flatMap(bundle => bundle.edges.map(edge => ({ edge, bundle })));
+    // Lines that run aslant meet their vertices anywhere, however far apart they are halfway.
+    const bendsFreely =
+      slots.length === 2 &&
+      edges.every(({ edge }) => this.layout.getEdgeStyle(edge) === qzHierarchicalEdgeStyle.POLYLINE);
     const offsets = spread(
       edges.length,
       this.getSpacing(
         edges.map(({ edge }) => edge),
         slots.length === 2,
       ),
-      Math.min(slots[0].ownWidth, slots.at(-1)!.ownWidth),
+      bendsFreely ? Number.POSITIVE_INFINITY : Math.min(slots[0].ownWidth, slots.at(-1)!.ownWidth),
     );
     edges.forEach(({ edge, bundle }, i) => {
       const xs = slots.map(slot => slot.x + offsets[i]);

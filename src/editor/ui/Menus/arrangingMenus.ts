@@ -1,3 +1,6 @@
+import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import { qzNamedShapesLayout } from '../../../core/layout/qzNamedShapesLayout';
+import { qzParallelEdgeLayout } from '../../../core/layout/qzParallelEdgeLayout';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
@@ -11,9 +14,6 @@ const alignments = [
   [ALIGN_LEFT, ALIGN_CENTER, ALIGN_RIGHT],
   [ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM],
 ];
-
-/** Except for flows, layouts let all edges between the same two vertices run on each other. */
-const separateEdges: LayoutDescription = { layout: 'qzParallelEdgeLayout' };
 
 /** The automatic layouts by their names, in the groups in which menus show them. */
 export const layoutGroups: Record<string, LayoutDescription>[] = [
@@ -36,6 +36,17 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
     circle: { layout: 'qzCircleLayout' },
   },
 ];
+
+/**
+ * The steps of a layout of the menu. Flows mind names beside shapes and parallel edges themselves. For the others, icons
+ * are arranged with their names, and then edges between the same two shapes led side by side.
+ */
+export function createArrangement(graph: Graph, description: LayoutDescription, fields: object = {}): qzGraphLayout[] {
+  const [layout] = graph.createLayouts([description]) as qzGraphLayout[];
+  Object.assign(layout, fields);
+  if (description.layout === 'qzHierarchicalLayout') return [layout];
+  return [new qzNamedShapesLayout(graph, [layout]), new qzParallelEdgeLayout(graph)];
+}
 
 defineMenus(menus => {
   const ui = menus.editorUi;
@@ -85,9 +96,7 @@ defineMenus(menus => {
       for (const group of layoutGroups) {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
-          const isFlow = description.layout === 'qzHierarchicalLayout';
-          const steps = isFlow ? [description] : [description, separateEdges];
-          const run = (): void => ui.executeLayouts(graph.createLayouts(steps));
+          const run = (): void => ui.executeLayouts(createArrangement(graph, description));
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);

@@ -1,0 +1,55 @@
+import type { qzCell } from '../model/qzCell';
+import type { qzGeometry } from '../model/qzGeometry';
+import { transaction } from '../model/transaction';
+import { keepOffNames } from './edgeStyles';
+import { getLabelRoom, type LabelRoom } from './labelSizes';
+import { findLinks, getArrangedVertices } from './links';
+import type { Place } from './placeCells';
+import { qzCompositeLayout } from './qzCompositeLayout';
+
+/** Room between a name and what is beside it. */
+const GAP = 4;
+
+/**
+ * Runs layouts that know nothing of the names above and below icons. Meanwhile the icons take as much room as with
+ * their names, evenly on all sides, so that lines still meet their middle.
+ */
+export class qzNamedShapesLayout extends qzCompositeLayout {
+  override execute(parent: qzCell, selection?: unknown): void {
+    const model = this.graph.getModel();
+    const vertices = getArrangedVertices(this, parent, selection);
+    const rooms = new Map(vertices.map(vertex => [vertex, getLabelRoom(this, vertex)]));
+    const named = vertices.filter(vertex => rooms.get(vertex)!.width > 0);
+    transaction(model, () => {
+      const growths = named.map(vertex => this.getGrowth(model.getGeometry(vertex)!, rooms.get(vertex)!));
+      named.forEach((vertex, i) => {
+        this.grow(vertex, growths[i].x, growths[i].y);
+      });
+      super.execute(parent, selection);
+      named.forEach((vertex, i) => {
+        this.grow(vertex, -growths[i].x, -growths[i].y);
+      });
+      if (named.length === 0) return;
+      const places = new Map<qzCell, Place>(vertices.map(vertex => [vertex, model.getGeometry(vertex)!]));
+      const edges = new Set([...findLinks(this, vertices).values()].flat().map(link => link.edge));
+      const routes = new Map([...edges].map(edge => [edge, model.getGeometry(edge)?.points ?? []]));
+      keepOffNames(this, routes, places, vertex => rooms.get(vertex));
+    });
+  }
+
+  private getGrowth({ width }: qzGeometry, room: LabelRoom): Place {
+    return {
+      x: Math.max(0, Math.ceil((room.width - width) / 2) + GAP),
+      y: Math.ceil(Math.max(room.above, room.below)) + GAP,
+    };
+  }
+
+  private grow(vertex: qzCell, x: number, y: number): void {
+    const changed = this.graph.getModel().getGeometry(vertex)!.clone();
+    changed.x -= x;
+    changed.y -= y;
+    changed.width += 2 * x;
+    changed.height += 2 * y;
+    this.graph.getModel().setGeometry(vertex, changed);
+  }
+}
