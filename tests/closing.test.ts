@@ -94,6 +94,16 @@ it('closes a window whose document is saved after merging what others wrote', as
   expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s);
 });
 
+it('asks nothing about changes that are saved by themselves', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Old'))));
+  await editor.page.getByText('Автосохранение').click();
+  await editor.relabel('Old', 'New');
+  await editor.close();
+  await program.ended();
+  expect(program.askedDialogs).toBe('');
+  expect(program.read('plan.kestle')).toContain('New');
+});
+
 it('counts a document as unsaved when its file has been emptied', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Mine'))));
   await editor.label('Mine').waitFor();

@@ -16,6 +16,16 @@ it('offers the unsaved work on a recent file that has been moved away', async ({
   await editor.label('New').waitFor();
 });
 
+it('says that the file of an unchanged document is gone, until it is there again', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  const { page } = new Editor(await program.start(file));
+  await page.getByText('Все изменения сохранены').waitFor();
+  fs.renameSync(file, program.file('moved.kestle'));
+  await page.getByText('Файла больше нет на месте').waitFor();
+  fs.renameSync(program.file('moved.kestle'), file);
+  await page.getByText('Все изменения сохранены').waitFor();
+});
+
 it('keeps unsaved work also where nothing can be written beside the file', async ({ program }) => {
   const file = program.write(`${'x'.repeat(245)}.kestle`, documentOf('Old'));
   const editor = new Editor(await program.start(file));

@@ -30,10 +30,17 @@ wrap(
         });
       };
       desktop.registerMsgListener('isModified', () => {
-        // Nobody has to decide about changes that are just being saved.
         const file = this.getCurrentFile();
-        if (file) file.whenStill(reportChanges);
-        else reportChanges();
+        if (!file) {
+          reportChanges();
+          return;
+        }
+        // Nobody has to decide about changes that are just being saved, or would be in a moment.
+        file.whenStill(() => {
+          const isSavedAnyway = file.isAutosave() && file.isModified() && !file.inConflictState;
+          if (isSavedAnyway) file.save(false, reportChanges, reportChanges);
+          else reportChanges();
+        });
       });
       // The main process closes the window once everything is saved.
       desktop.registerMsgListener('save', () => {

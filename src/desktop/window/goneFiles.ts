@@ -40,6 +40,22 @@ export function tellWrittenAnew(file: LocalFile, done: () => void): void {
   );
 }
 
+const gone = new WeakSet<LocalFile>();
+
+/**
+ * The document is whole in this window, but no longer lies where it was saved. Closing doesn't ask about that: mostly
+ * the user himself has moved the file.
+ */
+export function tellGone(file: LocalFile): void {
+  gone.add(file);
+  file.setConflictStatus(qzResources.get('fileIsGone'), () => (file.ui as unknown as App).saveFile());
+}
+
+/** The file lies in its place again, as this window knows it. */
+export function tellBack(file: LocalFile): void {
+  if (gone.delete(file) && !file.isModified()) file.addSavedStatus();
+}
+
 /** Saves that nobody has asked for don't interrupt the user: the status tells until he looks at it. */
 wrap(
   LocalFile.prototype,

@@ -154,6 +154,15 @@ wrap(
     },
 );
 
+/** Saves that take longer are seen in the status, in milliseconds. */
+const slowSave = 400;
+
+/** On a slow disk, users would save again and again if nothing told that it is being done. */
+function showSlowSave(file: LocalFile): () => void {
+  const timer = setTimeout(() => file.addAllSavedStatus(file.getSavingStatus()), slowSave);
+  return () => clearTimeout(timer);
+}
+
 /** The main process writes the content, and tells the status that the file then has. */
 wrap(
   LocalFile.prototype,
@@ -161,6 +170,7 @@ wrap(
   () =>
     async function (this: LocalFile, _title, { data, isPicture }, overwrite) {
       const endSave = beginSave(this);
+      const endStatus = showSlowSave(this);
       try {
         this.stat = await requestSync({
           action: 'saveFile',
@@ -181,6 +191,8 @@ wrap(
         if (message !== 'conflict') throw explainWriteFault(cause);
         this.inConflictState = true;
         throw undefined;
+      } finally {
+        endStatus();
       }
     },
 );

@@ -4,6 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
+import { tellBack, tellGone } from './goneFiles';
 import { type ReadResult, readLatest } from './readGraphFile';
 
 interface Status {
@@ -24,9 +25,10 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     if (file.isModified() || file.isTyping()) {
       file.draftedChange = null;
       file.saveDraftOfChanges();
-    }
+    } else tellGone(file);
     return;
   }
+  if (file.stat?.mtimeMs === current.mtimeMs) tellBack(file);
   if (current.mtimeMs === previous.mtimeMs || file.inConflictState) return;
   if (file.savingFile) {
     const check = (): void => {
