@@ -69,6 +69,7 @@ const libraries = feature<App>()({
     try {
       return await this.fetchLibrary(id);
     } catch (error) {
+      console.warn('Library not loaded:', decodeURIComponent(id), error);
       if ((error as LibraryError).keep) delete this.loadedLibraries[id];
       else this.forgetLibrary(id);
       return null;
@@ -94,7 +95,9 @@ const libraries = feature<App>()({
           if (this.isOffline()) throw new LibraryError(id, true);
           const use = (data: string): void =>
             data ? resolve(new UrlLibrary(this, data, reference)) : reject(new LibraryError(id));
-          this.loadTemplate(reference, use, reject, null, true);
+          // A server that doesn't answer today may do so tomorrow.
+          const fail = (error: any): void => reject(new LibraryError(String(error), ![404, 410].includes(error?.code)));
+          this.loadTemplate(reference, use, fail, null, true);
         },
         R: () => {
           const record = readRemoteId(id);

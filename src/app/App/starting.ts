@@ -185,7 +185,10 @@ const starting = feature<App>()({
 
   loadAddress(id: string, address: string, success?: (() => void) | null): void {
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    const fail = (): void => this.openingFailed({ message: qzResources.get('fileNotFound') });
+    const fail = (error?: any): void => {
+      const reason = qzResources.get(!error || error.code === 404 ? 'fileNotFound' : 'cannotOpenFile');
+      this.openingFailed({ message: `${address}: ${reason}` });
+    };
     this.loadTemplate(
       address,
       text => {

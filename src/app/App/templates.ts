@@ -22,7 +22,7 @@ const templates = feature<App>()({
     const name = templateFilename ?? url;
     try {
       const response = await fetch(url);
-      if (!response.ok) throw new Error(`${url}: ${response.status}`);
+      if (!response.ok) throw Object.assign(new Error(`${url}: ${response.status}`), { code: response.status });
       const content = await response.blob();
       const start = Graph.arrayBufferToString(new Uint8Array(await content.slice(0, 16).arrayBuffer()));
       if (EditorUi.isVisioFilename(name) || this.isVisioData(start)) {

@@ -115,6 +115,19 @@ describe('a library', () => {
     expect(qzSettings.getCustomLibraries()).toEqual(['La', 'Lc']);
   });
 
+  test('stays in the list while its server does not answer, until it is gone there', async () => {
+    const log = vi.spyOn(console, 'warn').mockReturnValue();
+    const id = `U${encodeURIComponent('https://example.com/signs.xml')}`;
+    qzSettings.addCustomLibrary(id);
+    const answers = vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'));
+    answers.mockResolvedValueOnce(new Response('', { status: 404 }));
+    await app.loadLibraries([id]);
+    expect(qzSettings.getCustomLibraries()).toContain(id);
+    expect(log.mock.calls[0]).toContain('Uhttps://example.com/signs.xml');
+    await app.loadLibraries([id]);
+    expect(qzSettings.getCustomLibraries()).not.toContain(id);
+  });
+
   test('shows what was added while it was closed once', async () => {
     app.loadLibrary(new LocalLibrary(app, libraryOf([entry('A')]), 'a.xml'), false);
     const [library] = app.openLibraries!;
