@@ -42,6 +42,8 @@ export class Format {
 
   /** The tab that the user has last chosen in each situation. */
   readonly chosenTabs: Record<Situation, string> = { diagram: 'diagram', cells: 'style', text: 'text' };
+  /** Shapes are distributed with equal gaps instead of equally far middles, until the user says otherwise. */
+  hasEqualGaps = false;
   /** The open tab. */
   panel: BaseFormatPanel | null = null;
   private shownTab = '';

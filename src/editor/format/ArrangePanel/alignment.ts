@@ -70,14 +70,14 @@ const alignment = feature<ArrangePanel>()({
   },
 
   addDistribute(container: HTMLElement): HTMLElement {
+    const { format } = this;
     const { graph } = this.editorUi.editor;
-    let spacing = false;
     container.append(this.createTitle(qzResources.get('distribute')));
-    this.addDirectionButtons(container, horizontal => graph.distributeCells(horizontal, null, spacing));
-    const isSpacing = (): boolean => spacing;
+    this.addDirectionButtons(container, horizontal => graph.distributeCells(horizontal, null, format.hasEqualGaps));
+    const hasEqualGaps = (): boolean => format.hasEqualGaps;
     container.append(
-      this.createOption(qzResources.get('equalGaps'), isSpacing, checked => {
-        spacing = checked;
+      this.createOption(qzResources.get('equalGaps'), hasEqualGaps, checked => {
+        format.hasEqualGaps = checked;
       }),
     );
     return container;
