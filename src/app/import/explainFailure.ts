@@ -53,6 +53,7 @@ export const explainUnreadable = (name: string, text: string): unknown =>
 /** The same for a file as it is on the disk. Those that are no text have one character per byte. */
 export function explainFailure(name: string, content: string, error: unknown): unknown {
   const frame = findFrame(name);
+  if (!content) return createError('fileIsEmpty', error);
   // A sound document of another kind is not damaged
   if (isVisioDrawing(content) && !content.startsWith(frame?.start ?? 'PK')) return error;
   if (error instanceof DamagedFileError || !frame) return explainTextFailure(name, content, error);

@@ -1,5 +1,6 @@
 import { wrap } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
+import { DamagedFileError } from '../../../editor/ui/DamagedFileError';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import '../../vsdx/import';
 import { convertSvgToKestle } from '..';
@@ -16,6 +17,7 @@ Object.assign(globalThis, { convertVSDToKestle });
 
 /** The first bytes of drawings from before they were packages. */
 const compoundDocument = [0xd0, 0xcf, 0x11, 0xe0];
+const visioNames = /\.(?:vs[dst][xm]?|vdx)(?:$|\?)/i;
 const isStencils = (name: string): boolean => /\.vss($|\?)/i.test(name);
 
 wrap(
@@ -30,6 +32,11 @@ wrap(
         if (!isOld || isStencils(name)) previous.call(this, file, done, onerror, filename);
         else done(await convertVSDToKestle(new Uint8Array(await file.arrayBuffer())));
       };
-      read().catch(cause => onerror?.(new Error(qzResources.get('formatNotSupported'), { cause })));
+      const explain = (cause: unknown): Error => {
+        const isDamaged = !!VSDConverter.loadLibrary && visioNames.test(name);
+        if (isDamaged) return new DamagedFileError(qzResources.get('fileIsUnreadable'), { cause });
+        return new Error(qzResources.get('formatNotSupported'), { cause });
+      };
+      read().catch(cause => onerror?.(explain(cause)));
     },
 );
