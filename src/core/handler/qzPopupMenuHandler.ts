@@ -65,8 +65,9 @@ export class qzPopupMenuHandler extends qzPopupMenu {
 
   mouseMove(_sender: any, me: qzMouseEvent): void {
     if (!this.inTolerance || this.screenX == null || this.screenY == null) return;
-    const { screenX, screenY } = me.getEvent();
-    const tolerance = this.graph!.getTolerance();
+    const event = me.getEvent();
+    const { screenX, screenY } = event;
+    const tolerance = this.graph!.getTolerance(event);
     this.inTolerance = Math.abs(screenX - this.screenX) <= tolerance && Math.abs(screenY - this.screenY) <= tolerance;
   }
 

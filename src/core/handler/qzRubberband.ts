@@ -110,7 +110,7 @@ export class qzRubberband {
     const origin = this.getOrigin();
     const x = me.getX() + origin.x;
     const y = me.getY() + origin.y;
-    const tolerance = this.graph.getTolerance();
+    const tolerance = this.graph.getTolerance(me.getEvent());
     if (!this.div && Math.abs(x - this.first.x) <= tolerance && Math.abs(y - this.first.y) <= tolerance) return;
     this.div ??= this.createShape();
     qzUtils.clearSelection();

@@ -32,7 +32,7 @@ export class LinkListener {
     const y = me.getGraphY();
     if (graph.isMouseDown) {
       const distance = Math.max(Math.abs(x - this.startX), Math.abs(y - this.startY));
-      if (this.currentLink !== null && distance > graph.getTolerance()) this.currentLink = null;
+      if (this.currentLink !== null && distance > graph.getTolerance(me.getEvent())) this.currentLink = null;
       return;
     }
     if (state && (me.getState() === state || !me.getState()) && qzUtils.contains(state, x, y)) return;

@@ -77,7 +77,7 @@ const gesture = feature<qzConnectionHandler>()({
 
   isAtStart(me: qzMouseEvent): boolean {
     const { x, y } = this.first!;
-    const tolerance = this.graph.getTolerance();
+    const tolerance = this.graph.getTolerance(me.getEvent());
     return Math.abs(me.getGraphX() - x) <= tolerance && Math.abs(me.getGraphY() - y) <= tolerance;
   },
 

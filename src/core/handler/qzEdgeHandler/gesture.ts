@@ -72,7 +72,7 @@ const gesture = feature<qzEdgeHandler>()({
   startDrag(me: qzMouseEvent): boolean {
     const dx = me.getX() - this.mouseDownX!;
     const dy = me.getY() - this.mouseDownY!;
-    const tolerance = this.graph.getTolerance();
+    const tolerance = this.graph.getTolerance(me.getEvent());
     if (Math.abs(dx) <= tolerance && Math.abs(dy) <= tolerance) return false;
     if (this.handle! >= 0 && !this.isHandleEnabled(this.handle!)) return false;
     this.start(me.getGraphX() - dx, me.getGraphY() - dy, this.handle!);

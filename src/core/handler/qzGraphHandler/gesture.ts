@@ -69,7 +69,7 @@ const gesture = feature<qzGraphHandler>()({
 
   /** A hand that trembles doesn't move anything. */
   isAtStart(me: qzMouseEvent): boolean {
-    const tolerance = this.graph.getTolerance();
+    const tolerance = this.graph.getTolerance(me.getEvent());
     return Math.abs(me.getX() - this.mouseDownX!) < tolerance && Math.abs(me.getY() - this.mouseDownY!) < tolerance;
   },
 

@@ -74,7 +74,7 @@ const gesture = feature<qzVertexHandler>()({
   checkTolerance(me: qzMouseEvent): void {
     if (!this.inTolerance || this.startX === null || this.startY === null) return;
     const distance = Math.max(Math.abs(me.getGraphX() - this.startX), Math.abs(me.getGraphY() - this.startY));
-    if (distance <= this.graph.getTolerance()) return;
+    if (distance <= this.graph.getTolerance(me.getEvent())) return;
     this.inTolerance = false;
     this.startPreview();
   },

@@ -14,8 +14,8 @@ const clicks = feature<qzGraph>()({
     return (
       !me.isPopupTrigger() &&
       (!qzEvent.isMouseEvent(event) || qzEvent.isLeftMouseButton(event)) &&
-      Math.abs(me.getX() - this.lastMouseX) < this.getTolerance() &&
-      Math.abs(me.getY() - this.lastMouseY) < this.getTolerance()
+      Math.abs(me.getX() - this.lastMouseX) < this.getTolerance(event) &&
+      Math.abs(me.getY() - this.lastMouseY) < this.getTolerance(event)
     );
   },
 

@@ -1,6 +1,9 @@
 import { extend, feature } from '../../compose';
+import { qzEvent } from '../../util/qzEvent';
 import type { qzImage } from '../../util/qzImage';
 import { qzGraph } from './qzGraph';
+
+const FINGER_TOLERANCE = 10;
 
 /** The switches of the whole graph that callers reach through operations. */
 const options = feature<qzGraph>()({
@@ -13,8 +16,9 @@ const options = feature<qzGraph>()({
     this.enabled = value;
   },
 
-  getTolerance(): number {
-    return this.tolerance;
+  /** How far the pointer may be beside something, or slip in a click. A finger that is lifted rolls. */
+  getTolerance(event?: Event | null): number {
+    return event && !qzEvent.isMouseEvent(event) ? Math.max(this.tolerance, FINGER_TOLERANCE) : this.tolerance;
   },
 
   setTooltips(value: boolean): void {

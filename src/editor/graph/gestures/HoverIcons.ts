@@ -239,7 +239,7 @@ export class HoverIcons extends qzEventSource {
   private mouseUp(me: qzMouseEvent): void {
     const { graph, mouseDownPoint, currentState } = this;
     if (this.isActive() && mouseDownPoint) {
-      const reach = graph.getTolerance();
+      const reach = graph.getTolerance(me.getEvent());
       const isClick =
         Math.abs(me.getGraphX() - mouseDownPoint.x) <= reach && Math.abs(me.getGraphY() - mouseDownPoint.y) <= reach;
       const direction = this.getDirection();

@@ -271,6 +271,16 @@ test('a finger finds a line that it comes near to, unless it is on a shape', () 
   expect([tap(350, 107), tap(350, 104), tap(240, 132)]).toEqual([['line'], [], ['near']]);
 });
 
+test('a finger that slips in a tap moves nothing', () => {
+  const cell = vertex('cell', 100, 100);
+  const slip = (pointerType: string, distance: number): number => {
+    drag({ x: 140, y: 120 }, distance, 0, { pointerType });
+    return cell.geometry!.x;
+  };
+  expect([slip('touch', 8), slip('mouse', 8)]).toEqual([100, 110]);
+  expect(selected()).toEqual(['cell']);
+});
+
 test('a tap that follows at once presses nothing in the menu that has opened under the finger', () => {
   const chosen = vi.fn();
   const { popupMenuHandler: menu } = graph;

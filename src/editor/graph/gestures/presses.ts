@@ -20,7 +20,7 @@ const watchPresses = (graph: Graph): void => {
   listen(qzEvent.MOUSE_MOVE, me => {
     if (!edgePress || me.isConsumed()) return;
     const { x, y } = edgePress.point;
-    const reach = graph.getTolerance();
+    const reach = graph.getTolerance(me.getEvent());
     if (Math.abs(me.getGraphX() - x) <= reach && Math.abs(me.getGraphY() - y) <= reach) return;
     dragPressedEdge(graph, edgePress);
     edgePress = null;

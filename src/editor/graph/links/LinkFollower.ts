@@ -76,7 +76,7 @@ export class LinkFollower {
 
   mouseMove(_sender: unknown, me: qzMouseEvent): void {
     if (this.graph.isMouseDown) {
-      if (this.currentLink !== null && this.getDistance(me) > this.graph.getTolerance()) this.clear();
+      if (this.currentLink !== null && this.getDistance(me) > this.graph.getTolerance(me.getEvent())) this.clear();
       return;
     }
     // A link in a label shows its own cursor and leads elsewhere.
@@ -100,9 +100,9 @@ export class LinkFollower {
     const isClick =
       qzEvent.isTouchEvent(event) ||
       ((qzEvent.isLeftMouseButton(event) || qzEvent.isMiddleMouseButton(event)) && !qzEvent.isPopupTrigger(event));
-    if (isClick && !findTarget(this.graph, me) && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled()) {
+    if (isClick && !findTarget(this.graph, me) && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled(event)) {
       if (this.currentLink !== null) this.follow(this.currentLink, me);
-      else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance()) this.onClick?.(event);
+      else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance(event)) this.onClick?.(event);
     }
     this.clear();
   }
@@ -119,8 +119,8 @@ export class LinkFollower {
     }
   }
 
-  private hasScrolled(): boolean {
-    const tolerance = this.graph.getTolerance();
+  private hasScrolled(event: Event): boolean {
+    const tolerance = this.graph.getTolerance(event);
     return (
       Math.abs(this.scrollLeft - this.container.scrollLeft) >= tolerance ||
       Math.abs(this.scrollTop - this.container.scrollTop) >= tolerance

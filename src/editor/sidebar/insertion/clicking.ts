@@ -93,7 +93,7 @@ const clicking = feature<Sidebar>()({
       'mouseMove',
       previous =>
         function (event) {
-          const { tolerance } = sidebar.editorUi.editor.graph;
+          const tolerance = sidebar.editorUi.editor.graph.getTolerance(event);
           const isFar = (position: number, from: number): boolean => Math.abs(position - from) > tolerance;
           if (!isDragging && start) {
             isDragging = isFar(qzEvent.getClientX(event), start.x) || isFar(qzEvent.getClientY(event), start.y);

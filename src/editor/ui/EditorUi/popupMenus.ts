@@ -26,8 +26,10 @@ const popupMenus = feature<EditorUi>()({
     const press = (event: Event): void => {
       const target = event.target as Element;
       if (target.closest?.('.qzPopupMenu')) return;
-      // What opened the menu has to see that it is open: then the click doesn't open it again. The canvas has a menu, too.
-      if (elt?.contains(target) || this.diagramContainer.contains(target)) setTimeout(close);
+      // What opened the menu has to see that it is open: then the click doesn't open it again. So has the canvas, whose own
+      // menu opens by a tap.
+      const isTapOnCanvas = qzEvent.isTouchEvent(event) && this.diagramContainer.contains(target);
+      if (isTapOnCanvas || elt?.contains(target)) setTimeout(close);
       else close();
     };
     document.addEventListener('pointerdown', press, true);
