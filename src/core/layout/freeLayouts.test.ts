@@ -3,6 +3,7 @@ import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { createTestGraph, draw, findCollisions, findCoveredLabels, getPicture } from './layoutGraph.testing';
 import { qzCircleLayout } from './qzCircleLayout';
+import { qzClearEdgesLayout } from './qzClearEdgesLayout';
 import { qzCompactTreeLayout } from './qzCompactTreeLayout';
 import { qzCompositeLayout } from './qzCompositeLayout';
 import { qzEdgeLabelLayout } from './qzEdgeLabelLayout';
@@ -133,6 +134,19 @@ test.each([
   const covered = icons.filter(({ geometry }) => names.some(name => qzUtils.intersects(name, geometry!)));
   expect(covered).toEqual([]);
   expect(icons.map(({ geometry }) => [geometry!.width, geometry!.height])).toEqual(icons.map(() => [80, 40]));
+});
+
+test.each([0.5, 1])('an edge is led past what it would run through, at zoom %d', scale => {
+  const { A, B, C, AB, AC } = draw(graph, 'A B C AB AC');
+  graph.moveCells([B], 400, 0);
+  graph.moveCells([C], 200, 0);
+  graph.view.scaleAndTranslate(scale, 30, 40);
+  const layout = new qzClearEdgesLayout(graph);
+  layout.execute(graph.getDefaultParent());
+  const isMet = (): boolean =>
+    qzUtils.intersectsPoints(graph.view.getState(C)!, graph.view.getState(AB)!.absolutePoints!);
+  expect([isMet(), AC.geometry!.points]).toEqual([false, null]);
+  expect(A.geometry!.x).toBe(0);
 });
 
 test('only edges between the given vertices are spread', () => {

@@ -4,7 +4,7 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import { qzCellState } from './qzCellState';
 import { areOverlapping } from './routing/automaticRoute';
-import { findClearRoute, findElbowRoute, findGuidedRoute } from './routing/clearRoute';
+import { findClearRoute, findElbowRoute, findGuidedRoute, findRoutePast } from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd } from './routing/RouteEnd';
@@ -199,6 +199,27 @@ export const qzEdgeStyle = {
     result.push(...routeEntityRelation(from, to, segment));
   },
 };
+
+/** The bends, without the view's scale, that lead an edge past other shapes; null if there is no such way. */
+export function findWayPast(edge: qzCellState, others: qzCellState[]): qzPoint[] | null {
+  const { scale } = edge.view;
+  const [source, target] = [true, false].map(isSource => edge.getVisibleTerminalState(isSource));
+  const free = edge.clone();
+  free.absolutePoints = null;
+  edge.view.updateFixedTerminalPoints(free, source, target);
+  const ends = getEnds(free, source, target);
+  const boxes = others.map(({ x, y, width, height }) => ({
+    left: x / scale,
+    top: y / scale,
+    right: (x + width) / scale,
+    bottom: (y + height) / scale,
+  }));
+  const route = ends && findRoutePast(...ends, boxes, qzEdgeStyle.getRoutePattern);
+  if (!route) return null;
+  const bends: qzPoint[] = [];
+  addBends(route.bends, 1, bends);
+  return bends;
+}
 
 /** True for a style whose lines run only across and down. */
 export const isOrthogonalStyle = (edgeStyle: EdgeStyleFunction): boolean => {

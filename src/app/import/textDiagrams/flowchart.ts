@@ -100,6 +100,26 @@ function toWholeUnits({ x, y, width, height }: qzRectangle): qzRectangle {
   return new qzRectangle(Math.round(x + halfWidth) - w, Math.round(y + halfHeight) - h, 2 * w, 2 * h);
 }
 
+const TITLE_PADDING = 8;
+
+/** Moves the title of a group aside if lines run through its middle and not there. */
+function placeTitle(graph: Graph, group: qzCell, { x, y, width }: qzRectangle, lines: qzPoint[][]): void {
+  const size = qzUtils.getSizeForString(String(graph.getLabel(group)), null, null);
+  const room = width - size.width - 2 * TITLE_PADDING;
+  const align = [
+    [0.5, 'center'],
+    [0, 'left'],
+    [1, 'right'],
+  ].find(([share]) => {
+    const title = new qzRectangle(x + Number(share) * room, y, size.width + 2 * TITLE_PADDING, size.height);
+    return lines.every(points => !qzUtils.intersectsPoints(title, points));
+  })?.[1];
+  if (align && align !== 'center') {
+    graph.setCellStyles('align', align, [group]);
+    graph.setCellStyles(align === 'left' ? 'spacingLeft' : 'spacingRight', TITLE_PADDING - 2, [group]);
+  }
+}
+
 function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
   const cells = new Map<string, { cell: qzCell; bounds: qzRectangle }>();
   const groupOf = new Map(chart.subgraphs.flatMap(group => group.nodes.map(id => [id, group.id] as const)));
@@ -124,11 +144,13 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const shape = cells.get(id);
     if (link && shape) graph.setLinkForCell(shape.cell, link);
   }
+  const lines: qzPoint[][] = [];
   for (const line of chart.edges) {
     const { id, start, end, type, stroke, style: css = [] } = line;
     const [source, target] = [cells.get(start), cells.get(end)];
     if (!source || !target) continue;
     const points = picture.getPoints(id);
+    lines.push(points);
     const [first, last] = [points[0], points.at(-1)];
     const pins = first && last ? pinEnd('exit', first, source.bounds) + pinEnd('entry', last, target.bounds) : '';
     const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));
@@ -137,6 +159,10 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     // The edge stands in the group that holds both ends.
     const origin = graph.getOriginForCell(edge);
     edge.geometry!.points = points.slice(1, -1).map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y));
+  }
+  for (const { id } of chart.subgraphs) {
+    const group = cells.get(id);
+    if (group) placeTitle(graph, group.cell, group.bounds, lines);
   }
 }
 

@@ -40,6 +40,8 @@ export interface Scene {
   surroundings: Box[];
   /** Not to be crossed without need. */
   obstacles: Box[];
+  /** Set where an obstacle is worth any detour. */
+  mustPass?: boolean;
 }
 
 /** Costs in terms of length. */
@@ -48,6 +50,7 @@ const SHORT_STUB = 8;
 const CROSSING = 500;
 const CROSSING_LENGTH = 10;
 const OBSTACLE = 150;
+const ANY_DETOUR = 5000;
 /** The way through what holds a terminal: enough to keep edges from crossing the rows of a table, but no more. */
 const INSIDE = 3;
 const MAX_INSIDE = 40;
@@ -207,14 +210,14 @@ export class RouteSearch {
   }
 
   private getCrossingCost(x0: number, y0: number, x1: number, y1: number, isFirst: boolean, isLast: boolean): number {
-    const { start, end, obstacles } = this.scene;
+    const { start, end, obstacles, mustPass } = this.scene;
     let cost = 0;
     // A pinned end may lie inside its terminal: the way out is free.
     const inStart = start && !isFirst ? lengthOver(start, x0, y0, x1, y1) : 0;
     const inEnd = end && !isLast ? lengthOver(end, x0, y0, x1, y1) : 0;
     if (inStart > 0) cost += CROSSING + inStart * CROSSING_LENGTH;
     if (inEnd > 0) cost += CROSSING + inEnd * CROSSING_LENGTH;
-    for (const box of obstacles) if (isBlocked(box, x0, y0, x1, y1)) cost += OBSTACLE;
+    for (const box of obstacles) if (isBlocked(box, x0, y0, x1, y1)) cost += mustPass ? ANY_DETOUR : OBSTACLE;
     return cost;
   }
 }

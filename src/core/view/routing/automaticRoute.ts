@@ -7,6 +7,8 @@ import type { Lanes } from './treeLanes';
 export type PatternLookup = (dir: number[], quad: number, dx: number, dy: number) => number;
 
 const SAME = 0.01;
+/** How far a route keeps from what it passes. */
+const BESIDE = 10;
 
 /** The quadrant in which a point lies, clockwise from above and to the right. */
 const quadrantOf = (dx: number, dy: number): number => {
@@ -139,6 +141,8 @@ export interface RouteOptions {
   taken?: number[];
   /** What the edge shouldn't run through. */
   obstacles?: Box[];
+  /** Obstacles are worth any detour then, and the route may run beside these ones, far from its ends. */
+  passed?: Iterable<Box>;
   lanes?: Lanes;
 }
 
@@ -158,10 +162,15 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken, obstacles, lanes }: RouteOptions = {},
+  { horizontal, line, taken, obstacles, passed, lanes }: RouteOptions = {},
 ): Route | null {
   const scene = createScene(start, end, obstacles, lanes);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
+  scene.mustPass = passed !== undefined;
+  for (const box of passed ?? []) {
+    scene.xs.push(box.left - BESIDE, box.right + BESIDE);
+    scene.ys.push(box.top - BESIDE, box.bottom + BESIDE);
+  }
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;
   const getTakenCost = ({ side }: Port, end: 0 | 1): number => (taken && taken[end] & MASKS[side] ? TAKEN : 0);

@@ -76,6 +76,22 @@ export function findGuidedRoute(
   return free && !runsThrough(free, obstacles) ? free : route;
 }
 
+/** More obstacles than this on a way would take long to search around. */
+const MAX_PASSED = 8;
+
+/** A way past everything that stands around, or null if there is none with a few bends. */
+export function findRoutePast(start: RouteEnd, end: RouteEnd, obstacles: Box[], lookUp: PatternLookup): Route | null {
+  const passed = new Set<Box>();
+  while (passed.size <= MAX_PASSED) {
+    const route = findRoute(start, end, lookUp, { obstacles, passed });
+    const met = obstacles.filter(box => route && runsThrough(route, [box]));
+    if (met.length === 0) return route;
+    if (met.every(box => passed.has(box))) return null;
+    for (const box of met) passed.add(box);
+  }
+  return null;
+}
+
 /** A way with one segment across, on a line that the user has chosen or in the middle. */
 export function findElbowRoute(
   start: RouteEnd,
