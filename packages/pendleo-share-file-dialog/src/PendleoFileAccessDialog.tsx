@@ -3,6 +3,9 @@ import { AccessRight, generateSharedUrl } from './accessRights';
 import { FileAccessDialog } from './FileAccessDialog';
 import { loadAccessRight, replaceLink } from './sharing';
 
+/** The dialog goes on showing what is known; whoever has built the page learns why. */
+const report = (error: unknown): void => console.error('Access by link:', error);
+
 interface PendleoFileAccessDialogProps {
   /** The address of the service, without a "/" at its end. */
   apiUrl: string;
@@ -34,7 +37,7 @@ export function PendleoFileAccessDialog({ apiUrl, documentId, fileName, onClose 
     current.current = document;
     // Until the service has answered, nothing is known of the link.
     show(AccessRight.NONE);
-    loadAccessRight(apiUrl, documentId).then(show, () => {});
+    loadAccessRight(apiUrl, documentId).then(show, report);
     return () => {
       current.current = '';
     };
@@ -44,9 +47,10 @@ export function PendleoFileAccessDialog({ apiUrl, documentId, fileName, onClose 
     try {
       await replaceLink(apiUrl, documentId, stored.current, accessRight);
       show(accessRight, isSketchModeEnabled);
-    } catch {
+    } catch (error) {
+      report(error);
       // Some steps may have been made: what the service has now is what counts.
-      await loadAccessRight(apiUrl, documentId).then(show, () => {});
+      await loadAccessRight(apiUrl, documentId).then(show, report);
     }
   };
 

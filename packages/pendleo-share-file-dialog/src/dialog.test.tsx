@@ -75,12 +75,14 @@ it('replaces the link of the present right', async () => {
 
 it('a link that the service keeps is shown as open', async () => {
   const requests = serve([{ Uid: 'a', AccessType: 4 }], '/api/v1/Link');
+  const log = vi.spyOn(console, 'error').mockReturnValue();
   const container = await show('Can edit');
   choose(container, 'No access');
   await expect.poll(() => requests.length).toBe(1);
   choose(container, 'Can view');
   await expect.poll(() => requests.length).toBe(2);
   expect(getRight(container)).toBe('Can edit');
+  expect(String(log.mock.calls[0][1])).toContain('500');
 });
 
 it('the link opens sketches in their own theme', async () => {

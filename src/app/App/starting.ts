@@ -137,6 +137,8 @@ const starting = feature<App>()({
       U: () => this.loadAddress(id, reference, success),
       R: () => this.loadFromLink(reference, success),
       J: () => this.loadDescribed(reference, success),
+      // The start has read parameters that stood there, unless they are damaged.
+      P: () => this.openingFailed({ message: qzResources.get('damagedAddress') }),
     };
     const load = loaders[id[0]] ?? (() => this.loadServiceFile(id, reference, success));
     if (sameWindow) load();
@@ -185,25 +187,18 @@ const starting = feature<App>()({
 
   loadAddress(id: string, address: string, success?: (() => void) | null): void {
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    const fail = (error?: any): void => {
-      const reason = qzResources.get(!error || error.code === 404 ? 'fileNotFound' : 'cannotOpenFile');
-      this.openingFailed({ message: `${address}: ${reason}` });
-    };
+    const fail = (reason: string): void => this.openingFailed({ message: `${address}: ${qzResources.get(reason)}` });
     this.loadTemplate(
       address,
       text => {
         this.spinner.stop();
-        if (!text) {
-          fail();
-          return;
-        }
         const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.getNameFromAddress(address);
         const file = new LocalFile(this, text, title, true);
         file.getHash = () => id;
-        if (this.fileLoaded(file, true)) success?.();
-        else fail();
+        if (text && this.fileLoaded(file, true)) success?.();
+        else fail('notADiagramFile');
       },
-      fail,
+      (error: any) => fail(error?.code === 404 ? 'fileNotFound' : 'cannotOpenFile'),
     );
   },
 

@@ -204,7 +204,7 @@ test('the properties of a document say whether its pages are compressed', () => 
   }
 });
 
-test.each(['Rabc%', 'R7V', 'U%'])('the damaged link #%s is explained, and leads to the start', link => {
+test.each(['Rabc%', 'R7V', 'U%', 'P{"splash"'])('the damaged link #%s is explained, and leads to the start', link => {
   app.fileLoaded(null);
   app.loadFile(link);
   const dialog = document.querySelector('.geErrorDialog')!;
