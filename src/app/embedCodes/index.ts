@@ -44,9 +44,8 @@ function previewPage(ui: EditorUi, content: string): void {
     return;
   }
   const title = qzUtils.htmlEntities(qzResources.get('preview'));
-  opened.document.write(
-    `<!DOCTYPE html><html><head><title>${title}</title><meta charset="utf-8"></head><body>${content}</body></html>`,
-  );
+  const head = `<title>${title}</title><meta charset="utf-8"><meta name="viewport" content="width=device-width">`;
+  opened.document.write(`<!DOCTYPE html><html><head>${head}</head><body>${content}</body></html>`);
   opened.document.close();
 }
 
