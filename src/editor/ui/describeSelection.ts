@@ -23,11 +23,13 @@ function getText(graph: Graph, cell: qzCell): string {
   return text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text;
 }
 
+const getNumber = (cell: qzCell): number => cell.getParent()!.getIndex(cell) + 1;
+
 /** What users call a cell of this kind. */
 function getKind(graph: Graph, cell: qzCell): string {
   if (graph.model.isEdge(cell)) return qzResources.get('line');
-  if (graph.isTableCell(cell)) return qzResources.get('tableCell');
-  if (graph.isTableRow(cell)) return qzResources.get('tableRow');
+  if (graph.isTableRow(cell)) return qzResources.get('tableRow', [getNumber(cell)]);
+  if (graph.isTableCell(cell)) return qzResources.get('tableCell', [getNumber(cell), getNumber(cell.getParent()!)]);
   if (graph.isTable(cell)) return qzResources.get('table');
   const names = (cell.getStyle() ?? '').split(';');
   if (names.includes('text')) return qzResources.get('text');
@@ -71,6 +73,18 @@ export function describeCell(graph: Graph, cell: qzCell): string {
     if (outgoing.length > 0) parts.push(qzResources.get('leadsTo', [listEnds(graph, outgoing, false)]));
   }
   return parts.join('; ');
+}
+
+/** Where a selected shape lies, and how large it is, in the units of the diagram. */
+export function describePlace(graph: Graph): string[] {
+  const cell = graph.getSelectionCount() === 1 ? graph.getSelectionCell()! : null;
+  const geometry = cell && graph.model.isVertex(cell) ? graph.getCellGeometry(cell) : null;
+  if (!geometry || geometry.relative) return [];
+  const { x, y, width, height } = geometry;
+  return [
+    qzResources.get('cellPlace', [Math.round(x), Math.round(y)]),
+    qzResources.get('cellSize', [Math.round(width), Math.round(height)]),
+  ];
 }
 
 export function describeSelection(graph: Graph): string {

@@ -12,7 +12,7 @@ beforeEach(() => {
 afterEach(() => opened.ui.destroy());
 
 const tells = (text: string): Promise<void> =>
-  vi.waitFor(() => expect(document.querySelector('[role="status"]')?.textContent).toBe(text));
+  vi.waitFor(() => expect(document.querySelector('.geAnnouncer')?.textContent).toBe(text));
 
 test('who goes through a diagram with Tab hears what each shape is, says and leads to', async () => {
   const { graph, addVertex, addEdge } = opened;
@@ -39,4 +39,11 @@ test('who goes through a diagram with Tab hears what each shape is, says and lea
   await tells('5 selected');
   await userEvent.keyboard('{Escape}');
   await tells('Nothing is selected');
+
+  graph.setSelectionCell(parcel);
+  await tells('Stored Data');
+  await userEvent.keyboard('{ArrowRight}');
+  await tells('left 1, top 200');
+  await userEvent.keyboard('{Delete}');
+  await tells('Deleted; Nothing is selected');
 });

@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
-import { describeSelection } from '../describeSelection';
+import { describePlace, describeSelection } from '../describeSelection';
 import { EditorUi } from './EditorUi';
 import { atStart } from './startSteps';
 
@@ -33,12 +33,21 @@ const announcements = feature<EditorUi>()({
     container.setAttribute('aria-description', qzResources.get('canvasKeys'));
 
     let told = describeSelection(graph);
+    let toldPlace: string[] = [];
+    /** What the user has just done, as far as the selection doesn't say it. */
+    let deed: string | null = null;
     let timer = 0;
     const tell = (isWanted: boolean): void => {
       if (graph.isEditing()) return;
       const text = describeSelection(graph);
-      if (isWanted || text !== told) this.announce(text);
+      const place = describePlace(graph);
+      const isOther = isWanted || text !== told;
+      const news = isOther ? [text] : place.filter((part, i) => part !== toldPlace[i]);
+      if (deed) news.unshift(deed);
+      if (news.length > 0) this.announce(news.join('; '));
       told = text;
+      toldPlace = place;
+      deed = null;
     };
     let isNew = false;
     const tellSoon = (isWanted: boolean): void => {
@@ -49,6 +58,29 @@ const announcements = feature<EditorUi>()({
         isNew = false;
       }, PAUSE);
     };
+    const deeds = [
+      [this.editor.undoManager, qzEvent.UNDO, 'undone'],
+      [this.editor.undoManager, qzEvent.REDO, 'redone'],
+      [graph, qzEvent.CELLS_REMOVED, 'deleted'],
+    ] as const;
+    for (const [source, event, key] of deeds) {
+      source.addListener(event, () => {
+        deed = qzResources.get(key);
+        tellSoon(false);
+      });
+    }
+    this.editor.addListener('pageSelected', () => {
+      deed = this.currentPage?.getName() ?? null;
+      tellSoon(false);
+    });
+    graph.addListener(qzEvent.EDITING_STARTED, () => {
+      const { textarea } = graph.cellEditor;
+      if (!textarea) return;
+      textarea.role = 'textbox';
+      textarea.ariaMultiLine = 'true';
+      textarea.ariaLabel = qzResources.get('text');
+      textarea.setAttribute('aria-description', qzResources.get('labelKeys'));
+    });
     graph.getSelectionModel().addListener(qzEvent.CHANGE, () => tellSoon(true));
     graph.model.addListener(qzEvent.CHANGE, () => tellSoon(false));
     container.addEventListener('focus', () => {

@@ -24,6 +24,7 @@ const statusBar = feature<EditorUi>()({
   createStatusContainer(): HTMLElement {
     const container = document.createElement('a');
     container.className = 'geItem geStatus';
+    container.role = 'status';
     container.addEventListener('click', event => {
       let element = event.target as HTMLElement;
       while (element !== container && element.parentNode !== container) element = element.parentNode as HTMLElement;
@@ -49,6 +50,8 @@ const statusBar = feature<EditorUi>()({
   setStatusText(value: string): void {
     const container = this.statusContainer;
     if (!container) return;
+    // Whoever listens to the page doesn't have to hear of every save that goes by itself, only of those that fail.
+    container.ariaLive = this.editor.autosave && !value.includes('geStatusAlert') ? 'off' : 'polite';
     container.innerHTML = Graph.sanitizeHtml(value);
     if (value && !container.querySelector('div')) container.replaceChildren(this.createStatusDiv(value));
     // The tooltip has the whole text, which is cut or gives way to its icon where there is little room.

@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzResources } from '../../../core/util/qzResources';
 import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { Menus } from './Menus';
 
@@ -33,6 +34,7 @@ class TablePicker {
     this.container.className = 'geInsertTable';
     this.table.className = 'geInsertTablePicker';
     this.label.className = 'geInsertTableSize';
+    this.label.role = 'status';
     this.container.append(this.table, this.label);
     this.grow(START_SIZE, START_SIZE);
     this.mark(0, 0);
@@ -118,6 +120,7 @@ const tablePicker = feature<Menus>()({
     cell.colSpan = 3;
     cell.append(picker.container);
     item.className = 'geInsertTableItem';
+    item.ariaLabel = qzResources.get('table');
     item.replaceChildren(cell);
     menu.rowKeys.set(item, event => picker.handleKey(event));
   },
