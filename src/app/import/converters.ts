@@ -59,7 +59,8 @@ const converters = feature<EditorUi>()({
 
   importGraphML(xml: string, done: Done, error?: Fail): void {
     const fail = error ?? ((cause: unknown) => this.handleError(cause));
-    const finish = (text: string): void => this.tryAndHandle(() => done(requirePages(text)), fail);
+    const finish = (text: string): void =>
+      this.tryAndHandle(() => this.finishConversion(requirePages(text), 0, done), fail);
     const find = (): Converters['doImportGraphML'] | undefined => (this as Partial<Converters>).doImportGraphML;
     this.useConverter(find, convert => convert.call(this as any, xml, finish, fail), fail);
   },

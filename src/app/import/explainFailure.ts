@@ -2,7 +2,7 @@ import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { explainError } from '../../editor/ui/explainError';
-import { isVisioDrawing, mayHoldDiagram } from './fileContents';
+import { isVisioDrawing, mayHoldDiagram, UnreadableFileError } from './fileContents';
 
 /** How files that are no text begin and end. */
 const frames = [
@@ -53,6 +53,7 @@ export const explainUnreadable = (name: string, text: string): unknown =>
 /** The same for a file as it is on the disk. Those that are no text have one character per byte. */
 export function explainFailure(name: string, content: string, error: unknown): unknown {
   const frame = findFrame(name);
+  if (error instanceof UnreadableFileError) return error;
   if (!content) return createError('fileIsEmpty', error);
   // A sound document of another kind is not damaged
   if (isVisioDrawing(content) && !content.startsWith(frame?.start ?? 'PK')) return error;

@@ -6,11 +6,19 @@ import { readAsDataUri } from '../files/readAsDataUri';
 /** Pictures made of pixels, and documents that are no text. */
 export const isBinaryType = (type: string): boolean => /^image\/(?!svg)|^application\/pdf/.test(type);
 
+/** The system doesn't give the content of a file. */
+export class UnreadableFileError extends Error {}
+
 /** What a file holds: a data URI of binary files, else the text. */
 export async function readContent(file: File): Promise<string> {
-  if (isBinaryType(file.type)) return readAsDataUri(file);
-  const text = await file.text();
-  return text.includes('\ufffd') ? (decodeLocalText(text, await file.arrayBuffer()) ?? text) : text;
+  try {
+    if (isBinaryType(file.type)) return await readAsDataUri(file);
+    const text = await file.text();
+    return text.includes('\ufffd') ? (decodeLocalText(text, await file.arrayBuffer()) ?? text) : text;
+  } catch (cause) {
+    // Folders come as files, too
+    throw new UnreadableFileError(qzResources.get('cannotOpenFile'), { cause });
+  }
 }
 
 /** The content of a file as it is on the disk, with one character for each byte of pictures. */

@@ -154,7 +154,11 @@ describe('files', () => {
   test('of all kinds at once come onto the page on view, and one message names those that could not be read', async () => {
     const report = vi.spyOn(app, 'handleError').mockReturnValue();
     app.editor.graph.insertVertex(null, null, 'own', 0, 0, 10, 10);
+    const folder = Object.assign(new File([], 'folder'), {
+      text: () => Promise.reject(new DOMException('', 'NotFoundError')),
+    });
     await importFiles(
+      folder,
       new File([documentOf(page('A', cell('a')), page('B', cell('b')))], 'pages.kestle'),
       new File(['<graphml '], 'cut.graphml'),
       new File([], 'empty.txt'),
@@ -165,7 +169,11 @@ describe('files', () => {
       ['own', 'c'],
     ]);
     await vi.waitFor(() => expect(report).toHaveBeenCalled());
-    expect(report.mock.calls).toEqual([[{ message: expect.stringMatching(/^cut\.graphml: .+\nempty\.txt: .+$/) }]]);
+    const [[{ message }]] = report.mock.calls;
+    const [first, ...others] = message.split('\n');
+    expect(first).toBe(`folder: ${qzResources.get('cannotOpenFile')}`);
+    expect(others).toEqual([expect.stringMatching(/^cut\.graphml: ./), expect.stringMatching(/^empty\.txt: ./)]);
+    expect(report).toHaveBeenCalledOnce();
   });
 
   test('that come while others are still being read are inserted, too', async () => {

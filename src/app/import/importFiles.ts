@@ -179,8 +179,9 @@ const importFiles = feature<EditorUi>()({
 
   /** Reads a file. Rejects with what users should know, or with nothing when they know it already. */
   async readFile(file: File, index: number, ignoreEmbeddedXml = false): Promise<Content> {
-    const data = await readContent(file);
+    let data = '';
     try {
+      data = await readContent(file);
       return { file, index, ...(await this.readPlacedContent(file, data, ignoreEmbeddedXml)) };
     } catch (error) {
       throw error && new Error(`${file.name}: ${explainError(explainFailure(file.name, toPlainContent(data), error))}`);
