@@ -71,6 +71,8 @@ const keys: Record<string, MenuKey> = {
   },
 };
 
+const modifiers = ['Shift', 'Control', 'Alt', 'AltGraph', 'Meta', 'CapsLock'];
+
 /** Whether an event that opens a menu comes from the keyboard: the browser makes clicks of its keys. */
 export const isByKeys = (event?: Partial<PointerEvent> | null): boolean =>
   !!event && ['click', 'contextmenu', 'keydown'].includes(event.type ?? '') && !event.pointerType && !event.detail;
@@ -84,7 +86,12 @@ export function markFirstRow(menu: qzPopupMenu): void {
 /** An open menu takes the keys that lead through it; fields inside it keep theirs. */
 export function handleMenuKey(menu: qzPopupMenu, event: KeyboardEvent): void {
   if (event.key !== 'Escape' && (event.target as Element).closest?.('.qzPopupMenu input, .qzPopupMenu select')) return;
-  if (!Object.hasOwn(keys, event.key)) return;
+  if (!Object.hasOwn(keys, event.key)) {
+    // Such as the shortcut that is read here: it does its work, after which the menu would be out of date.
+    const isInside = (event.target as Element).closest?.('.qzPopupMenu');
+    if (!isInside && !modifiers.includes(event.key)) menu.hideMenu();
+    return;
+  }
   const level = menu.getOpenLevels().at(-1)!;
   const row = level.rows.querySelector<HTMLElement>(HOVER);
   const isDone = (row && menu.rowKeys.get(row)?.(event)) || keys[event.key](menu, level, event);

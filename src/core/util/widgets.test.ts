@@ -89,6 +89,11 @@ test('a menu runs what is chosen, also in its submenus, and closes; disabled ite
   for (const key of ['ArrowUp', 'ArrowRight', 'ArrowLeft', 'Enter', 'Enter']) press(key);
   expect(run.mock.calls).toEqual([['inner'], ['inner']]);
   expect(press('Enter')).toBe(true);
+
+  // The shortcut of an item does its work behind the menu
+  menu.popup(10, 10);
+  expect([press('Control'), menu.isMenuShowing()]).toEqual([true, true]);
+  expect([press('Delete'), menu.isMenuShowing()]).toEqual([true, false]);
   menu.destroy();
 });
 
