@@ -46,6 +46,12 @@ initMath();
 GraphViewer.initCss();
 Object.assign(globalThis, { GraphViewer, CorvaneViewer, CorvaneViewerButton, Graph, Editor });
 whenFilesAreRead(() => {
-  if (globalThis.onCorvaneViewerLoad) globalThis.onCorvaneViewerLoad();
-  else GraphViewer.processElements();
+  if (globalThis.onCorvaneViewerLoad) {
+    globalThis.onCorvaneViewerLoad();
+    return;
+  }
+  GraphViewer.processElements();
+  // A script in the head of the page runs before most elements are there.
+  if (document.readyState === 'loading')
+    document.addEventListener('DOMContentLoaded', () => GraphViewer.processElements());
 });
