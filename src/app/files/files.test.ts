@@ -221,6 +221,41 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['theirs', 'A']);
   });
 
+  it('has what others saved again only once when the user undoes his removal', async () => {
+    const container = cellXml('5', 'container') + cellXml('6', 'A', '5') + cellXml('8', 'gone', '5');
+    open(fileXml(pageXml('p1', cellXml('2', 'first') + container + cellXml('7', 'last')), pageXml('p2', '')));
+    win.ui.selectPage(win.ui.pages![0]);
+    win.ui.editor.undoManager.clear();
+    win.ui.removePage(win.ui.pages![1]);
+    win.graph.removeCells([cell('5')]);
+    saveNow();
+    const cells = cellXml('2', 'first') + cellXml('5', 'theirs') + cellXml('6', 'B', '5') + cellXml('7', 'last');
+    MemoryFile.stored = fileXml(pageXml('p1', cells), pageXml('p2', cellXml('9', 'theirs too')));
+    await synchronize();
+    expect([labels(), file.isModified()]).toEqual([['first', 'theirs', 'B', 'last'], false]);
+    const { undoManager } = win.ui.editor;
+    for (const step of ['undo', 'undo', 'redo', 'redo'] as const) {
+      undoManager[step]();
+      win.ui.selectPage(win.ui.pages![0]);
+      expect([labels(), win.ui.pages!.map(page => page.getId())]).toEqual([
+        ['first', 'theirs', 'B', 'last'],
+        ['p1', 'p2'],
+      ]);
+    }
+    win.ui.selectPage(win.ui.pages![1]);
+    expect(labels()).toEqual(['theirs too']);
+  });
+
+  it('keeps the name that the user gave a page', async () => {
+    const named = (name: string): string => fileXml(pageXml('p1', '').replace('name="p1"', `name="${name}"`));
+    open(named('old'));
+    win.ui.pages![0].setName('mine');
+    file.fileChanged();
+    MemoryFile.stored = named('theirs');
+    await synchronize();
+    expect(win.ui.pages![0].getName()).toBe('mine');
+  });
+
   it('leaves what was drawn around removed cells in its place', async () => {
     const both = cellXml('2', 'A') + cellXml('3', 'B', '1', 200);
     open(fileXml(pageXml('p1', both + cellXml('5', 'container', '1', 300))));

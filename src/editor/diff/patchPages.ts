@@ -103,10 +103,11 @@ class PagePatcher {
     const update = this.patch[DIFF_UPDATE]?.[page.getId()];
     if (!update) return;
     this.ui.updatePageRoot(page);
-    if (update.name !== undefined) page.setName(update.name);
+    const own = this.resolver?.[DIFF_UPDATE]?.[page.getId()];
+    if (update.name !== undefined && own?.name === undefined) page.setName(update.name);
     if (update.view) this.ui.patchViewState(page, update.view);
     if (update.cells) {
-      this.ui.patchPage(page, update.cells, this.resolver?.[DIFF_UPDATE]?.[page.getId()], this.updateEdgeParents);
+      this.ui.patchPage(page, update.cells, own, this.updateEdgeParents);
     }
     if (update.cells || update.view) page.needsUpdate = true;
   }

@@ -113,10 +113,11 @@ const merging = feature<CorvaneFile>()({
       this.checksumError(fail, patches, 'mergeFile', expected, current, file.getCurrentRevisionId());
       return false;
     }
-    this.restoreRemovedPages(patches);
+    this.restoreRemovedPages(patches, pages);
     const own = this.isModified() ? this.diffOwnChanges() : null;
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedCells(patches[0], own, pages);
+    this.takeBackInsertedCells(patches[0]);
     this.setShadowPages(pages);
     this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);

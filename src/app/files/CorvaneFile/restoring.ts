@@ -4,7 +4,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { transaction } from '../../../core/model/transaction';
 import { readGeometry } from '../../../editor/diff/geometryText';
-import { hasText } from '../../../editor/diff/patchCells';
+import { hasText, patchCell } from '../../../editor/diff/patchCells';
 import {
   type CellRecord,
   DIFF_INSERT,
@@ -21,8 +21,8 @@ import { CorvaneFile } from './CorvaneFile';
  * the same page or cell: another one with the same content would be there twice then.
  */
 const restoring = feature<CorvaneFile>()({
-  /** Pages on which others have drawn come back: the changes then go into them. */
-  restoreRemovedPages(patches: PagePatch[]): void {
+  /** Pages on which others have drawn come back: the changes then go into them. `stored` has the pages of the file. */
+  restoreRemovedPages(patches: PagePatch[], stored: DiagramPage[] = []): void {
     const { ui } = this;
     const isDrawnOn = (id: string): boolean => patches.some(patch => patch[DIFF_UPDATE]?.[id]?.cells);
     const restored = [...(ui.pages ?? [])];
@@ -30,6 +30,15 @@ const restoring = feature<CorvaneFile>()({
       if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
       const previous = shadow[index - 1]?.getId();
       const back = this.takeBackPage(page.getId()) ?? ui.clonePages([page])[0];
+      restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
+    });
+    // Others had them still open when the file was saved without them.
+    stored.forEach((page, index) => {
+      const isKnown = [...restored, ...this.getShadowPages()].some(other => other.getId() === page.getId());
+      const back = isKnown ? null : this.takeBackPage(page.getId());
+      if (!back) return;
+      ui.patchPages([back], ui.diffPages([back], [page]), true);
+      const previous = stored[index - 1]?.getId();
       restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
     });
     if (restored.length === ui.pages?.length) return;
@@ -78,20 +87,17 @@ const restoring = feature<CorvaneFile>()({
     const found = new Map<string, qzCell>();
     // What others see of this user's edits is patched on its own.
     if (!ids.length || this.isRealtime()) return found;
+    const wanted = new Set(ids);
     for (const change of this.ui.editor.undoManager.history.flatMap(edit => edit.changes)) {
       if (!(change instanceof qzChildChange)) continue;
-      for (const cell of getInner(change.child)) if (ids.includes(cell.getId()!)) found.set(cell.getId()!, cell);
+      for (const cell of getInner(change.child)) if (wanted.has(cell.getId()!)) found.set(cell.getId()!, cell);
     }
     return found;
   },
 
   takeBackCells(page: DiagramPage, records: CellRecord[], known: Map<string, qzCell>): void {
     if (!known.size) return;
-    const { ui } = this;
-    ui.updatePageRoot(page);
-    const model = page === ui.currentPage ? ui.editor.graph.model : new qzGraphModel(page.root);
-    const takeBack = (): void => {
-      model.openEdit.isComplete = true;
+    this.changePageQuietly(page, model => {
       // Edges come behind the texts on them, which they bring along.
       for (const { id, parent, geometry } of records.toReversed()) {
         const cell = known.get(id);
@@ -99,8 +105,43 @@ const restoring = feature<CorvaneFile>()({
         model.add(model.getCell(parent) ?? model.root.getChildAt(0), cell);
         if (geometry) model.setGeometry(cell, readGeometry(geometry));
       }
-    };
-    this.changeQuietly(() => transaction(model, takeBack));
+    });
+  },
+
+  /** Cells that this user had removed from the file, where others have saved them again since. */
+  takeBackInsertedCells(patch: PagePatch): void {
+    for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
+      const page = this.ui.getPageById(pageId);
+      const records = cells?.[DIFF_INSERT] ?? [];
+      const ids = new Set(records.map(({ id }) => id));
+      const known = this.findRemovedCells([...ids]);
+      if (!page || !known.size) continue;
+      this.changePageQuietly(page, model => {
+        // Parents come before what is in them.
+        for (const record of records) {
+          const cell = known.get(record.id);
+          const parent = model.getCell(record.parent);
+          if (!cell || !parent || model.getCell(record.id)) continue;
+          const previous = model.getCell(record.previous);
+          model.add(parent, cell, previous?.parent === parent ? parent.getIndex(previous) + 1 : 0);
+          for (const inside of getInner(cell)) if (!ids.has(inside.getId()!)) model.remove(inside);
+        }
+        for (const record of records) if (known.has(record.id)) patchCell(model, model.getCell(record.id), record);
+      });
+    }
+  },
+
+  /** Changes the cells of a page without a step for undo. */
+  changePageQuietly(page: DiagramPage, change: (model: qzGraphModel) => void): void {
+    const { ui } = this;
+    ui.updatePageRoot(page);
+    const model = page === ui.currentPage ? ui.editor.graph.model : new qzGraphModel(page.root);
+    this.changeQuietly(() =>
+      transaction(model, () => {
+        model.openEdit.isComplete = true;
+        change(model);
+      }),
+    );
     page.needsUpdate = true;
   },
 });
