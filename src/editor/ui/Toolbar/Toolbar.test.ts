@@ -36,7 +36,7 @@ test('a second press on a drop-down closes its menu, and a press on another one 
   press(toolbar.edgeStyleMenu);
   expect(getMenus()).toHaveLength(1);
   press(opened.ui.diagramContainer);
-  expect(getMenus()).toHaveLength(0);
+  await vi.waitFor(() => expect(getMenus()).toHaveLength(0));
 });
 
 test('while a label is edited the toolbar shows the commands for its text', () => {
