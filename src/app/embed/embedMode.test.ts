@@ -54,6 +54,20 @@ test.each([
   expect(data.startsWith('data:') ? atob(data.split(',')[1]) : data).toContain('typed');
 });
 
+test.each(['xmlsvg', 'xmlpng'])('a host gets an %s picture, and the diagram opens again from it', async format => {
+  app.initializeEmbedMode();
+  const send = (data: string): unknown => window.dispatchEvent(new MessageEvent('message', { data }));
+  const { graph } = app.editor;
+  graph.insertVertex(null, null, 'Привет', 0, 0, 80, 40);
+  send(JSON.stringify({ action: 'export', format }));
+  const { post } = vi.mocked(hostChannel);
+  await vi.waitFor(() => expect(post).toHaveBeenCalledWith(expect.stringContaining('"event":"export"')));
+  const { data } = JSON.parse(post.mock.lastCall![0]);
+  graph.removeCells(graph.getChildCells());
+  send(data);
+  expect(graph.getChildCells().map(cell => cell.value)).toEqual(['Привет']);
+});
+
 test('a host that replaces the diagram has been told what was being typed in it', async () => {
   app.initializeEmbedMode();
   const load = (label: string): void => {

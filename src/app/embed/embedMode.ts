@@ -8,6 +8,7 @@ import { ctrlKey } from '../../editor/ui/shortcuts';
 import type { App } from '../App/App';
 import { EmbedFile } from '../files/EmbedFile';
 import { MODE_EMBED } from '../files/modes';
+import { extractDiagram } from '../formats/embeddedDiagrams';
 import { hostChannel } from './hostChannel';
 
 const embedMode = feature<EditorUi>()({
@@ -26,7 +27,8 @@ const embedMode = feature<EditorUi>()({
       }
       if (isEmpty) this.setGraphEnabled(true);
       try {
-        this.loadEmbeddedDiagram(xml || this.emptyDiagramXml, !!modified, !!convertToSketch);
+        // Hosts may keep the pictures that they got
+        this.loadEmbeddedDiagram(extractDiagram(xml) || this.emptyDiagramXml, !!modified, !!convertToSketch);
         isEmpty = false;
       } catch (error) {
         isEmpty = true;

@@ -32,7 +32,7 @@ const windowEvents = [
  */
 function readMessage(data: unknown): HostMessage | null {
   if (typeof data !== 'string') return null;
-  if (!usesJson && /^\s*(<|$)/.test(data)) return { action: 'load', xml: data };
+  if (!usesJson && /^\s*(<|data:image\/|$)/.test(data)) return { action: 'load', xml: data };
   try {
     const message = JSON.parse(data);
     return typeof message === 'object' ? message : null;

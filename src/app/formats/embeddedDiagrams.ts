@@ -1,3 +1,4 @@
+import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { extractGraphModelFromPdf } from './pdfDiagram';
 
@@ -5,6 +6,7 @@ import { extractGraphModelFromPdf } from './pdfDiagram';
 export function extractDiagram(data: string): string {
   if (data.startsWith('data:image/png')) return Editor.extractGraphModelFromPng(data) ?? data;
   if (data.startsWith('data:application/pdf')) return extractGraphModelFromPdf(data) ?? data;
+  if (data.startsWith('data:image/svg+xml')) return Graph.getSvgFromDataUri(data) ?? data;
   return data;
 }
 
