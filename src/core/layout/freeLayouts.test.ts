@@ -110,8 +110,8 @@ test.each(['', 'rotation=90'])('parallel lines around corners share no piece, at
 test.each([
   ['flow', () => [new qzHierarchicalLayout(graph)]],
   ['flow across', () => [new qzHierarchicalLayout(graph, 'west')]],
-  ['tree', () => [new qzCompactTreeLayout(graph, false), new qzParallelEdgeLayout(graph)]],
-  ['tree across', () => [new qzCompactTreeLayout(graph), new qzParallelEdgeLayout(graph)]],
+  ['tree', () => [new qzNamedShapesLayout(graph, [new qzCompactTreeLayout(graph, false)])]],
+  ['tree across', () => [new qzNamedShapesLayout(graph, [new qzCompactTreeLayout(graph)])]],
 ])('in a %s, the labels of edges to and fro can be read', (_name, createLayouts) => {
   const cells = draw(graph, 'AB BC CB CC');
   for (const id of ['AB', 'BC', 'CB', 'CC']) graph.getModel().setValue(cells[id], `label ${id}`);
@@ -149,11 +149,19 @@ test.each([0.5, 1])('an edge is led past what it would run through, at zoom %d',
   expect(A.geometry!.x).toBe(0);
 });
 
-test('only edges between the given vertices are spread', () => {
-  const { A, B, AB, BA, AC, CA } = draw(graph, 'AB BA AC CA', '');
+test('only edges of the arranged shapes that nobody has led are put side by side', () => {
+  const { A, B, C, AB, BA, AC } = draw(graph, 'AB BA AC CA', '');
+  const led = BA.geometry!.clone();
+  led.points = [led.clone()];
+  led.points[0].y = 300;
   graph.moveCells([B], 200, 0);
-  new qzParallelEdgeLayout(graph).execute(graph.getDefaultParent(), [A, B]);
-  expect([AB, BA, AC, CA].map(edge => edge.geometry!.points?.length)).toEqual([1, 1, undefined, undefined]);
+  graph.moveCells([C], 0, 200);
+  const run = (): void => new qzNamedShapesLayout(graph, []).execute(graph.getDefaultParent(), [A, B]);
+  run();
+  expect([AB, BA, AC].map(edge => edge.geometry!.points?.length)).toEqual([1, 1, undefined]);
+  graph.getModel().setGeometry(BA, led);
+  run();
+  expect(BA.geometry!.points![0].y).toBe(300);
 });
 
 test('with checkOverlap, only edges that lie on each other are spread', () => {

@@ -26,6 +26,8 @@ export class qzClearEdgesLayout extends qzGraphLayout {
     transaction(this.graph.getModel(), () => {
       for (const { edge, source, target } of links) {
         const state = view.getState(edge);
+        // The user has led the others, or an earlier layout.
+        if (edge.geometry?.points?.length) continue;
         if (!state || !this.graph.isOrthogonal(state) || !this.graph.isGuidedByPoints(state)) continue;
         const others = vertices.filter(vertex => vertex !== source && vertex !== target);
         this.lead(

@@ -6,13 +6,15 @@ import { getLabelRoom, type LabelRoom } from './labelSizes';
 import { findLinks, getArrangedVertices } from './links';
 import type { Place } from './placeCells';
 import { qzCompositeLayout } from './qzCompositeLayout';
+import { qzParallelEdgeLayout } from './qzParallelEdgeLayout';
 
 /** Room between a name and what is beside it. */
 const GAP = 4;
 
 /**
- * Runs layouts that know nothing of the names above and below icons. Meanwhile the icons take as much room as with
- * their names, evenly on all sides, so that lines still meet their middle.
+ * Runs layouts that know nothing of the names above and below icons, nor of several edges between the same two shapes.
+ * Meanwhile the icons take as much room as with their names, evenly on all sides, so that lines still meet their
+ * middle. The edges are led side by side afterwards.
  */
 export class qzNamedShapesLayout extends qzCompositeLayout {
   override execute(parent: qzCell, selection?: unknown): void {
@@ -29,11 +31,13 @@ export class qzNamedShapesLayout extends qzCompositeLayout {
       named.forEach((vertex, i) => {
         this.grow(vertex, -growths[i].x, -growths[i].y);
       });
-      if (named.length === 0) return;
       const places = new Map<qzCell, Place>(vertices.map(vertex => [vertex, model.getGeometry(vertex)!]));
       const edges = new Set([...findLinks(this, vertices).values()].flat().map(link => link.edge));
       const routes = new Map([...edges].map(edge => [edge, model.getGeometry(edge)?.points ?? []]));
-      keepOffNames(this, routes, places, vertex => rooms.get(vertex));
+      if (named.length > 0) keepOffNames(this, routes, places, vertex => rooms.get(vertex));
+      // The user has led the others, or an earlier layout.
+      const direct = [...edges].filter(edge => routes.get(edge)!.length === 0);
+      new qzParallelEdgeLayout(this.graph).execute(parent, direct);
     });
   }
 

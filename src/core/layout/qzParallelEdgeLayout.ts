@@ -6,9 +6,8 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { getLabelSize } from './labelSizes';
-import { findLinks } from './links';
+import { getLabelSteps, LABEL_GAP, placeLabel } from './parallelLabels';
 import { qzGraphLayout } from './qzGraphLayout';
-import { getLabelSteps, placeLabel } from './staggeredLabels';
 
 /** Lines end at least so far from the corners of their terminals. */
 const MARGIN = 4;
@@ -32,11 +31,8 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
   /** Only edges that lie on each other are spread. */
   checkOverlap = false;
 
-  /** Instead of edges, vertices can be given: those between them are spread then. */
   override execute(parent: qzCell, cells?: qzCell[] | null): void {
-    const groups = Object.values(this.findParallels(parent, this.getMeantEdges(cells))).filter(
-      edges => edges.length > 1,
-    );
+    const groups = Object.values(this.findParallels(parent, cells)).filter(edges => edges.length > 1);
     if (groups.length === 0) return;
     // Cells that were changed in the running step aren't shown yet.
     for (const edge of groups.map(edges => edges[0])) {
@@ -52,16 +48,6 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
     transaction(this.graph.getModel(), () => {
       for (const edges of groups) this.layout(edges);
     });
-  }
-
-  /** A single vertex, such as the root of a tree, stands for the whole diagram. */
-  private getMeantEdges(cells?: qzCell[] | null): qzCell[] | null {
-    const model = this.graph.getModel();
-    const vertices = (cells ?? []).filter(cell => model.isVertex(cell));
-    if (vertices.length === 0) return cells ?? null;
-    return vertices.length === 1
-      ? null
-      : [...new Set([...findLinks(this, vertices).values()].flat())].map(link => link.edge);
   }
 
   /** The edges by what they connect. */
@@ -132,7 +118,7 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
     const [dx, dy] = [last.x - first.x, last.y - first.y];
     const length = Math.hypot(dx, dy);
     if (length === 0) return;
-    if (spacing < steps.across) {
+    if (spacing < steps.across - LABEL_GAP) {
       parallels.forEach((edge, i) => {
         const shift = (i - (parallels.length - 1) / 2) * steps.along;
         placeLabel(this, edge, view.getVisibleTerminal(edge, true) === source ? shift : -shift, length);

@@ -1,4 +1,5 @@
 import type { qzCell } from '../../model/qzCell';
+import { LABEL_GAP } from '../parallelLabels';
 import type { qzHierarchicalLayout } from '../qzHierarchicalLayout';
 import type { Slot } from './alignSlots';
 import { assignTracks, joinLines } from './assignTracks';
@@ -59,8 +60,6 @@ const STUB = 20;
 /** The same beside a vertex, where lines that pass stand at whole steps. */
 const SIDE_STUB = 15;
 const MAX_LABEL_SPACING = 20;
-/** Between the labels of parallel lines. */
-const LABEL_GAP = 6;
 /** Edges end at least so far from the corners of a vertex. */
 const MARGIN = 4;
 const SAME = 1;

@@ -1,7 +1,6 @@
 import { qzClearEdgesLayout } from '../../../core/layout/qzClearEdgesLayout';
 import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { qzNamedShapesLayout } from '../../../core/layout/qzNamedShapesLayout';
-import { qzParallelEdgeLayout } from '../../../core/layout/qzParallelEdgeLayout';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
@@ -38,15 +37,12 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
   },
 ];
 
-/**
- * The steps of a layout of the menu. Flows mind names beside shapes and parallel edges themselves. For the others, icons
- * are arranged with their names, then edges between the same two shapes led side by side, and others past the shapes.
- */
+/** The steps of a layout of the menu. Flows mind names beside shapes, and all edges, themselves. */
 export function createArrangement(graph: Graph, description: LayoutDescription, fields: object = {}): qzGraphLayout[] {
   const [layout] = graph.createLayouts([description]) as qzGraphLayout[];
   Object.assign(layout, fields);
   if (description.layout === 'qzHierarchicalLayout') return [layout];
-  return [new qzNamedShapesLayout(graph, [layout]), new qzParallelEdgeLayout(graph), new qzClearEdgesLayout(graph)];
+  return [new qzNamedShapesLayout(graph, [layout]), new qzClearEdgesLayout(graph)];
 }
 
 defineMenus(menus => {
