@@ -1,10 +1,29 @@
 import { App } from '../../app/App';
+import type { CorvaneFile } from '../../app/files/CorvaneFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
 import { forgetUnsavedShapes } from './unsavedShapes';
+
+/** Saves what would be saved by itself. Where the file is gone, the user has to know that it would be written anew. */
+async function finishAutosave(file: CorvaneFile): Promise<void> {
+  const path = file.fileObject?.path;
+  if (!path || !file.isAutosave() || !file.isEditable() || !file.isModified() || file.inConflictState) return;
+  if (!(await requestSync<boolean>({ action: 'checkFileExists', pathParts: [path] }))) return;
+  await new Promise<void>(resolve => {
+    const finish = (): void => {
+      file.handleFileSuccess(true);
+      resolve();
+    };
+    const fail = (error: unknown): void => {
+      file.handleFileError(error);
+      resolve();
+    };
+    file.save(false, finish, fail);
+  });
+}
 
 wrap(
   App.prototype,
@@ -36,10 +55,9 @@ wrap(
           return;
         }
         // Nobody has to decide about changes that are just being saved, or would be in a moment.
-        file.whenStill(() => {
-          const isSavedAnyway = file.isAutosave() && file.isModified() && !file.inConflictState;
-          if (isSavedAnyway) file.save(false, reportChanges, reportChanges);
-          else reportChanges();
+        file.whenStill(async () => {
+          await finishAutosave(file);
+          file.whenStill(reportChanges);
         });
       });
       // The main process closes the window once everything is saved.
