@@ -97,6 +97,26 @@ test('a menu runs what is chosen, also in its submenus, and closes; disabled ite
   menu.destroy();
 });
 
+test('who opens a menu by keys has the focus on its items, and back where it was afterwards', () => {
+  const button = document.body.appendChild(document.createElement('button'));
+  const menu = new qzPopupMenu(() => {
+    menu.addItem('First', null, vi.fn());
+    menu.addItem('Second', null, vi.fn());
+  });
+  button.addEventListener('click', event => menu.popup(10, 10, null, event));
+  const press = (key: string): string | null => {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    return document.activeElement!.textContent;
+  };
+  button.focus();
+  button.click();
+  expect([document.activeElement!.textContent, press('ArrowDown')]).toEqual(['First', 'Second']);
+  press('Escape');
+  expect(document.activeElement).toBe(button);
+  button.remove();
+  menu.destroy();
+});
+
 test('a tooltip appears when the pointer rests on a cell, and goes with a press except on its links', () => {
   vi.useFakeTimers();
   graph.setTooltips(true);

@@ -53,7 +53,8 @@ export class ToolWindow {
 
   /** For a window that is opened by keys. */
   focus(): void {
-    this.content.querySelector<HTMLElement>(controls)?.focus();
+    const control = this.content.querySelector<HTMLElement>(controls) ?? this.window.closeButton;
+    control.focus();
   }
 
   /** Hands the keyboard back to the canvas, unless something else in the page has it. */

@@ -14,6 +14,23 @@ afterEach(() => opened.ui.destroy());
 const tells = (text: string): Promise<void> =>
   vi.waitFor(() => expect(document.querySelector('.geAnnouncer')?.textContent).toBe(text));
 
+test('a dialog gives the keyboard back to the button that was pressed with it, and else to the canvas', async () => {
+  const { ui, graph } = opened;
+  const button = document.body.appendChild(document.createElement('button'));
+  button.textContent = 'Open';
+  button.addEventListener('click', () => ui.openDialog(document.createElement('div'), { width: 100 }));
+  const open: [press: () => Promise<void>, next: Element][] = [
+    [() => userEvent.keyboard('{Enter}'), button],
+    [() => userEvent.click(button), graph.container!],
+  ];
+  button.focus();
+  for (const [press, next] of open) {
+    await press();
+    await userEvent.keyboard('{Escape}');
+    await vi.waitFor(() => expect(document.activeElement).toBe(next));
+  }
+});
+
 test('who goes through a diagram with Tab hears what each shape is, says and leads to', async () => {
   const { graph, addVertex, addEdge } = opened;
   const order = addVertex('rounded=1;html=1;', 0, 0, '<b>Order</b>&nbsp;comes');

@@ -61,7 +61,8 @@ const dialogs = feature<EditorUi>()({
     const { opener } = dialog;
     // Dialogs that come by themselves may not have taken the keyboard yet when the next one opens.
     const next = this.dialog?.bg && !this.dialog.container.contains(opener) ? this.dialog.focused : opener;
-    if (this.dialog || isToolField(opener)) next?.focus({ preventScroll: true });
+    const isButton = dialog.isOpenedByKeys && !!opener?.offsetParent;
+    if (this.dialog || isButton || isToolField(opener)) next?.focus({ preventScroll: true });
     else this.returnFocus(dialog.textSelection);
   },
 
