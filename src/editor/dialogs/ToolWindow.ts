@@ -51,10 +51,9 @@ export class ToolWindow {
     });
   }
 
-  /** For a window that is opened by keys. */
+  /** For a window that is opened by keys. Where there is nothing to choose, the next key is meant for the canvas. */
   focus(): void {
-    const control = this.content.querySelector<HTMLElement>(controls) ?? this.window.closeButton;
-    control.focus();
+    this.content.querySelector<HTMLElement>(controls)?.focus();
   }
 
   /** Hands the keyboard back to the canvas, unless something else in the page has it. */
