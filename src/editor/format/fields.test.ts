@@ -206,6 +206,26 @@ test('the format of a paragraph stays with the text, and so does the cursor', as
   expect(cell.value).toBe('first<br><div style="line-height: 2;">sec|ond</div>');
 });
 
+test('a size that is typed into the panel at the caret is that of the next letters', async () => {
+  const { graph, addVertex, show, find, ui } = openPanel();
+  const cell = addVertex('html=1;', 0, 0, 'old');
+  show('text', cell);
+  graph.startEditingAtCell(cell);
+  const editor = graph.cellEditor.textarea!;
+  editor.focus();
+  window.getSelection()!.collapse(editor.firstChild, 3);
+  ui.format.chosenTabs.text = 'text';
+  ui.format.immediateRefresh();
+  const field = find('fontSize');
+  field.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  field.focus();
+  field.value = '30';
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  document.execCommand('insertText', false, 'new');
+  graph.stopEditing(false);
+  expect(cell.value).toBe('old<font style="font-size: 30px;">new</font>');
+});
+
 test('text without a colour is transparent', () => {
   const { graph, addVertex, show, find, ui } = openPanel();
   const cell = addVertex('html=1;', 0, 0, 'text');

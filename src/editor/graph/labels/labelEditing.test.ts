@@ -354,10 +354,11 @@ test.each([
   expect(graph.cellRenderer.getLabelValue(graph.view.getState(insert(label, 'html=1'))!)).toBe(shown);
 });
 
-test('what is typed after a size was chosen has it', async () => {
+test('what is typed after a size was chosen has it, the last one of several', async () => {
   const element = await edit(insert('a', 'html=1'));
   select(element);
   window.getSelection()!.collapseToEnd();
+  sizeText(element, 20);
   sizeText(element, 30);
   await userEvent.keyboard('bc');
   expect(element.innerHTML).toBe(`a${sized('bc')}`);

@@ -19,6 +19,12 @@ export const keepsLineFeeds = (state: qzCellState): boolean => Number(state.styl
 
 const toBreaks = (markup: string): string => markup.replace(/\r\n|\n/g, '<br/>');
 
+const isSameRange = (one: Range, other: Range): boolean =>
+  one.startContainer === other.startContainer &&
+  one.startOffset === other.startOffset &&
+  one.endContainer === other.endContainer &&
+  one.endOffset === other.endOffset;
+
 /** Labels with formats, and the texts that are nothing but their label. */
 const labelEditor = feature<qzCellEditor>()({
   /** True while a label is edited with its formats. */
@@ -39,6 +45,10 @@ const labelEditor = feature<qzCellEditor>()({
   restoreSelection(saved: Range[] | null | undefined): void {
     const selection = window.getSelection();
     if (!saved || !selection) return;
+    // Selecting the same once more would drop the look that was chosen at the caret for what is typed next.
+    const current = this.saveSelection() ?? [];
+    const isSame = current.length === saved.length && current.every((range, i) => isSameRange(range, saved[i]));
+    if (isSame && document.activeElement === this.textarea) return;
     selection.removeAllRanges();
     for (const range of saved) {
       // What has left the page can't be selected.
