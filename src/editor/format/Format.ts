@@ -182,6 +182,24 @@ export class Format {
     this.editorUi.editor.graph.container?.focus({ preventScroll: true });
   }
 
+  /** Leaves the panel for the label that is being edited, or for the canvas. */
+  focusDiagram(): void {
+    const { graph } = this.editorUi.editor;
+    // Applying what was typed may end the editing of the label.
+    (document.activeElement as HTMLElement | null)?.blur();
+    const isEditing = graph.isEditing();
+    const target = isEditing ? graph.cellEditor.textarea : graph.container;
+    target?.focus({ preventScroll: true });
+    // The browser has put the cursor at the start of the label.
+    if (isEditing) this.restoreTextSelection();
+  }
+
+  /** Gives the keyboard back to the label that is being edited, for a button that changes its text. */
+  returnToText(): void {
+    const isEditing = this.editorUi.editor.graph.isEditing();
+    if (isEditing && this.container.contains(document.activeElement)) this.focusDiagram();
+  }
+
   saveTextSelection(): void {
     this.textSelection = this.editorUi.editor.graph.cellEditor.saveSelection();
   }

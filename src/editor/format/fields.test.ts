@@ -226,6 +226,30 @@ test('a size that is typed into the panel at the caret is that of the next lette
   expect(cell.value).toBe('old<font style="font-size: 30px;">new</font>');
 });
 
+test('a button for the text works after a field of the panel, whose number counts as well', () => {
+  const { graph, addVertex, show, find, ui } = openPanel();
+  const cell = addVertex('html=1;', 0, 0, 'old');
+  show('text', cell);
+  graph.startEditingAtCell(cell);
+  const editor = graph.cellEditor.textarea!;
+  editor.focus();
+  window.getSelection()!.selectAllChildren(editor);
+  ui.format.chosenTabs.text = 'text';
+  ui.format.immediateRefresh();
+  const field = find('fontSize');
+  field.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  field.focus();
+  field.value = '30';
+  const button = [...ui.format.container.querySelectorAll('button')].find(({ title }) =>
+    title.startsWith('subscript'),
+  )!;
+  button.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+  button.click();
+  graph.stopEditing(false);
+  expect(cell.value).toMatch(/<sub>.*old/);
+  expect(cell.value).toContain('font-size: 30px');
+});
+
 test('text without a colour is transparent', () => {
   const { graph, addVertex, show, find, ui } = openPanel();
   const cell = addVertex('html=1;', 0, 0, 'text');

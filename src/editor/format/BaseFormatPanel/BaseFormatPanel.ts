@@ -86,16 +86,4 @@ export class BaseFormatPanel {
       if (!this.format.isStale) refresh();
     });
   }
-
-  /** Leaves the panel for the label that is being edited, or for the canvas. */
-  focusDiagram(): void {
-    const { graph } = this.editorUi.editor;
-    // Applying what was typed may end the editing of the label.
-    (document.activeElement as HTMLElement | null)?.blur();
-    const isEditing = graph.isEditing();
-    const target = isEditing ? graph.cellEditor.textarea : graph.container;
-    target?.focus({ preventScroll: true });
-    // The browser has put the cursor at the start of the label.
-    if (isEditing) this.format.restoreTextSelection();
-  }
 }

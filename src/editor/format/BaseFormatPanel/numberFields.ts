@@ -139,7 +139,7 @@ const numberFields = feature<BaseFormatPanel>()({
       if (event.key === 'Escape') listener?.(null, null, true);
       event.preventDefault();
       event.stopPropagation();
-      this.focusDiagram();
+      this.format.focusDiagram();
     });
   },
 

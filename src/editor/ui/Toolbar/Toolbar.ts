@@ -216,8 +216,11 @@ export class Toolbar {
   }
 
   addClickHandler(elt: HTMLElement, funct: (event: MouseEvent) => unknown): void {
-    // The label that is edited keeps the keyboard
-    elt.addEventListener('mousedown', event => event.preventDefault());
+    // The label that is edited keeps the keyboard, or gets it back from a field of the format panel.
+    elt.addEventListener('mousedown', event => {
+      event.preventDefault();
+      this.editorUi.format?.returnToText();
+    });
     elt.addEventListener('click', event => {
       event.preventDefault();
       event.stopPropagation();
