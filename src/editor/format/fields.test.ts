@@ -154,6 +154,23 @@ test('cells that differ show it, and take any value together', () => {
   expect(cells.map(cell => graph.getCellStyle(cell).fillStyle)).toEqual(['auto', 'auto']);
 });
 
+test('the arrows of a field move and size cells that differ by a step each', () => {
+  const { addVertex, find, show, steps, ui } = openPanel();
+  const cells = [addVertex('', 20), addVertex('', 200)];
+  show('arrange', ...cells);
+  const press = (key: string, shiftKey = false): void => {
+    const field = find('leftDistance');
+    field.focus();
+    field.dispatchEvent(new KeyboardEvent('keydown', { key, shiftKey }));
+    ui.format.immediateRefresh();
+  };
+  const before = steps();
+  press('ArrowUp', true);
+  press('ArrowDown');
+  expect(cells.map(({ geometry }) => geometry!.x)).toEqual([29, 209]);
+  expect(steps()).toBe(before + 2);
+});
+
 test('typing outlives other changes, and is meant for the cells that were selected', () => {
   const { graph, addVertex, find, show, ui } = openPanel();
   const [first, second] = [addVertex(), addVertex('', 200)];

@@ -38,10 +38,24 @@ const geometry = feature<ArrangePanel>()({
     // What has no size can't be seen or pressed any more
     const setWidth: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, Math.max(1, value), null);
     const setHeight: ChangeGeometry = (geo, value, cell) => this.setSize(geo, cell, null, Math.max(1, value));
-    const width = this.addLengthField(row, 0, qzResources.get('width'), selection => selection.width, setWidth);
+    const width = this.addLengthField(
+      row,
+      0,
+      qzResources.get('width'),
+      selection => selection.width,
+      setWidth,
+      geo => geo.width,
+    );
     // Rows are as wide as their table.
     width.disabled = this.selection.row;
-    this.addLengthField(row, 1, qzResources.get('height'), selection => selection.height, setHeight);
+    this.addLengthField(
+      row,
+      1,
+      qzResources.get('height'),
+      selection => selection.height,
+      setHeight,
+      geo => geo.height,
+    );
     panel.append(this.createCellOption(qzResources.get('constrainProportions'), 'aspect', null, 'fixed', 'null'));
     return panel;
   },
@@ -85,8 +99,22 @@ const geometry = feature<ArrangePanel>()({
       };
     const { vertices } = this.selection;
     const fields = [
-      this.addLengthField(row, 0, qzResources.get('leftDistance'), ({ x }) => x, move('x')),
-      this.addLengthField(row, 1, qzResources.get('topDistance'), ({ y }) => y, move('y')),
+      this.addLengthField(
+        row,
+        0,
+        qzResources.get('leftDistance'),
+        ({ x }) => x,
+        move('x'),
+        geo => getPosition(geo).x,
+      ),
+      this.addLengthField(
+        row,
+        1,
+        qzResources.get('topDistance'),
+        ({ y }) => y,
+        move('y'),
+        geo => getPosition(geo).y,
+      ),
     ];
     // Tables and stacks put their parts into place themselves.
     const isPlaced = vertices.some(cell => graph.isTablePart(cell) || graph.isStackChild(cell));
@@ -121,17 +149,23 @@ const geometry = feature<ArrangePanel>()({
     return row;
   },
 
-  /** Adds a field for a length in the first or the second column. */
+  /**
+   * Adds a field for a length in the first or the second column. Where cells differ in it, `getOwn` tells each one's, so
+   * that the arrows change all of them by a step.
+   */
   addLengthField(
     row: HTMLElement,
     column: number,
     label: string,
     read: (selection: SelectionState) => SharedValue,
     change: ChangeGeometry,
+    getOwn?: (geometry: qzGeometry) => number,
   ): HTMLInputElement {
     const show = (): string => this.formatLength(read(this.editorUi.getSelectionState()));
     const apply: ChangeGeometry = (geo, value, cell) => change(geo, this.fromUnit(value), cell);
-    return this.addGeometryField(row, column, label, show, this.getUnit(), apply);
+    const changeBy: ChangeGeometry | undefined =
+      getOwn && ((geo, difference, cell) => change(geo, getOwn(geo) + this.fromUnit(difference), cell));
+    return this.addGeometryField(row, column, label, show, this.getUnit(), apply, changeBy);
   },
 
   addPercentageField(
@@ -151,10 +185,19 @@ const geometry = feature<ArrangePanel>()({
     show: () => string,
     unit: string,
     change: ChangeGeometry,
+    changeBy?: ChangeGeometry,
   ): HTMLInputElement {
     const { right, caption } = columns[column];
     const step = unit === '%' ? 1 : this.getUnitStep();
-    const input = this.addUnitInput(row, unit, right, FIELD, () => apply(), step, undefined, undefined, true);
+    const update = (_event?: Event, difference?: number): void => {
+      if (difference === undefined || !changeBy) {
+        apply();
+        return;
+      }
+      showText(input, '');
+      this.changeGeometries(changeBy, difference);
+    };
+    const input = this.addUnitInput(row, unit, right, FIELD, update, step, undefined, undefined, true);
     input.ariaLabel = label;
     this.addLabel(row, label, caption, CAPTION);
     const refresh: Refresh = (_sender, _event, force) => {
@@ -169,27 +212,30 @@ const geometry = feature<ArrangePanel>()({
     return input;
   },
 
-  /**
-   * Lets a field change the geometries of the selected vertices, in one step of the history. What lies in one of them
-   * belongs to it, also when a band has selected both.
-   */
+  /** Lets a field change the geometries of the selected vertices. */
   addGeometryHandler(input: HTMLInputElement, fn: ChangeGeometry, unit?: string): () => void {
+    return this.addNumberHandler(input, unit ?? this.getUnit(), value => this.changeGeometries(fn, value));
+  },
+
+  /**
+   * Changes the geometries of the selected vertices, in one step of the history. What lies in one of them belongs to it,
+   * also when a band has selected both.
+   */
+  changeGeometries(change: ChangeGeometry, value: number): void {
     const { graph } = this.editorUi.editor;
     const { model } = graph;
-    return this.addNumberHandler(input, unit ?? this.getUnit(), value => {
-      transaction(model, () => {
-        for (const cell of model.getTopmostCells(this.getCells())) {
-          const geo = model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
-          if (!geo || fn(geo, value, cell) === true) continue;
-          const { width, height } = graph.getCellGeometry(cell)!;
-          const state = graph.view.getState(cell);
-          if (state && graph.isRecursiveVertexResize(state)) graph.resizeChildCells(cell, geo);
-          model.setGeometry(cell, geo);
-          // What a folded cell hides belongs to its other size
-          const isResized = geo.width !== width || geo.height !== height;
-          if (isResized && !graph.isCellCollapsed(cell)) graph.constrainChildCells(cell);
-        }
-      });
+    transaction(model, () => {
+      for (const cell of model.getTopmostCells(this.getCells())) {
+        const geo = model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
+        if (!geo || change(geo, value, cell) === true) continue;
+        const { width, height } = graph.getCellGeometry(cell)!;
+        const state = graph.view.getState(cell);
+        if (state && graph.isRecursiveVertexResize(state)) graph.resizeChildCells(cell, geo);
+        model.setGeometry(cell, geo);
+        // What a folded cell hides belongs to its other size
+        const isResized = geo.width !== width || geo.height !== height;
+        if (isResized && !graph.isCellCollapsed(cell)) graph.constrainChildCells(cell);
+      }
     });
   },
 

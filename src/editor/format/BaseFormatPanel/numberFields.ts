@@ -9,7 +9,8 @@ const STEPPER_LINE = 228;
 /** With the frame of the field. */
 const STEPPER_WIDTH = 16;
 
-type Update = (event?: Event) => void;
+/** A step in an empty field also tells by how much: what the field stands for may differ between the cells. */
+type Update = (event?: Event, difference?: number) => void;
 
 function findHistoryCommand(actions: Actions, event: KeyboardEvent): string | undefined {
   const history = actions.getKeyBindings().filter(({ action }) => ['undo', 'redo'].includes(action));
@@ -34,8 +35,10 @@ const numberFields = feature<BaseFormatPanel>()({
       const text = input.value || (direction > 0 ? '0' : String(defaultValue ?? 2));
       const value = readNumber(text, isFloat);
       if (Number.isNaN(value)) return;
-      input.value = String(roundTo(value + direction * step * (event.shiftKey ? 10 : 1), 6));
-      update(event);
+      const difference = direction * step * (event.shiftKey ? 10 : 1);
+      const isEmpty = input.value === '';
+      input.value = String(roundTo(value + difference, 6));
+      update(event, isEmpty ? difference : undefined);
     };
     const addPart = (className: string, direction: 1 | -1): HTMLElement => {
       const part = document.createElement('div');
