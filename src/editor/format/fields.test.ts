@@ -154,12 +154,16 @@ test('cells that differ show it, and take any value together', () => {
   expect(cells.map(cell => graph.getCellStyle(cell).fillStyle)).toEqual(['auto', 'auto']);
 });
 
-test('the arrows of a field move and size cells that differ by a step each', () => {
+test.each([
+  ['arrange', 'leftDistance', (cell: qzCell) => cell.geometry!.x, [29, 209]],
+  ['text', 'fontSize', (cell: qzCell) => Number(/fontSize=(\d+)/.exec(cell.style!)![1]), [29, 39]],
+  ['arrange', 'angle', (cell: qzCell) => Number(/rotation=(\d+)/.exec(cell.style!)![1]), [4, 99]],
+])('the arrows of a field change cells that differ by a step each: %s, %s', (tab, label, read, expected) => {
   const { addVertex, find, show, steps, ui } = openPanel();
-  const cells = [addVertex('', 20), addVertex('', 200)];
-  show('arrange', ...cells);
+  const cells = [addVertex('fontSize=20;rotation=355;', 20), addVertex('fontSize=30;rotation=90;', 200)];
+  show(tab, ...cells);
   const press = (key: string, shiftKey = false): void => {
-    const field = find('leftDistance');
+    const field = find(label);
     field.focus();
     field.dispatchEvent(new KeyboardEvent('keydown', { key, shiftKey }));
     ui.format.immediateRefresh();
@@ -167,7 +171,7 @@ test('the arrows of a field move and size cells that differ by a step each', () 
   const before = steps();
   press('ArrowUp', true);
   press('ArrowDown');
-  expect(cells.map(({ geometry }) => geometry!.x)).toEqual([29, 209]);
+  expect(cells.map(read)).toEqual(expected);
   expect(steps()).toBe(before + 2);
 });
 

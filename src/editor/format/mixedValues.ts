@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../ui/EditorUi';
 import type { SelectionState } from '../ui/EditorUi/selectionState';
-import { watchTyping } from './fieldTexts';
+import { isTyped, watchTyping } from './fieldTexts';
 
 /** The keys in the styles of all selected cells. A panel asks about many keys, and most occur nowhere. */
 const keysOf = new WeakMap<SelectionState, Set<string>>();
@@ -33,6 +33,10 @@ export function showMixed(element: HTMLElement, mixed: boolean): void {
   if (element instanceof HTMLInputElement) watchTyping(element, mixed);
   element.title = mixed ? qzResources.get('mixedValues') : '';
 }
+
+/** True for a field that tells that the cells differ, until something is typed there. */
+export const standsForSeveral = (input: HTMLInputElement): boolean =>
+  input.classList.contains('geMixed') && !isTyped(input);
 
 /** Lets a list of choices tell that the cells differ: none is chosen, so that all of them can be. */
 export function showMixedChoice(select: HTMLSelectElement, mixed: boolean): void {

@@ -190,12 +190,8 @@ const geometry = feature<ArrangePanel>()({
     const { right, caption } = columns[column];
     const step = unit === '%' ? 1 : this.getUnitStep();
     const update = (_event?: Event, difference?: number): void => {
-      if (difference === undefined || !changeBy) {
-        apply();
-        return;
-      }
-      showText(input, '');
-      this.changeGeometries(changeBy, difference);
+      if (difference !== undefined && changeBy) this.changeGeometries(changeBy, difference);
+      else apply();
     };
     const input = this.addUnitInput(row, unit, right, FIELD, update, step, undefined, undefined, true);
     input.ariaLabel = label;

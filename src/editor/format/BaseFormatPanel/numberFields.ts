@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { Actions } from '../../ui/Actions';
 import { isPressed } from '../../ui/shortcuts';
 import { isTyped, readNumber, roundTo, showText } from '../fieldTexts';
+import { standsForSeveral } from '../mixedValues';
 import { BaseFormatPanel, type Refresh } from './BaseFormatPanel';
 
 /** Where the steppers of a section end, from its left edge. */
@@ -9,7 +10,7 @@ const STEPPER_LINE = 228;
 /** With the frame of the field. */
 const STEPPER_WIDTH = 16;
 
-/** A step in an empty field also tells by how much: what the field stands for may differ between the cells. */
+/** Where the cells differ, a step leaves the field alone and tells by how much to change each of them. */
 type Update = (event?: Event, difference?: number) => void;
 
 function findHistoryCommand(actions: Actions, event: KeyboardEvent): string | undefined {
@@ -32,13 +33,16 @@ const numberFields = feature<BaseFormatPanel>()({
     isFloat = false,
   ): HTMLElement {
     const change = (direction: 1 | -1, event: MouseEvent | KeyboardEvent): void => {
+      const difference = direction * step * (event.shiftKey ? 10 : 1);
+      if (standsForSeveral(input)) {
+        update(event, difference);
+        return;
+      }
       const text = input.value || (direction > 0 ? '0' : String(defaultValue ?? 2));
       const value = readNumber(text, isFloat);
       if (Number.isNaN(value)) return;
-      const difference = direction * step * (event.shiftKey ? 10 : 1);
-      const isEmpty = input.value === '';
       input.value = String(roundTo(value + difference, 6));
-      update(event, isEmpty ? difference : undefined);
+      update(event);
     };
     const addPart = (className: string, direction: 1 | -1): HTMLElement => {
       const part = document.createElement('div');

@@ -66,7 +66,7 @@ const styleFields = feature<BaseFormatPanel>()({
           textEditFn(value);
           format.saveTextSelection();
         } else {
-          this.setStyleValue(key, value, defaultValue);
+          this.setStyleValue(key, value, defaultValue, this.getCellsFor(key));
         }
       } finally {
         isApplying = false;
@@ -78,11 +78,9 @@ const styleFields = feature<BaseFormatPanel>()({
   },
 
   /** Sets a key where the cells don't have the value yet. A label that is being edited keeps what was typed. */
-  setStyleValue(key: string, value: number, defaultValue: number): void {
+  setStyleValue(key: string, value: number, defaultValue: number, cells: qzCell[]): void {
     const ui = this.editorUi;
     const { graph } = ui.editor;
-    // What lies in a turned cell turns with it.
-    const cells = key === 'rotation' ? graph.model.getTopmostCells(this.getCells()) : this.getCells();
     const hasValue = (cell: qzCell): boolean =>
       graph.getShownValues(cell, key).every(shown => String(shown ?? defaultValue) === String(value));
     if (cells.every(hasValue)) return;
@@ -91,6 +89,25 @@ const styleFields = feature<BaseFormatPanel>()({
       if (key === 'rotation') graph.turnCellsTo(cells, value);
       changeStyles(ui, { [key]: value }, cells);
       this.fitLabels(cells);
+    });
+  },
+
+  /** What lies in a turned cell turns with it. */
+  getCellsFor(key: string): qzCell[] {
+    const cells = this.getCells();
+    return key === 'rotation' ? this.editorUi.editor.graph.model.getTopmostCells(cells) : cells;
+  },
+
+  /** Changes a key of cells that differ in it by as much for each, in one step of the history. */
+  changeStyleValues(key: string, defaultValue: number, change: (value: number) => number): void {
+    const { graph } = this.editorUi.editor;
+    const groups = new Map<number, qzCell[]>();
+    for (const cell of this.getCellsFor(key)) {
+      const value = change(Number(graph.getShownValues(cell, key)[0] ?? defaultValue));
+      groups.set(value, [...(groups.get(value) ?? []), cell]);
+    }
+    transaction(graph.model, () => {
+      for (const [value, cells] of groups) this.setStyleValue(key, value, defaultValue, cells);
     });
   },
 
@@ -109,12 +126,21 @@ const styleFields = feature<BaseFormatPanel>()({
     const step = field.step ?? (isLength ? this.getUnitStep() : 1);
     const { right = 16, width = 52 } = field;
     let apply: Apply;
+    const changeBy = (difference: number): void =>
+      this.changeStyleValues(key, defaultValue, value => {
+        const changed = roundTo(value + (isLength ? this.fromUnit(difference) : difference), 4);
+        return Math.min(max, Math.max(min, key === 'rotation' ? normalizeAngle(changed) : changed));
+      });
+    const { cellEditor } = this.editorUi.editor.graph;
     const input = this.addUnitInput(
       container,
       unit,
       right,
       width,
-      event => apply(event),
+      (event, difference) => {
+        if (difference === undefined) apply(event);
+        else changeBy(difference);
+      },
       step,
       undefined,
       !!textEditFn,
@@ -126,7 +152,9 @@ const styleFields = feature<BaseFormatPanel>()({
       if (!force && document.activeElement === input) return;
       const value = Number.parseFloat(String(this.editorUi.getSelectionState().style[key] ?? defaultValue));
       showText(input, Number.isNaN(value) ? '' : (isLength ? this.inUnit(value) : roundTo(value, 2)) + unit);
-      showMixed(input, isMixed(this.editorUi, key, defaultValue));
+      // While a label is edited, the field is that of the text at the cursor.
+      const isOfText = !!textEditFn && cellEditor.isContentEditing();
+      showMixed(input, !isOfText && isMixed(this.editorUi, key, defaultValue));
     };
     this.addKeyHandler(input, refresh);
     this.followModel(refresh);
@@ -161,7 +189,11 @@ const styleFields = feature<BaseFormatPanel>()({
       graph.stopEditing(false);
       changeStyles(ui, { [key]: value === 100 ? null : value }, this.getCells());
     };
-    const apply = (): void => (handler ? handler(input) : applyPercentage());
+    const apply = (_event?: Event, difference?: number): void => {
+      if (handler) handler(input);
+      else if (difference === undefined || !key) applyPercentage();
+      else this.changeStyleValues(key, 100, value => Math.min(100, Math.max(0, value + difference)));
+    };
     const input = this.addUnitInput(panel, '%', 16, width, apply, 10, -15, !!handler);
     input.ariaLabel = label;
 
@@ -176,8 +208,8 @@ const styleFields = feature<BaseFormatPanel>()({
       this.followModel(refresh);
       refresh();
     }
-    input.addEventListener('change', apply);
-    input.addEventListener('blur', apply);
+    input.addEventListener('change', () => apply());
+    input.addEventListener('blur', () => apply());
     init?.(input);
     return panel;
   },
