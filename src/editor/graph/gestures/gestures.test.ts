@@ -271,6 +271,19 @@ test('a finger finds a line that it comes near to, unless it is on a shape', () 
   expect([tap(350, 107), tap(350, 104), tap(240, 132)]).toEqual([['line'], [], ['near']]);
 });
 
+test('a press on a line that is given up, as by a second finger, moves no part of it any more', () => {
+  const style = 'edgeStyle=orthogonalEdgeStyle;';
+  const line = graph.insertEdge(null, null, '', vertex('a', 100, 100), vertex('b', 100, 300), style);
+  const dragLine = (isGivenUp: boolean): number => {
+    press(140, 220);
+    if (isGivenUp) graph.escape();
+    moveTo(100, 220);
+    release(100, 220);
+    return line.geometry!.points?.length ?? 0;
+  };
+  expect([dragLine(true), dragLine(false)]).toEqual([0, 2]);
+});
+
 test('a finger that slips in a tap moves nothing', () => {
   const cell = vertex('cell', 100, 100);
   const slip = (pointerType: string, distance: number): number => {

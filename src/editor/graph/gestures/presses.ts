@@ -25,9 +25,12 @@ const watchPresses = (graph: Graph): void => {
     dragPressedEdge(graph, edgePress);
     edgePress = null;
   });
-  listen(qzEvent.MOUSE_UP, () => {
-    edgePress = null;
-  });
+  // A second finger ends the press too: it zooms, and the first one no longer means the edge.
+  for (const end of [qzEvent.MOUSE_UP, qzEvent.ESCAPE]) {
+    graph.addListener(end, () => {
+      edgePress = null;
+    });
+  }
 };
 
 wrap(
