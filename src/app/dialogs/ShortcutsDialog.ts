@@ -24,7 +24,7 @@ const groups: Record<string, string[]> = {
   ],
   arrange: [
     ...['toFront', 'toBack', 'bringForward', 'sendBackward', 'group', 'ungroup', 'turn', 'autosize'],
-    ...['enterGroup', 'exitGroup', 'collapse', 'expand', 'clearWaypoints'],
+    ...['enterGroup', 'exitGroup', 'collapse', 'expand', 'connectShapes', 'clearWaypoints'],
   ],
   text: ['bold', 'italic', 'underline', 'superscript', 'subscript', 'link'],
   style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],
@@ -41,6 +41,11 @@ const gestures: Record<string, Record<string, string>> = {
     resizeSelection: `${ctrlKey}+${arrows}`,
     connectNewShape: `Alt+Shift+${arrows}`,
     selectNextShape: 'Tab',
+  },
+  withPalettes: {
+    insertShape: 'Enter',
+    connectNewShape: 'Alt+Enter',
+    replaceSelected: 'Shift+Enter',
   },
   whileTyping: {
     keepText: `${ctrlKey}+Enter, Shift+Tab`,

@@ -74,6 +74,11 @@ const searchPalette = feature<Sidebar>()({
         // An answer from the network may come after the user typed on
         if (asked !== current) return;
         this.insertSearchHint(results, shown, PAGE_SIZE, page, entries);
+        if (page === 1) {
+          const count = `${entries.length}${more ? '+' : ''}`;
+          const isFound = entries.length > 0;
+          this.editorUi.announce(qzResources.get(isFound ? 'foundShapes' : 'noResultsFor', [isFound ? count : shown]));
+        }
         const createMoreButton = (): HTMLElement => {
           const button = createButton('geBtn geSearchMore', qzResources.get('moreResults'));
           button.addEventListener('click', () => {

@@ -44,7 +44,7 @@ function getKind(graph: Graph, cell: qzCell): string {
   return findShownTitle(Object.hasOwn(titles, name) ? titles[name] : name) || qzResources.get('shape');
 }
 
-const getName = (graph: Graph, cell: qzCell | null): string =>
+export const getName = (graph: Graph, cell: qzCell | null): string =>
   cell ? getText(graph, cell) || getKind(graph, cell) : qzResources.get('nothingConnected');
 
 /** The cells at the other ends of edges, with what the edges say. */

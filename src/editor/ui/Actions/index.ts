@@ -2,6 +2,7 @@ import './clipboardActions';
 import './editingActions';
 import './arrangingActions';
 import './edgeActions';
+import './connectingByKeys';
 import './lineActions';
 import './textActions';
 import './linkActions';

@@ -64,3 +64,20 @@ test('who goes through a diagram with Tab hears what each shape is, says and lea
   await userEvent.keyboard('{Delete}');
   await tells('Deleted; Nothing is selected');
 });
+
+test('two shapes anywhere are connected by a key on each of them, and Escape gives the line up', async () => {
+  const { graph, addVertex } = opened;
+  const [first, last] = [addVertex('', 0, 0, 'First'), addVertex('', 300, 400, 'Last')];
+  const press = async (cell: typeof first): Promise<void> => {
+    graph.setSelectionCell(cell);
+    graph.container!.focus();
+    await userEvent.keyboard('{Alt>}{Shift>}j{/Shift}{/Alt}');
+  };
+  await press(last);
+  await tells('Line from: Last. Select another shape and press Alt+Shift+J again');
+  await userEvent.keyboard('{Escape}');
+  await press(first);
+  expect(graph.model.getEdges(last)).toEqual([]);
+  await press(last);
+  await tells('Line; from: First; to: Last');
+});
