@@ -30,6 +30,9 @@ const cellChanges: ReadonlySet<unknown> = new Set([
   qzVisibleChange,
 ]);
 
+/** What can be switched on at a caret for the letters that are typed next. The browser forgets it with the keyboard. */
+const letterCommands = ['bold', 'italic', 'underline', 'subscript', 'superscript'];
+
 /**
  * The panel that shows and edits the selection, or the diagram while nothing is selected. It keeps nothing of the
  * document: whatever changes there builds it anew, at most once for each frame.
@@ -53,6 +56,7 @@ export class Format {
   private scrollTop = 0;
   /** What was selected in a label that was being edited when the user came to the panel. */
   private textSelection: Range[] | null = null;
+  private lettersOn: boolean[] = [];
 
   /** The panel no longer shows how things are. */
   isStale = false;
@@ -202,13 +206,19 @@ export class Format {
 
   saveTextSelection(): void {
     this.textSelection = this.editorUi.editor.graph.cellEditor.saveSelection();
+    this.lettersOn = letterCommands.map(name => document.queryCommandState(name));
   }
 
   /** Selects the text again that was selected before the user came to the panel, if it is still being edited. */
   restoreTextSelection(): void {
     const { cellEditor } = this.editorUi.editor.graph;
     const isEdited = ({ startContainer }: Range): boolean => !!cellEditor.textarea?.contains(startContainer);
-    if (this.textSelection?.some(isEdited)) cellEditor.restoreSelection(this.textSelection);
+    if (!this.textSelection?.some(isEdited)) return;
+    cellEditor.restoreSelection(this.textSelection);
+    if (!cellEditor.isContentEditing() || !window.getSelection()?.isCollapsed) return;
+    for (const [i, name] of letterCommands.entries()) {
+      if (document.queryCommandState(name) !== this.lettersOn[i]) document.execCommand(name);
+    }
   }
 
   /** Moves parts of the text, which alone would take them out of what is selected. */

@@ -227,7 +227,7 @@ test('the format of a paragraph stays with the text, and so does the cursor', as
   expect(cell.value).toBe('first<br><div style="line-height: 2;">sec|ond</div>');
 });
 
-test('a size that is typed into the panel at the caret is that of the next letters', async () => {
+test('a size that is typed into the panel at the caret is that of the next letters, which stay bold', async () => {
   const { graph, addVertex, show, find, ui } = openPanel();
   const cell = addVertex('html=1;', 0, 0, 'old');
   show('text', cell);
@@ -235,6 +235,7 @@ test('a size that is typed into the panel at the caret is that of the next lette
   const editor = graph.cellEditor.textarea!;
   editor.focus();
   window.getSelection()!.collapse(editor.firstChild, 3);
+  document.execCommand('bold');
   ui.format.chosenTabs.text = 'text';
   ui.format.immediateRefresh();
   const field = find('fontSize');
@@ -244,7 +245,7 @@ test('a size that is typed into the panel at the caret is that of the next lette
   field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   document.execCommand('insertText', false, 'new');
   graph.stopEditing(false);
-  expect(cell.value).toBe('old<font style="font-size: 30px;">new</font>');
+  expect(cell.value).toBe('old<font style="font-size: 30px;"><b>new</b></font>');
 });
 
 test('a button for the text works after a field of the panel, whose number counts as well', () => {

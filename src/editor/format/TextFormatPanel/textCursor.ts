@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { getNextSize } from '../../graph/labels/sizeText';
 import { Editor } from '../../ui/Editor';
 import { readNumber, roundTo, showText } from '../fieldTexts';
 import type { PropertyRecord } from '../properties/PropertyRecord';
@@ -91,7 +92,8 @@ const textCursor = feature<TextFormatPanel>()({
       );
     }
     this.showTextFont(font.fontFamily);
-    this.showTextSize(font.fontSize);
+    const next = getNextSize(editor);
+    this.showTextSize(next === null ? font.fontSize : `${next}px`);
     this.showTextColor?.();
     this.showTextTable(element);
     this.showTextBlock(this.findTextBlock(element));

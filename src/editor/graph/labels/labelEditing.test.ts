@@ -6,7 +6,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
 import { listText } from './listText';
-import { sizeText } from './sizeText';
+import { getNextSize, sizeText } from './sizeText';
 
 let graph: Graph;
 let edits: number;
@@ -360,6 +360,7 @@ test('what is typed after a size was chosen has it, the last one of several', as
   window.getSelection()!.collapseToEnd();
   sizeText(element, 20);
   sizeText(element, 30);
+  expect(getNextSize(element)).toBe(30);
   await userEvent.keyboard('bc');
   expect(element.innerHTML).toBe(`a${sized('bc')}`);
 });
