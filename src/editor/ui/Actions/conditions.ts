@@ -27,8 +27,6 @@ export const canAdd: Condition = situation => situation.canAdd;
 export const isShown: Condition = situation => situation.isShown;
 export const hasCells: Condition = ({ isEnabled, cells }) => isEnabled && cells.length > 0;
 export const hasOneCell: Condition = ({ isEnabled, cells }) => isEnabled && cells.length === 1;
-export const hasOneVertex: Condition = ({ isEnabled, cells, vertices }) =>
-  isEnabled && cells.length === 1 && vertices.length === 1;
 export const hasVertices: Condition = ({ isEnabled, vertices }) => isEnabled && vertices.length > 0;
 export const hasEdges: Condition = ({ isEnabled, edges, selection }) =>
   isEnabled && (edges.length > 0 || selection.connections);

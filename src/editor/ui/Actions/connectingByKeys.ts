@@ -1,10 +1,11 @@
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { getName } from '../describeSelection';
-import { hasOneVertex } from './conditions';
+import { hasOneCell } from './conditions';
 import { canAddCells, defineActions } from './defineActions';
 
 /** The side of a shape on which another one lies. */
@@ -18,33 +19,49 @@ function findDirection(graph: Graph, source: qzCell, target: qzCell): string {
 
 /**
  * Lines between any two shapes without a pointer: the command begins one at the selected shape and, called again, leads
- * it to the shape that is selected by then.
+ * it to the shape that is selected by then. Begun at a line, it leads that one to another shape.
  */
 defineActions(({ ui, graph }) => {
-  let source: qzCell | null = null;
+  const { model } = graph;
+  let begun: qzCell | null = null;
   graph.addListener(qzEvent.ESCAPE, () => {
-    source = null;
+    begun = null;
   });
+
+  const begin = (cell: qzCell): void => {
+    const isEdge = model.isEdge(cell);
+    if (!(isEdge ? graph.isCellEditable(cell) : graph.isCellConnectable(cell))) return;
+    begun = cell;
+    const source = isEdge ? model.getTerminal(cell, true) : cell;
+    ui.announce(qzResources.get('lineBegun', [getName(graph, source)]));
+  };
+
+  const lead = (start: qzCell, target: qzCell): void => {
+    const isEdge = model.isEdge(start);
+    const source = isEdge ? model.getTerminal(start, true) : start;
+    if (!graph.isCellConnectable(target) || !graph.isEdgeValid(isEdge ? start : null, source, target)) return;
+    begun = null;
+    // The line may get its text at once
+    if (isEdge) {
+      graph.setSelectionCell(graph.connectCell(start, target, false, new qzConnectionConstraint()));
+    } else {
+      const direction = findDirection(graph, start, target);
+      const length = graph.defaultEdgeLength;
+      graph.setSelectionCells(graph.connectVertex(start, direction, length, null, false, false, target));
+    }
+  };
 
   return {
     connectShapes: {
       keys: 'Alt+Shift+J',
-      isAvailable: hasOneVertex,
+      isAvailable: hasOneCell,
       run: () => {
         const cell = graph.getSelectionCount() === 1 ? graph.getSelectionCell()! : null;
-        if (!cell || !graph.model.isVertex(cell) || !graph.isCellConnectable(cell) || !canAddCells(graph)) return;
-        // The shape may have been deleted since, or lie on another page
-        if (!source || source === cell || !graph.view.getState(source)) {
-          source = cell;
-          ui.announce(qzResources.get('lineBegun', [getName(graph, cell)]));
-          return;
-        }
-        if (!graph.isEdgeValid(null, source, cell)) return;
-        const direction = findDirection(graph, source, cell);
-        const edges = graph.connectVertex(source, direction, graph.defaultEdgeLength, null, false, false, cell);
-        source = null;
-        // The line may get its text at once
-        graph.setSelectionCells(edges);
+        if (!cell || !canAddCells(graph)) return;
+        // What was begun may have been deleted since, or lie on another page
+        const isBegun = begun && begun !== cell && graph.view.getState(begun);
+        if (isBegun && model.isVertex(cell)) lead(begun!, cell);
+        else begin(cell);
       },
     },
   };

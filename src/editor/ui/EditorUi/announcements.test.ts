@@ -80,4 +80,10 @@ test('two shapes anywhere are connected by a key on each of them, and Escape giv
   expect(graph.model.getEdges(last)).toEqual([]);
   await press(last);
   await tells('Line; from: First; to: Last');
+
+  // The line itself can be led elsewhere
+  await press(graph.getSelectionCell()!);
+  await press(addVertex('', 600, 0, 'Other'));
+  await tells('Line; from: First; to: Other');
+  expect(graph.model.getEdges(last)).toEqual([]);
 });
