@@ -176,7 +176,8 @@ test('the grid of the table picker grows with the choice and inserts what it sho
 test('arrow keys choose the size of a table, too', async () => {
   const { ui, graph } = editorWindow;
   const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));
-  popup.popup(0, 0, null, new KeyboardEvent('keydown'));
+  // The pointer rests in the corner
+  popup.popup(300, 100, null, new KeyboardEvent('keydown'));
   await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}{ArrowDown}{ArrowLeft}{Enter}');
   const table = graph.getSelectionCell()!;
   expect([table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([2, 2]);
