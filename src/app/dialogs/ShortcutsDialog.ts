@@ -7,7 +7,19 @@ import { ctrlKey } from '../../editor/ui/shortcuts';
 const groups: Record<string, string[]> = {
   file: ['new', 'open', 'save', 'saveAs', 'print'],
   edit: [
-    ...['undo', 'redo', 'cut', 'copy', 'paste', 'duplicate', 'delete', 'selectAll', 'selectNone', 'findReplace'],
+    ...[
+      'undo',
+      'redo',
+      'cut',
+      'copy',
+      'paste',
+      'duplicate',
+      'delete',
+      'selectAll',
+      'selectNone',
+      'addToSelection',
+      'findReplace',
+    ],
     ...['editData', 'editStyle', 'editLink', 'editTooltip', 'lockUnlock'],
   ],
   view: [

@@ -43,7 +43,10 @@ defineActions(({ ui, graph }) => {
     begun = null;
     // The line may get its text at once
     if (isEdge) {
-      graph.setSelectionCell(graph.connectCell(start, target, false, new qzConnectionConstraint()));
+      if (model.getTerminal(start, false) !== target) {
+        graph.connectCell(start, target, false, new qzConnectionConstraint());
+      }
+      graph.setSelectionCell(start);
     } else {
       const direction = findDirection(graph, start, target);
       const length = graph.defaultEdgeLength;

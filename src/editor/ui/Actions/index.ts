@@ -3,6 +3,7 @@ import './editingActions';
 import './arrangingActions';
 import './edgeActions';
 import './connectingByKeys';
+import './selectingByKeys';
 import './lineActions';
 import './textActions';
 import './linkActions';

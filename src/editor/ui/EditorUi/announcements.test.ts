@@ -87,3 +87,16 @@ test('two shapes anywhere are connected by a key on each of them, and Escape giv
   await tells('Line; from: First; to: Other');
   expect(graph.model.getEdges(last)).toEqual([]);
 });
+
+test('cells that Tab selects one by one can be selected together, until something is done with them', async () => {
+  const { graph, addVertex } = opened;
+  const cells = [0, 100, 200, 300].map(y => addVertex('', 0, y));
+  const take = '{Tab}{Alt>}{Shift>}m{/Shift}{/Alt}';
+  graph.container!.focus();
+  await userEvent.keyboard(`${take}{Tab}${take}`);
+  await tells('2 selected');
+  expect(graph.getSelectionCells()).toEqual([cells[2], cells[0]]);
+  await userEvent.keyboard(`{ArrowRight}${take}`);
+  expect(cells.map(cell => cell.geometry!.x)).toEqual([1, 0, 1, 0]);
+  expect(graph.getSelectionCells()).toEqual([cells[3]]);
+});
