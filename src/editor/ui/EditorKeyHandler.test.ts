@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { openWindow } from './openWindow.testing';
 
-test('Alt+Shift and an arrow key draw the next shape, or the line to the one that is there', async () => {
+test('Alt+Shift and an arrow key draw the next shape, also where another one lies', async () => {
   const { ui, graph, addVertex } = openWindow();
   const [first, other] = [addVertex('', 0, 0, 'a'), addVertex('', 180, 140, 'b')];
   graph.setSelectionCell(first);
@@ -12,7 +12,7 @@ test('Alt+Shift and an arrow key draw the next shape, or the line to the one tha
   const below = graph.getSelectionCell()!;
   expect([below.geometry!.x, below.geometry!.y]).toEqual([0, 140]);
   await press('ArrowRight');
-  expect(graph.getSelectionCell()).toBe(other);
-  expect(graph.getOpposites(graph.getEdges(other), other)).toEqual([below]);
+  expect(graph.getOpposites(graph.getEdges(below), below)).toEqual([first, graph.getSelectionCell()]);
+  expect(graph.getEdges(other)).toEqual([]);
   ui.destroy();
 });

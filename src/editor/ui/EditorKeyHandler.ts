@@ -114,13 +114,10 @@ export class EditorKeyHandler extends qzKeyHandler {
     return () => this.ui.nudge(direction[1], direction[2], shift ? graph.gridSize : null, control, event.repeat);
   }
 
-  /**
-   * Draws a connected shape like this one in the direction of the arrow key. A shape that lies there already is
-   * connected instead, as by the arrows around the shape: there is no other way to do so without a pointer.
-   */
+  /** Draws a connected copy in the direction of the arrow key, also where another shape lies: a command connects that. */
   private connect(cell: qzCell, direction: string, event: KeyboardEvent): void {
     const { graph } = this.ui.editor;
-    const cells = graph.connectVertex(cell, direction, graph.defaultEdgeLength, event);
+    const cells = graph.connectVertex(cell, direction, graph.defaultEdgeLength, event, true);
     if (!cells?.length) return;
     const [first] = cells;
     const isOnlyEdge = cells.length === 1 && graph.model.isEdge(first);
