@@ -12,6 +12,7 @@ const PAUSE = 100;
 const announcements = feature<EditorUi>()({
   /** Lets screen readers say a text, in place of what they haven't said yet. */
   announce(text: string): void {
+    this.dropDescription?.();
     if (!this.announcer) {
       this.announcer = document.createElement('div');
       this.announcer.className = 'geAnnouncer';
@@ -50,6 +51,10 @@ const announcements = feature<EditorUi>()({
       deed = null;
     };
     let isNew = false;
+    this.dropDescription = () => {
+      window.clearTimeout(timer);
+      isNew = false;
+    };
     const tellSoon = (isWanted: boolean): void => {
       isNew ||= isWanted;
       window.clearTimeout(timer);
@@ -86,7 +91,7 @@ const announcements = feature<EditorUi>()({
     container.addEventListener('focus', () => {
       if (!graph.isSelectionEmpty()) tellSoon(true);
     });
-    this.destroyFunctions?.push(() => window.clearTimeout(timer));
+    this.destroyFunctions?.push(this.dropDescription);
   },
 });
 
@@ -95,10 +100,12 @@ declare module './EditorUi' {
   interface EditorUi extends Announcements {
     /** What screen readers tell as soon as it changes. */
     announcer: HTMLElement | null;
+    /** Gives up telling what was selected a moment ago. */
+    dropDescription: (() => void) | null;
   }
 }
 extend(EditorUi, announcements);
-Object.assign(EditorUi.prototype, { announcer: null });
+Object.assign(EditorUi.prototype, { announcer: null, dropDescription: null });
 
 atStart({
   run: ui => {
