@@ -206,21 +206,34 @@ test('a label that is edited keeps its text when the panel changes the cell', ()
   expect([cell.value, graph.getCellStyle(cell).strokeWidth]).toEqual(['new', 4]);
 });
 
-test('the format of a paragraph stays with the text, and so does the cursor', async () => {
-  const { graph, addVertex, show, find, ui } = openPanel();
-  const cell = addVertex('html=1;', 0, 0, 'first<br>second');
+/** The panel for a label that is being edited, with the selection that `select` makes in its text. */
+const openLabel = (text: string, select: (editor: HTMLElement) => void) => {
+  const panel = openPanel();
+  const { graph, addVertex, show, ui } = panel;
+  const cell = addVertex('html=1;', 0, 0, text);
   show('text', cell);
   graph.startEditingAtCell(cell);
   const editor = graph.cellEditor.textarea!;
   editor.focus();
-  window.getSelection()!.collapse(editor.lastChild, 3);
+  select(editor);
   ui.format.chosenTabs.text = 'text';
   ui.format.immediateRefresh();
-  await vi.waitFor(() => find('lineheight'));
-  const field = find('lineheight');
+  return { ...panel, cell, editor };
+};
+
+const fill = (field: HTMLInputElement, value: string): void => {
   field.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
   field.focus();
-  field.value = '2';
+  field.value = value;
+};
+
+test('the format of a paragraph stays with the text, and so does the cursor', async () => {
+  const { graph, cell, find } = openLabel('first<br>second', editor =>
+    window.getSelection()!.collapse(editor.lastChild, 3),
+  );
+  await vi.waitFor(() => find('lineheight'));
+  const field = find('lineheight');
+  fill(field, '2');
   field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   document.execCommand('insertText', false, '|');
   graph.stopEditing(false);
@@ -228,20 +241,12 @@ test('the format of a paragraph stays with the text, and so does the cursor', as
 });
 
 test('a size that is typed into the panel at the caret is that of the next letters, which stay bold', async () => {
-  const { graph, addVertex, show, find, ui } = openPanel();
-  const cell = addVertex('html=1;', 0, 0, 'old');
-  show('text', cell);
-  graph.startEditingAtCell(cell);
-  const editor = graph.cellEditor.textarea!;
-  editor.focus();
-  window.getSelection()!.collapse(editor.firstChild, 3);
-  document.execCommand('bold');
-  ui.format.chosenTabs.text = 'text';
-  ui.format.immediateRefresh();
+  const { graph, cell, find } = openLabel('old', editor => {
+    window.getSelection()!.collapse(editor.firstChild, 3);
+    document.execCommand('bold');
+  });
   const field = find('fontSize');
-  field.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-  field.focus();
-  field.value = '30';
+  fill(field, '30');
   field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   document.execCommand('insertText', false, 'new');
   graph.stopEditing(false);
@@ -249,19 +254,9 @@ test('a size that is typed into the panel at the caret is that of the next lette
 });
 
 test('a button for the text works after a field of the panel, whose number counts as well', () => {
-  const { graph, addVertex, show, find, ui } = openPanel();
-  const cell = addVertex('html=1;', 0, 0, 'old');
-  show('text', cell);
-  graph.startEditingAtCell(cell);
-  const editor = graph.cellEditor.textarea!;
-  editor.focus();
-  window.getSelection()!.selectAllChildren(editor);
-  ui.format.chosenTabs.text = 'text';
-  ui.format.immediateRefresh();
+  const { graph, cell, find, ui } = openLabel('old', editor => window.getSelection()!.selectAllChildren(editor));
   const field = find('fontSize');
-  field.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-  field.focus();
-  field.value = '30';
+  fill(field, '30');
   const button = [...ui.format.container.querySelectorAll('button')].find(({ title }) =>
     title.startsWith('subscript'),
   )!;
@@ -273,15 +268,7 @@ test('a button for the text works after a field of the panel, whose number count
 });
 
 test('text without a colour is transparent', () => {
-  const { graph, addVertex, show, find, ui } = openPanel();
-  const cell = addVertex('html=1;', 0, 0, 'text');
-  show('text', cell);
-  graph.startEditingAtCell(cell);
-  const editor = graph.cellEditor.textarea!;
-  editor.focus();
-  window.getSelection()!.selectAllChildren(editor);
-  ui.format.chosenTabs.text = 'text';
-  ui.format.immediateRefresh();
+  const { editor, find } = openLabel('text', editor => window.getSelection()!.selectAllChildren(editor));
   find('fontColor').click();
   expect(getComputedStyle(editor.firstElementChild!).color).toBe('rgba(0, 0, 0, 0)');
 });
