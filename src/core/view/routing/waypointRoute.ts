@@ -201,10 +201,10 @@ function alignWithPort([first, ...rest]: Waypoint[], { fixed }: RouteEnd): Waypo
   return [{ x: align(first.x, fixed.x), y: align(first.y, fixed.y) }, ...rest];
 }
 
-/** A terminal that was moved over a waypoint hides it, and so does the table of a row. */
-function isHidden(point: Waypoint, end: RouteEnd): boolean {
+/** A terminal that was moved over waypoints hides them, and so does the table of a row. */
+function getSeen(points: Waypoint[], end: RouteEnd): Waypoint[] {
   const outline = end.getOutline();
-  return (!end.fixed || outline !== end.box) && isInside(outline, point);
+  return end.fixed && outline === end.box ? points : points.filter(point => !isInside(outline, point));
 }
 
 /**
@@ -220,7 +220,7 @@ export function followWaypoints(
 ): (Route & { hasMovedTurn: boolean }) | null {
   let points = meetTerminal(waypoints, start);
   points = meetTerminal(points.toReversed(), end).toReversed();
-  points = points.filter(point => !isHidden(point, start) && !isHidden(point, end));
+  points = getSeen(getSeen(points, start), end);
   if (points.length === 0) return null;
   points = joinStraight(points, start, end);
   const fixed = points;
