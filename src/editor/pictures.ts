@@ -13,6 +13,8 @@ import extension from '@tabler/icons/outline/puzzle.svg?raw';
 import magnify from '@tabler/icons/outline/search.svg?raw';
 import send from '@tabler/icons/outline/send.svg?raw';
 import sparkles from '@tabler/icons/outline/sparkles.svg?raw';
+import user from '@tabler/icons/outline/user.svg?raw';
+import globe from '@tabler/icons/outline/world.svg?raw';
 import close from '@tabler/icons/outline/x.svg?raw';
 
 /** An icon of the interface's family as an image address; a picture cannot inherit the colour of its surroundings. */
@@ -43,6 +45,7 @@ export const pictures = {
   close: iconUri(close, 20),
   colorDropper: iconUri(dropper, 48),
   extension: iconUri(extension, 18),
+  globe: iconUri(globe),
   help: iconUri(help, 18),
   hidden: iconUri(eyeOff),
   locked: iconUri(locked, 18),
@@ -53,6 +56,7 @@ export const pictures = {
   sparkles: iconUri(sparkles),
   sync: iconUri(sync, 18),
   syncProblem: iconUri(syncProblem, 18),
+  user: iconUri(user),
   visible: iconUri(eye),
   /** Something is going on. */
   spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,

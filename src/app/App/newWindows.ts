@@ -11,6 +11,8 @@ type Action = (() => void) | null;
 declare global {
   /** Opens an address in a new window; `fallback` is for browsers that open none. */
   var geOpenWindow: (url: string, pre?: Action, fallback?: Action) => void;
+  /** Tells why a document that another page was to hand over doesn't come. */
+  var showOpenAlert: (error: unknown) => void;
   /** The document that is being handed over, see `OpenFile`. */
   var openFile: OpenFile | null;
 }
@@ -125,6 +127,10 @@ wrap(
   previous =>
     function () {
       globalThis.geOpenWindow = (url, pre, fallback) => this.openNewWindow(url, pre, fallback);
+      globalThis.showOpenAlert = error => {
+        globalThis.openFile?.cancel(true);
+        this.handleError(typeof error === 'string' ? { message: error } : error);
+      };
       previous.call(this);
     },
 );

@@ -11,15 +11,14 @@ function createText(className: string, text: string): HTMLElement {
   return line;
 }
 
-function createRow(app: App, { mode }: StorageService, user: ShownUser, ...actions: HTMLElement[]): HTMLElement {
-  const row = document.createElement('div');
+function fillRow(row: HTMLElement, app: App, { mode }: StorageService, user: ShownUser, isDefault = false): void {
   row.className = 'geAccount';
   const texts = document.createElement('div');
-  texts.append(createText('geAccountName', user.displayName || user.email || String(user.id)));
+  const name = user.displayName || user.email || String(user.id);
+  texts.append(createText('geAccountName', isDefault ? `${name} (${qzResources.get('default')})` : name));
   if (user.email && user.displayName) texts.append(createText('geAccountDetail', user.email));
-  texts.append(createText('geAccountDetail', app.getTitleForService(mode)));
-  row.append(createAvatar(user), texts, ...actions);
-  return row;
+  texts.append(createText('geAccountDetail geAccountService', app.getTitleForService(mode)));
+  row.append(createAvatar(user), texts);
 }
 
 function createAction(key: string, run: () => void): HTMLButtonElement {
@@ -56,21 +55,29 @@ function switchAccount(app: App, service: StorageService, id: string): void {
   });
 }
 
+/** An account that is remembered: a click on it goes on with that one. */
+function createOtherRow(app: App, service: StorageService, user: ShownUser): HTMLElement {
+  const row = document.createElement('button');
+  row.type = 'button';
+  fillRow(row, app, service, user);
+  row.classList.add('geOtherAccount');
+  row.title = `${qzResources.get('login')} (User ID: ${user.id})`;
+  row.addEventListener('click', () => switchAccount(app, service, String(user.id)));
+  return row;
+}
+
 /** Where users are signed in, with other accounts that are remembered. */
 export function createAccountRows(app: App): HTMLElement[] {
   return storageServices.flatMap(service => {
     const client = app[service.client];
     const user: ShownUser | null = client?.getUser() ?? null;
     if (!user) return [];
-    const actions = client.logout ? [createAction('signOut', () => signOut(app, service))] : [];
     const others: ShownUser[] =
       service.mode === MODE_GOOGLE ? client.getUsersList().filter(({ id }: ShownUser) => id !== user.id) : [];
-    return [
-      createRow(app, service, user, ...actions),
-      ...others.map(other => {
-        const change = createAction('authorize', () => switchAccount(app, service, String(other.id)));
-        return createRow(app, service, other, change);
-      }),
-    ];
+    const row = document.createElement('div');
+    fillRow(row, app, service, user, others.length > 0);
+    row.title = `User ID: ${user.id}`;
+    if (client.logout) row.append(createAction('signOut', () => signOut(app, service)));
+    return [row, ...others.map(other => createOtherRow(app, service, other))];
   });
 }

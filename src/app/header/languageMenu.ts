@@ -1,21 +1,26 @@
-import globe from '@tabler/icons/outline/world.svg?raw';
 import { extend, feature } from '../../core/compose';
 import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { App } from '../App/App';
 import { createHeaderButton } from './panel';
 
 const languageMenu = feature<App>()({
   /**
-   * Adds a button for the menu "language" to a container. This edition has texts for one language and no such menu: the
+   * Adds a button for the menu "language" to the lower right of a container. This edition has texts for one language and no such menu: the
    * button is for plug-ins that bring it.
    */
-  addLanguageMenu(elt: HTMLElement, addLabel = false): HTMLElement | null {
+  addLanguageMenu(elt: HTMLElement, addLabel = false, right = addLabel ? 24 : 22): HTMLElement | null {
     const menu = this.menus.get('language');
     if (!menu || !this.menubar) return null;
-    const button = createHeaderButton('geLanguageButton', globe);
+    const button = createHeaderButton('geLanguageButton');
     button.title = button.ariaLabel = qzResources.get('language');
-    if (addLabel) button.prepend(button.title);
+    button.style.right = `${right}px`;
+    const image = document.createElement('img');
+    image.className = 'geAdaptiveAsset';
+    image.src = Editor.globeImage;
+    image.alt = '';
+    button.append(...(addLabel ? [button.title] : []), image);
     const fill: MenuFactory = (popup, parent) => menu.funct(popup, parent);
     this.menubar.addMenuHandler(button, fill);
     elt.append(button);

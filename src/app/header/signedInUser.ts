@@ -1,10 +1,9 @@
-import userIcon from '@tabler/icons/outline/user.svg?raw';
-import { extend, feature } from '../../core/compose';
+import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { iconUri } from '../../editor/pictures';
 import { Editor } from '../../editor/ui/Editor';
 import { App } from '../App/App';
-import { MODE_TRELLO } from '../files/modes';
+import type { CorvaneUser } from '../files/CorvaneUser';
+import { MODE_DROPBOX, MODE_GITHUB, MODE_GOOGLE, MODE_ONEDRIVE, MODE_TRELLO } from '../files/modes';
 import { storageServices } from '../storage/services';
 import { createAccountRows } from './accountRows';
 import { createAvatar, type ShownUser } from './avatar';
@@ -92,5 +91,24 @@ declare module '../App/App' {
   }
 }
 extend(App, signedInUser);
+
+/** Storages whose users also sign what they write into documents that are kept elsewhere. */
+const authorModes = [MODE_GOOGLE, MODE_ONEDRIVE, MODE_DROPBOX, MODE_GITHUB];
+
+wrap(
+  App.prototype,
+  'getCurrentUser',
+  previous =>
+    function (): CorvaneUser | null {
+      const inFile = previous.call(this);
+      if (inFile) return inFile;
+      for (const mode of authorModes) {
+        const user = this.getServiceForName(mode)?.getUser();
+        if (user) return user;
+      }
+      return null;
+    },
+);
+
 Object.assign(App.prototype, { userElement: null, userPanel: null, connectionIcon: null });
-App.defaultUserPicture = iconUri(userIcon);
+App.defaultUserPicture = Editor.userImage;

@@ -17,6 +17,10 @@ type AddScript = (
 declare global {
   /** Adds a script to the page, as far as the page's content policy lets it run. `noWrite` changes nothing. */
   var qzscript: AddScript;
+  /** Adds a script without waiting for it. */
+  var qzinclude: (src: string) => void;
+  /** Adds a meta element before all that the page has. */
+  var qzmeta: (name: string | null, content: string, httpEquiv?: string | null) => void;
 }
 
 globalThis.qzscript = (src, onLoad, id, dataAppKey, _noWrite, onError) => {
@@ -28,6 +32,18 @@ globalThis.qzscript = (src, onLoad, id, dataAppKey, _noWrite, onError) => {
       else console.error(error.message);
     },
   );
+};
+
+globalThis.qzinclude = src => qzscript(src);
+
+globalThis.qzmeta = (name, content, httpEquiv) => {
+  const meta = document.createElement('meta');
+  if (name) meta.name = name;
+  meta.content = content;
+  if (httpEquiv) meta.httpEquiv = httpEquiv;
+  const first = document.querySelector('meta');
+  if (first) first.before(meta);
+  else document.head.append(meta);
 };
 
 const statics = {

@@ -1,3 +1,4 @@
+import { qzClient } from '../../core/util/qzClient';
 import './startParameters';
 
 /** Addresses of services and folders. Whoever deploys the editor may set them before it loads. */
@@ -91,7 +92,7 @@ function chooseTheme(): string | undefined {
       theme = '';
     }
   }
-  const isSmall = window.innerWidth <= 1024 || /android|iPad|iPhone|iPod/i.test(navigator.userAgent);
+  const isSmall = window.innerWidth <= 1024 || qzClient.IS_ANDROID || qzClient.IS_IOS;
   return (theme === 'null' || theme === 'atlas') && isSmall ? 'simple' : theme || undefined;
 }
 globalThis.uiTheme ??= chooseTheme();

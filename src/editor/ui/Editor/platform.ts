@@ -13,6 +13,7 @@ const platform = {
   checkmarkImage: pictures.checkmark,
   colorDropperImage: pictures.colorDropper,
   extensionImage: pictures.extension,
+  globeImage: pictures.globe,
   helpImage: pictures.help,
   lockedImage: pictures.locked,
   magnifyImage: pictures.magnify,
@@ -22,6 +23,7 @@ const platform = {
   spinImage: pictures.spin,
   syncImage: pictures.sync,
   syncProblemImage: pictures.syncProblem,
+  userImage: pictures.user,
 };
 
 type Platform = typeof platform;
@@ -33,6 +35,7 @@ declare module './Editor' {
     let checkmarkImage: Platform['checkmarkImage'];
     let colorDropperImage: Platform['colorDropperImage'];
     let extensionImage: Platform['extensionImage'];
+    let globeImage: Platform['globeImage'];
     let helpImage: Platform['helpImage'];
     let lockedImage: Platform['lockedImage'];
     let magnifyImage: Platform['magnifyImage'];
@@ -42,6 +45,7 @@ declare module './Editor' {
     let spinImage: Platform['spinImage'];
     let syncImage: Platform['syncImage'];
     let syncProblemImage: Platform['syncProblemImage'];
+    let userImage: Platform['userImage'];
   }
 }
 Object.assign(Editor, platform);
