@@ -18,3 +18,4 @@ import './pid';
 import './rack';
 import './sysml';
 import './vendors';
+import './constants';

@@ -71,3 +71,12 @@ test('a ruler numbers its long ticks with multiples of its label', () => {
   expect(text!.spacingLeft).toBe(96 + text!.spacing);
   graph.container!.remove();
 });
+
+test('plug-ins find the style keys of a class and their values among its constants', async () => {
+  await import('../library');
+  expect(qzCellRenderer.defaultShapes['qzgraph.mockup.text.bulletedList'].prototype.cst).toMatchObject({
+    BULLETED_LIST: 'qzgraph.mockup.text.bulletedList',
+    TEXT_COLOR: 'textColor',
+    STYLE_DOT: 'dot',
+  });
+});

@@ -7,6 +7,7 @@ import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRender
 import type { ShapeHandle } from '../handles/shapeHandles';
 import { type Lengths, measureCorners, measurePlaces } from './outline';
 import { fillAndStrokeCorners, type Pen, type Step } from './steps';
+import { toConstant } from './toConstant';
 
 type Defaults = Record<string, number | string | boolean>;
 
@@ -173,6 +174,8 @@ export function drawnShape<
   }
   if (corners) prototype.isRoundable = () => true;
   Object.assign(prototype, defaults);
+  const styleKeys = Object.keys(defaults).map(key => [toConstant(key), key]);
+  prototype.cst = { ...parent.prototype.cst, ...Object.fromEntries(styleKeys) };
   if (properties) {
     const own = propertyRows(defaults, properties as Record<string, string>);
     prototype.customProperties = [...own, ...(parent.prototype.customProperties ?? [])];

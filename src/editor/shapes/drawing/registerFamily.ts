@@ -1,9 +1,7 @@
 import { qzCellRenderer, type ShapeClass } from '../../../core/view/qzCellRenderer';
 import { handleFactory } from '../handles/handleFactory';
 import { type ShapeHandle, shapeHandles } from '../handles/shapeHandles';
-
-/** "dataStoreID" gives "DATA_STORE_ID". */
-const toConstant = (name: string): string => name.replace(/([a-z\d])([A-Z])/g, '$1_$2').toUpperCase();
+import { toConstant } from './toConstant';
 
 const toHundredths = (value: number | string): number | string =>
   typeof value === 'number' ? Math.round(value * 100) / 100 : value;
