@@ -23,3 +23,6 @@ declare module '../../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends VsdxImport {}
 }
 extend(EditorUi, vsdxImport);
+
+// Plug-ins look for the readers among the page's globals.
+Object.assign(globalThis, { qzVsdxCodec, qzVssxCodec });
