@@ -155,13 +155,13 @@ test('a group can be kept as large as what it holds', () => {
 });
 
 test('turning a group by a right angle takes its children along', () => {
-  const parent = insert(100, 100, 200, 100, 'rotation=10');
+  const parent = insert(100, 100, 200, 100, 'rotation=300');
   const child = insert(90, 20, 20, 10, 'rotation=5', parent);
   const { rotationShape } = select(parent);
   const { x, y } = middle(rotationShape);
   // The handle's place turned by 90° about (200, 150)
   drag({ x, y }, 200 - (y - 150) - x, 150 + (x - 200) - y);
-  expect(graph.getCellStyle(parent).rotation).toBe(100);
+  expect(graph.getCellStyle(parent).rotation).toBe(30);
   expect(graph.getCellStyle(child).rotation).toBe(95);
   expect(boundsOf(child)).toEqual([115, 45, 20, 10]);
 });

@@ -55,7 +55,9 @@ const rotating = feature<qzVertexHandler>()({
     if (angle === 0 || (!isVertex && !model.isEdge(cell))) return;
     if (isVertex) {
       const current = qzUtils.getNumber(graph.getCurrentCellStyle(cell), qzConstants.STYLE_ROTATION, 0);
-      graph.setCellStyles(qzConstants.STYLE_ROTATION, current + angle, [cell]);
+      // A drag over the top passes the way back, which would leave children at angles like -340.
+      const rotation = parent ? qzUtils.mod(current + angle, 360) : current + angle;
+      graph.setCellStyles(qzConstants.STYLE_ROTATION, rotation, [cell]);
     }
     const geometry = graph.getCellGeometry(cell);
     const outer = parent && !model.isEdge(parent) ? graph.getCellGeometry(parent) : null;
