@@ -104,7 +104,7 @@ const serviceFiles = feature<App>()({
   async convertFile(
     url: string,
     filename: string,
-    _mimeType: string | null,
+    mimeType: string | null,
     extension: string,
     success?: Success | null,
     error?: Failure | null,
@@ -125,7 +125,7 @@ const serviceFiles = feature<App>()({
         this.importVisio(await load(), text => open(text), fail, filename);
         return;
       }
-      const isBinary = contentName.test(filename);
+      const isBinary = contentName.test(filename) || /^image\/(?!svg)/.test(mimeType ?? '');
       const content = executeRequest
         ? await new Promise<string>((resolve, reject) => executeRequest(url, resolve, reject, isBinary))
         : await load().then(blob => (isBinary ? readAsDataUri(blob) : blob.text()));

@@ -7,6 +7,31 @@ import { App } from './App';
 
 const storedModeKey = '.mode';
 
+/** Pages without local storage remember the mode in a cookie. */
+function writeModeCookie(mode: string, years: number): void {
+  const expires = new Date();
+  expires.setFullYear(expires.getFullYear() + years);
+  // biome-ignore lint/suspicious/noDocumentCookie: not every browser has the cookie store.
+  document.cookie = `MODE=${mode}; expires=${expires.toUTCString()}`;
+}
+
+/** The storage that the user has chosen for new documents. */
+App.getStoredMode = () => {
+  let mode: string | null = null;
+  try {
+    if (isLocalStorage) mode = localStorage.getItem(storedModeKey);
+    if (mode) return mode;
+    mode = /(?:^|;\s*)MODE=([^;]+)/.exec(document.cookie)?.[1] ?? null;
+    if (mode && isLocalStorage) {
+      localStorage.setItem(storedModeKey, mode);
+      writeModeCookie('', -1);
+    }
+  } catch {
+    // What was found counts for this window.
+  }
+  return mode;
+};
+
 const storageModes = feature<App>()({
   getModeForChar(letter: string): string | null {
     return storageServices.find(service => service.letter === letter)?.mode ?? null;
@@ -27,19 +52,12 @@ const storageModes = feature<App>()({
   setMode(mode: string | null, remember = false): void {
     this.mode = mode;
     if (mode) Editor.useLocalStorage = mode === App.MODE_BROWSER;
-    if (!remember || !mode || !isLocalStorage) return;
+    if (!remember || !mode) return;
     try {
-      localStorage.setItem(storedModeKey, mode);
+      if (isLocalStorage) localStorage.setItem(storedModeKey, mode);
+      else writeModeCookie(mode, 1);
     } catch {
       // The choice holds for this window only.
-    }
-  },
-
-  getStoredMode(): string | null {
-    try {
-      return isLocalStorage ? localStorage.getItem(storedModeKey) : null;
-    } catch {
-      return null;
     }
   },
 });
@@ -47,6 +65,9 @@ const storageModes = feature<App>()({
 type StorageModes = typeof storageModes;
 declare module './App' {
   interface App extends StorageModes {}
+  namespace App {
+    let getStoredMode: () => string | null;
+  }
 }
 extend(App, storageModes);
 
@@ -61,6 +82,6 @@ wrap(
         return;
       }
       this.mode =
-        (urlParams.offline === '1' ? null : urlParams.mode) ?? (urlParams.embed === '1' ? null : this.getStoredMode());
+        (urlParams.offline === '1' ? null : urlParams.mode) ?? (urlParams.embed === '1' ? null : App.getStoredMode());
     },
 );

@@ -65,6 +65,9 @@ const windowServices = feature<App>()({
     this.openErrorDialog({ title: heading, message: text, main, height: 180 });
   },
 
+  /** Plug-ins may ask for news: this edition has none. */
+  fetchAndShowNotification(_target?: string, _subtarget?: string): void {},
+
   /** A message that slides in from above and goes by itself. */
   showAlert(message: string): void {
     if (!message) return;

@@ -96,7 +96,12 @@ export const qzSettings = {
       return;
     }
     const defaults = qzSettings.getDefaults();
-    for (const name of filledIn) record[name] ??= defaults[name];
+    for (const name of filledIn) {
+      // The record can be edited by hand.
+      if (record[name] == null || Array.isArray(defaults[name]) !== Array.isArray(record[name])) {
+        record[name] = defaults[name];
+      }
+    }
     record.createTarget ??= false;
     record.ui ??= '';
     delete record.lastAlert;
