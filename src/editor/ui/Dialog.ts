@@ -22,6 +22,9 @@ export interface DialogOptions {
   ignoreBgClick?: boolean;
 }
 
+/** What stays free beside a dialog that fills the visible area, with the dialog's own padding. */
+const MARGINS = 74;
+
 const focusable = 'button, input, select, textarea, a[href], [tabindex]:not([tabindex="-1"]), [contenteditable="true"]';
 
 const fields = 'input, select, textarea';
@@ -36,6 +39,7 @@ export class Dialog {
   bg: HTMLElement | null = null;
   dialogImg: HTMLElement | null = null;
   resizeListener: () => void;
+  private readonly stopListening: () => void;
   onDialogClose: CloseHandler | null;
   closing = false;
   private readonly options: DialogOptions;
@@ -72,7 +76,7 @@ export class Dialog {
     this.container.addEventListener('focusin', event => (this.focused = event.target as HTMLElement));
 
     this.resizeListener = () => this.place();
-    this.listenToSize(true);
+    this.stopListening = editorUi.listenToVisibleArea(this.resizeListener);
     document.body.append(this.container);
     nameDialog(this.container);
     this.place();
@@ -111,16 +115,6 @@ export class Dialog {
     window.addEventListener('keydown', stopCommands, true);
   }
 
-  /** An embedded editor tells about its host's visible area itself. */
-  private listenToSize(listen: boolean): void {
-    const { editorUi, resizeListener } = this;
-    if (editorUi.embedViewport) {
-      if (listen) editorUi.addListener('resize', resizeListener);
-      else editorUi.removeListener(resizeListener);
-    } else if (listen) window.addEventListener('resize', resizeListener);
-    else window.removeEventListener('resize', resizeListener);
-  }
-
   private createBackground(): HTMLElement {
     const background = document.createElement('div');
     background.className = 'geBackground';
@@ -145,14 +139,19 @@ export class Dialog {
   }
 
   private place(): void {
-    const { innerWidth, innerHeight } = window;
+    const area = this.editorUi.getVisibleArea();
     const { width, height, onResize } = this.options;
     const wanted = width && height && onResize ? onResize(width, height) : undefined;
     const { style } = this.container;
     const limit = (size: number | null | undefined, space: number): string =>
       size ? `${Math.min(size, space - 48)}px` : 'auto';
-    style.width = limit(wanted?.w ?? width, innerWidth);
-    style.height = limit(wanted?.h ?? height, innerHeight);
+    style.width = limit(wanted?.w ?? width, area.width);
+    style.height = limit(wanted?.h ?? height, area.height);
+    if (!this.editorUi.embedViewport) return;
+    style.left = `${area.getCenterX()}px`;
+    style.top = `${area.getCenterY()}px`;
+    style.maxWidth = `${area.width - MARGINS}px`;
+    style.maxHeight = `${area.height - MARGINS}px`;
   }
 
   private onKeyDown(event: KeyboardEvent): void {
@@ -208,7 +207,7 @@ export class Dialog {
     this.dialogImg?.remove();
     this.dialogImg = null;
     this.bg?.remove();
-    this.listenToSize(false);
+    this.stopListening();
     this.container.remove();
     return true;
   }

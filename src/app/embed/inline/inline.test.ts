@@ -47,3 +47,10 @@ test('leaving without changes gives back only what the host has sent along', () 
   app.sendEmbeddedSvgExport();
   expect(sent).toEqual([{ event: 'exit', point: 7 }]);
 });
+
+test('windows open where the host lets the editor be seen', () => {
+  app.placeInline({ viewport: { x: 60, y: 50, width: 300, height: 260 } });
+  app.actions.get('outline')!.funct();
+  const { left, top, right, bottom } = app.actions.outlineWindow.window.div.getBoundingClientRect();
+  expect([left >= 60, top >= 50, right <= 360, bottom <= 310]).toEqual([true, true, true, true]);
+});

@@ -36,6 +36,7 @@ const inlineEditing = feature<EditorUi>()({
     const { diagramContainer: canvas, formatWindow } = this;
     const { rect = DEFAULT_RECT, border = 0, viewport = null } = request;
     this.embedViewport = viewport;
+    this.fireEvent(new qzEventObject('resize'));
     this.embedExitPoint = request.point ?? null;
     this.embedExportBackground = request.background ?? null;
     this.embedExportBorder = border;
@@ -124,6 +125,7 @@ wrap(
       if (request.action === 'resize') {
         if (request.viewport) this.embedViewport = request.viewport;
         if (request.fullscreen !== undefined) this.applyInlineFullscreen(request.fullscreen);
+        this.fireEvent(new qzEventObject('resize'));
         return;
       }
       previous.call(this, message, event, callback);

@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { hostChannel } from '../hostChannel';
@@ -150,5 +151,16 @@ wrap(
     function (sizeDidChange = true) {
       this.inlineSizeChanged();
       if (sizeDidChange) this.editor.graph.sizeDidChange();
+    },
+);
+
+/** The host lets an editor that fills the page be seen as a whole. */
+wrap(
+  EditorUi.prototype,
+  'getVisibleArea',
+  previous =>
+    function () {
+      const { clientWidth, clientHeight } = document.documentElement;
+      return Editor.inlineFullscreen ? new qzRectangle(0, 0, clientWidth, clientHeight) : previous.call(this);
     },
 );

@@ -9,10 +9,28 @@ interface WindowOwner {
   destroy?: () => void;
 }
 
-/** The largest position at which something of this size still ends inside. */
-const clamp = (position: number, size: number, space: number): number => Math.max(0, Math.min(position, space - size));
+/** The nearest position at which something of this size is inside, or at least begins there. */
+const clamp = (position: number, size: number, start: number, space: number): number =>
+  Math.max(start, Math.min(position, start + space - size));
 
 const floatingWindows = feature<EditorUi>()({
+  /** The part of the page that the user sees, where windows and dialogs stay. The host of the editor may tell it. */
+  getVisibleArea(): qzRectangle {
+    const { embedViewport } = this;
+    if (!embedViewport) return new qzRectangle(0, 0, window.innerWidth, window.innerHeight);
+    return qzRectangle.fromRectangle(embedViewport);
+  },
+
+  /** Calls the listener whenever that may be another one, until the returned function is called. */
+  listenToVisibleArea(listener: () => void): () => void {
+    window.addEventListener('resize', listener);
+    this.addListener('resize', listener);
+    return () => {
+      window.removeEventListener('resize', listener);
+      this.removeListener(listener);
+    };
+  },
+
   /** Keeps a floating window inside the browser's, also when that shrinks, and gives its owner a `destroy`. */
   installResizeHandler(dialog: WindowOwner, resizable?: boolean, destroy?: (() => void) | null): void {
     const wnd = dialog.window;
@@ -23,18 +41,21 @@ const floatingWindows = feature<EditorUi>()({
           previous.call(wnd, width, height);
           return;
         }
-        const space = [window.innerWidth - wnd.getX(), window.innerHeight - wnd.getY()];
+        const area = this.getVisibleArea();
+        const space = [area.x + area.width - wnd.getX(), area.y + area.height - wnd.getY()];
         previous.call(wnd, Math.min(width, space[0]), Math.min(height, space[1]));
       });
     }
     wrap(wnd, 'setLocation', previous => (x, y) => {
       const { offsetWidth: width, offsetHeight: height } = wnd.div;
-      const left = clamp(x, width, window.innerWidth);
-      const top = clamp(y, height, window.innerHeight);
+      const area = this.getVisibleArea();
+      const left = clamp(x, width, area.x, area.width);
+      const top = clamp(y, height, area.y, area.height);
       if (left !== wnd.getX() || top !== wnd.getY()) previous.call(wnd, left, top);
       if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
     });
-    let [pageWidth, pageHeight] = [window.innerWidth, window.innerHeight];
+    wnd.fit = () => wnd.setLocation(wnd.getX(), wnd.getY());
+    let former = this.getVisibleArea();
     // A window becomes lower before it moves up, over what stands there, and gets its height back.
     let [wantedHeight, fittedHeight] = [0, 0];
     const fitHeight = (): void => {
@@ -43,8 +64,9 @@ const floatingWindows = feature<EditorUi>()({
       if (height !== fittedHeight) wantedHeight = height;
       // What ends above the tabs of the pages leaves them free.
       const tabsHeight = this.tabContainer?.offsetHeight ?? 0;
-      const isAboveTabs = wnd.getY() + height <= pageHeight - tabsHeight;
-      const bottom = window.innerHeight - (isAboveTabs ? tabsHeight : 0);
+      const isAboveTabs = wnd.getY() + height <= former.y + former.height - tabsHeight;
+      const area = this.getVisibleArea();
+      const bottom = area.y + area.height - (isAboveTabs ? tabsHeight : 0);
       // The window may still stand beyond the right side, and keeps its width until it has moved.
       setSizeAnywhere(width, Math.min(wantedHeight, bottom - wnd.getY()));
       fittedHeight = wnd.div.offsetHeight;
@@ -52,18 +74,20 @@ const floatingWindows = feature<EditorUi>()({
     const fit = (): void => {
       fitHeight();
       const left = wnd.getX();
-      const right = pageWidth - left - (wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0);
+      const right =
+        former.x + former.width - left - (wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0);
       // What stands at the right side of the page stays there
-      const move = left > right ? window.innerWidth - pageWidth : 0;
-      [pageWidth, pageHeight] = [window.innerWidth, window.innerHeight];
+      const area = this.getVisibleArea();
+      const move = left - former.x > right ? area.x + area.width - former.x - former.width : 0;
+      former = area;
       wnd.setLocation(left + move, wnd.getY());
     };
-    window.addEventListener('resize', fit);
+    const stopListening = this.listenToVisibleArea(fit);
     let isDestroyed = false;
     dialog.destroy = () => {
       if (isDestroyed) return;
       isDestroyed = true;
-      window.removeEventListener('resize', fit);
+      stopListening();
       wnd.destroy();
       destroy?.();
     };
@@ -76,7 +100,8 @@ const floatingWindows = feature<EditorUi>()({
     const others = [...document.querySelectorAll<HTMLElement>('.qzWindow, .geFloatingBox')]
       .filter(element => element !== wnd.div && element.offsetWidth > 0)
       .map(getBox);
-    const [box, area] = [getBox(wnd.div), getBox(this.diagramContainer)];
+    const box = getBox(wnd.div);
+    const area = this.embedViewport ? this.getVisibleArea() : getBox(this.diagramContainer);
     if (box.y >= area.y && !others.some(other => overlaps(box, other))) return;
     const place = findFreePlace(box, area, others) ?? findFreePlace(box, area, []);
     if (place) wnd.setLocation(place.x, place.y);
