@@ -129,7 +129,8 @@ export class ExportDialog {
       [this.heightInput, value / this.height],
     ]);
     const scale = scales.get(changed)!;
-    if (Number.isFinite(scale)) {
+    // A size that can't be is only marked: the other one still tells what it was.
+    if (Number.isFinite(scale) && (scale > 0 || changed === this.zoomInput)) {
       const results: [HTMLInputElement, number][] = [
         [this.zoomInput, Math.round(scale * 10_000) / 100],
         [this.widthInput, Math.round(this.width * scale)],
