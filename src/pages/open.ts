@@ -16,6 +16,7 @@ interface Host {
   openFile?: OpenFile | null;
   openNew?: boolean;
   baseUrl?: string;
+  open(url: string): unknown;
   listBrowserFiles?: ((success: (files: StoredFile[]) => void, error: () => void) => void) | null;
   openBrowserFile?: (title: string, success: (data: string) => void, error: () => void) => void;
   deleteBrowserFile?: (title: string, success: () => void, error: () => void) => void;
@@ -39,11 +40,8 @@ const fileChanged = (): void => {
 };
 
 function handOver(data: string, name: string, file?: File): void {
-  if (host.openNew && host.baseUrl) {
-    // The new window asks for the document itself.
-    host.openFile?.setConsumer(null);
-    window.open(host.baseUrl);
-  }
+  // The new window asks its opener for the document, so that must not be the page in the dialog.
+  if (host.openNew && host.baseUrl && host.open(host.baseUrl)) host.openFile?.setConsumer(null);
   host.openFile?.setData(data, name, undefined, file);
 }
 
