@@ -124,20 +124,24 @@ const dialogs = feature<EditorUi>()({
     this.openErrorDialog({ title, message: msg, main, retry, primary, extra, hide, width, height, onClose });
   },
 
-  /** Shows an error, or the answer of a failed request that carries one. Without either, only `fn` runs. */
+  /**
+   * Shows an error, or the answer of a failed request that carries one. Without either, only `fn` runs. The last argument
+   * is markup for what isn't there any more.
+   */
   handleError(
     resp: any,
     title?: string | null,
     fn?: Handler,
     invokeFnOnClose?: boolean,
-    _notFoundMessage?: string | null,
+    notFoundMessage?: string | null,
   ): void {
     const error = resp?.error ?? resp;
     if (!error && !title) {
       fn?.();
       return;
     }
-    const message = qzUtils.htmlEntities(explainError(error) ?? qzResources.get('unknownError'));
+    const explanation = qzUtils.htmlEntities(explainError(error) ?? qzResources.get('unknownError'));
+    const message = (error?.code === 404 && notFoundMessage) || explanation;
     this.openErrorDialog({
       title: error instanceof DamagedFileError ? qzResources.get('damagedFile') : (title ?? qzResources.get('error')),
       message,
