@@ -26,7 +26,8 @@ Kestle.loadPlugin(() => {
               } finally {
                 canvas.root = root;
               }
-              if (!group.firstChild) {
+              // Groups of cells that paint nothing hold empty ones of their own.
+              if (!group.querySelector(':not(g)')) {
                 group.remove();
                 return;
               }
