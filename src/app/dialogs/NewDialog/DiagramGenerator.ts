@@ -20,6 +20,8 @@ export class DiagramGenerator {
   constructor(
     private readonly app: App,
     private readonly finish: (entry: TemplateEntry, xml: string) => void,
+    /** Chooses the latest diagram again, and gives its description; null before the first one. */
+    private readonly returnToLatest: () => string | null,
   ) {
     const { element, prompt } = this;
     element.className = 'geDiagramGenerator';
@@ -31,7 +33,10 @@ export class DiagramGenerator {
       event.preventDefault();
       this.generate();
     });
-    element.append(prompt, this.button);
+    const help = document.createElement('p');
+    help.className = 'geDialogHint';
+    help.textContent = qzResources.get('describingHelp');
+    element.append(prompt, help, this.button);
   }
 
   focus(): void {
@@ -41,7 +46,11 @@ export class DiagramGenerator {
   private generate(): void {
     const { app, button, element, prompt, spinner } = this;
     const description = prompt.value.trim();
-    if (!description || !spinner.spin(element)) return;
+    if (!description) {
+      prompt.value = this.returnToLatest() ?? '';
+      return;
+    }
+    if (!spinner.spin(element)) return;
     button.disabled = prompt.readOnly = true;
     const stop = (): boolean => {
       spinner.stop();

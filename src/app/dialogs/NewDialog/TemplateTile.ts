@@ -34,7 +34,7 @@ export class TemplateTile {
     readonly entry: TemplateEntry,
     size: number,
     preview: (event: MouseEvent) => void,
-    /** The diagram of a template that is part of the program. */
+    /** The diagram, if it needn't be fetched. */
     private readonly ownXml: string | null = null,
   ) {
     const title = getTemplateTitle(entry);
@@ -51,7 +51,8 @@ export class TemplateTile {
     label.textContent = title;
     this.button.append(label);
     this.element.append(this.button);
-    if (!ownXml) this.element.append(createIconButton(zoom, qzResources.get('preview'), preview));
+    const isBlank = ownXml === app.emptyDiagramXml;
+    if (!isBlank) this.element.append(createIconButton(zoom, qzResources.get('preview'), preview));
   }
 
   private addPicture(address: string): void {
