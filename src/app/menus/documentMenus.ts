@@ -43,10 +43,12 @@ defineMenus(menus => {
 
     save: (menu, parent) => {
       const file = app.getCurrentFile();
+      const mayUpload = navigator.onLine && urlParams.stealth !== '1' && urlParams.lockdown !== '1';
+      const copies = app.isOfflineApp() ? (mayUpload ? ['upload'] : []) : ['makeCopy'];
       const places =
         file instanceof MovableFile
           ? ['makeCopy', '-', 'rename', 'moveToFolder']
-          : ['saveAs', '-', 'rename', ...(app.isOfflineApp() ? [] : ['makeCopy'])];
+          : ['saveAs', '-', 'rename', ...copies];
       const history = file?.isRevisionHistorySupported() ? ['-', 'revisionHistory'] : [];
       menus.addMenuItems(menu, ['save', ...places, '-', 'autosave', ...history], parent);
     },
@@ -57,7 +59,7 @@ defineMenus(menus => {
         menu.addItem(status, null, null, parent, null, false);
         menu.addSeparator(parent);
       }
-      menus.addMenuItems(menu, ['share'], parent);
+      menus.addMenuItems(menu, ['share', 'accounts'], parent);
     },
 
     openRecent: (menu, parent) => {

@@ -8,13 +8,12 @@ defineActions(({ ui }) => ({
   'about...': () => ui.openDialog(new AboutDialog(ui).container, { width: 320 }),
 }));
 
+/** For those who work on the program. */
+const developerTools = [
+  ...['-', 'desktopResetZoom', 'desktopZoomIn', 'desktopZoomOut', '-', 'openDevTools'],
+  ...['-', '>testDevelop'],
+];
+
 defineMenus(() => ({
-  help: [
-    'keyboardShortcuts',
-    'quickStart',
-    'support',
-    '-',
-    'about',
-    ...(urlParams.test === '1' ? ['-', '>testDevelop'] : []),
-  ],
+  help: ['keyboardShortcuts', 'quickStart', 'support', '-', 'about', ...(urlParams.test === '1' ? developerTools : [])],
 }));

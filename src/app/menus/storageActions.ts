@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
-import type { App } from '../App/App';
+import { App } from '../App/App';
 import { hasFile } from './situation';
 
 function moveFile(app: App): void {
@@ -17,6 +17,23 @@ function moveFile(app: App): void {
   app.pickFolder(file.getMode(), move, true, true);
 }
 
+declare global {
+  /** The document for a window that `uploadDocument` opens. */
+  var kestledata: string | undefined;
+}
+
+/** Opens the document in a window of the site's own, which offers the places where it can be kept. */
+function uploadDocument(app: App): void {
+  const file = app.getCurrentFile();
+  if (!file) return;
+  app.applyTypedText();
+  globalThis.kestledata = app.getFileData();
+  const query = new URLSearchParams({ create: 'kestledata' });
+  if (app.mode === App.MODE_DROPBOX) query.set('mode', App.MODE_DROPBOX);
+  const title = encodeURIComponent(file.getTitle() || app.defaultFilename);
+  window.open(`${location.origin}/?${query}&title=${title}`);
+}
+
 /** What only outside storages can do; the desktop has none. */
 defineActions(({ ui }) => {
   const app = ui as App;
@@ -24,6 +41,10 @@ defineActions(({ ui }) => {
     'moveToFolder...': EditorUi.isElectronApp
       ? null
       : { isAvailable: ({ file }) => !!file?.move, run: () => moveFile(app) },
+    'upload...': EditorUi.isElectronApp ? null : { isAvailable: hasFile, run: () => uploadDocument(app) },
+    accounts: EditorUi.isElectronApp
+      ? null
+      : { isOffered: () => !!app.getMainUser(), run: () => app.toggleUserPanel(true) },
     'share...': EditorUi.isElectronApp ? null : { isAvailable: hasFile, run: () => app.getCurrentFile()?.share() },
   };
 });

@@ -134,8 +134,8 @@ export class Application {
   }
 
   private async adopt(session: Session): Promise<void> {
-    const { type, canAccessOpener, openerId, targetId } = session.info!;
-    if (type !== 'page') return session.post('Runtime.runIfWaitingForDebugger');
+    const { type, url, canAccessOpener, openerId, targetId } = session.info!;
+    if (type !== 'page' || url.startsWith('devtools:')) return session.post('Runtime.runIfWaitingForDebugger');
     // Windows for documents cannot reach the window that opened them; previews and printouts are written by theirs.
     if (!canAccessOpener && this.opening.length) return this.addWindow(session);
     if (openerId) return this.guardBlankWindow(session);
@@ -225,6 +225,7 @@ export class Application {
     zoomIn: window => window.setZoom(zoomIn(window.zoom)),
     zoomOut: window => window.setZoom(zoomOut(window.zoom)),
     resetZoom: window => window.setZoom(1),
+    openDevTools: window => this.browser.root.post('Target.openDevTools', { targetId: window.session.info!.targetId }),
     openPath: (_window, file: string) => this.openWindow(() => ({ args: [file] })),
     openDocument: (_window, handedOver: HandedDocument) => this.openWindow(() => ({ handedOver })),
     setPreferences: (_window, preferences) => {
