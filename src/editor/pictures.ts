@@ -58,6 +58,11 @@ export const pictures = {
   syncProblem: iconUri(syncProblem, 18),
   user: iconUri(user),
   visible: iconUri(eye),
+  /** A piece of paper with thin lines in both directions. */
+  thinGrid: `data:image/svg+xml;base64,${btoa(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40" stroke="#d0d0d0" fill="none">' +
+      '<path d="M0 10h40M10 0v40M0 20h40M20 0v40M0 30h40M30 0v40" opacity=".2"/><path d="M40 0H0v40"/></svg>',
+  )}`,
   /** Something is going on. */
   spin: `data:image/svg+xml,${encodeURIComponent(arc)}`,
 };

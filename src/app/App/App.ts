@@ -2,6 +2,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import type { DiagramPage } from '../../editor/pages';
 import type { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { ERROR_BUSY, ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
 import * as modes from '../files/modes';
 import { runQueuedPlugins } from '../pluginSupport/loading';
 
@@ -23,6 +24,8 @@ export class App extends EditorUi {
   static MODE_BROWSER = modes.MODE_BROWSER;
   static MODE_EMBED = modes.MODE_EMBED;
   static MODE_ATLAS = modes.MODE_ATLAS;
+  static ERROR_BUSY = ERROR_BUSY;
+  static ERROR_TIMEOUT = ERROR_TIMEOUT;
 
   /** Where new files go; null until the user has chosen. */
   mode!: string | null;

@@ -57,7 +57,8 @@ const readerParameters = [
 
 const newWindows = feature<App>()({
   /** The query of this page's address without some of its parameters. */
-  getSearch(exclude: string[]): string {
+  getSearch(exclude?: string[] | null): string {
+    if (!exclude || urlParams.offline === '1' || urlParams.demo === '1') return location.search;
     const kept = Object.entries(parseQuery(location.search)).filter(([name]) => !exclude.includes(name));
     return kept.length ? `?${kept.map(([name, value]) => `${name}=${value}`).join('&')}` : '';
   },

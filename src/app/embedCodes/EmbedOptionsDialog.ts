@@ -1,10 +1,8 @@
-import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
-import { askForText } from '../../editor/ui/askForText';
 import { addDialogRow, createDialogButtons, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { linkPlaces } from '../dialogs/linkPlaces';
-import { MODE_BROWSER, MODE_DEVICE, MODE_GOOGLE } from '../files/modes';
+import { MODE_GOOGLE } from '../files/modes';
+import { addLinkSection, COPY, createEditPlace, type LinkSection } from './dialogSections';
 
 /** What can be switched on, with the keys of the labels. */
 const switches = {
@@ -45,22 +43,16 @@ export interface EmbedDialogSettings {
   /** Other words than the usual ones. */
   labels?: Partial<Record<EmbedSwitch, string | null>>;
   helpLink?: string | null;
-  /** The key of the button's label. */
+  /** The label of the button. */
   button?: string;
   apply: (options: EmbedOptions) => void;
 }
-
-/** The place for editing that stands for a copy of the diagram. */
-const COPY = '_blank';
-
-const DEFAULT_COLOR = '#0000ff';
 
 /** Asks how a diagram is to be shown in another page. */
 export class EmbedOptionsDialog {
   readonly container = document.createElement('div');
   private readonly inputs = {} as Record<EmbedSwitch, HTMLInputElement | undefined>;
-  private readonly target = document.createElement('select');
-  private linkColor = DEFAULT_COLOR;
+  private readonly links: LinkSection | null;
   private source: HTMLSelectElement | null = null;
   /** What is edited: the value is that of `editLink`. */
   private editPlace: HTMLSelectElement | null = null;
@@ -74,11 +66,11 @@ export class EmbedOptionsDialog {
     offered: EmbedSwitch[],
     settings: EmbedDialogSettings,
   ) {
-    const { asksForSource = false, asksForLinks = true, button = 'create', apply } = settings;
+    const { asksForSource = false, asksForLinks = true, button = qzResources.get('create'), apply } = settings;
     const { container } = this;
     container.append(createDialogTitle(title));
     if (asksForSource) this.addSource();
-    if (asksForLinks) this.addLinks();
+    this.links = asksForLinks ? addLinkSection(ui, container) : null;
     if (asksForSource) this.addZoom();
     const row = addDialogRow(container, qzResources.get('options'));
     const impossible = new Set(settings.impossible);
@@ -97,7 +89,7 @@ export class EmbedOptionsDialog {
     const { edit, layers, lightbox } = this.inputs;
     // Pictures only know copies.
     if (edit && asksForLinks) {
-      this.editPlace = this.createEditPlace();
+      this.editPlace = createEditPlace(ui);
       edit.parentElement!.after(this.editPlace);
     }
     // Only the larger view offers to edit, and to choose layers of a picture.
@@ -107,7 +99,7 @@ export class EmbedOptionsDialog {
       if (layers && !asksForLinks) layers.disabled = isPlain || impossible.has('layers');
       if (this.editPlace) this.editPlace.disabled = edit!.disabled || !edit!.checked;
     });
-    const buttons = createDialogButtons(ui, qzResources.get(button), () => apply(this.getOptions()));
+    const buttons = createDialogButtons(ui, button, () => apply(this.getOptions()));
     if (settings.helpLink && !ui.isOffline()) buttons.prepend(ui.createHelpIcon(settings.helpLink));
     container.append(buttons);
   }
@@ -115,31 +107,6 @@ export class EmbedOptionsDialog {
   /** Call it once the dialog is shown. */
   init(): void {
     this.container.querySelector<HTMLElement>('select, input')?.focus();
-  }
-
-  /** Lets others edit a copy, or whatever an address leads to, such as the document itself. */
-  private createEditPlace(): HTMLSelectElement {
-    const { ui } = this;
-    const file = ui.getCurrentFile();
-    const isShared = ![null, MODE_DEVICE, MODE_BROWSER].includes(file?.getMode() ?? null);
-    const place = document.createElement('select');
-    place.className = 'geEditPlace';
-    place.ariaLabel = qzResources.get('allowEditing');
-    place.add(new Option(qzResources.get('embedEditCopy'), COPY));
-    const other = new Option(`${qzResources.get('embedEditAddress')}...`, isShared ? location.href : '');
-    place.add(other);
-    const takeCopy = (): void => {
-      place.selectedIndex = 0;
-    };
-    const apply = (address: string): void => {
-      other.value = other.title = address.trim();
-      if (!other.value) takeCopy();
-    };
-    place.addEventListener('change', () => {
-      if (!other.selected) return;
-      askForText(ui, { hint: qzResources.get('webAddress'), value: other.value, apply, cancel: takeCopy });
-    });
-    return place;
   }
 
   private addSource(): void {
@@ -165,22 +132,6 @@ export class EmbedOptionsDialog {
     row.append(share);
   }
 
-  private addLinks(): void {
-    for (const [value, key] of Object.entries(linkPlaces)) this.target.add(new Option(qzResources.get(key), value));
-    const color = document.createElement('button');
-    color.type = 'button';
-    color.className = 'geColorBtn';
-    color.title = color.ariaLabel = qzResources.get('borderColor');
-    const show = (value: string): void => {
-      this.linkColor = value;
-      color.classList.toggle('geNoColor', value === qzConstants.NONE);
-      color.style.setProperty('--color', value);
-    };
-    color.addEventListener('click', () => this.ui.pickColor(this.linkColor, show));
-    show(DEFAULT_COLOR);
-    addDialogRow(this.container, qzResources.get('links')).append(this.target, color);
-  }
-
   private addZoom(): void {
     const row = addDialogRow(this.container, qzResources.get('zoom'));
     this.zoom = document.createElement('input');
@@ -199,8 +150,8 @@ export class EmbedOptionsDialog {
       publicUrl: this.source?.value || null,
       initialZoom: this.zoom?.value ?? '',
       zoomEnabled: !!this.zoomEnabled?.checked,
-      linkTarget: this.target.value,
-      linkColor: this.linkColor,
+      linkTarget: this.links?.getTarget() ?? 'auto',
+      linkColor: this.links?.getColor() ?? '',
     };
   }
 }

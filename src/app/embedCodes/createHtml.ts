@@ -9,8 +9,17 @@ import type { EmbedOptions } from './EmbedOptionsDialog';
 const getCopy = (ui: EditorUi, isPage: boolean): string =>
   ui.getFileText({ form: 'xml', currentPage: isPage, resolveReferences: isPage });
 
+/** How an element shows the diagram, and where it gets it from. */
+interface ViewerOptions
+  extends Pick<EmbedOptions, 'zoomEnabled' | 'initialZoom' | 'fit' | 'allPages' | 'layers' | 'tags' | 'lightbox'> {
+  publicUrl: string | null;
+  linkTarget: string;
+  linkColor: string | null;
+  editLink: string | null;
+}
+
 /** What the viewer reads from the element. */
-function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, unknown> {
+function getViewerOptions(ui: EditorUi, options: ViewerOptions): Record<string, unknown> {
   const { publicUrl, zoomEnabled, linkTarget, linkColor, allPages, layers, tags, lightbox, editLink } = options;
   const zoom = Number.parseInt(options.initialZoom, 10);
   const items = Object.entries({ pages: allPages, zoom: zoomEnabled, layers, tags })
@@ -33,7 +42,7 @@ function getViewerOptions(ui: EditorUi, options: EmbedOptions): Record<string, u
 }
 
 /** An element that shows the diagram in any web page, and the script that it needs there. */
-export function createHtml(ui: EditorUi, options: EmbedOptions, content = ''): { element: string; script: string } {
+export function createHtml(ui: EditorUi, options: ViewerOptions, content = ''): { element: string; script: string } {
   const data = getViewerOptions(ui, options);
   const style = `${options.fit ? 'max-width:100%;' : ''}${data.toolbar ? 'border:1px solid transparent;' : ''}`;
   const json = qzUtils.htmlEntities(JSON.stringify(data));
@@ -44,7 +53,7 @@ export function createHtml(ui: EditorUi, options: EmbedOptions, content = ''): {
 }
 
 /** A web page of its own. It can be opened again as a document when it holds a copy. */
-export function createHtmlPage(ui: EditorUi, title: string, options: EmbedOptions): string {
+export function createHtmlPage(ui: EditorUi, title: string, options: ViewerOptions): string {
   const { element, script } = createHtml(ui, options, createPicture(ui, ui.editor.graph));
   return createPage(element, script, { title });
 }

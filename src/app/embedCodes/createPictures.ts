@@ -1,4 +1,5 @@
 import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import type { EmbedOptions } from './EmbedOptionsDialog';
@@ -6,9 +7,6 @@ import type { EmbedOptions } from './EmbedOptionsDialog';
 export type PictureOptions = Pick<EmbedOptions, 'fit' | 'shadow' | 'retina' | 'lightbox' | 'edit' | 'layers'>;
 
 /** Pictures for other pages. A click opens the diagram that they carry in a window of the editor. */
-
-/** Around pictures made of pixels. */
-const BORDER = 5;
 
 /** `data` is JavaScript that gives what the picture `p` carries; `isOther` tells clicks that mean something else. */
 function createClickHandler(ui: EditorUi, { edit, layers }: PictureOptions, data: string, isOther = ''): string {
@@ -27,6 +25,16 @@ function createClickHandler(ui: EditorUi, { edit, layers }: PictureOptions, data
 const getStyle = ({ fit, lightbox }: PictureOptions, more = ''): string =>
   `${lightbox ? 'cursor:pointer;' : ''}${fit ? `max-width:100%;${more}` : ''}`;
 
+/** An image element as text. What has no value is left out. */
+function writeImage(attributes: Record<string, string | number | false>): string {
+  const text = Object.entries(attributes).flatMap(([name, value]) =>
+    value ? [`${name}="${qzUtils.htmlEntities(String(value))}"`] : [],
+  );
+  return `<img ${text.join(' ')}/>`;
+}
+
+const sendSource = "p.getAttribute('src')";
+
 /** An image element with the diagram as pixels, for screens with twice as many of them with `retina`. */
 export function createEmbedImage(
   ui: EditorUi,
@@ -39,19 +47,17 @@ export function createEmbedImage(
   const { scale } = graph.view;
   const xml = options.lightbox ? ui.getFileText({ form: 'xml' }) : null;
   const write = (canvas: HTMLCanvasElement): void => {
-    const attributes = {
+    const image = writeImage({
       src: ui.createImageDataUri(canvas, xml, 'png'),
-      ...(options.retina && { width: Math.round(width / scale), height: Math.round(height / scale) }),
+      width: options.retina && Math.round(width / scale),
+      height: options.retina && Math.round(height / scale),
       style: getStyle(options),
-      onclick: options.lightbox ? createClickHandler(ui, options, "p.getAttribute('src')") : '',
-    };
-    const text = Object.entries(attributes).flatMap(([name, value]) =>
-      value ? [`${name}="${qzUtils.htmlEntities(String(value))}"`] : [],
-    );
-    callback(`<img ${text.join(' ')}/>`);
+      onclick: options.lightbox && createClickHandler(ui, options, sendSource),
+    });
+    callback(image);
   };
   const { shadow, retina } = options;
-  const picture = { scale: retina ? 2 : 1, hasShadow: shadow, isShadowInBorder: true, border: BORDER };
+  const picture = { scale: retina ? 2 : 1, hasShadow: shadow, isShadowInBorder: true, border: Editor.defaultBorder };
   drawCanvas(ui.editor, graph, picture, { imageCache: ui.getImageCache() }).then(
     ({ canvas }) => ui.tryAndHandle(() => write(canvas), error),
     error,
@@ -86,5 +92,25 @@ export function createEmbedSvg(ui: EditorUi, options: PictureOptions, callback: 
     isFragment: true,
     scale: 1,
     hasShadow: options.shadow,
+  });
+}
+
+/** The same picture as an image element of its own, where links don't work. */
+export function createEmbedSvgImage(ui: EditorUi, options: PictureOptions, callback: (text: string) => void): void {
+  const write = (svg: string): void =>
+    callback(
+      writeImage({
+        src: Editor.createSvgDataUri(svg),
+        style: getStyle(options),
+        onclick: options.lightbox && createClickHandler(ui, options, sendSource),
+      }),
+    );
+  const xml = options.lightbox ? ui.getFileText({ form: 'xml' }) : null;
+  ui.writeEmbeddedSvg(ui.editor.graph, {
+    callback: write,
+    isFragment: true,
+    scale: 1,
+    hasShadow: options.shadow,
+    xml,
   });
 }

@@ -3,7 +3,9 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { createHtml } from './createHtml';
 import type { PictureOptions } from './createPictures';
+import { addEditSection, addLinkSection, type EditSection, type LinkSection } from './dialogSections';
 
 export type UseImageOptions = (
   fit: boolean,
@@ -12,6 +14,20 @@ export type UseImageOptions = (
   lightbox: boolean,
   editLink: string,
   layers: boolean,
+) => void;
+
+type UseHtmlOptions = (
+  publicUrl: string | null,
+  zoomEnabled: boolean,
+  initialZoom: string,
+  linkTarget: string,
+  linkColor: string,
+  fit: boolean,
+  allPages: boolean,
+  layers: boolean,
+  tags: boolean,
+  lightbox: boolean,
+  editLink: string | null,
 ) => void;
 
 export interface ImageDialogWords {
@@ -94,6 +110,67 @@ const diagramLinks = feature<EditorUi>()({
       codes => codes.askForImageOptions(this, fn, { title, imageLabel, shadowEnabled, helpLink }),
       error => this.handleError(error),
     );
+  },
+
+  /** Gives `callback` an element that shows the diagram in another page, and the script that it needs there. */
+  createHtml(
+    publicUrl: string | null,
+    zoomEnabled: boolean,
+    initialZoom: string,
+    linkTarget: string,
+    linkColor: string | null,
+    fit: boolean,
+    allPages: boolean,
+    layers: boolean,
+    tags: boolean,
+    lightbox: boolean,
+    editLink: string | null,
+    callback: (html: string, scriptTag: string) => void,
+  ): void {
+    const view = { zoomEnabled, initialZoom, fit, allPages, layers, tags, lightbox };
+    const { element, script } = createHtml(this, { ...view, publicUrl, linkTarget, linkColor, editLink });
+    callback(element, script);
+  },
+
+  /** Asks for what `createHtml` takes, which `callback` gets in the same order. */
+  showHtmlDialog(btnLabel: string, helpLink: string | null, publicUrl: string | null, callback: UseHtmlOptions): void {
+    import('./index').then(
+      codes =>
+        codes.askForHtmlOptions(this, btnLabel, helpLink, publicUrl, options => {
+          const { zoomEnabled, initialZoom, linkTarget, linkColor, fit, allPages, layers, tags, lightbox } = options;
+          const source = options.publicUrl;
+          const editLink = options.editLink || null;
+          // biome-ignore format: the order is the point
+          callback(source, zoomEnabled, initialZoom, linkTarget, linkColor, fit, allPages, layers, tags, lightbox, editLink);
+        }),
+      error => this.handleError(error),
+    );
+  },
+
+  addLinkSection(div: HTMLElement, showFrameOption = false): LinkSection {
+    return addLinkSection(this, div, showFrameOption);
+  },
+
+  addEditButton(div: HTMLElement, lightbox?: HTMLInputElement | null): EditSection {
+    return addEditSection(this, div, lightbox);
+  },
+
+  /** Gives `callback` the diagram as SVG: an image element with `image`, or else a part of the page. */
+  createEmbedSvg(
+    fit: boolean,
+    shadow: boolean,
+    image: boolean,
+    lightbox: boolean,
+    edit: unknown,
+    layers: boolean,
+    callback: (text: string) => void,
+  ): void {
+    const options: PictureOptions = { fit, shadow, retina: false, lightbox, edit: !!edit, layers };
+    import('./createPictures')
+      .then(({ createEmbedSvg, createEmbedSvgImage }) =>
+        (image ? createEmbedSvgImage : createEmbedSvg)(this, options, callback),
+      )
+      .catch(error => this.handleError(error));
   },
 
   /** Gives `fn` an image element that carries the diagram. */

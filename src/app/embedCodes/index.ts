@@ -63,9 +63,21 @@ export function exportHtml(ui: EditorUi): void {
         const name = ui.getBaseFilename(options.allPages);
         ui.saveData(`${name}.kestle.html`, 'html', createHtmlPage(ui, name, options), 'text/html');
       });
-    const settings = { asksForSource: true, button: 'export', apply: save };
+    const settings = { asksForSource: true, button: qzResources.get('export'), apply: save };
     askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, viewerSwitches, settings);
   });
+}
+
+/** The question about web pages for plug-ins, which do something else with the answers. */
+export function askForHtmlOptions(
+  ui: EditorUi,
+  button: string,
+  helpLink: string | null,
+  publicUrl: string | null,
+  apply: (options: EmbedOptions) => void,
+): void {
+  const settings = { asksForSource: true, button, helpLink, apply };
+  askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, settings);
 }
 
 export function embedHtml(ui: EditorUi): void {
@@ -144,7 +156,7 @@ export function askForImageOptions(ui: EditorUi, use: UseImageOptions, words: Im
     ...settings,
     labels: { retina: imageLabel },
     helpLink,
-    button: 'embed',
+    button: qzResources.get('embed'),
     apply: ({ fit, shadow, retina, lightbox, editLink, layers }) =>
       use(fit, shadow, retina, lightbox, editLink, layers),
   });

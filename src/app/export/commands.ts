@@ -4,7 +4,7 @@ import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
-import { PrintDialog } from '../../editor/ui/PrintDialog';
+import { type PrintCallback, PrintDialog } from '../../editor/ui/PrintDialog';
 import type { PrintOptions } from '../../editor/ui/printing';
 import { ExportOptionsDialog } from '../dialogs/ExportOptionsDialog';
 import { exportDocument } from './downloadFile';
@@ -32,15 +32,15 @@ const exportDialogs = feature<EditorUi>()({
     dialog.init();
   },
 
+  /** Asks how the diagram is to be printed, or gives `fn` the answers instead. */
+  showPrintDialog(title?: string | null, fn?: PrintCallback | null): void {
+    this.openDialog(new PrintDialog(this, title, fn).container, { width: PrintDialog.width });
+  },
+
   /** The desktop writes PDF files itself; in a browser, its print dialog does. */
   showPdfExport(): void {
     const exportPdf = (_isPreview: boolean, options: PrintOptions): void => this.exportPdf(options);
-    const dialog = new PrintDialog(
-      this,
-      qzResources.get('exportTo', ['PDF']),
-      EditorUi.isElectronApp ? exportPdf : null,
-    );
-    this.openDialog(dialog.container, { width: PrintDialog.width });
+    this.showPrintDialog(qzResources.get('exportTo', ['PDF']), EditorUi.isElectronApp ? exportPdf : null);
   },
 
   exportPdf(options: PrintOptions): void {

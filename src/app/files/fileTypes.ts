@@ -41,7 +41,7 @@ interface Application {
   ): void;
   pickFolder(mode: string, fn: (folderId: string) => void): void;
   loadFile(hash: string, sameWindow: boolean, file: unknown, success: () => void, force?: boolean): void;
-  getSearch(exclude: string[]): string;
+  getSearch(exclude?: string[] | null): string;
   confirm(
     message: string,
     ok?: (() => void) | null,

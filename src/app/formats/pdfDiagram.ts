@@ -57,15 +57,17 @@ function findPlainSubject(pdf: string): string | null {
 }
 
 /** The lines of the objects and of the trailer of a PDF, by object number. */
-function readObjects(pdf: string): Map<string, string[]> {
-  const objects = new Map<string, string[]>();
+type PdfObjects = Record<string, string[]>;
+
+function readObjects(pdf: string): PdfObjects {
+  const objects: PdfObjects = Object.create(null);
   let lines: string[] | null = null;
   for (const line of pdf.split('\n').slice(0, -1)) {
     if (line === 'endobj') {
       lines = null;
     } else if (line.endsWith('obj') || line === 'xref' || line === 'trailer') {
       lines = [];
-      objects.set(line.split(' ')[0], lines);
+      objects[line.split(' ')[0]] = lines;
     } else {
       lines?.push(line);
     }
@@ -74,13 +76,13 @@ function readObjects(pdf: string): Map<string, string[]> {
 }
 
 /** Follows the trailer to the information dictionary and from there to a subject in an object of its own. */
-export function extractGraphModelFromXref(objects: Map<string, string[]>): string | null {
+export function extractGraphModelFromXref(objects: PdfObjects): string | null {
   const follow = (from: string | undefined, key: string): string | undefined => {
-    const text = objects.get(from ?? '')?.join('\n') ?? '';
+    const text = objects[from ?? '']?.join('\n') ?? '';
     return new RegExp(`.* /${key} (\\d+) (\\d+) R`).exec(text)?.[1];
   };
   const subject = follow(follow('trailer', 'Info'), 'Subject');
-  return subject ? (objects.get(subject)?.join('\n').slice(1, -1) ?? null) : null;
+  return subject ? (objects[subject]?.join('\n').slice(1, -1) ?? null) : null;
 }
 
 /** The diagram file inside a PDF given as a data URI or as Base64 text; null when there is none. */

@@ -6,7 +6,7 @@ type EmbedCodes = typeof import('../embedCodes');
 
 /** Ways to show the diagram in other pages. */
 defineActions(({ ui }) => {
-  const run = (name: Exclude<keyof EmbedCodes, 'askForImageOptions'>) => (): void => {
+  const run = (name: Exclude<keyof EmbedCodes, 'askForHtmlOptions' | 'askForImageOptions'>) => (): void => {
     ui.applyTypedText();
     import('../embedCodes').then(
       codes => codes[name](ui),

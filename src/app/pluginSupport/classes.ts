@@ -181,6 +181,7 @@ export { SelectPage } from '../../editor/pages/SelectPage';
 export { qzDualRuler } from '../../editor/rulers/qzDualRuler';
 export { qzRuler } from '../../editor/rulers/qzRuler';
 export { qzShapeBasicRect2 } from '../../editor/shapes/cornerRectangle/qzShapeBasicRect2';
+export { RoughCanvas } from '../../editor/shapes/sketch/RoughCanvas';
 export { Sidebar } from '../../editor/sidebar';
 export { Trees } from '../../editor/trees';
 export { Action } from '../../editor/ui/Action';

@@ -7,7 +7,7 @@ import { PrintPreviewFrame } from './PrintPreviewFrame';
 import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
 
 /** Receives the options instead of printing, such as for a PDF file with the pages of the document. `preview` tells which button was pressed. */
-type PrintCallback = (preview: boolean, options: PrintOptions) => void;
+export type PrintCallback = (preview: boolean, options: PrintOptions) => void;
 
 /** Prints the diagram, or asks for the options of an export into pages. */
 export class PrintDialog {

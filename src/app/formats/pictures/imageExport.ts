@@ -76,7 +76,7 @@ const imageExport = feature<EditorUi>()({
 
   /** For plug-ins that still call it here; the editor's own operation does the work. */
   exportToCanvas(...args: Parameters<Editor['exportToCanvas']>): void {
-    EditorUi.debug('SHOULD NOT BE CALLED: exportToCanvas');
+    EditorUi.logEvent('SHOULD NOT BE CALLED: exportToCanvas');
     this.editor.exportToCanvas(...args);
   },
 });

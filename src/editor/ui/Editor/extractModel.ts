@@ -99,6 +99,15 @@ const statics = {
     return document.documentElement;
   },
 
+  /** The text of a page's model, however it is stored; null for a page without one. */
+  getDiagramNodeXml(diagramNode: Element): string | null {
+    Editor.validateDiagramNode(diagramNode);
+    const [model] = diagramNode.getElementsByTagName('qzGraphModel');
+    if (model) return qzUtils.getXml(model);
+    const text = qzUtils.trim(qzUtils.getTextContent(diagramNode), '\\s');
+    return text ? decompressPage(text, false) : null;
+  },
+
   /** Later layers throw here to refuse a page. */
   validateDiagramNode(_diagramNode: Element): void {},
 
@@ -120,6 +129,7 @@ declare module './Editor' {
   namespace Editor {
     let extractGraphModel: Statics['extractGraphModel'];
     let parseDiagramNode: Statics['parseDiagramNode'];
+    let getDiagramNodeXml: Statics['getDiagramNodeXml'];
     let validateDiagramNode: Statics['validateDiagramNode'];
     let extractParserError: Statics['extractParserError'];
   }

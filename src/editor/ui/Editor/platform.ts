@@ -10,6 +10,9 @@ const platform = {
   /** In dialogs, "Cancel" stands before the buttons that go on. */
   cancelFirst: true,
 
+  /** Around pictures of a diagram for other pages. */
+  defaultBorder: 5,
+
   checkmarkImage: pictures.checkmark,
   colorDropperImage: pictures.colorDropper,
   extensionImage: pictures.extension,
@@ -24,6 +27,7 @@ const platform = {
   syncImage: pictures.sync,
   syncProblemImage: pictures.syncProblem,
   userImage: pictures.user,
+  thinGridImage: pictures.thinGrid,
 };
 
 type Platform = typeof platform;
@@ -32,6 +36,7 @@ declare module './Editor' {
     let ctrlKey: Platform['ctrlKey'];
     let enableNativeCipboard: Platform['enableNativeCipboard'];
     let cancelFirst: Platform['cancelFirst'];
+    let defaultBorder: Platform['defaultBorder'];
     let checkmarkImage: Platform['checkmarkImage'];
     let colorDropperImage: Platform['colorDropperImage'];
     let extensionImage: Platform['extensionImage'];
@@ -46,6 +51,7 @@ declare module './Editor' {
     let syncImage: Platform['syncImage'];
     let syncProblemImage: Platform['syncProblemImage'];
     let userImage: Platform['userImage'];
+    let thinGridImage: Platform['thinGridImage'];
   }
 }
 Object.assign(Editor, platform);
