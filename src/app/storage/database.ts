@@ -91,9 +91,16 @@ const database = feature<EditorUi>()({
       try {
         // Otherwise a power failure takes what was written last.
         const transaction = opened.transaction(stores, 'readwrite', { durability: 'strict' });
+        let failure: unknown = null;
         transaction.oncomplete = () => success?.();
-        transaction.onabort = () => error?.(transaction.error);
-        work(transaction);
+        transaction.onabort = () => error?.(failure ?? transaction.error);
+        try {
+          work(transaction);
+        } catch (cause) {
+          // What it has done until then must not stay.
+          failure = cause;
+          transaction.abort();
+        }
       } catch (cause) {
         error?.(cause);
       }
