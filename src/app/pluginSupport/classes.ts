@@ -176,7 +176,7 @@ export { HoverIcons } from '../../editor/graph/gestures/HoverIcons';
 export { TableLayout } from '../../editor/graph/tables/TableLayout';
 export { DiagramPage } from '../../editor/pages';
 export { ChangePage } from '../../editor/pages/ChangePage';
-export { MovePage, RenamePage } from '../../editor/pages/pageChanges';
+export { MovePage, RenamePage, ReplaceDiagram } from '../../editor/pages/pageChanges';
 export { SelectPage } from '../../editor/pages/SelectPage';
 export { qzDualRuler } from '../../editor/rulers/qzDualRuler';
 export { qzRuler } from '../../editor/rulers/qzRuler';

@@ -42,8 +42,11 @@ export class DiagramFormatPanel extends BaseFormatPanel {
   /** A check box for an option that a command switches. */
   private createActionOption(name: string, isOn: () => boolean, event: string): HTMLElement {
     const ui = this.editorUi;
-    const run = (): unknown => ui.actions.get(name)?.funct();
-    return this.createOption(qzResources.get(name), isOn, run, this.follow(isOn, ui, event));
+    const action = ui.actions.get(name);
+    const run = (): unknown => action?.funct();
+    const option = this.createOption(qzResources.get(name), isOn, run, this.follow(isOn, ui, event));
+    if (action?.help) option.append(ui.createHelpIcon(action.help));
+    return option;
   }
 
   addView(container: HTMLElement): HTMLElement {

@@ -14,6 +14,8 @@ export class Action extends qzEventSource {
   /** A toggle shows a check mark in menus while `isSelected` is true. */
   toggleAction = false;
   selectedCallback: () => boolean = () => false;
+  /** What explains the command: menus and panels show a help sign behind it. */
+  help: (() => void) | null = null;
   enabled: boolean;
 
   constructor(

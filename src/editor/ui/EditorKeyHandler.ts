@@ -2,7 +2,6 @@ import { type KeyFunction, qzKeyHandler } from '../../core/handler/qzKeyHandler'
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClient } from '../../core/util/qzClient';
 import type { EditorUi } from './EditorUi';
-import { isPressed, type KeyBinding } from './shortcuts';
 
 const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: number, y: number]> = {
   37: ['west', -1, 0],
@@ -22,15 +21,11 @@ export const textField = 'input:not([type="checkbox"], [type="radio"], [type="ra
 
 /** The keys of an editor window: they run commands by name, and move the selected cells. */
 export class EditorKeyHandler extends qzKeyHandler {
-  /** Combinations with Alt always act, whatever is selected. */
-  private readonly altBindings: KeyBinding[];
-
   constructor(private readonly ui: EditorUi) {
     super(ui.editor.graph);
-    const bindings = ui.actions.getKeyBindings();
-    this.altBindings = bindings.filter(({ alt }) => alt);
-    for (const { code, control, alt, shift, action } of bindings) {
-      if (!alt) this.bindAction(code, control, action, shift);
+    for (const { code, control, alt, shift, action } of ui.actions.getKeyBindings()) {
+      if (alt) this.getAltActions(control, shift)![code] ??= action;
+      else this.bindAction(code, control, action, shift);
     }
     this.bindControlKey(13, () => ui.ctrlEnter());
     this.bindKey(MENU, () => ui.openContextMenu());
@@ -47,6 +42,11 @@ export class EditorKeyHandler extends qzKeyHandler {
     else if (control) this.bindControlKey(code, run);
     else if (isShift) this.bindShiftKey(code, run);
     else this.bindKey(code, run);
+  }
+
+  private getAltActions(control: boolean, shift: boolean): Record<number, string> | null {
+    if (control) return shift ? this.ui.ctrlAltShiftActions : this.ui.ctrlAltActions;
+    return shift ? this.ui.altShiftActions : null;
   }
 
   /** Documents that are only read are still printed, saved elsewhere and searched. Commands that edit are disabled then. */
@@ -103,8 +103,9 @@ export class EditorKeyHandler extends qzKeyHandler {
     if (!graph.isEnabled()) return super.getFunction(event);
     const control = this.isControlDown(event);
     const { altKey: alt, shiftKey: shift, keyCode } = event;
-    const binding = this.altBindings.find(keys => isPressed(keys, event));
-    const action = binding && this.ui.actions.get(binding.action);
+    // Combinations with Alt always act, whatever is selected.
+    const name = alt && this.getAltActions(control, shift)?.[keyCode];
+    const action = name && this.ui.actions.get(name);
     if (action) return () => action.funct();
 
     const direction = directions[keyCode];

@@ -2,24 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../graph';
 import type { EditorUi } from './EditorUi';
 
-interface DialogButton {
-  label: string;
-  action?: (() => void) | null;
-}
-
-export interface ErrorDialogOptions {
-  title?: string | null;
-  message?: unknown;
-  /** "OK", unless it is said. */
-  main?: DialogButton;
-  retry?: (() => void) | null;
-  /** The recommended way on, in the accent colour. */
-  primary?: DialogButton | null;
-  /** The way back, which Escape takes too. Leaves the dialog open. */
-  extra?: DialogButton | null;
-  /** The other buttons close the dialog before they act. */
-  hide?: boolean;
-}
+type Handler = (() => void) | null;
 
 /** Tells what went wrong and offers the ways on. */
 export class ErrorDialog {
@@ -28,22 +11,34 @@ export class ErrorDialog {
 
   constructor(
     private readonly editorUi: EditorUi,
-    { title, message, main = { label: qzResources.get('ok') }, retry, primary, extra, hide = true }: ErrorDialogOptions,
+    title?: string | null,
+    message?: unknown,
+    buttonText?: string | null,
+    fn?: Handler,
+    retry?: Handler,
+    /** The recommended way on, in the accent colour. */
+    buttonText2?: string | null,
+    fn2?: Handler,
+    /** The buttons close the dialog before they act, all but the third. */
+    hide = true,
+    /** The way back, which Escape takes too. */
+    buttonText3?: string | null,
+    fn3?: Handler,
   ) {
     this.container.className = 'geErrorDialog';
     if (title) this.addTitle(title);
     this.addMessage(message);
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
-    const add = (button: DialogButton, closes: boolean): HTMLButtonElement => {
-      const element = this.createButton(button, closes);
+    const add = (label: string, action: Handler | undefined, closes: boolean): HTMLButtonElement => {
+      const element = this.createButton(label, action, closes);
       buttons.append(element);
       return element;
     };
-    if (retry) add({ label: qzResources.get('tryAgain'), action: retry }, true);
-    const back = extra && add(extra, false);
-    this.mainButton = add(main, hide);
-    if (primary) add(primary, hide).classList.add('gePrimaryBtn');
+    if (retry) add(qzResources.get('tryAgain'), retry, true);
+    const back = buttonText3 ? add(buttonText3, fn3, false) : null;
+    this.mainButton = add(buttonText ?? qzResources.get('ok'), fn, hide);
+    if (buttonText2) add(buttonText2, fn2, hide).classList.add('gePrimaryBtn');
     this.container.append(buttons);
     // Where there is nothing to choose, Escape will do as well.
     const wayBack = back ?? (buttons.childElementCount === 1 ? this.mainButton : null);
@@ -72,7 +67,7 @@ export class ErrorDialog {
     this.container.append(element);
   }
 
-  private createButton({ label, action }: DialogButton, closes: boolean): HTMLButtonElement {
+  private createButton(label: string, action: Handler | undefined, closes: boolean): HTMLButtonElement {
     const button = document.createElement('button');
     button.className = 'geBtn';
     button.textContent = label;

@@ -18,6 +18,8 @@ export interface Command {
   isOffered?: Condition;
   /** For what is switched on and off: menus show whether it is on. */
   isSelected?: () => boolean;
+  /** Explains the command to users who press the sign behind it. */
+  help?: () => void;
 }
 
 /**
@@ -30,7 +32,7 @@ export class Actions {
   outlineWindow: any = null;
   layersWindow: any = null;
 
-  private readonly commands = new Map<string, Omit<Command, 'run' | 'isSelected'>>();
+  private readonly commands = new Map<string, Omit<Command, 'run' | 'isSelected' | 'help'>>();
 
   constructor(readonly editorUi: EditorUi) {
     this.init();
@@ -62,7 +64,7 @@ export class Actions {
     return this.actions[name];
   }
 
-  define(key: string, { run, isSelected, ...command }: Command): Action | undefined {
+  define(key: string, { run, isSelected, help, ...command }: Command): Action | undefined {
     const name = key.replace(/\.\.\.$/, '');
     this.commands.set(name, { ...this.commands.get(name), ...command });
     const action = run ? this.addAction(key, run) : this.get(name);
@@ -72,6 +74,7 @@ export class Actions {
       action.setToggleAction(true);
       action.setSelectedCallback(isSelected);
     }
+    if (help) action.help = help;
     return action;
   }
 

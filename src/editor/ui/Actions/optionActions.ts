@@ -1,5 +1,6 @@
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
+import { FormulaHelpDialog } from '../../dialogs/FormulaHelpDialog';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { ChangePageSetup } from '../ChangePageSetup';
 import { isEnabled } from './conditions';
@@ -132,6 +133,11 @@ defineActions(({ ui, graph }) => {
       isAvailable: isEnabled,
       run: () => change({ mathEnabled: !graph.mathEnabled }),
       isSelected: () => graph.mathEnabled,
+      help: () => {
+        const dialog = new FormulaHelpDialog(ui);
+        ui.openDialog(dialog.container, { width: 420 });
+        dialog.init();
+      },
     },
     shadowVisible: {
       isAvailable: isEnabled,

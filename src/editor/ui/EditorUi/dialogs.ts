@@ -4,13 +4,30 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { DamagedFileError } from '../DamagedFileError';
 import { type CloseHandler, Dialog, type DialogOptions } from '../Dialog';
-import { ErrorDialog, type ErrorDialogOptions } from '../ErrorDialog';
+import { ErrorDialog } from '../ErrorDialog';
 import { explainError } from '../explainError';
 import { EditorUi } from './EditorUi';
 
 type Handler = (() => void) | null;
 
-type ErrorOptions = ErrorDialogOptions & Pick<DialogOptions, 'width' | 'height' | 'onClose'>;
+interface DialogButton {
+  label: string;
+  action?: Handler;
+}
+
+interface ErrorOptions extends Pick<DialogOptions, 'width' | 'height' | 'onClose'> {
+  title?: string | null;
+  message?: unknown;
+  /** "OK", unless it is said. */
+  main?: DialogButton;
+  retry?: Handler;
+  /** The recommended way on, in the accent colour. */
+  primary?: DialogButton | null;
+  /** The way back, which Escape takes too. Leaves the dialog open. */
+  extra?: DialogButton | null;
+  /** The other buttons close the dialog before they act. */
+  hide?: boolean;
+}
 
 /** A text field of a floating window, where the user goes on typing. */
 const isToolField = (element: HTMLElement | null): boolean =>
@@ -89,10 +106,22 @@ const dialogs = feature<EditorUi>()({
   },
 
   /** Tells what went wrong and offers the ways on. */
-  openErrorDialog({ width, height, onClose, ...options }: ErrorOptions): void {
-    const { message } = options;
+  openErrorDialog(options: ErrorOptions): void {
+    const { title, message, main, retry, primary, extra, hide, width, height, onClose } = options;
     const lines = typeof message === 'string' && message ? Math.ceil(message.length / 50) : 1;
-    const dialog = new ErrorDialog(this, options);
+    const dialog = new ErrorDialog(
+      this,
+      title,
+      message,
+      main?.label,
+      main?.action,
+      retry,
+      primary?.label,
+      primary?.action,
+      hide,
+      extra?.label,
+      extra?.action,
+    );
     this.openDialog(dialog.container, {
       width: width || 340,
       height: height || 100 + lines * 20,

@@ -201,7 +201,17 @@ declare module './EditorUi' {
     /** The edit of the last arrow key, which a held key goes on with. */
     lastNudge: qzUndoableEdit | null;
     keyWatch: KeyWatch | null;
+    /** The names of commands by key code, for keys that are pressed with Alt. Plug-ins may add theirs. */
+    altShiftActions: Record<number, string>;
+    ctrlAltActions: Record<number, string>;
+    ctrlAltShiftActions: Record<number, string>;
   }
 }
 extend(EditorUi, keyboard);
-Object.assign(EditorUi.prototype, { lastNudge: null, keyWatch: null });
+Object.assign(EditorUi.prototype, {
+  lastNudge: null,
+  keyWatch: null,
+  altShiftActions: {},
+  ctrlAltActions: {},
+  ctrlAltShiftActions: {},
+});

@@ -102,23 +102,30 @@ const services = feature<EditorUi>()({
     return outline;
   },
 
-  createHelpIcon(href: string): HTMLElement {
+  /** A sign that opens an address, or explains something in another way. */
+  createHelpIcon(help: string | (() => void)): HTMLElement {
     const button = document.createElement('button');
     button.type = 'button';
-    button.className = 'geHelpIcon';
-    button.title = button.ariaLabel = qzResources.get('help');
+    button.ariaLabel = qzResources.get('help');
+    this.makeHelpSign(button, help);
+    return button;
+  },
+
+  makeHelpSign(sign: HTMLElement, help: string | (() => void)): void {
+    sign.className = 'geHelpIcon';
+    sign.title = qzResources.get('help');
     const image = document.createElement('img');
     image.className = 'geAdaptiveAsset';
     image.src = Editor.helpImage;
     image.alt = '';
-    button.append(image);
-    button.addEventListener('click', event => {
+    sign.append(image);
+    sign.addEventListener('click', event => {
       this.hideCurrentMenu();
-      this.openLink(href);
+      if (typeof help === 'string') this.openLink(help);
+      else help();
       event.preventDefault();
       event.stopPropagation();
     });
-    return button;
   },
 
   /**

@@ -43,7 +43,22 @@ const items = feature<Menus>()({
       if (action.isSelected()) menu.addCheckmark(item, Editor.checkmarkImage);
     }
     this.addShortcut(item, action, menu.hideShortcuts);
+    if (action.help) this.addLinkToItem(item, action.help);
     return item;
+  },
+
+  /** A help sign for the pointer alone: entries of menus hold nothing that keys lead to. */
+  createHelpLink(help: string | (() => void)): HTMLElement {
+    const link = document.createElement('span');
+    this.editorUi.makeHelpSign(link, help);
+    // Its release chooses no entry.
+    link.addEventListener('pointerup', event => event.stopPropagation());
+    return link;
+  },
+
+  /** Puts a help sign behind the text of an entry. */
+  addLinkToItem(item: HTMLElement | null, help: string | (() => void)): void {
+    item?.children[LABEL].append(this.createHelpLink(help));
   },
 
   addMenuItems(
