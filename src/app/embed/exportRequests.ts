@@ -1,12 +1,13 @@
 import { qzSvgCanvas2D } from '../../core/canvas/qzSvgCanvas2D';
 import { extend, feature, wrap } from '../../core/compose';
+import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import type { Graph } from '../../editor/graph';
 import { createOutputGraph } from '../../editor/pages/outputGraph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
-import { hostChannel } from './hostChannel';
+import { hostChannel, isEmbedded } from './hostChannel';
 
 /** What a host asks for. Its fields come from another page, so all of them may be missing. */
 export interface ExportRequest {
@@ -127,6 +128,7 @@ const exportRequests = feature<EditorUi>()({
       undoManager.clear();
       graph.setBackgroundImage(null);
       this.editor.setModified(false);
+      if (!isEmbedded) this.fireEvent(new qzEventObject('editInlineStop'));
     };
     const background = graph.background ?? this.embedExportBackground;
     const border = this.embedExportBorder;
