@@ -1,4 +1,5 @@
 import { qzCellRenderer } from '../core/view/qzCellRenderer';
+import './bpmn';
 
 type Constants = Readonly<Record<string, string>>;
 
@@ -44,10 +45,20 @@ const actuators = {
  * constants anyway.
  */
 const constants: Readonly<Record<string, Constants>> = {
+  'bpmn.sendMarker': { SEND: 'qzgraph.bpmn.sendMarker' },
   'cabinets.dimensionBottom': { DIMENSION: 'qzgraph.cabinets.dimensionBottom' },
+  'cisco19.rect': { SHAPE_RECT: 'qzgraph.cisco19.rect' },
+  'cisco_safe.compositeIcon': { SHAPE_COMPOSITE_ICON: 'qzgraph.cisco_safe.compositeIcon' },
+  'eip.anchor': { SHAPE_ANCHOR: 'qzgraph.eip.anchor' },
+  'eip.messExp': { SHAPE_MESS_EXP: 'qzgraph.eip.messExp' },
+  'eip.retAddr': { SHAPE_RET_ADDR: 'qzgraph.eip.retAddr' },
+  'floorplan.dimensionBottom': { DIMENSION: 'qzgraph.floorplan.dimensionBottom' },
+  'floorplan.stairsRest': { STAIRS: 'qzgraph.floorplan.stairsRest' },
+  'gcp2.doubleRect': { SHAPE_DOUBLE_RECT: 'qzgraph.gcp2.doubleRect' },
   'gmdl.marginRect': margins,
   'gmdl.sliderDisabled': { HANDLE_POSITION: 'hPos' },
   'gmdl.switch': states,
+  'ibm.box': { IBM_BOX: 'qzgraph.ibm.box' },
   'ios7ui.marginRect': margins,
   'mockup.buttons.button': buttons,
   'mockup.buttons.horButtonBar': selected,

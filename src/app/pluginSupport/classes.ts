@@ -200,6 +200,7 @@ export { PageSetupDialog } from '../../editor/ui/PageSetupDialog';
 export { PrintDialog } from '../../editor/ui/PrintDialog';
 export { Toolbar } from '../../editor/ui/Toolbar';
 export { WrapperWindow } from '../../editor/ui/WrapperWindow';
+export { qzIOS7C, qzMockupC } from '../../stencils/parts/phoneConstants';
 export { App } from '../App';
 export { AspectDialog } from '../dialogs/AspectDialog';
 export { BackgroundImageDialog } from '../dialogs/BackgroundImageDialog';

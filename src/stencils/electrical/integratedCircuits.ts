@@ -129,8 +129,9 @@ interface MuxValues {
 /** A pin runs from the outline of the cell into the body; several pins of a kind have labels. */
 interface MuxPin {
   side: 'left' | 'right' | 'bottom';
-  /** The place along the side. */
+  /** The place along the side, and how much of it doesn't grow with the side: lines are attached by both. */
   at: number;
+  offset: number;
   label: string;
 }
 
@@ -139,8 +140,8 @@ const getMuxPins = ({ selectorPins, operation }: MuxValues, w: number, h: number
   const many = 2 ** selectors;
   const data = (side: 'left' | 'right', isMany: boolean): MuxPin[] =>
     isMany && many > 1
-      ? list(many).map(i => ({ side, at: 3 + ((i + 0.5) * (h - 16)) / many, label: String(i) }))
-      : [{ side, at: (h - 10) / 2, label: '' }];
+      ? list(many).map(i => ({ side, at: 3 + ((i + 0.5) * (h - 16)) / many, offset: 3, label: String(i) }))
+      : [{ side, at: (h - 10) / 2, offset: side === 'left' ? 0 : -5, label: '' }];
   return [
     ...data('left', operation === 'mux'),
     ...data('right', operation !== 'mux'),
@@ -148,6 +149,7 @@ const getMuxPins = ({ selectorPins, operation }: MuxValues, w: number, h: number
       (i): MuxPin => ({
         side: 'bottom',
         at: 10 + ((i + 0.5) * (w - 20)) / selectors,
+        offset: 10,
         label: `S${selectors - 1 - i}`,
       }),
     ),
@@ -197,9 +199,9 @@ export class qzShapeElectricalMux extends drawnShape({
   },
 }) {
   override getConstraints(style: StyleMap, w: number, h: number): qzConnectionConstraint[] {
-    return getMuxPins(this.getValues(style), w, h).map(({ side, at }) => {
-      if (side === 'bottom') return pinAt(0, 1, at, 0);
-      return pinAt(side === 'left' ? 0 : 1, 0, 0, at);
+    return getMuxPins(this.getValues(style), w, h).map(({ side, at, offset }) => {
+      if (side === 'bottom') return pinAt((at - offset) / (w || 1), 1, offset, 0);
+      return pinAt(side === 'left' ? 0 : 1, (at - offset) / (h || 1), 0, offset);
     });
   }
 }

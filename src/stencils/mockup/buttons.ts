@@ -80,14 +80,18 @@ export class qzShapeMockupVerButtonBar extends widget({
   paint: roundBar(upright, true),
 }) {}
 
+const states = ['on', 'off'];
 const isSwitchedOn = ({ values }: Pen): boolean => values.buttonState === 'on';
 
-/** The knob with its text; the lists of texts and colours have one item for each state. */
+/**
+ * The knob with its text; the lists of texts and colours have one item for each state. A state that isn't known has no
+ * text.
+ */
 const knob = (left: string, right: string, middle: string, state: 0 | 1): readonly Step[] => [
   fillAndStroke(roundBox(left, '0', right, 'h', 'r')),
   bold,
   pen => font('textSize', split(pen.values.textColor)[state] ?? '#666666')(pen),
-  write(({ values }) => split(values.mainText)[state], middle),
+  write(({ values }) => (values.buttonState === states[state] ? split(values.mainText)[state] : ''), middle),
 ];
 
 export class qzShapeMockupOnOffButton extends widget({

@@ -1,4 +1,5 @@
 import {
+  apart,
   BOX,
   choices,
   clamp,
@@ -157,8 +158,7 @@ export class qzShapeMockupPin extends widget({
     setLineWidth(2),
     setStroke('strokeColor'),
     setGradient('fillColor2', 'fillColor3'),
-    fade(0.9),
-    fillAndStroke('ellipse(0, 0, w, 0.4h)'),
+    apart(fade(0.9), fillAndStroke('ellipse(0, 0, w, 0.4h)')),
     setFill('#ffffff'),
     fade(0.5),
     fill('ellipse(0.2w, 0.08h, 0.3w, 0.12h)'),

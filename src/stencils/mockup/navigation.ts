@@ -70,12 +70,16 @@ const steps = ({ values, lengths }: Pen) => {
 };
 
 /** The line from the first step to another one, so thick above and below the middle of the circles. */
-const line = (getEnd: (all: ReturnType<typeof steps>) => { x: number } | undefined, thickness: number): Step =>
+const line = (
+  getEnd: (all: ReturnType<typeof steps>) => { x: number } | undefined,
+  thickness: number,
+  paint = fill,
+): Step =>
   each(pen => {
     const all = steps(pen);
     const end = getEnd(all);
     return end && end.x > all[0].x ? [{ from: all[0].x, length: end.x - all[0].x, t: thickness }] : [];
-  }, fill('rect(from, y − t, length, 2t)'));
+  }, paint('rect(from, y − t, length, 2t)'));
 
 const circle = (r: number): string => `ellipse(x − ${r}, y − ${r}, ${2 * r}, ${2 * r})`;
 const disc = (color: string, r: number): readonly Step[] => [
@@ -94,7 +98,7 @@ export class qzShapeMockupStepBar extends widget({
   }),
   paint: [
     each(steps, ...disc('strokeColor', 10)),
-    line(all => all.at(-1), 2.5),
+    line(all => all.at(-1), 2, fillAndStroke),
     shadowOff,
     setFill('fillColor'),
     line(all => all.find(({ isSelected }) => isSelected), 1.125),

@@ -159,6 +159,8 @@ export class qzAtlassianJiraIssue extends drawnShape(
     },
   },
   qzRectangleShape,
-) {}
+) {
+  dx = 0.5;
+}
 
 registerFamily('qzgraph.atlassian', { issue: qzAtlassianJiraIssue });
