@@ -1,4 +1,4 @@
-import { extend, feature } from '../../core/compose';
+import { defaults, extend, feature } from '../../core/compose';
 import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzResources } from '../../core/util/qzResources';
@@ -9,6 +9,7 @@ import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { diffCells, idOf } from './diffCells';
 import { isSameStoredPage } from './isSameStoredPage';
 import {
+  cellProperties,
   DIFF_INSERT,
   DIFF_REMOVE,
   DIFF_UPDATE,
@@ -153,6 +154,17 @@ const diffPages = feature<EditorUi>()({
 
 type DiffPages = typeof diffPages;
 declare module '../ui/EditorUi/EditorUi' {
-  interface EditorUi extends DiffPages {}
+  interface EditorUi extends DiffPages {
+    cellProperties: typeof cellProperties;
+    viewStateProperties: typeof viewStateProperties;
+  }
+  namespace EditorUi {
+    let DIFF_INSERT: string;
+    let DIFF_REMOVE: string;
+    let DIFF_UPDATE: string;
+  }
 }
 extend(EditorUi, diffPages);
+// Plug-ins read the sections of differences, and add fields of their own to the tables.
+Object.assign(EditorUi, { DIFF_INSERT, DIFF_REMOVE, DIFF_UPDATE });
+defaults(EditorUi, { cellProperties, viewStateProperties });

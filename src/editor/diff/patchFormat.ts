@@ -63,7 +63,7 @@ export const cellProperties: Record<string, true> = Object.assign(
 );
 
 /** Options of a page that belong to the document; the others are the reader's own. */
-export const viewStateProperties: readonly string[] = [
+export const viewStateProperties: string[] = [
   'pageScale',
   'pageFormat',
   'background',
