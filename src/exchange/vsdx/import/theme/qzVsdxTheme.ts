@@ -160,12 +160,13 @@ export class qzVsdxTheme {
     return color?.getColor(this) ?? this.defaultClr;
   }
 
-  /** The colour that a shape has chosen by its number. */
+  /** Themes of other documents have no variants, which shapes choose their colours from. */
   hasVariants(): boolean {
     this.processTheme();
     return this.variantsColors.some(colors => colors.some(color => color));
   }
 
+  /** The colour that a shape has chosen by its number. */
   getStyleColor(index: number): Color {
     this.processTheme();
     let color: OoxmlColor | null | undefined;
