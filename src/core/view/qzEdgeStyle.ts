@@ -214,7 +214,7 @@ export function findWayPast(edge: qzCellState, others: qzCellState[]): qzPoint[]
     right: (x + width) / scale,
     bottom: (y + height) / scale,
   }));
-  const route = ends && findRoutePast(...ends, boxes, qzEdgeStyle.getRoutePattern);
+  const route = ends && findRoutePast(...ends, qzEdgeStyle.getRoutePattern, { obstacles: boxes });
   if (!route) return null;
   const bends: qzPoint[] = [];
   addBends(route.bends, 1, bends);

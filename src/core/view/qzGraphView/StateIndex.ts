@@ -1,14 +1,12 @@
 import type { qzCell } from '../../model/qzCell';
+import { BoxIndex } from '../../util/BoxIndex';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
+
 import type { qzGraphView } from './qzGraphView';
 
-/** Side of the squares that the diagram is divided into. */
-const TILE = 256;
-/** A box over more squares than this is kept in a list that every search reads. */
-const MAX_TILES = 36;
-/** Keeps the keys of squares with negative coordinates apart. */
-const ROW = 2 ** 25;
+/** Puts edges that are kept in the background below all vertices. */
+const BELOW = 2 ** 25;
 
 interface Entry {
   state: qzCellState;
@@ -26,8 +24,7 @@ interface Entry {
 export class StateIndex {
   view: qzGraphView;
   private entries = new Map<qzCellState, Entry>();
-  private tiles = new Map<number, Set<Entry>>();
-  private large = new Set<Entry>();
+  private boxes = new BoxIndex<Entry>();
   /** Null before the first search, which has to look at all states. */
   private changed: Set<qzCellState> | null = null;
   private ordered = true;
@@ -51,14 +48,13 @@ export class StateIndex {
     this.changed?.delete(state);
     const entry = this.entries.get(state);
     if (!entry) return;
-    this.takeOut(entry);
+    this.boxes.delete(entry);
     this.entries.delete(state);
   }
 
   clear(): void {
     this.entries.clear();
-    this.tiles.clear();
-    this.large.clear();
+    this.boxes.clear();
     this.changed = null;
     this.ordered = false;
   }
@@ -74,20 +70,7 @@ export class StateIndex {
   /** The same for all whose box meets a rectangle. */
   getStatesIn(screenArea: qzRectangle): qzCellState[] {
     this.refresh();
-    const area = this.view.toModelUnits(screenArea);
-    const found = new Set<Entry>();
-    const collect = (entries: Iterable<Entry>): void => {
-      for (const entry of entries) if (meets(entry.box, area)) found.add(entry);
-    };
-    const { left, top, right, bottom } = tilesOf(area);
-    if ((right - left + 1) * (bottom - top + 1) > this.tiles.size) {
-      collect(this.entries.values());
-    } else {
-      collect(this.large);
-      for (let column = left; column <= right; column++) {
-        for (let row = top; row <= bottom; row++) collect(this.tiles.get(column * ROW + row) ?? []);
-      }
-    }
+    const found = this.boxes.find(this.view.toModelUnits(screenArea));
     return [...found].sort((a, b) => b.order - a.order).map(entry => entry.state);
   }
 
@@ -100,7 +83,7 @@ export class StateIndex {
       const state = this.view.getState(cell);
       const entry = state && this.entries.get(state);
       // Edges kept behind all vertices come first.
-      if (entry) entry.order = ++order - (this.view.graph.keepEdgesInBackground && cell.edge ? ROW : 0);
+      if (entry) entry.order = ++order - (this.view.graph.keepEdgesInBackground && cell.edge ? BELOW : 0);
       cell.children?.forEach(count);
     };
     const root = this.view.currentRoot ?? this.view.graph.getModel().getRoot();
@@ -112,7 +95,7 @@ export class StateIndex {
     if (!state.cell.vertex && !state.cell.edge) return;
     let entry = this.entries.get(state);
     if (entry) {
-      this.takeOut(entry);
+      this.boxes.delete(entry);
     } else {
       entry = { state, order: 0, box: state };
       this.entries.set(state, entry);
@@ -120,40 +103,6 @@ export class StateIndex {
     const box = this.view.getTurnedBounds(state);
     box.add(state.boundingBox);
     entry.box = this.view.toModelUnits(box);
-
-    const keys = keysOf(entry.box);
-    if (!keys) this.large.add(entry);
-    for (const key of keys ?? []) {
-      const tile = this.tiles.get(key) ?? new Set<Entry>();
-      this.tiles.set(key, tile);
-      tile.add(entry);
-    }
+    this.boxes.add(entry);
   }
-
-  private takeOut(entry: Entry): void {
-    this.large.delete(entry);
-    for (const key of keysOf(entry.box) ?? []) this.tiles.get(key)?.delete(entry);
-  }
-}
-
-const meets = (a: qzRectangle, b: qzRectangle): boolean =>
-  a.x <= b.x + b.width && a.x + a.width >= b.x && a.y <= b.y + b.height && a.y + a.height >= b.y;
-
-const tilesOf = (box: qzRectangle): { left: number; top: number; right: number; bottom: number } => ({
-  left: Math.floor(box.x / TILE),
-  top: Math.floor(box.y / TILE),
-  right: Math.floor((box.x + box.width) / TILE),
-  bottom: Math.floor((box.y + box.height) / TILE),
-});
-
-/** The keys of the squares under a box; null when there are too many of them. */
-function keysOf(box: qzRectangle): number[] | null {
-  const { left, top, right, bottom } = tilesOf(box);
-  // The condition is negated so that it also holds for boxes that aren't numbers.
-  if (!((right - left + 1) * (bottom - top + 1) <= MAX_TILES)) return null;
-  const keys: number[] = [];
-  for (let column = left; column <= right; column++) {
-    for (let row = top; row <= bottom; row++) keys.push(column * ROW + row);
-  }
-  return keys;
 }

@@ -11,6 +11,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/expectedRoutes';
+import { Steps } from '../routing/Steps';
 import type { TreeRows } from '../routing/treeRows';
 import { HiddenStates } from './HiddenStates';
 import type { LargeDrawing } from './LargeDrawing';
@@ -68,6 +69,8 @@ export class qzGraphView extends qzEventSource {
   extent = new StatesExtent();
   /** Finds states by their place on the screen. */
   stateIndex = new StateIndex(this);
+  /** What edges go around wherever it stands. */
+  steps = new Steps(this);
 
   /** Holds the panes of the drawing; in the HTML dialects all panes. */
   canvas: Pane | null = null;
@@ -124,8 +127,10 @@ export class qzGraphView extends qzEventSource {
     return this.states;
   }
 
-  setStates(states: qzDictionary<qzCellState>): void {
+  /** The steps are those that belong to the states. */
+  setStates(states: qzDictionary<qzCellState>, steps = new Steps(this)): void {
     this.states = states;
+    this.steps = steps;
     this.hiddenStates.clear();
     this.extent = new StatesExtent();
     this.stateIndex.clear();

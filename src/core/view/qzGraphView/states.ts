@@ -139,6 +139,7 @@ const states = feature<qzGraphView>()({
     const trees = this.treeRows ?? new TreeRows();
     for (const end of ends) {
       if (!end) continue;
+      this.steps.connect(end);
       for (const isSource of [true, false]) {
         for (const row of trees.getRelatives(end, isSource)) this.rerouteRow(row);
       }
@@ -217,6 +218,7 @@ const states = feature<qzGraphView>()({
       this.states.map.clear();
       this.hiddenStates.clear();
       this.unfinished.clear();
+      this.steps.clear();
       return;
     }
     this.removeState(top);
@@ -252,6 +254,7 @@ const states = feature<qzGraphView>()({
     this.extent.leave(state.boundingBox);
     this.repainted.delete(state);
     this.stateIndex.remove(state);
+    this.steps.remove(state.cell);
   },
 });
 

@@ -84,7 +84,7 @@ test.each<[string, Meanwhile]>([
   }
 });
 
-test.each(Array.from({ length: 12 }, (_, seed) => seed))(
+test.each(Array.from({ length: 24 }, (_, seed) => seed))(
   'after any changes all edges run as in a new window (%i)',
   seed => {
     let state = seed * 7919 + 1;
@@ -94,7 +94,9 @@ test.each(Array.from({ length: 12 }, (_, seed) => seed))(
     };
     const graph = openGraph();
     const places = Array.from({ length: 12 }, (_, i) => 60 * i);
-    const addNode = (): qzCell => graph.insertVertex(null, null, '', pick(places), pick(places), 50, 30);
+    // Edges also go around shapes with a text that they have nothing to do with
+    const text = seed % 2 === 0 ? '' : 'Step';
+    const addNode = (): qzCell => graph.insertVertex(null, null, text, pick(places), pick(places), 50, 30);
     const nodes: qzCell[] = [];
     const edges: qzCell[] = [];
     const connect = (from: qzCell, to: qzCell): number =>
@@ -112,6 +114,7 @@ test.each(Array.from({ length: 12 }, (_, seed) => seed))(
       () => graph.model.setTerminal(pick(edges), pick(nodes), pick([true, false])),
       () => connect(pick(nodes), pick(nodes)),
       () => graph.removeCells(edges.splice(edges.indexOf(pick(edges)), 1)),
+      () => graph.model.setValue(pick(nodes), pick(['', text])),
     ];
     for (let i = 0; i < 14; i++) {
       pick(changes)();

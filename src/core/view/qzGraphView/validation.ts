@@ -52,11 +52,27 @@ const validation = feature<qzGraphView>()({
     this.treeRows = new TreeRows();
     this.rerouted = null;
     try {
-      this.validateCellState(this.validateCell(root));
+      const shown = this.validateCell(root);
+      this.placeVertices(shown);
+      this.steps.tellEdges();
+      this.validateCellState(shown);
     } finally {
       this.expectedRoutes = null;
       this.treeRows = null;
     }
+  },
+
+  /** Edges look out for what stands in their way, so all vertices get their place first, but for those on edges. */
+  placeVertices(cell: qzCell | null): void {
+    const state = this.getState(cell);
+    if (!cell || !state || cell.edge) return;
+    if (state.invalid && cell.vertex) {
+      this.updateStyle(state);
+      if (!this.placed.has(state)) this.updateCellState(state);
+      this.placed.add(state);
+      this.steps.place(state);
+    }
+    for (const child of cell.children ?? []) if (this.isValidationNeeded(child)) this.placeVertices(child);
   },
 
   /** Notes what a repainted state covers now. False when that is the same as before. */
@@ -150,10 +166,7 @@ const validation = feature<qzGraphView>()({
 
   validateInvalidState(cell: qzCell, state: qzCellState): void {
     state.invalid = false;
-    if (!state.style || state.invalidStyle) {
-      state.style = this.graph.getCellStyle(cell);
-      state.invalidStyle = false;
-    }
+    this.updateStyle(state);
     const isRoot = cell === this.currentRoot;
     if (!isRoot) this.validateCellState(cell.parent, false);
     for (const source of [true, false]) {
@@ -172,6 +185,12 @@ const validation = feature<qzGraphView>()({
     }
     this.repainted.add(state);
     this.stateIndex.update(state);
+  },
+
+  updateStyle(state: qzCellState): void {
+    if (state.style && !state.invalidStyle) return;
+    state.style = this.graph.getCellStyle(state.cell);
+    state.invalidStyle = false;
   },
 
   /** For layers in which the look of a cell depends on what holds or connects it. All of that is in its place by now. */

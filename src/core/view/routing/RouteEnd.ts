@@ -313,12 +313,6 @@ export class RouteEnd {
     return cell ? this.getObstacles(this.trees.getBeside(cell), other, this.getArea(other)) : [];
   }
 
-  /** The same with all that lies below that: a terminal may have been moved there. */
-  getTree(other: RouteEnd): Box[] {
-    const cell = this.terminal?.cell;
-    return cell ? this.getObstacles(new Set(this.trees.getRelated(cell)), other, this.getArea(other)) : [];
-  }
-
   private get trees(): TreeRows {
     return this.edge.view.treeRows ?? new TreeRows();
   }

@@ -1,9 +1,10 @@
 import { qzConstants } from '../../util/qzConstants';
-import { findRoute, type PatternLookup } from './automaticRoute';
+import { findRoute, type PatternLookup, type RouteOptions } from './automaticRoute';
 import { expectRoute, findDirectRoute } from './expectedRoutes';
+import { Outlook } from './Outlook';
 import type { RouteEnd } from './RouteEnd';
 import { type Box, type Route, runsThrough } from './RouteSearch';
-import { MASKS } from './sides';
+import { EAST, MASKS, NORTH, SOUTH, WEST } from './sides';
 import { getLanes } from './treeLanes';
 import { MAX_EDGES } from './treeRows';
 import { followWaypoints, type Waypoint } from './waypointRoute';
@@ -38,10 +39,29 @@ const getConnected = (start: RouteEnd, end: RouteEnd): Box[] => [
 
 /**
  * The way between two terminals with regard to what stands around them: what else they are connected to, what lies
- * beside them in trees, and where other edges end. Only this says whether a way is blocked. Most ways aren't, so the
- * direct one is looked at first.
+ * beside them in trees, where other edges end, and steps of flows. Only this says whether a way is blocked. Most ways
+ * aren't, so the direct one is looked at first.
  */
 export function findClearRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
+  const outlook = new Outlook(start, end);
+  const route = findRouteAroundSteps(start, end, lookUp, outlook);
+  outlook.close();
+  return route;
+}
+
+/** Ways around steps lie to the left of edges that lead on, and to the right of those that lead back. */
+const getSidesOfDetour = ({ box: a }: RouteEnd, { box: b }: RouteEnd): number =>
+  a.top > b.bottom || (a.bottom >= b.top && a.left > b.right) ? MASKS[WEST] | MASKS[NORTH] : MASKS[EAST] | MASKS[SOUTH];
+
+function findRouteAroundSteps(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, outlook: Outlook): Route | null {
+  const usual = findUsualRoute(start, end, lookUp);
+  if (!usual || outlook.find(usual).length === 0) return usual;
+  const side = getSidesOfDetour(start, end);
+  const options = { taken: [side, side], obstacles: getConnected(start, end) };
+  return findRoutePast(start, end, lookUp, options, route => outlook.find(route)) ?? usual;
+}
+
+function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
   const connected = getConnected(start, end);
   let route = findDirectRoute(start, end, lookUp);
   if (route && runsThrough(route, connected)) route = findRoute(start, end, lookUp, { obstacles: connected });
@@ -56,9 +76,26 @@ export function findClearRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLo
   return findRoute(start, end, lookUp, { taken, obstacles: [...connected, ...rows], lanes });
 }
 
+/** Whether an edge runs through one of the shapes that it connects. It may begin and end in these. */
+const runsThroughEnds = ({ from, to, bends }: Route, start: RouteEnd, end: RouteEnd): boolean => {
+  if (bends.length === 0) return false;
+  const [[x0, y0], [x1, y1]] = [bends.slice(0, 2), bends.slice(-2)];
+  const rest = { cost: 0, from: { ...from, x: x0, y: y0 }, to, bends: bends.slice(2) };
+  const restBack = { cost: 0, from, to: { ...to, x: x1, y: y1 }, bends: bends.slice(0, -2) };
+  return runsThrough(rest, [start.box]) || runsThrough(restBack, [end.box]);
+};
+
+/** The part of a way that the user has drawn. */
+const getDrawnPart = (route: Route, waypoints: Waypoint[]): Route => ({
+  cost: 0,
+  from: { ...route.from, ...waypoints[0] },
+  to: { ...route.to, ...waypoints[waypoints.length - 1] },
+  bends: waypoints.slice(1, -1).flatMap(({ x, y }) => [x, y]),
+});
+
 /**
- * The way along waypoints. A turn that follows a terminal to its new place may lead the edge through something on the
- * way there: then the turn stays where it was, or else the edge does without waypoints, if that helps.
+ * The way along waypoints. Where a terminal has moved, something may stand between it and the nearest waypoint. Then the
+ * turn there stays where it was, or else the edge does without waypoints, if that helps.
  */
 export function findGuidedRoute(
   start: RouteEnd,
@@ -67,24 +104,46 @@ export function findGuidedRoute(
   lookUp: PatternLookup,
 ): Route | null {
   const route = followWaypoints(start, end, waypoints, lookUp);
-  if (!route?.hasMovedTurn) return route;
-  const obstacles = [...getConnected(start, end), ...start.getTree(end), ...end.getTree(start)];
-  if (!runsThrough(route, obstacles)) return route;
-  const fixed = followWaypoints(start, end, waypoints, lookUp, true);
-  if (fixed && !runsThrough(fixed, obstacles)) return fixed;
-  const free = findRoute(start, end, lookUp, { obstacles });
-  return free && !runsThrough(free, obstacles) ? free : route;
+  if (!route) return null;
+  const outlook = new Outlook(start, end);
+  const drawn = getDrawnPart(route, waypoints);
+  const chosen = new Set(outlook.find(drawn));
+  const connected = getConnected(start, end).filter(box => !runsThrough(drawn, [box]));
+  const isClear = (way: Route | null): boolean =>
+    way !== null &&
+    !runsThrough(way, connected) &&
+    !runsThroughEnds(way, start, end) &&
+    outlook.find(way).every(box => chosen.has(box));
+  const findOther = (): Route => {
+    const fixed = followWaypoints(start, end, waypoints, lookUp, true);
+    if (isClear(fixed)) return fixed!;
+    const free = findRouteAroundSteps(start, end, lookUp, outlook);
+    return isClear(free) ? free! : route;
+  };
+  const clear = isClear(route) ? route : findOther();
+  outlook.close();
+  return clear;
 }
 
 /** More obstacles than this on a way would take long to search around. */
 const MAX_PASSED = 8;
 
-/** A way past everything that stands around, or null if there is none with a few bends. */
-export function findRoutePast(start: RouteEnd, end: RouteEnd, obstacles: Box[], lookUp: PatternLookup): Route | null {
+/**
+ * A way past everything that stands around, or null if there is none with a few bends. More may turn up on the ways that
+ * are tried.
+ */
+export function findRoutePast(
+  start: RouteEnd,
+  end: RouteEnd,
+  lookUp: PatternLookup,
+  { obstacles = [], taken }: Pick<RouteOptions, 'obstacles' | 'taken'>,
+  findMore: (route: Route) => Box[] = () => [],
+): Route | null {
   const passed = new Set<Box>();
   while (passed.size <= MAX_PASSED) {
-    const route = findRoute(start, end, lookUp, { obstacles, passed });
-    const met = obstacles.filter(box => route && runsThrough(route, [box]));
+    const known = [...new Set([...obstacles, ...passed])];
+    const route = findRoute(start, end, lookUp, { taken, obstacles: known, passed });
+    const met = route ? [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)] : [];
     if (met.length === 0) return route;
     if (met.every(box => passed.has(box))) return null;
     for (const box of met) passed.add(box);

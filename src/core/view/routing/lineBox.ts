@@ -2,6 +2,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
+import { qzPerimeter } from '../qzPerimeter';
 import type { Box } from './RouteSearch';
 
 /** An outline is a line when it takes less than this share of the width or height of its cell. */
@@ -16,7 +17,8 @@ const HALF_LINE = 1;
 export function getLineBox(terminal: qzCellState): Box | null {
   const { view, style, x, y, width, height } = terminal;
   const isTurned = qzUtils.getNumber(style, qzConstants.STYLE_ROTATION, 0) !== 0;
-  if (isTurned || !view.getPerimeterFunction(terminal)) return null;
+  const perimeter = view.getPerimeterFunction(terminal);
+  if (isTurned || !perimeter || perimeter === qzPerimeter.RectanglePerimeter) return null;
   const [cx, cy] = [terminal.getCenterX(), terminal.getCenterY()];
   const meet = (nextX: number, nextY: number): qzPoint => {
     const point = view.getPerimeterPoint(terminal, new qzPoint(nextX, nextY), true)!;

@@ -265,6 +265,31 @@ describe('an orthogonal edge', () => {
     expect(route(cell)).toEqual(straight);
   });
 
+  test('goes around steps of other flows wherever they come to stand, but not around what is laid onto it', () => {
+    const step = (text: string, x: number, y: number, width = 80): qzCell =>
+      graph.insertVertex(null, null, text, x, y, width, 40);
+    const [from, to] = [step('From', 100, 100), step('To', 100, 400)];
+    const free = edge(from, to, ORTHOGONAL);
+    const guided = edge(from, step('Next', 300, 400), ORTHOGONAL, [
+      [140, 370],
+      [340, 370],
+    ]);
+    const straight = [route(free), route(guided)];
+    const note = step('Note', 100, 250);
+    expect([route(free), route(guided)]).toEqual(straight);
+
+    const beside = edge(note, step('Other', 500, 250), ORTHOGONAL);
+    const around = (cell: qzCell): boolean => route(cell).every(([x, y]) => x < 100 || x > 180 || y < 250 || y > 290);
+    expect([free, guided].every(around)).toBe(true);
+    expect(route(free)).toHaveLength(4);
+    graph.moveCells([note], 200, 0);
+    expect([route(free), route(guided)]).toEqual(straight);
+    graph.moveCells([note], -200, 0);
+    expect(route(free)).toHaveLength(4);
+    graph.removeCells([beside]);
+    expect([route(free), route(guided)]).toEqual(straight);
+  });
+
   test('follows its control points, and a moved terminal takes the corner along', () => {
     const a = vertex(A);
     const cell = edge(a, vertex([300, 300, 80, 40]), ORTHOGONAL, [

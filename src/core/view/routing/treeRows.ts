@@ -136,14 +136,6 @@ export class TreeRows {
     return row;
   }
 
-  /** All that hangs from what a cell hangs from, as far as that are few cells. */
-  *getRelated(cell: qzCell): Generator<qzCell> {
-    for (const isSource of [true, false]) {
-      const parent = getParentNode(cell, isSource);
-      if (parent) for (const row of this.getLevels(parent, MAX_LEVELS, isSource).slice(1)) yield* row ?? [];
-    }
-  }
-
   /** The row of a cell. */
   getAround(cell: qzCell, isSource: boolean): ReadonlySet<qzCell> {
     const parent = getParentNode(cell, isSource);

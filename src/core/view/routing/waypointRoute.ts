@@ -217,18 +217,16 @@ export function followWaypoints(
   waypoints: Waypoint[],
   lookUp: PatternLookup,
   areTurnsFixed = false,
-): (Route & { hasMovedTurn: boolean }) | null {
+): Route | null {
   let points = meetTerminal(waypoints, start);
   points = meetTerminal(points.toReversed(), end).toReversed();
   points = getSeen(getSeen(points, start), end);
   if (points.length === 0) return null;
   points = joinStraight(points, start, end);
-  const fixed = points;
   if (!areTurnsFixed) {
     points = followTerminal(points, start);
     points = followTerminal(points.toReversed(), end).reverse();
   }
-  const hasMovedTurn = points.length !== fixed.length || points.some((point, i) => point !== fixed[i]);
   points = alignWithPort(points, start);
   points = alignWithPort(points.reverse(), end).reverse();
 
@@ -238,13 +236,13 @@ export function followWaypoints(
   for (let i = 1; i < points.length; i++) ways = goOn(ways, points[i - 1], points[i]);
 
   const last = points[points.length - 1];
-  let best: (Route & { hasMovedTurn: boolean }) | null = null;
+  let best: Route | null = null;
   for (const back of waysFrom(end, start, last, lookUp)) {
     for (const way of ways) {
       const cost = way.cost + back.cost + turnCost(way.direction, opposite(back.direction));
       if (best && cost >= best.cost) continue;
       const bends = [...getAllBends(way), last.x, last.y, ...reversePairs(back.bends)];
-      best = { cost, from: way.from, to: back.from, bends, hasMovedTurn };
+      best = { cost, from: way.from, to: back.from, bends };
     }
   }
   return best;

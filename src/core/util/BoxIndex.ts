@@ -1,0 +1,74 @@
+import type { qzRectangle } from './qzRectangle';
+
+/** Side of the squares that the diagram is divided into. */
+const TILE = 256;
+/** A box over more squares than this is kept in a list that every search reads. */
+const MAX_TILES = 36;
+/** Keeps the keys of squares with negative coordinates apart. */
+const ROW = 2 ** 25;
+
+/** Finds things by the boxes that they cover. A box may change only while its owner isn't in the index. */
+export class BoxIndex<T extends { box: qzRectangle }> {
+  private tiles = new Map<number, Set<T>>();
+  private large = new Set<T>();
+
+  add(item: T): void {
+    const keys = keysOf(item.box);
+    if (!keys) this.large.add(item);
+    for (const key of keys ?? []) {
+      const tile = this.tiles.get(key) ?? new Set<T>();
+      this.tiles.set(key, tile);
+      tile.add(item);
+    }
+  }
+
+  delete(item: T): void {
+    this.large.delete(item);
+    for (const key of keysOf(item.box) ?? []) this.tiles.get(key)?.delete(item);
+  }
+
+  clear(): void {
+    this.tiles.clear();
+    this.large.clear();
+  }
+
+  /** All whose box meets an area or touches it. */
+  find(area: qzRectangle): Set<T> {
+    const found = new Set<T>();
+    const collect = (items: Iterable<T>): void => {
+      for (const item of items) if (meets(item.box, area)) found.add(item);
+    };
+    collect(this.large);
+    const { left, top, right, bottom } = tilesOf(area);
+    if ((right - left + 1) * (bottom - top + 1) > this.tiles.size) {
+      for (const tile of this.tiles.values()) collect(tile);
+    } else {
+      for (let column = left; column <= right; column++) {
+        for (let row = top; row <= bottom; row++) collect(this.tiles.get(column * ROW + row) ?? []);
+      }
+    }
+    return found;
+  }
+}
+
+const meets = (a: qzRectangle, b: qzRectangle): boolean =>
+  a.x <= b.x + b.width && a.x + a.width >= b.x && a.y <= b.y + b.height && a.y + a.height >= b.y;
+
+const tilesOf = (box: qzRectangle): { left: number; top: number; right: number; bottom: number } => ({
+  left: Math.floor(box.x / TILE),
+  top: Math.floor(box.y / TILE),
+  right: Math.floor((box.x + box.width) / TILE),
+  bottom: Math.floor((box.y + box.height) / TILE),
+});
+
+/** The keys of the squares under a box; null when there are too many of them. */
+function keysOf(box: qzRectangle): number[] | null {
+  const { left, top, right, bottom } = tilesOf(box);
+  // The condition is negated so that it also holds for boxes that aren't numbers.
+  if (!((right - left + 1) * (bottom - top + 1) <= MAX_TILES)) return null;
+  const keys: number[] = [];
+  for (let column = left; column <= right; column++) {
+    for (let row = top; row <= bottom; row++) keys.push(column * ROW + row);
+  }
+  return keys;
+}

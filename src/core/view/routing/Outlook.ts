@@ -1,0 +1,65 @@
+import type { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
+import type { RouteEnd } from './RouteEnd';
+import type { Box, Route } from './RouteSearch';
+import { getSpan, type Step, type Steps } from './Steps';
+
+const holds = (outer: Box, inner: Box): boolean =>
+  outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
+
+/** What one edge finds on the ways that it could take: the steps that it has to go around. */
+export class Outlook {
+  private readonly edge: qzCellState;
+  private readonly ends: Box[];
+  private readonly steps: Steps;
+  /** What is in the way of the edge as the routing sees it; null for steps that aren't. */
+  private readonly met = new Map<Step, Box | null>();
+  private area: qzRectangle | null = null;
+
+  constructor(start: RouteEnd, end: RouteEnd) {
+    this.edge = start.edge;
+    this.ends = [start.box, end.box];
+    this.steps = start.edge.view.steps;
+  }
+
+  /** The steps that a way runs through. */
+  find({ from, to, bends }: Route): Box[] {
+    const { x, y } = this.edge.view.translate;
+    const points = [from.x, from.y, ...bends, to.x, to.y];
+    const found = new Set<Box>();
+    const way = getSpan(points[0] - x, points[1] - y, points[0] - x, points[1] - y);
+    for (let i = 2; i < points.length; i += 2) {
+      const line = getSpan(points[i - 2] - x, points[i - 1] - y, points[i] - x, points[i + 1] - y);
+      way.add(line);
+      for (const step of this.steps.findOn(line)) {
+        const box = this.getObstacle(step);
+        if (box) found.add(box);
+      }
+    }
+    if (this.met.size > 0) {
+      this.area ??= way;
+      this.area.add(way);
+    }
+    return [...found];
+  }
+
+  /** Areas behind other steps aren't in the way, nor is what holds an end of the edge or lies in it. */
+  private getObstacle(step: Step): Box | null {
+    const known = this.met.get(step);
+    if (known !== undefined) return known;
+    const { x, y } = this.edge.view.translate;
+    const { box } = step;
+    const place = { left: box.x + x, top: box.y + y, right: box.x + box.width + x, bottom: box.y + box.height + y };
+    const isFree = this.ends.some(end => holds(place, end) || holds(end, place)) || this.steps.isBelowOthers(step);
+    this.met.set(step, isFree ? null : place);
+    return isFree ? null : place;
+  }
+
+  /** Lets the edge learn when its way has to be found anew. Previews of edges aren't told. */
+  close(): void {
+    const { edge, area, met, steps } = this;
+    if (!edge.cell || edge.view.getState(edge.cell) !== edge) return;
+    for (const { box } of met.keys()) area!.add(box);
+    steps.remember(edge.cell, area);
+  }
+}

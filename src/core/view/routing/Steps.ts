@@ -1,0 +1,168 @@
+import type { qzCell } from '../../model/qzCell';
+import { BoxIndex } from '../../util/BoxIndex';
+import { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
+import type { qzGraphView } from '../qzGraphView';
+import { getLineBox } from './lineBox';
+
+export interface Step {
+  cell: qzCell;
+  /** In units of the model, so that it stays the same while the view moves. */
+  box: qzRectangle;
+}
+
+const getVertices = (cell: qzCell): qzCell[] => cell.children?.filter(child => child.vertex) ?? [];
+
+const hasEdges = (cell: qzCell): boolean => Boolean(cell.edges?.length) || getVertices(cell).some(hasEdges);
+
+/** Whether two boxes share more than a border. One that is only a line has to lie inside the other. */
+export const areOverlapping = (a: qzRectangle, b: qzRectangle): boolean =>
+  a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+
+/** The box around a line from one point to another. */
+export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRectangle =>
+  new qzRectangle(Math.min(x0, x1), Math.min(y0, y1), Math.abs(x1 - x0), Math.abs(y1 - y0));
+
+/** Whether things touch mustn't depend on what the scale leaves of their places. */
+const round = (length: number): number => Math.round(length * 1e6) / 1e6;
+
+/**
+ * The steps of flows: shapes with a text and with edges of their own, and tables and classes with such rows. Other edges
+ * that find their way themselves go around them, wherever they stand. What is only laid onto edges, or behind them, has
+ * no edges.
+ */
+export class Steps {
+  private readonly view: qzGraphView;
+  private readonly steps = new Map<qzCell, Step>();
+  private readonly boxes = new BoxIndex<Step>();
+  /** Cells that have got or lost edges. */
+  private readonly connected = new Set<qzCell>();
+  /** For each edge that has met steps on its ways: all that it has looked at. */
+  private readonly outlooks = new Map<qzCell, qzRectangle>();
+  /** Where steps have come or gone since the edges were told. Null while no edge has found its way yet. */
+  private changed: qzRectangle[] | null = null;
+
+  constructor(view: qzGraphView) {
+    this.view = view;
+  }
+
+  /** Call once a vertex has its place, before any edge looks for its way. */
+  place(state: qzCellState): void {
+    const { cell } = state;
+    const known = this.steps.get(cell);
+    const box = this.isStep(state) ? this.getBox(state) : null;
+    if (box ? known?.box.equals(box) : !known) return;
+    this.remove(cell);
+    if (!box) return;
+    const step = { cell, box };
+    this.steps.set(cell, step);
+    this.boxes.add(step);
+    this.changed?.push(box);
+  }
+
+  /** Call when a cell is no longer shown. */
+  remove(cell: qzCell): void {
+    const step = this.steps.get(cell);
+    if (!step) return;
+    this.steps.delete(cell);
+    this.boxes.delete(step);
+    this.changed?.push(step.box);
+  }
+
+  /** Call when a cell has got or lost an edge. */
+  connect(cell: qzCell): void {
+    for (let next: qzCell | null = cell; next?.vertex; next = next.parent) this.connected.add(next);
+  }
+
+  /** Another diagram is shown, whose edges all have to find their ways anyway. */
+  clear(): void {
+    this.steps.clear();
+    this.boxes.clear();
+    this.connected.clear();
+    this.outlooks.clear();
+    this.changed = null;
+  }
+
+  /** The steps that a line runs through. */
+  findOn(line: qzRectangle): Step[] {
+    if (this.steps.size === 0) return [];
+    return [...this.boxes.find(line)].filter(({ box }) => areOverlapping(box, line));
+  }
+
+  /** Whether steps stand on a cell, which is an area behind them then. */
+  isBelowOthers({ cell, box }: Step): boolean {
+    return [...this.boxes.find(box)].some(other => other.cell !== cell && isInside(other.box, box));
+  }
+
+  /** Tells what an edge has looked at where it met steps; null when it met none. */
+  remember(edge: qzCell, area: qzRectangle | null): void {
+    if (area) this.outlooks.set(edge, area);
+    else this.outlooks.delete(edge);
+  }
+
+  /** Marks the edges that may take another way since steps have come or gone. */
+  tellEdges(): void {
+    const { view, connected, changed } = this;
+    for (const cell of connected) {
+      const state = view.getState(cell);
+      if (state) this.place(state);
+    }
+    connected.clear();
+    this.changed = [];
+    for (const box of changed ?? []) {
+      for (const [edge, area] of this.outlooks) {
+        if (!view.findState(edge)) this.outlooks.delete(edge);
+        else if (areOverlapping(area, box)) view.invalidate(edge, true, false);
+      }
+      for (const edge of this.findEdgesThrough(box)) view.invalidate(edge, true, false);
+    }
+  }
+
+  private findEdgesThrough(box: qzRectangle): qzCell[] {
+    const { scale, translate, stateIndex, hiddenStates } = this.view;
+    const area = new qzRectangle(
+      (box.x + translate.x) * scale,
+      (box.y + translate.y) * scale,
+      box.width * scale,
+      box.height * scale,
+    );
+    const runsThrough = ({ cell, invalid, absolutePoints: points }: qzCellState): boolean =>
+      cell.edge === true &&
+      !invalid &&
+      points?.some((to, i) => i > 0 && areOverlapping(area, getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y))) ===
+        true;
+    return [...stateIndex.getStatesIn(area), ...hiddenStates].filter(runsThrough).map(({ cell }) => cell);
+  }
+
+  private isStep(state: qzCellState): boolean {
+    const { cell, view } = state;
+    if (!isWhole(view, cell) || !hasEdges(cell) || !hasText(view, cell)) return false;
+    for (let { parent } = cell; parent; parent = parent.parent) {
+      if (parent.edge || (parent.vertex && isWhole(view, parent))) return false;
+    }
+    return !getLineBox(state);
+  }
+
+  private getBox(state: qzCellState): qzRectangle {
+    const { x, y, width, height } = this.view.toModelUnits(this.view.getTurnedBounds(state));
+    return new qzRectangle(round(x), round(y), round(width), round(height));
+  }
+}
+
+const isInside = (inner: qzRectangle, outer: qzRectangle): boolean =>
+  outer.x <= inner.x &&
+  outer.y <= inner.y &&
+  outer.x + outer.width >= inner.x + inner.width &&
+  outer.y + outer.height >= inner.y + inner.height;
+
+/** Whether a cell is one piece with all that is in it, as tables and classes are. Pools and groups hold steps. */
+const isWhole = ({ graph }: qzGraphView, cell: qzCell): boolean => {
+  const parts = getVertices(cell);
+  return (
+    parts.length === 0 ||
+    (graph.getCellStyle(cell)['childLayout'] != null && !parts.some(part => graph.isSwimlane(part)))
+  );
+};
+
+const hasText = (view: qzGraphView, cell: qzCell): boolean =>
+  Boolean(view.graph.convertValueToString(cell)) || getVertices(cell).some(part => hasText(view, part));
