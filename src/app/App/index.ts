@@ -33,5 +33,6 @@ import '../menus';
 import '../layouts';
 import '../embed';
 import '../pluginSupport/actions';
+import '../pluginSupport/windowParts';
 
 export { App } from './App';

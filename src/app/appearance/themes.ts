@@ -30,6 +30,17 @@ export function loadStartTheme(): Promise<unknown> | null {
   return Editor.themes.includes(Editor.currentTheme) ? loadThemes() : null;
 }
 
+/** How long the window fades, in milliseconds. */
+const FADE = 150;
+
+/** Where the diagram is on the screen. */
+interface ScrollState {
+  x: number;
+  y: number;
+  tx: number;
+  ty: number;
+}
+
 const themes = feature<EditorUi>()({
   isDefaultTheme(id: string): boolean {
     return !Editor.themes.includes(id);
@@ -43,18 +54,57 @@ const themes = feature<EditorUi>()({
     // Naming a light theme would also choose the light colours.
     qzSettings.settings.darkMode = darkMode;
     qzSettings.save();
-    loadThemes().then(
-      () => this.doSetCurrentTheme(value),
-      error => this.handleError(error),
-    );
+    this.doSetCurrentTheme(value);
+  },
+
+  /**
+   * Changes the window to another theme while it fades out and in again, and calls `post` at the end. False when that
+   * theme looks the same, so that nothing happens. While a change is under way, others are ignored.
+   */
+  doSetCurrentTheme(value: string, delay = FADE, post?: () => void): boolean {
+    const former = Editor.currentTheme;
+    const isSame = value === former || (this.isDefaultTheme(value) && this.isDefaultTheme(former));
+    if (this.themeSwitching) return !isSame;
+    Editor.currentTheme = value;
+    if (isSame) return false;
+    this.themeSwitching = true;
+    const giveUp = (error: unknown): void => {
+      Editor.currentTheme = former;
+      this.handleError(error);
+    };
+    const change = (): Promise<void> => this.fadeToTheme(value, delay).then(post, error => this.handleError(error));
+    loadThemes()
+      .then(change, giveUp)
+      .finally(() => {
+        this.themeSwitching = false;
+      });
+    return true;
+  },
+
+  saveScrollState(): ScrollState {
+    const { diagramContainer: area, editor } = this;
+    const { x, y } = area.getBoundingClientRect();
+    const { translate } = editor.graph.view;
+    return { x: area.scrollLeft - x, y: area.scrollTop - y, tx: translate.x, ty: translate.y };
+  },
+
+  /** Shows the diagram at the same place of the screen, although the canvas has another place and size. */
+  restoreScrollState({ x, y, tx, ty }: ScrollState): void {
+    const { diagramContainer: area, editor } = this;
+    const place = area.getBoundingClientRect();
+    const { translate, scale } = editor.graph.view;
+    area.scrollTo(x + place.x + (translate.x - tx) * scale, y + place.y + (translate.y - ty) * scale);
   },
 });
 
 type Themes = typeof themes;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends Themes {}
+  interface EditorUi extends Themes {
+    themeSwitching: boolean;
+  }
 }
 extend(EditorUi, themes);
+EditorUi.prototype.themeSwitching = false;
 
 defineActions(({ ui }) => {
   const theme = (isSelected: () => boolean, getId: () => string): Command => ({

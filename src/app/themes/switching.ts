@@ -20,36 +20,7 @@ const isFloating = (theme: string): boolean => theme === 'sketch' || (theme === 
 /** Themes that start with an empty canvas, without grid and pages. */
 const freeThemes = ['simple', 'sketch'];
 
-const STEP = 150;
-
-/** Where the diagram is on the screen. */
-interface ScrollState {
-  x: number;
-  y: number;
-  tx: number;
-  ty: number;
-}
-
 const switching = feature<EditorUi>()({
-  /**
-   * Changes the window to another theme while it fades out and in again, and calls `post` at the end. False when that
-   * theme looks the same, so that nothing happens. While a change is under way, others are ignored.
-   */
-  doSetCurrentTheme(value: string, delay = STEP, post?: () => void): boolean {
-    const isSame =
-      value === Editor.currentTheme || (this.isDefaultTheme(value) && this.isDefaultTheme(Editor.currentTheme));
-    if (this.themeSwitching) return !isSame;
-    Editor.currentTheme = value;
-    if (isSame) return false;
-    this.themeSwitching = true;
-    this.fadeToTheme(value, delay)
-      .then(post, error => this.handleError(error))
-      .finally(() => {
-        this.themeSwitching = false;
-      });
-    return true;
-  },
-
   async fadeToTheme(value: string, delay: number): Promise<void> {
     const { editor, container } = this;
     const duration = this.allowAnimation ? delay : 0;
@@ -71,21 +42,6 @@ const switching = feature<EditorUi>()({
       await coming?.finished;
       coming?.cancel();
     }
-  },
-
-  saveScrollState(): ScrollState {
-    const { diagramContainer: area, editor } = this;
-    const { x, y } = area.getBoundingClientRect();
-    const { translate } = editor.graph.view;
-    return { x: area.scrollLeft - x, y: area.scrollTop - y, tx: translate.x, ty: translate.y };
-  },
-
-  /** Shows the diagram at the same place of the screen, although the canvas has another place and size. */
-  restoreScrollState({ x, y, tx, ty }: ScrollState): void {
-    const { diagramContainer: area, editor } = this;
-    const place = area.getBoundingClientRect();
-    const { translate, scale } = editor.graph.view;
-    area.scrollTo(x + place.x + (translate.x - tx) * scale, y + place.y + (translate.y - ty) * scale);
   },
 
   /** Rebuilds the window around the canvas. Panels that are open stay open. */
@@ -136,7 +92,6 @@ const switching = feature<EditorUi>()({
 type Switching = typeof switching;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Switching {
-    themeSwitching: boolean;
     /** What the theme in force shows instead of the menubar and the toolbar; null in the classic window. */
     themeParts: ThemeParts | null;
     /** What the window has built for its themes so far, by theme. */
@@ -150,7 +105,7 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, switching);
 EditorUi.windowed = true;
-Object.assign(EditorUi.prototype, { themeSwitching: false, themeParts: null, sketchPickerMenuElt: null });
+Object.assign(EditorUi.prototype, { themeParts: null, sketchPickerMenuElt: null });
 
 /** A window that starts in one of these themes. */
 atStart({
