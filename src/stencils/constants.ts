@@ -45,7 +45,11 @@ const actuators = {
  * constants anyway.
  */
 const constants: Readonly<Record<string, Constants>> = {
+  'android.checkboxGroup': selected,
+  'android.radioGroup': selected,
+  'android.tabBar': selected,
   'bpmn.sendMarker': { SEND: 'qzgraph.bpmn.sendMarker' },
+  'bootstrap.rrect': { PACKAGE: 'qzgraph.bootstrap.rrect' },
   'cabinets.dimensionBottom': { DIMENSION: 'qzgraph.cabinets.dimensionBottom' },
   'cisco19.rect': { SHAPE_RECT: 'qzgraph.cisco19.rect' },
   'cisco_safe.compositeIcon': { SHAPE_COMPOSITE_ICON: 'qzgraph.cisco_safe.compositeIcon' },

@@ -133,7 +133,7 @@ export class qzShapeIOS7iconGrid extends widget({
   ...anywhere,
   defaults: { gridSize: '4,7' },
   paint: [each(getBoxes(0.1), fill('rect(left, top, width, height)'))],
-  properties: gridRow,
+  properties: { gridSize: { ...gridRow.gridSize, defVal: undefined } },
 }) {}
 
 export class qzShapeIOS7phone extends drawnShape({ paint: phone }) {}
@@ -194,11 +194,11 @@ export class qzShapeIOS7Actiondialog extends widget({
 }) {}
 
 export class qzShapeIOS7Anchor extends drawnShape({ paint: anchor }) {}
-export class qzShapeIOS7RRect extends roundedBox() {}
-export class qzShapeIOS7LeftButton extends leftButton() {}
-export class qzShapeIOS7RightButton extends rightButton() {}
-export class qzShapeIOS7TopButton extends topButton() {}
-export class qzShapeIOS7BottomButton extends bottomButton() {}
+export class qzShapeIOS7RRect extends roundedBox(3) {}
+export class qzShapeIOS7LeftButton extends leftButton(3) {}
+export class qzShapeIOS7RightButton extends rightButton(3) {}
+export class qzShapeIOS7TopButton extends topButton(3) {}
+export class qzShapeIOS7BottomButton extends bottomButton(3) {}
 
 export class qzShapeIOS7HorLines extends drawnShape({
   paint: [fill(BOX), stroke('M(0, 0) L(w, 0) M(0, h) L(w, h)')],

@@ -17,15 +17,17 @@ export const anchor: readonly Step[] = [setFill('none'), fill('rect(0, 0, w, h)'
 /** The connection points of a pin on a map: on its round head and at its tip. */
 export const PIN_POINTS = '(0.5, 0) (1, 0.2) (0.5, 1) (0, 0.2)';
 
-const radiusRow = { rSize: { dispName: 'Arc Size', min: 0 } };
+const DEFAULT_RADIUS = 10;
+/** `shown` is what the format panel shows as long as nobody has chosen a radius. */
+const radiusRow = (shown: number) => ({ rSize: { dispName: 'Arc Size', min: 0, defVal: shown } });
 const wholeRadius = (rSize: number): number => Math.max(0, Math.trunc(rSize));
 
 /** A box whose corners have the radius "rSize". */
-export const roundedBox = () =>
+export const roundedBox = (shown = DEFAULT_RADIUS) =>
   drawnShape({
-    defaults: { rSize: 10 },
+    defaults: { rSize: DEFAULT_RADIUS },
     paint: [pen => fillAndStrokeRound(wholeRadius(pen.values.rSize))(pen)],
-    properties: radiusRow,
+    properties: radiusRow(shown),
   });
 
 type Corners = readonly [upperLeft: number, upperRight: number, lowerRight: number, lowerLeft: number];
@@ -45,13 +47,15 @@ export const cornerBox = (left = '0', top = '0', right = 'w', bottom = 'h'): str
     L(${left} + d, ${bottom}) A(d, d, 0, 0, 1 → ${left}, ${bottom} − d) Z`;
 
 /** A box with round corners on one side, such as the end of a row of buttons. */
-const sideButton = (corners: Corners) => () =>
-  drawnShape({
-    defaults: { rSize: 10 },
-    lengths: ({ rSize }, w, h) => measureCorners(wholeRadius(rSize), corners, w, h),
-    paint: [fillAndStroke(cornerBox())],
-    properties: radiusRow,
-  });
+const sideButton =
+  (corners: Corners) =>
+  (shown = DEFAULT_RADIUS) =>
+    drawnShape({
+      defaults: { rSize: DEFAULT_RADIUS },
+      lengths: ({ rSize }, w, h) => measureCorners(wholeRadius(rSize), corners, w, h),
+      paint: [fillAndStroke(cornerBox())],
+      properties: radiusRow(shown),
+    });
 export const topButton = sideButton([1, 1, 0, 0]);
 export const bottomButton = sideButton([0, 0, 1, 1]);
 export const rightButton = sideButton([0, 1, 1, 0]);
