@@ -146,7 +146,7 @@ const opening = feature<App>()({
   },
 
   /** Lets the user choose a file, and reads it. */
-  async chooseFileEntry(title = qzResources.get('open')): Promise<ReadResult | null> {
+  async chooseDocument(title = qzResources.get('open')): Promise<ReadResult | null> {
     const folder = localStorage.getItem('.lastOpenDir') ?? (await requestSync<string>('getDocumentsFolder'));
     const [path] = await requestSync<string[]>({
       action: 'showOpenDialog',
@@ -185,7 +185,7 @@ wrap(
       this.whenDiscardable(async () => {
         const known = this.getCurrentFile()?.lastChanged;
         try {
-          const result = await this.chooseFileEntry();
+          const result = await this.chooseDocument();
           if (!result) return;
           const show = (): void => {
             this.hideDialog();
@@ -209,7 +209,7 @@ wrap(
   () =>
     async function () {
       try {
-        const result = await this.chooseFileEntry(qzResources.get('openLibrary'));
+        const result = await this.chooseDocument(qzResources.get('openLibrary'));
         if (!result) return;
         this.showLibrary(this.createLibrary(result));
       } catch (error) {

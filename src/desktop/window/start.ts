@@ -6,6 +6,7 @@ import { installPolicy } from './contentPolicy';
 import { loadChosenPlugins } from './plugins';
 import './oldDrawings';
 import './opening';
+import './pluginOperations';
 import './dropping';
 import './saving';
 import './templates';
