@@ -132,7 +132,7 @@ const dropping = feature<Sidebar>()({
   isDropStyleEnabled(cells: qzCell[], firstVertex?: Maybe<number>): boolean {
     if (firstVertex == null || cells.length !== 1) return true;
     const { strokeColor, fillColor } = this.graph.getCellStyle(cells[firstVertex]);
-    return strokeColor !== 'none' || fillColor !== 'none';
+    return [strokeColor, fillColor].some(color => color && color !== 'none');
   },
 });
 

@@ -201,6 +201,13 @@ describe('the signs around a shape', () => {
     expect(graph.getCellStyle(shape)).toMatchObject({ shape: 'ellipse', fillColor: '#ff0000' });
     expect(place(shape)).toEqual([200, 200, 80, 80]);
   });
+
+  test('leave the shape its look where a text is dropped on it', () => {
+    const shape = addVertex(200, 200, 80, 80);
+    dragOnto(sidebar.createVertexTemplate('text;strokeColor=none;fillColor=none;', 40, 20), [210, 210], [240, 240]);
+    expect(shape.style).toBe('');
+    expect(getCells()).toHaveLength(2);
+  });
 });
 
 test.each([
