@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { qzEvent } from './qzEvent';
 import { qzUndoableEdit } from './qzUndoableEdit';
 import { qzUndoManager } from './qzUndoManager';
 
@@ -32,4 +33,19 @@ test('changes are undone from the last to the first', () => {
   edit.undo();
   edit.redo();
   expect(log).toEqual(['style', 'value', 'value', 'style']);
+});
+
+test('a change that fails keeps neither the others nor what follows from them', () => {
+  const manager = new qzUndoManager();
+  const [edit] = edits(1);
+  const log: string[] = [];
+  const fail = (): never => {
+    throw new Error('failed');
+  };
+  for (const execute of [() => log.push('first'), fail, () => log.push('last')]) edit.add({ execute });
+  edit.notify = () => log.push('shown');
+  manager.addListener(qzEvent.UNDO, () => log.push('told'));
+  manager.undoableEditHappened(edit);
+  expect(() => manager.undo()).toThrow('failed');
+  expect(log).toEqual(['last', 'first', 'shown', 'told']);
 });

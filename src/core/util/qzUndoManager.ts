@@ -32,15 +32,21 @@ export class qzUndoManager extends qzEventSource {
   undo(): void {
     if (!this.canUndo()) return;
     const edit = this.history[--this.indexOfNextAdd];
-    edit.undo();
-    this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
+    try {
+      edit.undo();
+    } finally {
+      this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
+    }
   }
 
   redo(): void {
     if (!this.canRedo()) return;
     const edit = this.history[this.indexOfNextAdd++];
-    edit.redo();
-    this.fireEvent(new qzEventObject(qzEvent.REDO, 'edit', edit));
+    try {
+      edit.redo();
+    } finally {
+      this.fireEvent(new qzEventObject(qzEvent.REDO, 'edit', edit));
+    }
   }
 
   clear(): void {

@@ -37,23 +37,32 @@ export class qzUndoableEdit {
   }
 
   undo(): void {
-    for (const change of this.changes.toReversed()) {
-      if (change.undo) change.undo();
-      else change.execute();
-    }
     this.undone = true;
     this.redone = false;
-    this.notify();
+    this.runAll(this.changes.toReversed(), change => (change.undo ? change.undo() : change.execute()));
   }
 
   redo(): void {
-    for (const change of [...this.changes]) {
-      if (change.redo) change.redo();
-      else change.execute();
-    }
     this.redone = true;
     this.undone = false;
+    this.runAll([...this.changes], change => (change.redo ? change.redo() : change.execute()));
+  }
+
+  /**
+   * A change that fails, such as one of a plug-in, must not keep the others: executed the next time, they would go the
+   * wrong way. The caller learns of the failure when everything else is done and shown.
+   */
+  private runAll(changes: Change[], run: (change: Change) => void): void {
+    const failures: unknown[] = [];
+    for (const change of changes) {
+      try {
+        run(change);
+      } catch (failure) {
+        failures.push(failure);
+      }
+    }
     this.notify();
+    if (failures.length > 0) throw failures[0];
   }
 
   /** Replaced by the source, which tells its listeners here. */

@@ -20,6 +20,15 @@ const after = <T extends object>(target: T, name: keyof T, task: () => void): vo
       },
   );
 
+/** Changes may fail, such as those of plug-ins. The history has done everything else by then. */
+const runSafely = (step: () => void): void => {
+  try {
+    step();
+  } catch (error) {
+    console.error(error);
+  }
+};
+
 const lifecycle = feature<EditorUi>()({
   /** Commands and containers exist by now. */
   init(): void {
@@ -165,9 +174,9 @@ const lifecycle = feature<EditorUi>()({
     this.format?.leaveField();
     graph.stopEditing(false);
     // Who presses the key once too often can still make the text again
-    if (isTextUndone && undoManager.history.at(-1) !== lastEdit) undoManager.undo();
+    if (isTextUndone && undoManager.history.at(-1) !== lastEdit) runSafely(() => undoManager.undo());
     // A new text without words has gone already
-    if (undoManager.indexOfNextAdd >= indexOfNextAdd) undoManager.undo();
+    if (undoManager.indexOfNextAdd >= indexOfNextAdd) runSafely(() => undoManager.undo());
     if (isSinceThen) goOnTyping();
   },
 
@@ -175,7 +184,7 @@ const lifecycle = feature<EditorUi>()({
   redo(): void {
     const { graph, undoManager } = this.editor;
     if (graph.isEditing()) graph.cellEditor.history?.go(1);
-    else undoManager.redo();
+    else runSafely(() => undoManager.redo());
   },
 
   /** Makes two edits at the end of the history one. */
