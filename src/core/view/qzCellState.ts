@@ -10,6 +10,45 @@ import type { qzGraphView } from './qzGraphView';
 
 const distance = (from: qzPoint, to: qzPoint): number => Math.hypot(to.x - from.x, to.y - from.y);
 
+/** What follows from the points and the bounds of a state. */
+interface Measures {
+  /** The length of each segment of an edge; null while it has no way. */
+  segments: number[] | null;
+  /** The length of an edge along its points. */
+  length: number;
+  /** The distance between the ends of an edge. */
+  terminalDistance: number;
+  /** The bounds in model coordinates. */
+  cellBounds: qzRectangle;
+  /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
+  paintBounds: qzRectangle;
+}
+
+export interface qzCellState extends Measures {}
+
+/** Worked out when somebody asks: there are thousands of states, and most of them are never asked. */
+const measures: { [K in keyof Measures]: (state: qzCellState) => Measures[K] } = {
+  segments({ absolutePoints }) {
+    const points = absolutePoints as (qzPoint | null)[] | null;
+    if (!points?.length || points.includes(null)) return null;
+    // Not by `push`, which makes room for 17: there are thousands of edges
+    const segments = new Array<number>(points.length - 1);
+    for (let i = 1; i < points.length; i++) segments[i - 1] = distance(points[i - 1]!, points[i]!);
+    return segments;
+  },
+  length: ({ segments }) => segments?.reduce((sum, segment) => sum + segment, 0) ?? 0,
+  terminalDistance({ absolutePoints }) {
+    const [first, last] = [absolutePoints?.[0], absolutePoints?.at(-1)];
+    return first && last ? distance(first, last) : 0;
+  },
+  cellBounds: state => state.view?.toModelUnits(state),
+  paintBounds({ cellBounds, shape }) {
+    const bounds = cellBounds?.clone();
+    if (shape?.isPaintBoundsInverted()) bounds?.rotate90();
+    return bounds;
+  },
+};
+
 /**
  * What the view knows of one cell at the current scale and translation. The state itself is the rectangle
  * of the cell on the screen.
@@ -51,6 +90,9 @@ export class qzCellState extends qzRectangle {
    * them gets it then.
    */
   isBare = false;
+  /** Measures that a plug-in has set: they count until the view updates the state. */
+  given: Partial<Measures> | null = null;
+
   private ownShape: qzShape | null = null;
   private ownText: qzText | null = null;
   /** The icon that folds and unfolds the cell. */
@@ -71,27 +113,6 @@ export class qzCellState extends qzRectangle {
     this.style = style as StyleMap;
   }
 
-  /** The length of each segment of an edge; null while it has no way. */
-  get segments(): number[] | null {
-    const points = this.absolutePoints as (qzPoint | null)[] | null;
-    if (!points?.length || points.includes(null)) return null;
-    // Not by `push`, which makes room for 17: there are thousands of edges
-    const segments = new Array<number>(points.length - 1);
-    for (let i = 1; i < points.length; i++) segments[i - 1] = distance(points[i - 1]!, points[i]!);
-    return segments;
-  }
-
-  /** The length of an edge along its points. */
-  get length(): number {
-    return this.segments?.reduce((sum, segment) => sum + segment, 0) ?? 0;
-  }
-
-  /** The distance between the ends of an edge. */
-  get terminalDistance(): number {
-    const [first, last] = [this.absolutePoints?.[0], this.absolutePoints?.at(-1)];
-    return first && last ? distance(first, last) : 0;
-  }
-
   get shape(): qzShape | null {
     if (this.isBare) this.view.completeState(this);
     return this.ownShape;
@@ -108,18 +129,6 @@ export class qzCellState extends qzRectangle {
 
   set text(text: qzText | null) {
     this.ownText = text;
-  }
-
-  /** The bounds in model coordinates. */
-  get cellBounds(): qzRectangle {
-    return this.view?.toModelUnits(this);
-  }
-
-  /** The bounds in which the shape paints: turned a quarter for shapes that exchange width and height. */
-  get paintBounds(): qzRectangle {
-    const bounds = this.cellBounds;
-    if (bounds && this.shape?.isPaintBoundsInverted()) bounds.rotate90();
-    return bounds;
   }
 
   getVisibleTerminalState(source: boolean): qzCellState | null {
@@ -156,8 +165,10 @@ export class qzCellState extends qzRectangle {
     this.absolutePoints[source ? 0 : this.absolutePoints.length - 1] = point as qzPoint;
   }
 
-  /** Plug-ins call this after the bounds have changed. There is nothing to do: `cellBounds` follows them. */
-  updateCachedBounds(): void {}
+  /** Lets the measures follow the points and bounds again. */
+  updateCachedBounds(): void {
+    this.given = null;
+  }
 
   /** A copy for previews and measurements, without shapes and terminals. */
   override clone(): this {
@@ -172,4 +183,16 @@ export class qzCellState extends qzRectangle {
     copy.unscaledHeight = this.unscaledHeight;
     return copy as this;
   }
+}
+
+for (const name of Object.keys(measures) as (keyof Measures)[]) {
+  Object.defineProperty(qzCellState.prototype, name, {
+    configurable: true,
+    get(this: qzCellState) {
+      return this.given && name in this.given ? this.given[name] : measures[name](this);
+    },
+    set(this: qzCellState, value) {
+      this.given = { ...this.given, [name]: value };
+    },
+  });
 }

@@ -71,7 +71,7 @@ test('colours follow the parent, also through several levels and later changes',
   });
 });
 
-test('without rendering the shape is brought up to date but not painted', () => {
+test('without rendering the shape is brought up to date, and painted once the view renders again', () => {
   const cell = insert('');
   const state = stateOf(cell);
   const redraw = vi.spyOn(state.shape!, 'redraw');
@@ -79,6 +79,8 @@ test('without rendering the shape is brought up to date but not painted', () => 
   expect(graph.cellRenderer.redrawShape(state, false, false)).toBe(true);
   expect(state.shape!.bounds!.x).toBe(state.x);
   expect(redraw).not.toHaveBeenCalled();
+  expect(graph.cellRenderer.redrawShape(state, false, true)).toBe(true);
+  expect(redraw).toHaveBeenCalledOnce();
   expect(graph.cellRenderer.redrawShape(state, false, true)).toBe(false);
 });
 

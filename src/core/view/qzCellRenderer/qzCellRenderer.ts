@@ -31,6 +31,9 @@ export type ShapeClass = new () => qzShape;
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
   a != null && a.length === b.length && b.every((point, i) => (point ? point.equals(a[i]) : a[i] == null));
 
+/** Shapes that were only updated, since the view wasn't rendering. */
+const unpainted = new WeakSet<qzShape>();
+
 const acceptsShapeEvent: AcceptsEvent = (state, event) => state.view.graph.cellRenderer.isShapeEvent(state, event);
 
 /**
@@ -117,13 +120,16 @@ export class qzCellRenderer {
     if (!shape) return false;
     if (this.updateIndicator(state, shape)) forced = true;
     this.createControl(state);
-    if (!forced && !this.isShapeInvalid(state, shape)) return false;
+    if (!forced && !this.isShapeInvalid(state, shape) && !(rendering && unpainted.has(shape))) return false;
 
     // A new way of the edge comes with new points
     shape.points = state.absolutePoints;
     shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     shape.scale = view.scale;
-    if (rendering) this.doRedrawShape(state);
+    if (rendering) {
+      unpainted.delete(shape);
+      this.doRedrawShape(state);
+    } else unpainted.add(shape);
     return true;
   }
 

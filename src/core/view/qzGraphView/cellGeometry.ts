@@ -9,6 +9,7 @@ import { qzGraphView } from './qzGraphView';
 /** Where cells lie on the screen. */
 const cellGeometry = feature<qzGraphView>()({
   updateCellState(state: qzCellState): void {
+    state.updateCachedBounds();
     state.absoluteOffset.x = 0;
     state.absoluteOffset.y = 0;
     state.origin = new qzPoint();

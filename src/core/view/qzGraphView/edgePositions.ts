@@ -23,6 +23,7 @@ const placeAlong = (edge: qzCellState, share: number): { from: qzPoint; to: qzPo
 const edgePositions = feature<qzGraphView>()({
   /** Measures the rectangle around a route, from its points. */
   updateEdgeBounds(state: qzCellState): void {
+    state.updateCachedBounds();
     const points = state.absolutePoints;
     if (!points?.length) return;
     let [left, top, right, bottom] = [points[0].x, points[0].y, points[0].x, points[0].y];
