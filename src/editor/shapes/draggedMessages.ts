@@ -3,6 +3,7 @@ import { qzEdgeHandler } from '../../core/handler/qzEdgeHandler';
 import { transaction } from '../../core/model/transaction';
 import type { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../graph';
+import { wrapInGraph } from '../graph/wrapInGraph';
 import { clamp } from './drawing/numbers';
 import { isLevel, shiftPin } from './levelMessages';
 import { getReach } from './messages';
@@ -51,13 +52,13 @@ wrap(
       return end;
     },
 );
-wrap(
+wrapInGraph(
   qzEdgeHandler.prototype,
   'changePoints',
   previous =>
     function (edge, points) {
       const { messageShift } = this;
-      const graph = this.graph as Graph;
+      const { graph } = this;
       if (messageShift === null) {
         previous.call(this, edge, points);
         return;

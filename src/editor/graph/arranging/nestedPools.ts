@@ -1,10 +1,10 @@
-import { wrap } from '../../../core/compose';
 import { qzStackLayout } from '../../../core/layout/qzStackLayout';
 import { getRotation } from '../../../core/layout/turnedContent';
 import { qzCollapseChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import { keepTurnedCorner } from '../../../core/util/turnedCorner';
 import type { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 import { getFreeRoom } from './freeRoom';
 import { getLanes } from './lanes';
 import { isMovable, moveBorder } from './poolBorders';
@@ -43,12 +43,12 @@ function fitNestedPool(graph: Graph, pool: qzCell): void {
   }
 }
 
-wrap(
+wrapInGraph(
   qzStackLayout.prototype,
   'execute',
   previous =>
     function (parent) {
       previous.call(this, parent);
-      fitNestedPool(this.graph as Graph, parent);
+      fitNestedPool(this.graph, parent);
     },
 );

@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../../core/compose';
+import { extend, feature } from '../../../core/compose';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { FormerCells } from '../../../core/model/FormerCells';
@@ -10,6 +10,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
+import { wrapInGraph } from '../wrapInGraph';
 import { axes, getLanes, isAttached, isOpenLane, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
 import { dragBorder } from './poolBorders';
@@ -133,12 +134,12 @@ addRule((graph, former) => {
 });
 
 /** Lanes and rows are put into their places anyway, and what belongs to them goes along. */
-wrap(
+wrapInGraph(
   qzVertexHandler.prototype,
   'moveChildren',
   previous =>
     function (cell, dx, dy) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const isArranged = graph.isTable(cell) || getStackLayout(graph, cell) !== null;
       if (!isArranged && !hasLaneBorders(graph, cell)) previous.call(this, cell, dx, dy);
     },

@@ -6,7 +6,7 @@ import type { StyleMap } from '../../../core/types';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzCellState } from '../../../core/view/qzCellState';
-import type { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 
 /** Resting on a shape for longer than this many milliseconds pins the edge to its outline. */
 const OUTLINE_DELAY = 2000;
@@ -99,12 +99,12 @@ const getNewEdgeStyle = (source: qzCellState | null): StyleMap => {
 };
 
 /** The preview looks as the edge will: that takes its style from here. */
-wrap(
+wrapInGraph(
   qzConnectionHandler.prototype,
   'createEdgeState',
   () =>
     function () {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const edge = graph.createEdge(null, null, null, null, null, graph.createCurrentEdgeStyle());
       const style = { ...graph.getCellStyle(edge), ...graph.getNewEdgeStyle(), ...getNewEdgeStyle(this.previous) };
       return new qzCellState(graph.view, edge, graph.postProcessCellStyle(edge, style));

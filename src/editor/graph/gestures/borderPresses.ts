@@ -1,4 +1,3 @@
-import { wrap } from '../../../core/compose';
 import { findTarget } from '../../../core/handler/pressOrder';
 import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
 import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
@@ -11,6 +10,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
 import { GRAB_WIDTH } from '../tables/tableBorders';
+import { wrapInGraph } from '../wrapInGraph';
 
 const getHandler = (graph: Graph, cell: qzCell): qzVertexHandler | null =>
   graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler | null;
@@ -122,13 +122,13 @@ export const pressTableLine = (graph: Graph, me: qzMouseEvent): void => {
   if (!me.isConsumed()) pressSeparator(graph, me, state, hit);
 };
 
-wrap(
+wrapInGraph(
   qzGraphHandler.prototype,
   'updateCursor',
   previous =>
     function (me) {
       previous.call(this, me);
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const state = me.getState();
       if (!state || !graph.isEnabled() || findTarget(graph, me)) return;
       // Farther away from the line, a drag moves the table

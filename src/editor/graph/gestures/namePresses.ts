@@ -1,9 +1,9 @@
-import { wrap } from '../../../core/compose';
 import { qzConnectionHandler } from '../../../core/handler/qzConnectionHandler';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 
 const isOnName = (graph: Graph, state: qzCellState, me: qzMouseEvent): boolean => {
   const [x, y] = [me.getGraphX(), me.getGraphY()];
@@ -17,14 +17,14 @@ const isOnName = (graph: Graph, state: qzCellState, me: qzMouseEvent): boolean =
  * Classes and lanes are dragged by their titles, which lie within reach of the connection points on the border. There
  * an edge begins only on the picture of a point.
  */
-wrap(
+wrapInGraph(
   qzConnectionHandler.prototype,
   'isBodyMeant',
   previous =>
     function (me, point) {
       if (previous.call(this, me, point)) return true;
       const { currentFocus } = this.constraintHandler;
-      if (!currentFocus || !point || !isOnName(this.graph as Graph, currentFocus, me)) return false;
+      if (!currentFocus || !point || !isOnName(this.graph, currentFocus, me)) return false;
       return !this.constraintHandler.isOnPicture(me, point);
     },
 );

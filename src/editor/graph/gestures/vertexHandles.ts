@@ -11,6 +11,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 
 /** On the screen, cells below this size would be covered by a handle for their details, and couldn't be moved. */
 const DETAIL_SIZE = 30;
@@ -119,12 +120,12 @@ wrap(
 );
 
 /** A click turns the vertex by a quarter, with everything in it. */
-wrap(
+wrapInGraph(
   qzVertexHandler.prototype,
   'rotateClick',
   () =>
     function () {
-      (this.graph as Graph).turnShapes([this.state.cell]);
+      this.graph.turnShapes([this.state.cell]);
     },
 );
 

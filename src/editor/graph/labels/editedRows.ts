@@ -1,17 +1,17 @@
 import { wrap } from '../../../core/compose';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
-import type { Graph } from '../Graph';
 import { getFillBehindText } from '../styles/readableColors';
+import { wrapInGraph } from '../wrapInGraph';
 import { isCutOff } from './visibleLines';
 
 // Rows below make way for longer texts when these are complete, and outlines follow theirs. Until then, the text covers
 // them.
-wrap(
+wrapInGraph(
   qzCellEditor.prototype,
   'getBackgroundColor',
   previous =>
     function (state) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const color = previous.call(this, state);
       const isGrowing = graph.isAutoSizeCell(state.cell) && (state.style['strokeColor'] ?? 'none') !== 'none';
       if (color || !(isGrowing || isCutOff(graph, state.cell))) return color;

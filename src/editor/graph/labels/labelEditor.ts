@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 import { getSelectedMarkup } from './copiedMarkup';
 import { readTextsOfShapes } from './copiedShapes';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
@@ -141,12 +142,12 @@ wrap(
     },
 );
 
-wrap(
+wrapInGraph(
   prototype,
   'startEditing',
   previous =>
     function (cell, trigger, initialText) {
-      const start = (this.graph as Graph).getStartEditingCell(cell, trigger);
+      const start = this.graph.getStartEditingCell(cell, trigger);
       previous.call(this, start, trigger, initialText);
       if (!this.textarea || this.editingCell !== start) return;
       const kind = this.isContentEditing() ? 'geContentEditable' : 'qzPlainTextEditor';
@@ -182,14 +183,14 @@ wrap(
     },
 );
 
-wrap(
+wrapInGraph(
   prototype,
   'isNothingButText',
   () =>
     function (state) {
       const { graph } = this;
       const isAlone = graph.model.getChildCount(state.cell) === 0;
-      return isAlone && (graph as Graph).isTransparentState(state) && graph.isCellDeletable(state.cell);
+      return isAlone && graph.isTransparentState(state) && graph.isCellDeletable(state.cell);
     },
 );
 

@@ -1,7 +1,7 @@
-import { wrap } from '../../../core/compose';
 import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 
 /** No drag goes farther than this many pages away from the part of the diagram that is shown. */
 const REACH = 100;
@@ -32,12 +32,12 @@ const getPages = (graph: Graph): qzRectangle[] => {
 };
 
 /** Moved cells are also aligned with the pages, and not with parts of shapes. */
-wrap(
+wrapInGraph(
   qzGraphHandler.prototype,
   'getGuideStates',
   previous =>
     function () {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const states = previous.call(this).filter(state => !graph.isPart(state.cell));
       return graph.pageVisible ? [...getPages(graph), ...states] : states;
     },

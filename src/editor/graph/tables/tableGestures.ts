@@ -1,17 +1,17 @@
-import { wrap } from '../../../core/compose';
 import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
 import { qzPopupMenuHandler } from '../../../core/handler/qzPopupMenuHandler';
 import { qzSelectionCellsHandler } from '../../../core/handler/qzSelectionCellsHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 
 /** The table of a selected row or cell shows its handles too. */
-wrap(
+wrapInGraph(
   qzSelectionCellsHandler.prototype,
   'getHandledSelectionCells',
   previous =>
     function () {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const cells = previous.call(this);
       if (cells.length === 0) return cells;
       return [...new Set(cells.flatMap(cell => [graph.getTableOf(cell) ?? cell, cell]))];
@@ -23,12 +23,12 @@ wrap(
 const isSelectedPart = (graph: Graph, cell: qzCell, isKind: (cell: qzCell) => boolean): boolean =>
   graph.isCellSelected(cell) && isKind.call(graph, cell);
 
-wrap(
+wrapInGraph(
   qzGraphHandler.prototype,
   'getCells',
   previous =>
     function (initialCell, ...rest) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const { model } = graph;
       const isCell = graph.isTableCell(initialCell);
       const isRow = graph.isTableRow(initialCell);
@@ -40,12 +40,12 @@ wrap(
     },
 );
 
-wrap(
+wrapInGraph(
   qzGraphHandler.prototype,
   'start',
   previous =>
     function (pressed, x, y, cells) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       let cell = pressed;
       if (!isSelectedPart(graph, cell, graph.isTableCell)) {
         if (graph.isTableCell(cell)) cell = graph.model.getParent(cell)!;
@@ -59,12 +59,12 @@ wrap(
  * Only a drop elsewhere takes rows and cells out of their table, and ports off their shape. The titles of a pool still
  * belong to all its lanes.
  */
-wrap(
+wrapInGraph(
   qzGraphHandler.prototype,
   'shouldRemoveCellsFromParent',
   previous =>
     function (parent, cells, event) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const isBound = (cell: qzCell): boolean =>
         graph.isTablePart(cell) || (graph.model.isVertex(cell) && graph.getCellGeometry(cell)?.relative === true);
       return !cells.some(isBound) && previous.call(this, graph.getDividedShape(parent) ?? parent, cells, event);
@@ -78,12 +78,12 @@ const isPiece = (graph: Graph, cell: qzCell): boolean => {
 };
 
 /** Presses and releases select what lies directly in a container, and the whole of everything else. */
-wrap(
+wrapInGraph(
   qzGraphHandler.prototype,
   'isPropagateSelectionCell',
   previous =>
     function (cell, immediate, me) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const { model } = graph;
       const parent = model.getParent(cell)!;
       if (immediate) return isPiece(graph, cell) && !model.isEdge(parent) && !graph.isSiblingSelected(cell);
@@ -102,12 +102,12 @@ wrap(
 );
 
 /** The context menu is for something selected around the pointer, else for as much of the table as is on view. */
-wrap(
+wrapInGraph(
   qzPopupMenuHandler.prototype,
   'getCellForPopupEvent',
   previous =>
     function (me) {
-      const graph = this.graph as Graph;
+      const { graph } = this;
       const { model } = graph;
       let cell = previous.call(this, me);
       if (!cell || !graph.view.getState(model.getParent(cell))) return cell;
