@@ -88,24 +88,27 @@ test('parallel edges run side by side at any zoom, and loops around each other',
   }
 });
 
-test.each(['', 'rotation=90'])('parallel lines around corners share no piece, at terminals "%s"', style => {
-  const [a, b] = [
-    [0, 0],
-    [200, 60],
-  ].map(([x, y]) => graph.insertVertex(null, null, '', x, y, 80, 80, style));
-  const edges = [
-    [a, b],
-    [a, b],
-    [b, a],
-  ].map(([from, to]) => graph.insertEdge(null, null, '', from, to, 'edgeStyle=orthogonalEdgeStyle'));
-  new qzParallelEdgeLayout(graph).execute(graph.getDefaultParent());
-  const lines = edges.map(edge => graph.view.getState(edge)!.absolutePoints!.map(point => point!));
-  for (const isSource of [true, false]) {
-    const ends = lines.map((points, i) => points.at((i === 2) === isSource ? -1 : 0)!);
-    expect(new Set(ends.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(3);
-  }
-  for (const points of lines) expect(points).toHaveLength(4);
-});
+test.each(['', 'rotation=90', 'rotation=30'])(
+  'parallel lines around corners share no piece, at terminals "%s"',
+  style => {
+    const [a, b] = [
+      [0, 0],
+      [200, 60],
+    ].map(([x, y]) => graph.insertVertex(null, null, '', x, y, 80, 80, style));
+    const edges = [
+      [a, b],
+      [a, b],
+      [b, a],
+    ].map(([from, to]) => graph.insertEdge(null, null, '', from, to, 'edgeStyle=orthogonalEdgeStyle'));
+    new qzParallelEdgeLayout(graph).execute(graph.getDefaultParent());
+    const lines = edges.map(edge => graph.view.getState(edge)!.absolutePoints!.map(point => point!));
+    for (const isSource of [true, false]) {
+      const ends = lines.map((points, i) => points.at((i === 2) === isSource ? -1 : 0)!);
+      expect(new Set(ends.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`)).size).toBe(3);
+    }
+    for (const points of lines) expect(points).toHaveLength(4);
+  },
+);
 
 test.each([
   ['flow', () => [new qzHierarchicalLayout(graph)]],

@@ -10,6 +10,30 @@ import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
 import { qzGraphView } from './qzGraphView';
 
+/** Steps of halving after which nobody sees a difference any more. */
+const HALVINGS = 20;
+
+/**
+ * Where a level or upright line from a point meets an outline, of which is known only where lines to its middle meet it;
+ * null if it passes the outline.
+ */
+function meetStraight(from: qzPoint, box: qzRectangle, meet: (from: qzPoint) => qzPoint | null): qzPoint | null {
+  const middle = new qzPoint(box.getCenterX(), box.getCenterY());
+  const isUpright = from.x > box.x && from.x < box.x + box.width;
+  if (isUpright === (from.y > box.y && from.y < box.y + box.height)) return null;
+  const getDistance = (point: qzPoint): number => Math.hypot(point.x - middle.x, point.y - middle.y);
+  const isInside = (point: qzPoint): boolean => getDistance(point) < getDistance(meet(point) ?? middle);
+  let outside = from;
+  let inside = isUpright ? new qzPoint(from.x, middle.y) : new qzPoint(middle.x, from.y);
+  if (!isInside(inside)) return null;
+  for (let i = 0; i < HALVINGS; i++) {
+    const half = new qzPoint((outside.x + inside.x) / 2, (outside.y + inside.y) / 2);
+    if (isInside(half)) inside = half;
+    else outside = half;
+  }
+  return inside;
+}
+
 /** What an edge is attached to, and the points where it starts and ends. */
 const edgeEnds = feature<qzGraphView>()({
   /** The cell that an edge is seen to connect: of a hidden or folded away terminal, the group that stands for it. */
@@ -108,8 +132,13 @@ const edgeEnds = feature<qzGraphView>()({
     const turn = (point: qzPoint, by: number): qzPoint =>
       qzUtils.getRotatedPoint(point, Math.cos(by), Math.sin(by), centre);
     const isStraight = orthogonal && degrees % 90 === 0;
-    const point = this.getPerimeterPoint(terminal, next && turn(next, -angle), isStraight, border);
-    return point && turn(point, angle);
+    const meet = (from: qzPoint | null): qzPoint | null => {
+      const point = this.getPerimeterPoint(terminal, from && turn(from, -angle), isStraight, border);
+      return point && turn(point, angle);
+    };
+    const straight =
+      orthogonal && !isStraight && next ? meetStraight(next, this.getTurnedBounds(terminal), meet) : null;
+    return straight ?? meet(next);
   },
 
   /** The state that an end really attaches to: the port that the edge names, or the terminal itself. */

@@ -258,7 +258,6 @@ export class RouteEnd {
     const horizontal = isHorizontal(port.side);
     const [line, low, high] = horizontal ? [y, box.top, box.bottom] : [x, box.left, box.right];
     if (line <= low + 1 || line >= high - 1) return port;
-    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) % 90 !== 0) return port;
     if (!this.isOutside && !this.canMove(port, line - (horizontal ? port.y : port.x), 1)) return port;
     return horizontal ? { ...port, y: line } : { ...port, x: line };
   }

@@ -7,7 +7,7 @@ import { type Box, type Route, runsThrough } from './RouteSearch';
 import { EAST, MASKS, NORTH, SOUTH, WEST } from './sides';
 import { getLanes } from './treeLanes';
 import { MAX_EDGES } from './treeRows';
-import { followWaypoints, type Waypoint } from './waypointRoute';
+import { followWaypoints, reversePairs, type Waypoint } from './waypointRoute';
 
 /** A way around one corner can be exchanged for the one around the opposite corner. */
 const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
@@ -76,14 +76,12 @@ function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): 
   return findRoute(start, end, lookUp, { taken, obstacles: [...connected, ...rows], lanes });
 }
 
-/** Whether an edge runs through one of the shapes that it connects. It may begin and end in these. */
-const runsThroughEnds = ({ from, to, bends }: Route, start: RouteEnd, end: RouteEnd): boolean => {
-  if (bends.length === 0) return false;
-  const [[x0, y0], [x1, y1]] = [bends.slice(0, 2), bends.slice(-2)];
-  const rest = { cost: 0, from: { ...from, x: x0, y: y0 }, to, bends: bends.slice(2) };
-  const restBack = { cost: 0, from, to: { ...to, x: x1, y: y1 }, bends: bends.slice(0, -2) };
-  return runsThrough(rest, [start.box]) || runsThrough(restBack, [end.box]);
-};
+/** Whether an edge runs through a shape that it connects, beside its first segment there. */
+const comesBack = ({ from, to, bends }: Route, box: Box): boolean =>
+  bends.length > 0 &&
+  runsThrough({ cost: 0, from: { ...from, x: bends[0], y: bends[1] }, to, bends: bends.slice(2) }, [box]);
+
+const reverse = ({ cost, from, to, bends }: Route): Route => ({ cost, from: to, to: from, bends: reversePairs(bends) });
 
 /** The part of a way that the user has drawn. */
 const getDrawnPart = (route: Route, waypoints: Waypoint[]): Route => ({
@@ -108,11 +106,14 @@ export function findGuidedRoute(
   const outlook = new Outlook(start, end);
   const drawn = getDrawnPart(route, waypoints);
   const chosen = new Set(outlook.find(drawn));
-  const connected = getConnected(start, end).filter(box => !runsThrough(drawn, [box]));
+  const isFree = (box: Box): boolean => !runsThrough(drawn, [box]);
+  const connected = getConnected(start, end).filter(isFree);
+  const [isStartFree, isEndFree] = [start, end].map(({ box }) => isFree(box));
   const isClear = (way: Route | null): boolean =>
     way !== null &&
     !runsThrough(way, connected) &&
-    !runsThroughEnds(way, start, end) &&
+    !(isStartFree && comesBack(way, start.box)) &&
+    !(isEndFree && comesBack(reverse(way), end.box)) &&
     outlook.find(way).every(box => chosen.has(box));
   const findOther = (): Route => {
     const fixed = followWaypoints(start, end, waypoints, lookUp, true);

@@ -248,7 +248,8 @@ export function followWaypoints(
   return best;
 }
 
-function reversePairs(numbers: number[]): number[] {
+/** The same points from the last to the first. */
+export function reversePairs(numbers: number[]): number[] {
   const result: number[] = [];
   for (let i = numbers.length - 2; i >= 0; i -= 2) result.push(numbers[i], numbers[i + 1]);
   return result;
