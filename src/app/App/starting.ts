@@ -137,6 +137,7 @@ const starting = feature<App>()({
       U: () => this.loadAddress(id, reference, success),
       R: () => this.loadFromLink(reference, success),
       J: () => this.loadDescribed(reference, success),
+      _: () => this.offerConfiguration(id),
       // The start has read parameters that stood there, unless they are damaged.
       P: () => this.openingFailed({ message: qzResources.get('damagedAddress') }),
     };

@@ -204,14 +204,17 @@ test('the properties of a document say whether its pages are compressed', () => 
   }
 });
 
-test.each(['Rabc%', 'R7V', 'U%', 'P{"splash"'])('the damaged link #%s is explained, and leads to the start', link => {
-  app.fileLoaded(null);
-  app.loadFile(link);
-  const dialog = document.querySelector('.geErrorDialog')!;
-  expect(dialog.textContent).toContain('The link is damaged.');
-  dialog.querySelector('button')!.click();
-  expect(document.querySelector('.geStorageDialog')).not.toBeNull();
-});
+test.each(['Rabc%', 'R7V', '_CONFIG_7V', 'U%', 'P{"splash"'])(
+  'the damaged link #%s is explained, and leads to the start',
+  link => {
+    app.fileLoaded(null);
+    app.loadFile(link);
+    const dialog = document.querySelector('.geErrorDialog')!;
+    expect(dialog.textContent).toContain('The link is damaged.');
+    dialog.querySelector('button')!.click();
+    expect(document.querySelector('.geStorageDialog')).not.toBeNull();
+  },
+);
 
 test('the configuration names what the program does not know or can not use before it is saved', () => {
   const press = (label: string): void => {
@@ -231,4 +234,23 @@ test('the configuration names what the program does not know or can not use befo
   app.dialog!.container.querySelector('textarea')!.value = '{"darkColor": "#000000"}';
   press('Apply');
   expect(localStorage.getItem(Editor.configurationKey)).toBe('{"darkColor":"#000000"}');
+});
+
+test('a link shows others a configuration, which counts once they apply it', async () => {
+  const find = (selector: string): HTMLTextAreaElement => app.dialog!.container.querySelector(selector)!;
+  const press = (label: string): void =>
+    [...app.dialog!.container.querySelectorAll('button')].find(({ textContent }) => textContent === label)!.click();
+  localStorage.removeItem(Editor.configurationKey);
+  app.actions.get('configuration')!.funct();
+  find('textarea').value = '{"darkColor": "#111111"}';
+  press('Link');
+  await vi.waitFor(() => expect(find('textarea').value).toContain('_CONFIG_'));
+  const link = new URL(find('textarea').value);
+  app.hideDialog();
+  app.hideDialog();
+  app.loadFile(link.hash.slice(1));
+  expect(JSON.parse(find('textarea').value)).toEqual({ darkColor: '#111111' });
+  expect(localStorage.getItem(Editor.configurationKey)).toBeNull();
+  press('Apply');
+  expect(localStorage.getItem(Editor.configurationKey)).toBe('{"darkColor":"#111111"}');
 });

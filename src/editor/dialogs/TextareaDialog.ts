@@ -30,6 +30,9 @@ interface TextareaDialogOptions {
   keepOpen?: boolean;
   noWrap?: boolean;
   extraButtons?: ExtraButton[];
+  helpLink?: string | null;
+  /** Stands beside the title. */
+  header?: HTMLElement | null;
 }
 
 /** Edits one text of several lines. */
@@ -40,8 +43,9 @@ export class TextareaDialog {
   /** Without `apply`, the text is only shown. The dialog takes the size of its frame, whatever is given here. */
   /** The constructor takes the same in a row, as plug-ins call it. */
   static create(editorUi: EditorUi, options: TextareaDialogOptions): TextareaDialog {
-    const { title, text, apply, cancel, cancelLabel, keepOpen, noWrap, applyLabel, extraButtons } = options;
-    const buttons = [null, null, null, keepOpen, noWrap, applyLabel, null, extraButtons] as const;
+    const { title, text, apply, cancel, cancelLabel, keepOpen, noWrap, applyLabel } = options;
+    const { extraButtons, helpLink, header } = options;
+    const buttons = [null, null, null, keepOpen, noWrap, applyLabel, helpLink, extraButtons, header] as const;
     return new TextareaDialog(editorUi, title, text, apply, cancel, cancelLabel, ...buttons);
   }
 
