@@ -5,7 +5,7 @@ import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import { ParseDialog } from '../dialogs/ParseDialog';
 
 /** PlantUML texts are drawn by a server. */
-const canUsePlantUml = (ui: EditorUi): boolean => EditorUi.enablePlantUml && !ui.isOffline();
+export const canUsePlantUml = (ui: EditorUi): boolean => EditorUi.enablePlantUml && !ui.isOffline();
 
 /** Diagrams that are made of texts. */
 defineActions(({ ui, graph }) => {
