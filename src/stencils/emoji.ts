@@ -21,8 +21,10 @@ const emojiComponents: Readonly<Record<string, string>> = {
   bald: `${JOINER}🦲`,
 };
 
-/** The first character, with the sign that it is meant as a picture. */
-const FIRST = /^(.)\ufe0f?/su;
+/** Asks for the colored picture of a character. A tone does so, too, and has to follow the character at once. */
+const PICTURE = '\ufe0f';
+/** The length of a first character: a person's, who may have a job or do something in the rest of the text. */
+const FIRST = 2;
 
 /** The share of its box that an emoji is high. */
 const SIZE = 0.8;
@@ -57,8 +59,9 @@ export class qzShapeEmoji extends drawnShape({
     const base = this.getUnicodeText(name.slice(0, -component.length - 1));
     const addition = this.emojiComponents[component];
     if (base === null) return null;
-    // A tone belongs to the first character: that of a person, not that of what the person does.
-    return component.includes('tone') ? base.replace(FIRST, `$1${addition}`) || addition : base + addition;
+    if (component.indexOf('tone') <= 0) return base + addition;
+    const [first, rest] = [base.slice(0, FIRST), base.slice(FIRST)];
+    return first.replace(PICTURE, '') + addition + (rest.startsWith(PICTURE) ? rest.slice(1) : rest);
   }
 }
 Object.assign(qzShapeEmoji.prototype, { emojis, emojiComponents });

@@ -40,7 +40,10 @@ export interface ShapeTable<D extends Defaults, L extends Lengths> {
   foreground?: readonly Step[];
   /** What is drawn, without a shadow, over all that the base class paints. */
   overlay?: readonly Step[];
-  /** The space around the label, clockwise from the top, where the style sets "boundedLbl". */
+  /**
+   * The space around the label, clockwise from the top, where the style sets "boundedLbl". It grows with the zoom, so
+   * that labels keep their place and their lines.
+   */
   label?: (lengths: L & Size, values: Values<D>) => [top: number, right: number, bottom: number, left: number];
   /** The connection points in the order in which edges are offered them: see `parsePlaces`. */
   points?: string | ((lengths: L & Size, values: Values<D>) => string);
