@@ -107,7 +107,7 @@ export function embedLink(ui: EditorUi): void {
     withPublicUrl(ui, publicUrl => {
       ui.spinner.stop();
       const { linkTarget, linkColor, allPages, lightbox, editLink, layers, tags } = options;
-      const params = lightbox && tags ? ['tags=%7B%7D'] : [];
+      const params = ['border=0', ...(lightbox && tags ? ['tags=%7B%7D'] : [])];
       const link = ui.createLink(linkTarget, linkColor, allPages, lightbox, editLink, layers, publicUrl, false, params);
       offerText(ui, qzResources.get('notion'), link);
     });

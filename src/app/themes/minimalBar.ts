@@ -23,11 +23,25 @@ function nameDocument(ui: EditorUi, bar: HTMLElement): void {
   const app = ui as App;
   const update = (): void => {
     const file = app.getCurrentFile();
-    const place = file?.getMode() && app.getTitleForService(file.getMode());
-    bar.title = [file?.getTitle(), place && `(${place})`].filter(Boolean).join(' ');
+    const mode = file?.getMode();
+    const place = mode && app.getTitleForService(mode);
+    // Not every place has a name.
+    bar.title = [file?.getTitle(), place && place !== mode && `(${place})`].filter(Boolean).join(' ');
   };
   app.addListener('fileDescriptorChanged', update);
+  app.editor.addListener('fileLoaded', update);
   update();
+}
+
+/** With Shift or Alt, a click on the scale needs no menu. */
+function addShortWays({ actions }: EditorUi, zoomMenu: HTMLElement): void {
+  const follow = (event: MouseEvent): void => {
+    if (!event.altKey && !event.shiftKey) return;
+    actions.get(event.altKey ? 'customZoom' : 'smartFit')!.funct();
+    qzEvent.consume(event);
+    event.stopImmediatePropagation();
+  };
+  zoomMenu.addEventListener('click', follow, true);
 }
 
 /** One row of few groups above a canvas that has the rest of the window. The narrower the window, the fewer groups. */
@@ -54,7 +68,7 @@ export function createMinimalBar(ui: EditorUi): ThemeParts {
   const history = createGroup('geHistoryButtons');
   toolbar.addItems(['undo', 'redo'], history);
   const footer = createGroup('geFooterMenu');
-  toolbar.addZoomMenu(footer);
+  addShortWays(ui, toolbar.addZoomMenu(footer));
   toolbar.addItems(['zoomOut', 'zoomIn'], footer);
   const status = createGroup('geThemeStatus');
   const wrapper = createGroup('geThemeBar', mainMenu, picker, history, footer, createSelectionCount(ui), status);

@@ -3,7 +3,7 @@ import { createDialogButton } from '../../../editor/ui/dialogParts';
 import type { TemplateEntry } from './templateIndex';
 
 type Done = (
-  list: TemplateEntry[],
+  list: TemplateEntry[] | null,
   errorMessage?: string | null,
   categorised?: Record<string, TemplateEntry[]> | null,
 ) => void;
@@ -74,7 +74,7 @@ export class OutsideDocuments {
     this.stage.start();
     const done: Done = (list, errorMessage, categorised) => {
       if (request !== this.requests) return;
-      const entries = [...list, ...Object.values(categorised ?? {}).flat()];
+      const entries = [...(list ?? []), ...Object.values(categorised ?? {}).flat()];
       const message = errorMessage ?? (entries.length ? null : qzResources.get('noDiagrams'));
       this.stage.finish(errorMessage ? [] : entries, message);
     };
