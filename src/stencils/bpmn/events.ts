@@ -62,6 +62,26 @@ const eventType = choice('outline', 'Event Type', 'standard', {
   none: 'None',
 });
 
+/** The names of outlines, signs and style keys, for plug-ins. */
+type Names = Readonly<Record<string, string>>;
+const eventTypeEnum = {
+  START_STANDARD: 'standard',
+  EVENT_SP_INT: 'eventInt',
+  EVENT_SP_NONINT: 'eventNonint',
+  CATCHING: 'catching',
+  BOUND_INT: 'boundInt',
+  BOUND_NONINT: 'boundNonint',
+  THROWING: 'throwing',
+  END: 'end',
+  NONE: 'none',
+};
+const { parallelMultiple: _, ...plainSigns } = eventSigns;
+const eventEnum = {
+  ...Object.fromEntries(Object.keys(plainSigns).map(name => [name.toUpperCase(), name])),
+  PAR_MULTI: 'parallelMultiple',
+};
+const miscEnum = { OUTLINE: 'outline', SYMBOL: 'symbol' };
+
 const eventTables = {
   outlines: toOperations(outlines, () => ({})),
   symbols: toOperations(symbols, (isInverse?: boolean) => ({ isInverse })),
@@ -73,6 +93,9 @@ export class qzShapeBpmnEvent extends drawnShape({
 }) {
   outlines!: typeof eventTables.outlines;
   symbols!: typeof eventTables.symbols;
+  eventTypeEnum!: Names;
+  eventEnum!: Names;
+  miscEnum!: Names;
 
   override paintVertexShape(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
     c.translate(x, y);
@@ -100,6 +123,9 @@ export class qzShapeBpmnEvent extends drawnShape({
 }
 defaults(qzShapeBpmnEvent, {
   ...eventTables,
+  eventTypeEnum,
+  eventEnum,
+  miscEnum,
   customProperties: [choice('symbol', 'Event', 'general', eventSigns), eventType],
 });
 
@@ -116,6 +142,9 @@ const rhombus = fillAndStroke('(0.5w, 0) (w, 0.5h) (0.5w, h) (0, 0.5h) Z');
 export class qzBpmnShape extends drawnShape({ points: '(0.5, 0) (1, 0.5) (0.5, 1) (0, 0.5)' }) {
   outlines!: typeof shapeTables.outlines;
   symbols!: typeof shapeTables.symbols;
+  eventTypeEnum!: Names;
+  eventEnum!: Names;
+  miscEnum!: Names;
   background!: string;
 
   private getLayer(layer: Layer): string {
@@ -155,6 +184,9 @@ export class qzBpmnShape extends drawnShape({ points: '(0.5, 0) (1, 0.5) (0.5, 1
 }
 defaults(qzBpmnShape, {
   ...shapeTables,
+  eventTypeEnum: { ...eventTypeEnum, GATEWAY },
+  eventEnum,
+  miscEnum: { ...miscEnum, BACKGROUND: 'background' },
   background: 'none',
   customProperties: [
     choice('background', 'Background', 'none', { none: 'None', gateway: 'Gateway' }),
