@@ -31,3 +31,14 @@ it.each([true, false])(
     expect([proceed.mock.calls.length, ask.mock.calls.length]).toEqual([works ? 1 : 0, 0]);
   },
 );
+
+it('gives a new window its own document, after the user has wanted none for another', () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  app.openInOwnWindow('first', null, true, () => {});
+  app.hideDialog(true);
+  open.mockReturnValue(window);
+  app.openInOwnWindow('second', null, true, () => {});
+  const take = vi.fn();
+  openFile!.setConsumer(take);
+  expect(take).toHaveBeenCalledWith('second', null, true);
+});

@@ -1,7 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { OpenFile } from '../../editor/ui/OpenFile';
+import { PopupDialog } from '../dialogs/PopupDialog';
 import { LocalFile } from '../files/LocalFile';
 import { parseQuery } from '../start/startParameters';
 import { App } from './App';
@@ -9,8 +9,8 @@ import { App } from './App';
 type Action = (() => void) | null;
 
 declare global {
-  /** Opens an address in a new window; `fallback` is for browsers that open none. */
-  var geOpenWindow: (url: string, pre?: Action, fallback?: Action) => void;
+  /** Opens an address in a new window; `fallback` is for browsers that open none, `cancel` for users who want neither. */
+  var geOpenWindow: (url: string, pre?: Action, fallback?: Action, cancel?: Action) => void;
   /** Tells why a document that another page was to hand over doesn't come. */
   var showOpenAlert: (error: unknown) => void;
   /** The document that is being handed over, see `OpenFile`. */
@@ -64,7 +64,7 @@ const newWindows = feature<App>()({
   },
 
   /** On the desktop, addresses open in place. */
-  openNewWindow(url: string, pre?: Action, fallback?: Action): void {
+  openNewWindow(url: string, pre?: Action, fallback?: Action, cancel?: Action): void {
     const isAlone = EditorUi.isElectronApp || (navigator as { standalone?: boolean }).standalone;
     if (isAlone || urlParams.openInSameWin === '1') {
       fallback?.();
@@ -74,24 +74,23 @@ const newWindows = feature<App>()({
       pre?.();
       return;
     }
-    const openAgain = (): void => {
-      pre?.();
-      window.open(url);
+    const onClose = (isCancelled?: boolean): void => {
+      if (isCancelled) cancel?.();
     };
-    const [here, there] = [qzResources.get('openInThisWindow'), qzResources.get('openInNewWindow')];
-    this.ask(qzResources.get('allowPopups'), { ok: openAgain, cancel: fallback, okLabel: there, cancelLabel: here });
+    this.openDialog(new PopupDialog(this, url, pre, fallback).container, { width: 360, onClose });
   },
 
   /** Opens a document in a window of its own; `fallback` opens it here. */
   openInOwnWindow(data: string, title: string | null, isTemporary: boolean, fallback: () => void): void {
     const document: Parameters<Consumer> = [data, title, isTemporary];
     waitingDocuments.add(document);
+    const forget = (): void => waitingDocuments.remove(document);
     const openHere = (): void => {
-      waitingDocuments.remove(document);
+      forget();
       fallback();
     };
     const query = this.getSearch([...ownParameters, ...readerParameters]);
-    geOpenWindow(location.pathname + query, null, openHere);
+    geOpenWindow(location.pathname + query, null, openHere, forget);
   },
 
   getOpenedTitle(): string {
@@ -127,7 +126,7 @@ wrap(
   'open',
   previous =>
     function () {
-      globalThis.geOpenWindow = (url, pre, fallback) => this.openNewWindow(url, pre, fallback);
+      globalThis.geOpenWindow = (...args) => this.openNewWindow(...args);
       globalThis.showOpenAlert = error => {
         globalThis.openFile?.cancel(true);
         this.handleError(typeof error === 'string' ? { message: error } : error);
