@@ -94,7 +94,7 @@ const drafts = feature<App>()({
   },
 
   showDrafts(found: StoredDraft[]): void {
-    const dialog = new DraftDialog(this, {
+    const dialog = DraftDialog.create(this, {
       title: qzResources.get('selectDraft'),
       drafts: found,
       open: async draft => {

@@ -26,35 +26,54 @@ interface DraftDialogOptions<T extends Draft> {
 const PADDING = 10;
 
 /** Shows unsaved states that were left behind, to open one or to discard them. */
-export class DraftDialog<T extends Draft> {
+export class DraftDialog {
   container = document.createElement('div');
   private readonly preview = document.createElement('div');
   private readonly list = document.createElement('ul');
   private readonly pageSelect = document.createElement('select');
+  private readonly drafts: Draft[];
   private pages: Element[] = [];
-  private selected: T;
+  private selected: Draft;
 
+  /** The constructor takes the same in a row, as plug-ins call it. */
+  static create<T extends Draft>(ui: EditorUi, options: DraftDialogOptions<T>): DraftDialog {
+    const { title, drafts, open, discard, ignore } = options;
+    const edit = (index: number): void => open(drafts[index]);
+    const remove = (index: number, success: () => void): void => discard(drafts[index], success);
+    return new DraftDialog(ui, title, null, edit, remove, null, null, ignore, drafts);
+  }
+
+  /** The list gets the newest draft first, from which the indices count. Without a list, `xml` is the only draft. */
   constructor(
     private readonly ui: EditorUi,
-    private readonly options: DraftDialogOptions<T>,
+    title: string,
+    xml: string | null,
+    edit: (index: number) => void,
+    private readonly discard: (index: number, success: () => void) => void,
+    editLabel?: string | null,
+    private readonly discardLabel?: string | null,
+    ignore?: (() => void) | null,
+    drafts?: Draft[] | null,
   ) {
+    this.drafts = drafts ?? [{ data: xml ?? '', modified: Date.now() }];
     // The newest is what most go on with.
-    options.drafts.sort((a, b) => b.modified - a.modified);
-    this.selected = options.drafts[0];
+    this.drafts.sort((a, b) => b.modified - a.modified);
+    this.selected = this.drafts[0];
     this.container.className = 'geDraftDialog';
-    const title = document.createElement('h2');
-    title.textContent = options.title;
+    const heading = document.createElement('h2');
+    heading.textContent = title;
     this.list.className = 'geDraftList';
     this.preview.className = 'geDraftPreview';
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
+    const restore = editLabel ?? qzResources.get('restoreDraft');
     buttons.append(
-      this.createButton('discard', () => this.askAndDiscard()),
-      ...(options.ignore ? [this.createButton('ignore', () => options.ignore!())] : []),
-      this.createButton('restoreDraft', () => options.open(this.selected), 'gePrimaryBtn'),
+      this.createButton(this.discardLabel ?? qzResources.get('discard'), () => this.askAndDiscard()),
+      ...(ignore ? [this.createButton(qzResources.get('ignore'), ignore)] : []),
+      this.createButton(restore, () => edit(this.drafts.indexOf(this.selected)), 'gePrimaryBtn'),
     );
     this.pageSelect.addEventListener('change', () => this.showPage());
-    this.container.append(title, this.list, this.preview, this.pageSelect, buttons);
+    this.container.append(heading, this.list, this.preview, this.pageSelect, buttons);
   }
 
   init(): void {
@@ -67,18 +86,17 @@ export class DraftDialog<T extends Draft> {
     );
   }
 
-  private createButton(key: string, action: () => void, className = ''): HTMLButtonElement {
+  private createButton(label: string, action: () => void, className = ''): HTMLButtonElement {
     const button = document.createElement('button');
     button.className = `geBtn ${className}`;
-    button.textContent = qzResources.get(key);
+    button.textContent = label;
     button.addEventListener('click', action);
     return button;
   }
 
   private showList(): void {
-    const { drafts } = this.options;
     this.list.replaceChildren(
-      ...drafts.map(draft => {
+      ...this.drafts.map(draft => {
         const item = document.createElement('li');
         const button = document.createElement('button');
         const time = new Date(draft.modified).toLocaleString(qzLanguage);
@@ -128,20 +146,18 @@ export class DraftDialog<T extends Draft> {
 
   /** The button stands beside those that keep the work. */
   private askAndDiscard(): void {
-    const question = qzResources.get('deleteDraft');
-    this.ui.confirm(question, () => this.discard(), null, qzResources.get('discard'));
-  }
-
-  private discard(): void {
-    const { drafts, discard } = this.options;
-    discard(this.selected, () => {
-      drafts.splice(drafts.indexOf(this.selected), 1);
+    const { drafts } = this;
+    const index = drafts.indexOf(this.selected);
+    const remove = (): void => {
+      drafts.splice(index, 1);
       if (!drafts.length) {
         this.ui.hideDialog(true);
         return;
       }
       this.selected = drafts[0];
       this.showList();
-    });
+    };
+    const label = this.discardLabel ?? qzResources.get('discard');
+    this.ui.confirm(qzResources.get('deleteDraft'), () => this.discard(index, remove), null, label);
   }
 }

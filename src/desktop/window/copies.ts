@@ -133,7 +133,7 @@ export function offerCopies(ui: App, copies: Copy[], { isDamaged }: Present): Pr
       resume();
       resolve(copy);
     };
-    const dialog = new DraftDialog(ui, {
+    const dialog = DraftDialog.create(ui, {
       title: qzResources.get(getTitle(copies, isDamaged)),
       drafts: copies,
       open: copy => {

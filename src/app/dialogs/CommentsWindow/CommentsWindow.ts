@@ -165,7 +165,7 @@ export class CommentsWindow extends ToolWindow {
     const date = new Date(comment.modifiedDate);
     const age = this.editorUi.timeSince(date) ?? qzResources.get('lessThanAMinute');
     element.textContent = qzResources.get('timeAgo', [age]);
-    element.title = `${date.toLocaleDateString()} ${date.toLocaleTimeString()}`;
+    element.title = `${date.toLocaleDateString(qzLanguage)} ${date.toLocaleTimeString(qzLanguage)}`;
   }
 
   private toggleResolved(): void {

@@ -119,8 +119,8 @@ export class RevisionDialog {
       row.type = 'button';
       row.role = 'option';
       row.className = 'geRevision';
-      const time = date.toLocaleTimeString();
-      const dateAndTime = `${date.toLocaleDateString()} ${time}`;
+      const time = date.toLocaleTimeString(qzLanguage);
+      const dateAndTime = `${date.toLocaleDateString(qzLanguage)} ${time}`;
       if (revision === revisions.at(-1)) row.textContent = text('current');
       else row.textContent = isToday(date) ? time : dateAndTime;
       const { fileSize, lastModifyingUserName } = revision;
