@@ -50,7 +50,9 @@ const saving = feature<EditorUi>()({
         const write = (): void =>
           this.trySaving(() => {
             localStorage.setItem(name, xml);
-            editor.setStatus(`${qzUtils.htmlEntities(qzResources.get('saved'))} ${new Date().toLocaleString(qzLanguage)}`);
+            editor.setStatus(
+              `${qzUtils.htmlEntities(qzResources.get('saved'))} ${new Date().toLocaleString(qzLanguage)}`,
+            );
             finish();
           });
         if (localStorage.getItem(name) === null) write();
