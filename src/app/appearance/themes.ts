@@ -61,7 +61,8 @@ const themes = feature<EditorUi>()({
    * Changes the window to another theme while it fades out and in again, and calls `post` at the end. False when that
    * theme looks the same, so that nothing happens. While a change is under way, others are ignored.
    */
-  doSetCurrentTheme(value: string, delay = FADE, post?: () => void): boolean {
+  doSetCurrentTheme(value: string, delay?: number | null, post?: () => void): boolean {
+    delay ??= FADE;
     const former = Editor.currentTheme;
     const isSame = value === former || (this.isDefaultTheme(value) && this.isDefaultTheme(former));
     if (this.themeSwitching) return !isSame;

@@ -103,9 +103,10 @@ const diagramLinks = feature<EditorUi>()({
     fn: UseImageOptions,
     title?: string | null,
     imageLabel?: string | null,
-    shadowEnabled = true,
+    shadowEnabled?: boolean | null,
     helpLink?: string | null,
   ): void {
+    shadowEnabled ??= true;
     import('./index').then(
       codes => codes.askForImageOptions(this, fn, { title, imageLabel, shadowEnabled, helpLink }),
       error => this.handleError(error),

@@ -59,9 +59,10 @@ const places = feature<EditorUi>()({
     base64Encoded = false,
     format?: string | null,
     allowBrowser = false,
-    allowTab = format !== 'vsdx',
+    allowTab?: boolean | null,
     defaultExtension?: string | null,
   ): void {
+    allowTab ??= format !== 'vsdx';
     const disabled = [...(allowBrowser ? [] : [MODE_BROWSER]), ...(allowTab ? [] : [NEW_WINDOW])];
     const save: Save = (name, mode, folderId) =>
       this.tryAndHandle(() => {

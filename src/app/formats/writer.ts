@@ -92,11 +92,13 @@ function wrapModel(model: Element, uncompressed: boolean): Element | string {
 const writer = feature<EditorUi>()({
   /** The document as an element; for a selection only a model element. */
   getXmlFileData(
-    ignoreSelection = true,
+    ignoreSelection?: boolean | null,
     currentPage = false,
-    uncompressed = !Editor.defaultCompressed,
+    uncompressed?: boolean | null,
     resolveReferences = false,
   ): Element {
+    ignoreSelection ??= true;
+    uncompressed ??= !Editor.defaultCompressed;
     if (!ignoreSelection || !this.fileNode || !this.currentPage) {
       return this.editor.getGraphXml(ignoreSelection, resolveReferences);
     }

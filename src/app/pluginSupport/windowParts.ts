@@ -66,9 +66,10 @@ const windowParts = feature<EditorUi>()({
   createMenu(
     key: string,
     image?: string | null,
-    className = 'geToolbarButton',
+    className?: string | null,
     clickFn?: ((event: Event) => void) | null,
   ): MenuElement {
+    className ??= 'geToolbarButton';
     const title = qzResources.get(key);
     const menu = this.menus.get(key);
     const elt = this.menubar.addMenu(image ? '' : title, menu?.funct.bind(menu), null, clickFn);

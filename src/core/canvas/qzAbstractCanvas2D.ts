@@ -115,9 +115,11 @@ export class qzAbstractCanvas2D {
     _w: number,
     _h: number,
     direction?: string | null,
-    alpha1: number = 1,
-    alpha2: number = 1,
+    alpha1?: number | null,
+    alpha2?: number | null,
   ): void {
+    alpha1 ??= 1;
+    alpha2 ??= 1;
     const { state } = this;
     state.fillColor = colorOrNull(color1);
     state.gradientColor = colorOrNull(color2);

@@ -97,9 +97,11 @@ export class qzXmlCanvas2D extends qzAbstractCanvas2D {
     w: number,
     h: number,
     direction?: string | null,
-    alpha1: number = 1,
-    alpha2: number = 1,
+    alpha1?: number | null,
+    alpha2?: number | null,
   ): void {
+    alpha1 ??= 1;
+    alpha2 ??= 1;
     super.setGradient(color1, color2, x, y, w, h, direction, alpha1, alpha2);
     this.record('gradient', { c1: color1, c2: color2, x, y, w, h, direction, alpha1, alpha2 });
   }

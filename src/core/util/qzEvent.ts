@@ -204,7 +204,9 @@ export const qzEvent = {
   },
 
   /** Ends the event: it goes no further, has no default action and counts as consumed. */
-  consume(event: any, preventDefault = true, stopPropagation = true): void {
+  consume(event: any, preventDefault?: boolean | null, stopPropagation?: boolean | null): void {
+    preventDefault ??= true;
+    stopPropagation ??= true;
     if (preventDefault && event.cancelable !== false) event.preventDefault?.();
     if (stopPropagation) event.stopPropagation?.();
     event.isConsumed = true;

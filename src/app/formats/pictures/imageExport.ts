@@ -50,12 +50,13 @@ const imageExport = feature<EditorUi>()({
     border?: number | null,
     noCrop?: boolean | null,
     currentPage?: boolean | null,
-    format: ImageFormat = 'png',
+    format?: ImageFormat | null,
     hasGrid?: boolean | null,
     dpi?: number | null,
     theme?: string | null,
     exportType?: string | null,
   ): void {
+    format ??= 'png';
     const picture = { scale, border, noCrop, isTransparent, hasShadow, hasGrid, theme, exportType, dpi };
     const cells = getExportedCells(this.editor.graph, ignoreSelection);
     exportImageFile(this, format, { ...picture, cells, isEditable, currentPage });

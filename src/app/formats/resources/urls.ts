@@ -32,11 +32,13 @@ const urls = feature<Editor>()({
     success?: ((data: string) => void) | null,
     error?: ((error: FileError, request?: qzXmlRequest) => void) | null,
     forceBinary = false,
-    retry = true,
-    dataUriPrefix = 'data:image/png;base64,',
+    retry?: boolean | null,
+    dataUriPrefix?: string | null,
     noBinary = false,
     headers?: Record<string, string> | null,
   ): void {
+    retry ??= true;
+    dataUriPrefix ??= 'data:image/png;base64,';
     const isBinary = !noBinary && (forceBinary || binaryPath.test(url));
     const finish = (request: qzXmlRequest): void => {
       if (isSuccess(request)) {

@@ -99,7 +99,8 @@ const handles = feature<qzVertexHandler>()({
     return sizers;
   },
 
-  createSizer(cursor: string, index: number, size = qzConstants.HANDLE_SIZE, fillColor?: string): qzShape {
+  createSizer(cursor: string, index: number, size?: number | null, fillColor?: string): qzShape {
+    size ??= qzConstants.HANDLE_SIZE;
     const shape = this.createSizerShape(
       new qzRectangle(0, 0, size, size),
       index,

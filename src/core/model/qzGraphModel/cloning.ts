@@ -9,7 +9,8 @@ import { qzGraphModel } from './qzGraphModel';
 type CloneMapping = Record<string, qzCell>;
 
 const cloning = feature<qzGraphModel>()({
-  cloneCell(cell: qzCell | null, includeChildren = true, identical = false): qzCell | null {
+  cloneCell(cell: qzCell | null, includeChildren?: boolean | null, identical = false): qzCell | null {
+    includeChildren ??= true;
     return this.cloneCells([cell], includeChildren, null, identical)[0];
   },
 

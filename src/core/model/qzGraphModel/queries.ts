@@ -113,7 +113,10 @@ const queries = feature<qzGraphModel>()({
     return this.getChildCells(parent, false, true);
   },
 
-  getEdges(cell: Cell, incoming = true, outgoing = true, includeLoops = true): qzCell[] {
+  getEdges(cell: Cell, incoming?: boolean | null, outgoing?: boolean | null, includeLoops?: boolean | null): qzCell[] {
+    incoming ??= true;
+    outgoing ??= true;
+    includeLoops ??= true;
     return (cell?.edges ?? []).filter(edge => {
       const isOutgoing = this.getTerminal(edge, true) === cell;
       const isIncoming = this.getTerminal(edge, false) === cell;

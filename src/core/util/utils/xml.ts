@@ -79,11 +79,14 @@ export const xml = {
   /** Indented XML for people to read. Sets "xmlns" on elements that begin a namespace and don't say so. */
   getPrettyXml(
     node: Node | null | undefined,
-    tab = '  ',
-    indent = '',
-    newline = '\n',
+    tab?: string | null,
+    indent?: string | null,
+    newline?: string | null,
     ns: string | null = null,
   ): string {
+    tab ??= '  ';
+    indent ??= '';
+    newline ??= '\n';
     if (node == null) return '';
     let namespace = ns;
     const own = (node as Element).namespaceURI;

@@ -120,11 +120,11 @@ const labels = feature<qzCellRenderer>()({
    */
   getLabelBounds(
     state: qzCellState,
-    label: qzText | null = state.text,
+    label?: qzText | null,
     margin?: qzPoint | null,
     disableRotation: boolean = false,
   ): qzRectangle {
-    const text = label!;
+    const text = (label ?? state.text)!;
     const { graph, scale } = state.view;
     const offset = state.absoluteOffset;
     const inverted = !disableRotation && text.isPaintBoundsInverted();

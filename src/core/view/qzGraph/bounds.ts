@@ -120,10 +120,12 @@ const bounds = feature<qzGraph>()({
     x: number,
     y: number,
     parent?: qzCell | null,
-    vertices = true,
-    edges = true,
+    vertices?: boolean | null,
+    edges?: boolean | null,
     ignoreFn?: ((state: qzCellState, x: number, y: number) => boolean) | null,
   ): qzCell | null {
+    vertices ??= true;
+    edges ??= true;
     const model = this.getModel();
     const root = parent ?? this.getCurrentRoot() ?? model.getRoot();
     for (const state of this.getView().stateIndex.getStatesAt(x, y, this.getTolerance())) {

@@ -8,10 +8,11 @@ import { qzGraph } from './qzGraph';
 const cloning = feature<qzGraph>()({
   cloneCell(
     cell: qzCell,
-    allowInvalidEdges = true,
+    allowInvalidEdges?: boolean | null,
     mapping: Record<string, qzCell> | null = null,
     keepPosition = false,
   ): qzCell {
+    allowInvalidEdges ??= true;
     return this.cloneCells([cell], allowInvalidEdges, mapping, keepPosition)[0];
   },
 
@@ -24,10 +25,11 @@ const cloning = feature<qzGraph>()({
    */
   cloneCells(
     cells: qzCell[],
-    allowInvalidEdges = true,
+    allowInvalidEdges?: boolean | null,
     mapping: Record<string, qzCell> | null = null,
     keepPosition = false,
   ): qzCell[] {
+    allowInvalidEdges ??= true;
     const model = this.getModel();
     const copies = mapping ?? {};
     const clones = model.cloneCells(cells, true, copies);

@@ -69,11 +69,14 @@ const queries = feature<qzGraph>()({
   getEdges(
     cell: qzCell,
     parent: qzCell | null = null,
-    incoming = true,
-    outgoing = true,
-    includeLoops = true,
+    incoming?: boolean | null,
+    outgoing?: boolean | null,
+    includeLoops?: boolean | null,
     recurse = false,
   ): qzCell[] {
+    incoming ??= true;
+    outgoing ??= true;
+    includeLoops ??= true;
     const model = this.getModel();
     const ends = new Set(recurse ? model.getDescendants(cell) : [cell]);
     const edges = new Set<qzCell>();
@@ -104,7 +107,9 @@ const queries = feature<qzGraph>()({
   },
 
   /** The cells at the other ends of the edges, each once: those that the edges come from, go to, or both. */
-  getOpposites(edges: qzCell[], terminal: qzCell, sources = true, targets = true): qzCell[] {
+  getOpposites(edges: qzCell[], terminal: qzCell, sources?: boolean | null, targets?: boolean | null): qzCell[] {
+    sources ??= true;
+    targets ??= true;
     const model = this.getModel();
     const opposites = new Set<qzCell>();
     for (const edge of edges) {

@@ -89,7 +89,9 @@ const states = feature<qzGraphView>()({
    * Marks what the next validation must update: a cell, with `recurse` all that it holds, with `includeEdges` the
    * edges at any of them. Without a cell, everything.
    */
-  invalidate(cell?: qzCell | null, recurse = true, includeEdges = true): void {
+  invalidate(cell?: qzCell | null, recurse?: boolean | null, includeEdges?: boolean | null): void {
+    recurse ??= true;
+    includeEdges ??= true;
     if (cell && this.arrivals?.has(cell)) return;
     const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
     for (const next of concerned) {

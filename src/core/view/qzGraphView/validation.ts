@@ -214,7 +214,8 @@ const validation = feature<qzGraphView>()({
   },
 
   /** What a state's shape and label cover, with `recurse` those of everything in the cell too. */
-  getBoundingBox(state: qzCellState | null, recurse = true, update = false): qzRectangle | null {
+  getBoundingBox(state: qzCellState | null, recurse?: boolean | null, update = false): qzRectangle | null {
+    recurse ??= true;
     return enclose(add => {
       const visit = (next: qzCellState | null): void => {
         if (!next) return;

@@ -15,11 +15,14 @@ const highlights = feature<Graph>()({
   /** Outlines a cell for a while. */
   highlightCell(
     cell: qzCell,
-    color: string = qzConstants.DEFAULT_VALID_COLOR,
-    duration = 1000,
+    color?: string | null,
+    duration?: number | null,
     opacity?: number | null,
-    strokeWidth = 4,
+    strokeWidth?: number | null,
   ): qzCellHighlight | null {
+    color ??= qzConstants.DEFAULT_VALID_COLOR;
+    duration ??= 1000;
+    strokeWidth ??= 4;
     const state = this.view.getState(cell);
     if (!state) return null;
     // The outline has to show on both sides of the cell's own line.

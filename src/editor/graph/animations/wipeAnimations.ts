@@ -91,7 +91,14 @@ const wipeAnimations = feature<Graph>()({
   },
 
   /** Runs animations side by side. `stoppingCustomActions` ends them early, with everything in its final state. */
-  executeAnimations(animations: Animation[], done?: (() => void) | null, steps = 30, delay = 30): void {
+  executeAnimations(
+    animations: Animation[],
+    done?: (() => void) | null,
+    steps?: number | null,
+    delay?: number | null,
+  ): void {
+    steps ??= 30;
+    delay ??= 30;
     let step = 0;
     let timer = 0;
     const next = (): void => {

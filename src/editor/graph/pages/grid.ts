@@ -33,7 +33,8 @@ const grid = feature<qzGraphView>()({
    * Paints the page, or the canvas without one. `factor` is a zoom that is only previewed yet, about the point
    * (`cx`, `cy`) of the container.
    */
-  validateBackgroundStyles(factor = 1, cx?: number | null, cy?: number | null): void {
+  validateBackgroundStyles(factor?: number | null, cx?: number | null, cy?: number | null): void {
+    factor ??= 1;
     const graph = this.graph as Graph;
     const canvas = getDrawing(this);
     if (!canvas || !graph.container) return;

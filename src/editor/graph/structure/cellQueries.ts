@@ -11,10 +11,12 @@ const cellQueries = feature<Graph>()({
     x: number,
     y: number,
     parent?: qzCell | null,
-    vertices = true,
-    edges = true,
+    vertices?: boolean | null,
+    edges?: boolean | null,
     ignoreFn?: IgnoreTest | null,
   ): qzCell | null {
+    vertices ??= true;
+    edges ??= true;
     if (!this.useCssTransforms) return this.getScaledCellAt(x, y, parent, vertices, edges, ignoreFn);
     const { currentScale: scale, currentTranslate: translate } = this;
     const [left, top] = [x / scale - translate.x, y / scale - translate.y];
@@ -26,10 +28,12 @@ const cellQueries = feature<Graph>()({
     x: number,
     y: number,
     parent?: qzCell | null,
-    vertices = true,
-    edges = true,
+    vertices?: boolean | null,
+    edges?: boolean | null,
     ignoreFn?: IgnoreTest | null,
   ): qzCell | null {
+    vertices ??= true;
+    edges ??= true;
     const { model } = this;
     const top = parent ?? this.getCurrentRoot();
     const isWanted = (cell: qzCell): boolean =>

@@ -46,14 +46,17 @@ const tableMaking = feature<Graph>()({
   createTable(
     rowCount: number,
     columnCount: number,
-    width = 60,
-    height = 40,
+    width?: number | null,
+    height?: number | null,
     title: string | null = null,
-    startSize = 30,
+    startSize?: number | null,
     tableStyle: string | null = null,
     rowStyle: string | null = null,
     cellStyle: string | null = null,
   ): qzCell {
+    width ??= 60;
+    height ??= 40;
+    startSize ??= 30;
     const titleSize = title == null ? 0 : startSize;
     const tableWidth = columnCount * width;
     const table = this.createVertex(
@@ -87,14 +90,16 @@ const tableMaking = feature<Graph>()({
   createCrossFunctionalSwimlane(
     rowCount: number,
     columnCount: number,
-    width = 120,
-    height = 120,
+    width?: number | null,
+    height?: number | null,
     title: string | null = null,
     tableStyle: string | null = null,
     rowStyle: string | null = null,
     firstCellStyle: string | null = null,
     cellStyle: string | null = null,
   ): qzCell {
+    width ??= 120;
+    height ??= 120;
     const style = tableStyle ?? LANE_TABLE_STYLE(title != null);
     const table = this.createVertex(null, null, title ?? '', 0, 0, columnCount * width, rowCount * height, style);
     const startSize = this.getStartSize(table, true);

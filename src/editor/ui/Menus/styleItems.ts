@@ -90,11 +90,12 @@ const styleItems = feature<Menus>()({
     defaultValue: string | number,
     key: string,
     parent?: any,
-    enabled = true,
+    enabled?: boolean | null,
     fn?: ((value: string | null) => void) | null,
     sprite?: string | null,
     beforeFn?: (() => boolean) | null,
   ): HTMLTableRowElement {
+    enabled ??= true;
     const ui = this.editorUi;
     const { graph } = ui.editor;
     const isNumeric = isNumber(String(defaultValue));

@@ -135,11 +135,15 @@ export class Toolbar {
     sprite: string,
     width: number,
     atlasWidth: number,
-    left = 0,
-    top = 0,
-    atlasDelta = 32,
-    atlasLeft = 0,
+    left?: number | null,
+    top?: number | null,
+    atlasDelta?: number | null,
+    atlasLeft?: number | null,
   ): void {
+    left ??= 0;
+    top ??= 0;
+    atlasDelta ??= 32;
+    atlasLeft ??= 0;
     const { compactUi } = this.editorUi;
     const picture = this.createSprite(sprite);
     picture.style.marginLeft = `${compactUi ? left : atlasLeft}px`;
