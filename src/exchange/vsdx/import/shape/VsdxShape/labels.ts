@@ -10,6 +10,9 @@ import { VsdxShape } from './VsdxShape';
 /** Paragraph and character formats that only HTML can show. */
 const markupFormats = { Case: '0', Pos: '0', Strikethru: '0', ColorTrans: '0', Letterspace: '0' };
 
+/** Distances of lines that cells have by themselves. */
+const usualLines = new Set(['100%', '120%']);
+
 const isMarker = (node: XmlNode, name: string): node is XmlElement => node.nodeName === name;
 const lineBreaks = new RegExp(`[\\n${Shape.UNICODE_LINE_SEP}]`, 'g');
 
@@ -58,6 +61,9 @@ const labels = feature<VsdxShape>()({
       row === find('pp') &&
       this.getBullet(row) === '0' &&
       !this.isSmallCaps(row) &&
+      usualLines.has(this.getSpcLine(row)) &&
+      Number(this.getIndentFirst(row)) === 0 &&
+      [this.getTextDirection(row), this.getRtlText(row)].every(direction => direction !== 'rtl') &&
       Object.entries(markupFormats).every(([name, plain]) => {
         const value = this.getValue(this.getCellElement(name, row, names.CHARACTER), plain);
         return Number.parseFloat(value || plain) === 0 || value === 'Themed';
