@@ -355,9 +355,8 @@ test('a frame stands for a picture that nobody can read, and users are told how 
 test('a text that runs from right to left does so, and wide lines stay wide', async () => {
   const format = (values: Record<string, number>): string =>
     `${outline}<Section N="Paragraph"><Row IX="0">${cells(values)}</Row></Section><Text>Text</Text>`;
-  const shapes = [{ Flags: 1 }, { SpLine: -2 }, { SpLine: -1.2 }].map((values, i) =>
-    box(i + 1, [2, 2 * i + 1, 2, 1], format(values)),
-  );
+  const formats: Record<string, number>[] = [{ Flags: 1 }, { SpLine: -2 }, { SpLine: -1.2 }];
+  const shapes = formats.map((values, i) => box(i + 1, [2, 2 * i + 1, 2, 1], format(values)));
   const [page] = await open({ pages: [{ shapes: shapes.join('') }] });
   const [arabic, wide, usual] = page.map(cell => cell.getAttribute('label'));
   expect(arabic).toContain('direction:rtl');
