@@ -2,6 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import '../editor/shapes';
 import { Graph } from '../editor/graph';
+import { EmbeddedDiagram } from './embed';
+import { LinkListener } from './embed/LinkListener';
 import { readDiagram } from './embed/readDiagram';
 import { GraphViewer, type ViewerConfig } from './GraphViewer';
 
@@ -285,4 +287,20 @@ test('the keyboard reaches linked cells, then the toolbar, and goes on in the pa
   viewer.element!.querySelector<HTMLElement>('[role=link]')!.focus();
   await userEvent.keyboard('{Enter}');
   expect(viewer.currentPage).toBe(1);
+});
+
+test('a frame around a diagram makes none of its lines blurred', () => {
+  const { graph } = createViewer({ xml: first }, 'border:1px solid transparent');
+  expect(graph!.view.scale).toBe(1);
+});
+
+test('a click on a linked shape of an embedded diagram opens one window', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const { graph } = new EmbeddedDiagram(createElement(null));
+  graph.addMouseListener(new LinkListener(graph));
+  const linked = graph.insertVertex(null, null, '', 0, 0, 100, 50);
+  graph.setLinkForCell(linked, 'https://example.com/');
+  await userEvent.click(graph.view.getState(linked)!.shape!.node);
+  expect(open).toHaveBeenCalledTimes(1);
+  open.mockRestore();
 });

@@ -182,13 +182,13 @@ export class CorvaneViewer extends qzEventSource {
       maxWidth: '100%',
       border: this.getBorder(),
     });
-    if (fixedWidth === null && fixedHeight === null) {
-      this.translateOrigin();
-      this.initialX = graph.view.translate.x;
-      this.initialY = graph.view.translate.y;
-    } else if (options.zoomToFit) {
+    if (options.zoomToFit && (fixedWidth !== null || fixedHeight !== null)) {
       graph.fit();
+      return;
     }
+    this.translateOrigin();
+    this.initialX = graph.view.translate.x;
+    this.initialY = graph.view.translate.y;
   }
 
   /** Moves the diagram into the corner of its container. */

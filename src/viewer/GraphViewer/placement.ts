@@ -30,6 +30,12 @@ function place(position: number, length: number, room: number, border: number): 
   return Math.min(border, Math.max(room - border - length, position));
 }
 
+/** What the element's own border takes from its width and its height. */
+const getBorders = ({ offsetWidth, clientWidth, offsetHeight, clientHeight }: HTMLElement): [number, number] => [
+  offsetWidth - clientWidth,
+  offsetHeight - clientHeight,
+];
+
 const placement = feature<GraphViewer>()({
   /** Shows the whole diagram, as large as the page wants it or has room for. */
   positionGraph(): void {
@@ -38,10 +44,11 @@ const placement = feature<GraphViewer>()({
     const { width, height } = getExtent(graph);
     const wanted = Number(this.graphConfig.zoom) || 1;
     const { style } = element;
-    if (this.widthIsEmpty) style.width = `${Math.ceil(width * wanted) + 2 * border}px`;
+    const [besideWidth, besideHeight] = getBorders(element);
+    if (this.widthIsEmpty) style.width = `${Math.ceil(width * wanted) + 2 * border + besideWidth}px`;
     const room = element.clientWidth || Number.parseFloat(style.width) || width;
     let scale = Math.min(wanted, Math.max(smallestScale, (room - 2 * border) / (width || 1)));
-    if (this.heightIsEmpty) style.height = `${Math.ceil(height * scale) + 2 * border}px`;
+    if (this.heightIsEmpty) style.height = `${Math.ceil(height * scale) + 2 * border + besideHeight}px`;
     else scale = Math.min(scale, Math.max(smallestScale, (element.clientHeight - 2 * border) / (height || 1)));
     this.showAt(scale);
   },
@@ -69,10 +76,11 @@ const placement = feature<GraphViewer>()({
     const scale = Math.max(smallestScale, Math.min(largestScale, graph.view.scale * factor));
     if (this.graphConfig.resize && !this.responsive) {
       const { width, height } = getExtent(graph);
-      if (this.widthIsEmpty) element.style.width = `${Math.ceil(width * scale) + 2 * border}px`;
+      const [besideWidth, besideHeight] = getBorders(element);
+      if (this.widthIsEmpty) element.style.width = `${Math.ceil(width * scale) + 2 * border + besideWidth}px`;
       if (this.heightIsEmpty) {
         const most = Math.max(element.clientHeight, window.innerHeight * mostOfWindow);
-        element.style.height = `${Math.min(most, Math.ceil(height * scale) + 2 * border)}px`;
+        element.style.height = `${Math.min(most, Math.ceil(height * scale) + 2 * border) + besideHeight}px`;
       }
     }
     this.showAt(scale, x, y);

@@ -24,17 +24,24 @@ export class LinkListener {
   mouseDown(_sender: unknown, me: qzMouseEvent): void {
     this.startX = me.getGraphX();
     this.startY = me.getGraphY();
+    // Fingers come without a move before.
+    this.updateState(me);
   }
 
   mouseMove(_sender: unknown, me: qzMouseEvent): void {
+    const { graph } = this;
+    if (!graph.isMouseDown) {
+      this.updateState(me);
+      return;
+    }
+    const distance = Math.max(Math.abs(me.getGraphX() - this.startX), Math.abs(me.getGraphY() - this.startY));
+    if (this.currentLink !== null && distance > graph.getTolerance(me.getEvent())) this.currentLink = null;
+  }
+
+  private updateState(me: qzMouseEvent): void {
     const { currentState: state, graph } = this;
     const x = me.getGraphX();
     const y = me.getGraphY();
-    if (graph.isMouseDown) {
-      const distance = Math.max(Math.abs(x - this.startX), Math.abs(y - this.startY));
-      if (this.currentLink !== null && distance > graph.getTolerance(me.getEvent())) this.currentLink = null;
-      return;
-    }
     if (state && (me.getState() === state || !me.getState()) && qzUtils.contains(state, x, y)) return;
     const next = graph.view.getState(graph.getCellAt(x, y));
     if (next === state) return;
@@ -42,10 +49,13 @@ export class LinkListener {
     if (next) this.activate(next);
   }
 
-  mouseUp(_sender: unknown, _me: qzMouseEvent): void {
+  mouseUp(_sender: unknown, me: qzMouseEvent): void {
     const link = this.currentLink;
     this.clear();
-    if (link?.startsWith('#')) location.hash = link;
+    if (!link) return;
+    // The graph would follow it as well.
+    me.consume();
+    if (link.startsWith('#')) location.hash = link;
     else if (Graph.sanitizeLink(link)) this.graph.openLink(link, '_blank');
   }
 
