@@ -3,6 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { Graph } from '../../editor/graph';
 import { parseLabel } from '../../editor/graph/labels/labelContents';
 import { ACTION_LINK, PAGE_LINK } from '../../editor/graph/links/linkKinds';
+import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** New page ids by the old ones. */
@@ -61,10 +62,12 @@ const pageLinks = feature<EditorUi>()({
     if (anchors.length) graph.labelChanged(cell, content.innerHTML);
   },
 
-  updateBackgroundPageLink(mapping: PageMapping, image: { originalSrc?: string } | null): void {
-    if (!image?.originalSrc || !Graph.isPageLink(image.originalSrc)) return;
-    const id = lookUp(mapping, idOf(image.originalSrc));
-    if (id) image.originalSrc = PAGE_LINK + id;
+  /** A page that shows another one behind its cells has the link as address until that one was drawn. */
+  updateBackgroundPageLink(mapping: PageMapping, image: Partial<BackgroundImage> | null | undefined): void {
+    const link = image?.originalSrc ?? image?.src;
+    if (!link || !Graph.isPageLink(link)) return;
+    const id = lookUp(mapping, idOf(link));
+    if (id) image!.originalSrc = PAGE_LINK + id;
   },
 
   /** Links of imported cells to pages that the document has keep pointing there. */

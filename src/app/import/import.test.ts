@@ -59,6 +59,18 @@ describe('a document', () => {
     expect([getNames(), getLabels()]).toEqual(before);
   });
 
+  test.each([
+    ['on the page on view', false],
+    ['on new pages', true],
+  ])('keeps showing one page behind another, %s', (_name, hasCells) => {
+    if (hasCells) app.editor.graph.insertVertex(null, null, 'own', 0, 0, 10, 10);
+    const behind = `<qzGraphModel backgroundImage='{"src":"data:page/id,old-B"}'>`;
+    app.importXml(documentOf(page('A', cell('a')).replace('<qzGraphModel>', behind), page('B', cell('b'))));
+    const written = app.getFileText({ form: 'xml' });
+    expect(written).toContain(`data:page/id,${app.pages!.at(-1)!.getId()}`);
+    expect(written).not.toContain('old-B');
+  });
+
   test('keeps its links to pages, which get new ids', () => {
     const xml = documentOf(page('A', cell('a', 'data:page/id,old-B')), page('B', cell('b', 'data:page/id,old-A')));
     app.importXml(xml);

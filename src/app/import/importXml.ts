@@ -100,7 +100,8 @@ const importXml = feature<EditorUi>()({
     this.addLocalPagesToMapping(mapping);
     for (const cell of cells) this.updatePageLinksForCell(mapping, cell);
     const image = graph.parseBackgroundImage(node.getAttribute('backgroundImage'));
-    if (image?.originalSrc && Graph.isPageLink(image.originalSrc)) {
+    const link = image?.originalSrc ?? image?.src;
+    if (link && Graph.isPageLink(link)) {
       this.updateBackgroundPageLink(mapping, image);
       const change = new ChangePageSetup(this, null, image);
       change.ignoreColor = true;
@@ -118,6 +119,7 @@ const importXml = feature<EditorUi>()({
         // Changes of these cells must not become steps in the history.
         editor.graph = Object.create(graph, { model: { value: new qzGraphModel(page.root) } });
         for (const layer of page.root!.children ?? []) this.updatePageLinksForCell(mapping, layer);
+        this.updateBackgroundPageLink(mapping, page.viewState?.backgroundImage);
         page.needsUpdate = true;
       }
     } finally {
