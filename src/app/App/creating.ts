@@ -4,6 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
+import { toQuery } from '../start/startParameters';
 import { App } from './App';
 
 type Done = (() => void) | null;
@@ -97,7 +98,7 @@ const creating = feature<App>()({
       else this.whenDiscardable(show);
     };
     const open = (): void => {
-      if (replace === false) this.openFileInNewWindow(file, showHere);
+      if (replace === false) this.openFileInNewWindow(file, showHere, { libs, clibs });
       else showHere();
     };
     if (file.constructor === LocalFile) open();
@@ -169,11 +170,12 @@ const creating = feature<App>()({
   },
 
   /** `fallback` runs when no other window can be opened. */
-  openFileInNewWindow(file: any, fallback: () => void): void {
+  openFileInNewWindow(file: any, fallback: () => void, { libs, clibs }: OpeningOptions = {}): void {
+    const libraries = { ...(libs && { libs }), ...(clibs && { clibs }) };
     if (file instanceof LocalFile) {
-      this.openInOwnWindow(file.getData(), file.getTitle(), !file.getMode(), fallback);
+      this.openInOwnWindow(file.getData(), file.getTitle(), !file.getMode(), fallback, libraries);
     } else {
-      geOpenWindow(`${this.getUrl()}#${file.getHash()}`, null, fallback);
+      geOpenWindow(`${this.getUrl(location.pathname + toQuery(libraries))}#${file.getHash()}`, null, fallback);
     }
   },
 

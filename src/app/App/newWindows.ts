@@ -3,14 +3,17 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { OpenFile } from '../../editor/ui/OpenFile';
 import { PopupDialog } from '../dialogs/PopupDialog';
 import { LocalFile } from '../files/LocalFile';
-import { parseQuery } from '../start/startParameters';
+import { parseQuery, toQuery } from '../start/startParameters';
 import { App } from './App';
 
 type Action = (() => void) | null;
 
 declare global {
-  /** Opens an address in a new window; `fallback` is for browsers that open none, `cancel` for users who want neither. */
-  var geOpenWindow: (url: string, pre?: Action, fallback?: Action, cancel?: Action) => void;
+  /**
+   * Opens an address in a new window, and gives that if it opens at once; `fallback` is for browsers that open none,
+   * `cancel` for users who want neither.
+   */
+  var geOpenWindow: (url: string, pre?: Action, fallback?: Action, cancel?: Action) => Window | null;
   /** Tells why a document that another page was to hand over doesn't come. */
   var showOpenAlert: (error: unknown) => void;
   /** The document that is being handed over, see `OpenFile`. */
@@ -19,26 +22,34 @@ declare global {
 
 type Consumer = (data: string, title?: string | null, isTemporary?: boolean) => void;
 
+interface WaitingDocument {
+  content: Parameters<Consumer>;
+  /** The window that was opened for it. */
+  window?: Window | null;
+}
+
 /** Documents for windows that are on their way: each that asks gets the next one. */
 class WaitingDocuments extends OpenFile {
-  private readonly documents: Parameters<Consumer>[] = [];
+  private readonly documents: WaitingDocument[] = [];
 
-  add(document: Parameters<Consumer>): void {
+  add(document: WaitingDocument): void {
     this.documents.push(document);
     globalThis.openFile = this;
   }
 
-  remove(document: Parameters<Consumer>): void {
+  remove(document: WaitingDocument): void {
     const index = this.documents.indexOf(document);
     if (index >= 0) this.documents.splice(index, 1);
     if (!this.documents.length && globalThis.openFile === this) globalThis.openFile = null;
   }
 
   override setConsumer(consumer: Consumer | null): void {
+    // Users close windows before these have asked.
+    for (const document of [...this.documents]) if (document.window?.closed) this.remove(document);
     const [next] = this.documents;
     if (!next) return;
     this.remove(next);
-    consumer?.(...next);
+    consumer?.(...next.content);
   }
 }
 const waitingDocuments = new WaitingDocuments();
@@ -60,37 +71,45 @@ const newWindows = feature<App>()({
   getSearch(exclude?: string[] | null): string {
     if (!exclude || urlParams.offline === '1' || urlParams.demo === '1') return location.search;
     const kept = Object.entries(parseQuery(location.search)).filter(([name]) => !exclude.includes(name));
-    return kept.length ? `?${kept.map(([name, value]) => `${name}=${value}`).join('&')}` : '';
+    return toQuery(Object.fromEntries(kept));
   },
 
   /** On the desktop, addresses open in place. */
-  openNewWindow(url: string, pre?: Action, fallback?: Action, cancel?: Action): void {
+  openNewWindow(url: string, pre?: Action, fallback?: Action, cancel?: Action): Window | null {
     const isAlone = EditorUi.isElectronApp || (navigator as { standalone?: boolean }).standalone;
     if (isAlone || urlParams.openInSameWin === '1') {
       fallback?.();
-      return;
+      return null;
     }
-    if (window.open(url)) {
+    const opened = window.open(url);
+    if (opened) {
       pre?.();
-      return;
+      return opened;
     }
     const onClose = (isCancelled?: boolean): void => {
       if (isCancelled) cancel?.();
     };
     this.openDialog(new PopupDialog(this, url, pre, fallback).container, { width: 360, onClose });
+    return null;
   },
 
-  /** Opens a document in a window of its own; `fallback` opens it here. */
-  openInOwnWindow(data: string, title: string | null, isTemporary: boolean, fallback: () => void): void {
-    const document: Parameters<Consumer> = [data, title, isTemporary];
+  /** Opens a document in a window of its own, which gets further parameters; `fallback` opens it here. */
+  openInOwnWindow(
+    data: string,
+    title: string | null,
+    isTemporary: boolean,
+    fallback: () => void,
+    parameters: Record<string, string> = {},
+  ): void {
+    const document: WaitingDocument = { content: [data, title, isTemporary] };
     waitingDocuments.add(document);
     const forget = (): void => waitingDocuments.remove(document);
     const openHere = (): void => {
       forget();
       fallback();
     };
-    const query = this.getSearch([...ownParameters, ...readerParameters]);
-    geOpenWindow(location.pathname + query, null, openHere, forget);
+    const own = parseQuery(this.getSearch([...ownParameters, ...readerParameters]));
+    document.window = geOpenWindow(location.pathname + toQuery({ ...parameters, ...own }), null, openHere, forget);
   },
 
   getOpenedTitle(): string {

@@ -51,6 +51,12 @@ export function parseQuery(query: string): Parameters {
   return parameters;
 }
 
+/** The query that gives these parameters, whose values are ready for an address. */
+export function toQuery(parameters: Parameters): string {
+  const parts = Object.entries(parameters).map(([name, value]) => `${name}=${value}`);
+  return parts.length ? `?${parts.join('&')}` : '';
+}
+
 /** An address can carry all parameters as JSON behind "#P", with the hash that is meant to stay. */
 function parseHash(hash: string): Parameters | null {
   if (!hash.startsWith('#P')) return null;
