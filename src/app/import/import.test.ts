@@ -257,13 +257,11 @@ test('a document that is dropped on one with changes waits for the user', () => 
   app.fileLoaded(new LocalFile(app, documentOf(page('A', cell('mine'))), 'mine.kestle'));
   app.getCurrentFile().setModified(true);
   vi.spyOn(window, 'open').mockReturnValue(null);
-  const questions: string[] = [];
-  vi.spyOn(app, 'confirm').mockImplementation((message, _ok, cancel) => {
-    questions.push(message);
-    if (questions.length === 1) cancel?.();
-  });
+  const confirm = vi.spyOn(app, 'confirm').mockReturnValue();
   app.openLocalFile(documentOf(page('B', cell('other'))), 'other.kestle');
-  expect(questions).toHaveLength(2);
+  const here = qzResources.get('openInThisWindow');
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === here)!.click();
+  expect(confirm).toHaveBeenCalledOnce();
   expect(getLabels()).toEqual(['mine']);
 });
 
