@@ -22,12 +22,22 @@ const drafts = feature<App>()({
   /** Offers documents that no open window owns, which a crash has left behind. */
   checkDrafts(): void {
     this.filterDrafts(null, async found => {
-      if (found.length === 1 && (await takeDraft(found[0].key))) this.openDraft(found[0]);
-      else if (found.length > 1) this.showDrafts(found);
+      const isClear = found.length === 1 && this.isDocument(found[0].data);
+      if (isClear && (await takeDraft(found[0].key))) this.openDraft(found[0]);
+      else if (found.length && !isClear) this.showDrafts(found);
       else if (urlParams['smart-template']) this.createFromTemplate();
       else if (urlParams.splash === '0') this.createBlankFile();
       else this.loadFile();
     });
+  },
+
+  /** A damaged draft is listed, so that its user can be rid of it. */
+  isDocument(data: string): boolean {
+    try {
+      return this.parseDocument(data) !== null;
+    } catch {
+      return false;
+    }
   },
 
   /** Begins with a diagram that is described in words, or with a template where nothing draws such diagrams. */
@@ -50,7 +60,8 @@ const drafts = feature<App>()({
         if (!key.startsWith(draftPrefix) || claimed.has(key)) continue;
         try {
           const draft: StoredDraft = JSON.parse(data);
-          if (draft.type === 'draft' && (await this.isDraftOf(draft, filePath))) found.push({ ...draft, key });
+          const isDraft = draft.type === 'draft' && !!draft.data;
+          if (isDraft && (await this.isDraftOf(draft, filePath))) found.push({ ...draft, key });
         } catch {
           // Other programs of the same site may keep entries here that are no drafts.
         }

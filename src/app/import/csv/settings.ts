@@ -143,7 +143,9 @@ export function readCsvText(text: string): { settings: CsvSettings; rows: string
   const settings = { ...defaults, connect: [...defaults.connect] };
   const rows: string[] = [];
   const columnUses: ColumnUse[] = [];
-  text.split(/\r?\n/).forEach((line, index) => {
+  // Spreadsheets begin their files with a mark of the encoding.
+  const lines = text.replace(/^\ufeff/, '').split(/\r?\n/);
+  lines.forEach((line, index) => {
     if (line.startsWith('##')) return;
     if (!line.startsWith('#')) {
       rows.push(line);
