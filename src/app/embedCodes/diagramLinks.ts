@@ -3,6 +3,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { offerText } from '../dialogs/offerText';
 import { createHtml } from './createHtml';
 import type { PictureOptions } from './createPictures';
 import { addEditSection, addLinkSection, type EditSection, type LinkSection } from './dialogSections';
@@ -44,8 +45,21 @@ function getEditorAddress(): string {
   return location.origin + (folder === '/' ? '' : folder);
 }
 
+type UseAddress = (publicUrl: string | null) => void;
+
 /** Links and pictures that lead back to the diagram, for plug-ins and for the dialogs that write them for users. */
 const diagramLinks = feature<EditorUi>()({
+  /** Asks the storage of the file for the address at which everybody can read it. */
+  getPublicUrl(file: { getPublicUrl?(fn: UseAddress): void } | null, fn: UseAddress): void {
+    if (file?.getPublicUrl) file.getPublicUrl(fn);
+    else fn(null);
+  },
+
+  /** Shows a text that users take with them. */
+  showTextDialog(title: string, text: string): void {
+    offerText(this, title, text);
+  },
+
   /** Adds to `params` how the diagram is shown by whoever follows a link; each is a name and a value. */
   createUrlParameters(
     linkTarget: string,

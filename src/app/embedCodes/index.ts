@@ -15,15 +15,6 @@ import {
 } from './EmbedOptionsDialog';
 import { GoogleSitesDialog } from './GoogleSitesDialog';
 
-type UseAddress = (publicUrl: string | null) => void;
-
-/** Asks the storage of the document for the address at which everybody can read it. */
-function withPublicUrl(ui: EditorUi, use: UseAddress): void {
-  const file: { getPublicUrl?: (fn: UseAddress) => void } | null = ui.getCurrentFile();
-  if (file?.getPublicUrl) file.getPublicUrl(use);
-  else use(null);
-}
-
 function askForOptions(
   ui: EditorUi,
   title: string,
@@ -57,7 +48,7 @@ const viewerSwitches: EmbedSwitch[] = [
 
 /** Saves a web page that shows the diagram. */
 export function exportHtml(ui: EditorUi): void {
-  withPublicUrl(ui, publicUrl => {
+  ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
     const save = (options: EmbedOptions): void =>
       ui.tryAndHandle(() => {
         const name = ui.getBaseFilename(options.allPages);
@@ -81,7 +72,7 @@ export function askForHtmlOptions(
 }
 
 export function embedHtml(ui: EditorUi): void {
-  withPublicUrl(ui, publicUrl => {
+  ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
     const apply = (options: EmbedOptions): void => {
       const { element, script } = createHtml(ui, options);
       // The first line tells the desktop that the text is a diagram.
@@ -94,7 +85,7 @@ export function embedHtml(ui: EditorUi): void {
 
 /** A picture that always shows what is stored. */
 export function embedLiveImage(ui: EditorUi): void {
-  withPublicUrl(ui, publicUrl => {
+  ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
     if (publicUrl) offerText(ui, qzResources.get('liveImage'), `<img src="${qzUtils.htmlEntities(publicUrl)}"/>`);
     else ui.handleError({ message: qzResources.get('invalidPublicUrl') });
   });
@@ -104,7 +95,7 @@ export function embedLink(ui: EditorUi): void {
   const offered: EmbedSwitch[] = ['allPages', 'lightbox', 'edit', 'layers', 'tags'];
   const apply = (options: EmbedOptions): void => {
     if (!ui.spinner.spin(document.body, qzResources.get('loading'))) return;
-    withPublicUrl(ui, publicUrl => {
+    ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
       ui.spinner.stop();
       const { linkTarget, linkColor, allPages, lightbox, editLink, layers, tags } = options;
       const params = ['border=0', ...(lightbox && tags ? ['tags=%7B%7D'] : [])];
@@ -166,7 +157,7 @@ export const embedSvg = (ui: EditorUi): void =>
   embedPicture(ui, 'embedSvg', ['fit', 'shadow', 'lightbox', 'edit', 'layers'], createEmbedSvg);
 
 export function embedGadget(ui: EditorUi): void {
-  withPublicUrl(ui, publicUrl => {
+  ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
     const dialog = new GoogleSitesDialog(ui, publicUrl);
     ui.openDialog(dialog.container, { width: 440 });
     dialog.init();

@@ -214,11 +214,14 @@ declare module '../../editor/ui/Editor/Editor' {
     let defaultCustomLibraries: string[];
     /** Ids of the palettes that are shown at first, separated by ";". */
     let defaultLibraries: string;
+    /** Settings can be read and written here. */
+    let isSettingsEnabled: () => boolean;
   }
 }
 Editor.configVersion ??= null;
 Editor.config ??= null;
 Editor.defaultCustomLibraries ??= [];
+Editor.isSettingsEnabled = () => isLocalStorage;
 
 declare global {
   var qzLoadSettings: boolean | undefined;

@@ -195,9 +195,11 @@ extend(EditorUi, services);
 EditorUi.prototype.timeout = 25_000;
 
 EditorUi.parsePng = parsePng;
+EditorUi.removeChildNodes = node => node.replaceChildren();
 
 declare module './EditorUi' {
   namespace EditorUi {
     let parsePng: typeof import('../Editor/png').parsePng;
+    let removeChildNodes: (node: ParentNode) => void;
   }
 }
