@@ -64,6 +64,21 @@ test('a diagram that would begin at the far end of the window is scrolled into s
   expect(graph.getGraphBounds().x - ui.diagramContainer.scrollLeft).toBeLessThan(clientWidth / 4);
 });
 
+test('the view stays where it is when pages on the left and above go with what stood there', () => {
+  const { ui, graph, addVertex } = openWindow();
+  const { diagramContainer } = ui;
+  const cell = addVertex('', 300, 200);
+  const far = addVertex('', -1500, -1500);
+  graph.scrollCellToVisible(cell, true);
+  const getPlace = (): number[] => {
+    const { x, y } = graph.view.getState(cell)!;
+    return [x - diagramContainer.scrollLeft, y - diagramContainer.scrollTop];
+  };
+  const place = getPlace();
+  graph.removeCells([far]);
+  expect(getPlace()).toEqual(place);
+});
+
 test('a page that fits into the window lies in its middle', () => {
   const { ui, graph } = openWindow();
   graph.zoomTo(0.1);

@@ -100,12 +100,14 @@ const scrolling = feature<EditorUi>()({
       }
       view.x0 = layout.x;
       view.y0 = layout.y;
+      // A drawing that gets smaller scrolls by itself.
+      const { scrollLeft, scrollTop } = container;
       graph.autoTranslate = true;
       view.setTranslate(target.x, target.y);
       graph.autoTranslate = false;
       if (wasNewPage) return;
-      container.scrollLeft += Math.round((target.x - x) * view.scale);
-      container.scrollTop += Math.round((target.y - y) * view.scale);
+      container.scrollLeft = scrollLeft + Math.round((target.x - x) * view.scale);
+      container.scrollTop = scrollTop + Math.round((target.y - y) * view.scale);
     });
   },
 
