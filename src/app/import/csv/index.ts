@@ -66,14 +66,14 @@ const csv = feature<EditorUi>()({
     return { cells, made };
   },
 
-  /** The dialog keeps the text until the window is closed. */
+  /** The dialog stays, to correct the text or to go on with another table, and keeps that until the window is closed. */
   showImportCsvDialog(): void {
     this.importCsvDialog ??= TextareaDialog.create(this, {
       title: `${qzResources.get('csv')}:`,
       text: Editor.defaultCsvValue,
-      // With an error in the text, the dialog stays.
-      apply: text => this.importCsv(text, () => this.hideDialog()),
+      apply: text => this.importCsv(text),
       keepOpen: true,
+      cancelLabel: qzResources.get('close'),
       noWrap: true,
       applyLabel: qzResources.get('import'),
     });
