@@ -6,10 +6,11 @@ import type { Graph } from '../editor/graph';
 import { whenStencilsComeLate } from '../editor/graph/styles/stencils';
 import { paletteFamilies } from '../editor/sidebar/families';
 import type { EditorUi } from '../editor/ui/EditorUi';
+import { offerShapeClasses } from './pluginSupport/shapeClasses';
 import { loadShapeTexts } from './start/texts';
 
 /** Resolves once the shapes for special fields are known. */
-export const loadShapes = (): Promise<unknown> => import('../stencils/library');
+export const loadShapes = (): Promise<void> => import('../stencils/library').then(offerShapeClasses);
 
 /** Without those that nobody has seen yet: asked for their shapes, they would all be painted now. */
 const getPaintedStates = ({ view }: Graph): qzCellState[] =>

@@ -2,7 +2,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import type { DiagramPage } from '../../editor/pages';
 import type { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
-import { ERROR_BUSY, ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
+import { ERROR_BUSY, ERROR_TIMEOUT, ERROR_UNKNOWN } from '../../editor/ui/errorCodes';
 import * as modes from '../files/modes';
 import { runQueuedPlugins } from '../pluginSupport/loading';
 
@@ -26,6 +26,7 @@ export class App extends EditorUi {
   static MODE_ATLAS = modes.MODE_ATLAS;
   static ERROR_BUSY = ERROR_BUSY;
   static ERROR_TIMEOUT = ERROR_TIMEOUT;
+  static ERROR_UNKNOWN = ERROR_UNKNOWN;
 
   /** Where new files go; null until the user has chosen. */
   mode!: string | null;

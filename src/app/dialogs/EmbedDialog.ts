@@ -10,6 +10,9 @@ const DEFAULT_TIMEOUT = 500;
 
 /** Shows a text that was made for use elsewhere, to copy it or to see what it shows. */
 export class EmbedDialog {
+  /** Whether dialogs offer to see what the text shows. */
+  static showPreviewOption = true;
+
   readonly container = document.createElement('div');
   private readonly textarea = document.createElement('textarea');
 
@@ -32,7 +35,7 @@ export class EmbedDialog {
     const close = createDialogButton(qzResources.get('close'), () => editorUi.hideDialog());
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
-    buttons.append(close, preview, copy);
+    buttons.append(close, ...(EmbedDialog.showPreviewOption ? [preview] : []), copy);
     container.append(textarea, buttons);
   }
 

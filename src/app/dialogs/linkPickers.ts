@@ -28,7 +28,7 @@ type PickLink = (app: App, use: (link: string) => void, usePicked: (answer: Pick
 /** Diagrams open in the editor, folders in the drive; other documents know their own address. */
 export function getDocumentLink({ id, url, mimeType = '' }: PickedDocument): string {
   const isDiagram = mimeType === 'application/qze' || mimeType.startsWith('application/vnd.brevant.');
-  if (isDiagram) return `${CORVANE_LIGHTBOX_URL}#G${id}`;
+  if (isDiagram) return `${App.lightboxHost}/#G${id}`;
   return mimeType === 'application/vnd.google-apps.folder' ? `https://drive.google.com/drive/folders/${id}` : url;
 }
 

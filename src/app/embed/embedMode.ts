@@ -93,6 +93,7 @@ const embedMode = feature<EditorUi>()({
   setGraphEnabled(enabled: boolean): void {
     this.setDiagramVisible(enabled);
     this.editor.graph.setEnabled(enabled);
+    if (!enabled) this.hideWindows();
   },
 
   createEmbedButton(title: string, fn: () => void, shortcut?: string | null, primary = false): HTMLButtonElement {

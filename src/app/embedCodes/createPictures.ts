@@ -1,6 +1,6 @@
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
-import type { EditorUi } from '../../editor/ui/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
@@ -13,7 +13,7 @@ function createClickHandler(ui: EditorUi, { edit, layers }: PictureOptions, data
   const page = ui.getSelectedPageIndex();
   const parameters = { client: 1, lightbox: 1, page, edit: edit && '_blank', layers: layers && 1 };
   const query = Object.entries(parameters).flatMap(([name, value]) => (value ? [`${name}=${value}`] : []));
-  const address = new URL(`?${query.join('&')}`, CORVANE_LIGHTBOX_URL).href;
+  const address = new URL(`?${query.join('&')}`, `${EditorUi.lightboxHost}/`).href;
   // Without "window", names mean the operations of the element and the document here.
   return (
     `(function(p,e){${isOther}if(p.wnd&&!p.wnd.closed){p.wnd.focus();return}` +

@@ -207,5 +207,10 @@ const diagramLinks = feature<EditorUi>()({
 type DiagramLinks = typeof diagramLinks;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends DiagramLinks {}
+  namespace EditorUi {
+    /** Whoever makes a page with a diagram may let its readers edit that. */
+    let enableHtmlEditOption: boolean;
+  }
 }
 extend(EditorUi, diagramLinks);
+EditorUi.enableHtmlEditOption = true;

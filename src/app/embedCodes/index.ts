@@ -2,7 +2,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
-import type { EditorUi } from '../../editor/ui/EditorUi';
+import { EditorUi } from '../../editor/ui/EditorUi';
 import { offerText } from '../dialogs/offerText';
 import { createHtml, createHtmlPage } from './createHtml';
 import { createEmbedImage, createEmbedSvg } from './createPictures';
@@ -41,9 +41,9 @@ function previewPage(ui: EditorUi, content: string): void {
 }
 
 /** A page that carries its viewer is read where there may be no editor. */
-const viewerSwitches: EmbedSwitch[] = [
+const getViewerSwitches = (): EmbedSwitch[] => [
   ...(['fit', 'allPages', 'layers', 'tags', 'lightbox'] as const),
-  ...(globalThis.CORVANE_VIEWER_URL ? (['edit'] as const) : []),
+  ...(globalThis.CORVANE_VIEWER_URL && EditorUi.enableHtmlEditOption ? (['edit'] as const) : []),
 ];
 
 /** Saves a web page that shows the diagram. */
@@ -55,7 +55,7 @@ export function exportHtml(ui: EditorUi): void {
         ui.saveData(`${name}.kestle.html`, 'html', createHtmlPage(ui, name, options), 'text/html');
       });
     const settings = { asksForSource: true, button: qzResources.get('export'), apply: save };
-    askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, viewerSwitches, settings);
+    askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, getViewerSwitches(), settings);
   });
 }
 
@@ -68,7 +68,7 @@ export function askForHtmlOptions(
   apply: (options: EmbedOptions) => void,
 ): void {
   const settings = { asksForSource: true, button, helpLink, apply };
-  askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, settings);
+  askForOptions(ui, qzResources.get('embedHtml'), publicUrl, getViewerSwitches(), settings);
 }
 
 export function embedHtml(ui: EditorUi): void {
@@ -79,7 +79,7 @@ export function embedHtml(ui: EditorUi): void {
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
       offerText(ui, qzResources.get('embedHtml'), text, () => previewPage(ui, element + script));
     };
-    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, viewerSwitches, { asksForSource: true, apply });
+    askForOptions(ui, qzResources.get('embedHtml'), publicUrl, getViewerSwitches(), { asksForSource: true, apply });
   });
 }
 

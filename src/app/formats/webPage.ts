@@ -124,7 +124,10 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
   namespace EditorUi {
     /** Where the application is deployed, for pages that refer to its scripts and images. */
     let kestleHost: string;
+    /** Where links that only show a diagram lead to. */
+    let lightboxHost: string;
   }
 }
 extend(EditorUi, webPage);
 EditorUi.kestleHost = globalThis.CORVANE_BASE_URL ?? '.';
+EditorUi.lightboxHost = (globalThis.CORVANE_LIGHTBOX_URL ?? '.').replace(/\/$/, '');

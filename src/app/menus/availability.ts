@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { Condition } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { isEmbedded } from '../embed/hostChannel';
@@ -26,7 +27,8 @@ const menuConditions: [condition: Condition, ...menus: string[]][] = [
   [({ isOpen }) => isOpen, 'edit', 'view', 'viewPanels', 'viewZoom'],
   [({ isRestricted }) => !isRestricted, 'exportAs', 'embed'],
   [({ isEditable }) => isEditable, 'arrange', 'importFrom'],
-  [({ isEnabled }) => !isEmbedded || isEnabled, 'extras', 'newLibrary', 'openLibraryFrom'],
+  [({ isEnabled }) => !isEmbedded || isEnabled, 'extras'],
+  [({ isEnabled }) => Editor.enableCustomLibraries && (!isEmbedded || isEnabled), 'newLibrary', 'openLibraryFrom'],
 ];
 
 const availability = feature<EditorUi>()({

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
+import type { qzWindow } from '../../core/util/qzWindow';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { MenuElement } from '../../editor/ui/Menus/items';
 
@@ -14,6 +15,7 @@ function showPicture({ style }: HTMLElement, image: string, size: number): void 
 }
 
 interface WindowOwner {
+  window: qzWindow;
   destroy(): void;
 }
 
@@ -83,6 +85,10 @@ const windowParts = feature<EditorUi>()({
   /** The floating windows; null for those that nobody has opened yet. */
   getWindows(): (WindowOwner | null)[] {
     return getWindowFields(this).flatMap(([keeper, fields]) => fields.map(field => keeper[field] ?? null));
+  },
+
+  hideWindows(): void {
+    for (const owner of this.getWindows()) owner?.window.setVisible(false);
   },
 
   destroyWindows(): void {

@@ -17,7 +17,7 @@ installIcons({ previouspage: previous, nextpage: next, camera, editcopy: edit, c
 
 const pageEvents = ['pageSelected', 'pagesPatched', 'fileLoaded'];
 
-/** Adds a button with an icon and a tooltip. */
+/** Adds a button with a tooltip, and an icon that is named here or has an address. */
 type AddButton = (run: (event: MouseEvent) => void, icon: string, tooltip: string) => ToolbarItem;
 
 const toolbarItems = feature<EditorUi>()({
@@ -26,7 +26,12 @@ const toolbarItems = feature<EditorUi>()({
     container.className = 'geChromelessToolbar';
     const toolbar = new ChromelessToolbar(this, container);
     this.chromelessToolbar = container;
-    this.addChromelessToolbarItems((run, icon, tooltip) => toolbar.addButton(`geSprite-${icon}`, tooltip, run));
+    this.addChromelessToolbarItems((run, icon, tooltip) => {
+      const button = toolbar.addButton(`geSprite-${icon}`, tooltip, run);
+      const picture = button.firstElementChild as HTMLElement;
+      if (/\W/.test(icon)) picture.style.background = `url("${icon}") center / contain no-repeat`;
+      return button;
+    });
     this.container.append(container);
   },
 
@@ -52,11 +57,16 @@ const toolbarItems = feature<EditorUi>()({
     };
     graph.model.addListener(qzEvent.CHANGE, updateLayers);
     updateLayers();
-    if (this.isExportToCanvas()) {
+    if (this.isExportToCanvas() && this.isChromelessImageExportEnabled()) {
       addButton(() => this.actions.get('exportPng')!.funct(), 'camera', qzResources.get('export'));
     }
     if (urlParams.edit) addButton(() => this.editElsewhere(), 'editcopy', qzResources.get('edit'));
     if (urlParams.close === '1') addButton(() => window.close(), 'closewindow', qzResources.get('close'));
+  },
+
+  /** Whoever deploys the editor may not want pictures to be taken here. */
+  isChromelessImageExportEnabled(): boolean {
+    return true;
   },
 
   /** Leads to where the link to the diagram says that it is edited, or to the editor with a copy. */

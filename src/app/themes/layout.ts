@@ -3,8 +3,6 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { Menus } from '../../editor/ui/Menus';
 
-/** Width of a window in which the simple theme has no room for the format panel. */
-const SMALL_SCREEN_WIDTH = 1024;
 const MENU_KEYS_WIDTH = 900;
 
 wrap(
@@ -37,8 +35,8 @@ wrap(
     function () {
       if (Editor.currentTheme === 'simple') {
         const { lastWindowWidth: last } = this;
-        const isSmall = window.innerWidth < SMALL_SCREEN_WIDTH;
-        if (last !== null && last < SMALL_SCREEN_WIDTH !== isSmall) this.toggleFormatPanel(!isSmall);
+        const isSmall = window.innerWidth < Editor.smallScreenWidth;
+        if (last !== null && last < Editor.smallScreenWidth !== isSmall) this.toggleFormatPanel(!isSmall);
         this.lastWindowWidth = window.innerWidth;
       }
       previous.call(this);

@@ -94,7 +94,7 @@ const panelWindows = feature<EditorUi>()({
   /** The shapes with buttons for libraries below them. */
   createShapesPanel(): HTMLElement {
     const buttons = createGroup('gePanelButtons');
-    if (urlParams.embed !== '1' || urlParams.libraries === '1') {
+    if (Editor.enableCustomLibraries && (urlParams.embed !== '1' || urlParams.libraries === '1')) {
       for (const name of ['newLibrary', 'openLibrary']) {
         const action = this.actions.get(name);
         if (!action) continue;

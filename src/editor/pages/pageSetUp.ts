@@ -80,8 +80,8 @@ const pageSetUp = feature<EditorUi>()({
     const page = this.currentPage;
     if (!page) return;
     graph.tooltipHandler?.hide();
-    const { scrollLeft, scrollTop } = page.viewState ?? {};
-    if (scrollLeft == null || scrollTop == null) {
+    const { viewState } = page;
+    if (viewState?.scrollLeft == null || viewState.scrollTop == null) {
       graph.selectUnlockedLayer();
       this.resetScrollbars();
       if (graph.isLightboxView()) this.lightboxFit();
@@ -90,18 +90,10 @@ const pageSetUp = feature<EditorUi>()({
         this.chromelessResize();
       }
     } else {
-      this.scrollToPosition(scrollLeft, scrollTop);
+      graph.setScrollbarPositions(viewState, graph.view.translate.x, graph.view.translate.y);
     }
     this.updateTabContainer();
     this.scrollToPage(page);
-  },
-
-  /** Scrolls to a position that is told from the diagram's origin. */
-  scrollToPosition(scrollLeft: number, scrollTop: number): void {
-    const { container, view } = this.editor.graph;
-    if (!container) return;
-    container.scrollLeft = view.translate.x * view.scale + scrollLeft;
-    container.scrollTop = view.translate.y * view.scale + scrollTop;
   },
 
   /** Shows a page as it was before its file was read again. */
@@ -117,7 +109,7 @@ const pageSetUp = feature<EditorUi>()({
     } else {
       this.selectPage(present, true, viewState);
     }
-    this.scrollToPosition(viewState.scrollLeft ?? 0, viewState.scrollTop ?? 0);
+    graph.setScrollbarPositions(viewState, graph.view.translate.x, graph.view.translate.y);
     graph.restoreSelection(selection);
   },
 });

@@ -143,6 +143,14 @@ const viewState = feature<Graph>()({
     if (options.extFonts?.length) node.setAttribute('extFonts', writeFonts(options.extFonts));
   },
 
+  /** Scrolls to where a page was, told from the diagram's origin, which now lies at the given place. */
+  setScrollbarPositions({ scrollLeft, scrollTop }: Partial<ViewState>, dx: number, dy: number): void {
+    const { container, view } = this;
+    if (!container) return;
+    container.scrollLeft = dx * view.scale + (scrollLeft ?? 0);
+    container.scrollTop = dy * view.scale + (scrollTop ?? 0);
+  },
+
   /** Shows the graph with the options of a page; without any, with those of a new one. */
   setViewState(state: ViewState | null, removeOldExtFonts = false): void {
     const values: ViewState = state ?? {

@@ -21,7 +21,7 @@ function showLink(app: App, url: string): void {
 
 /** Shows a link that opens the editor with the library. */
 export function shareLibrary(app: App, file: SharedLibrary): void {
-  file.getPublicUrl(url => {
+  app.getPublicUrl(file, url => {
     const message = qzResources.get('diagramIsNotPublic');
     if (url) showLink(app, url);
     else if (file.getMode() !== MODE_GOOGLE) app.handleError({ message });

@@ -3,7 +3,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { defineActions } from '../../../editor/ui/Actions/defineActions';
 import { ChangePageSetup } from '../../../editor/ui/ChangePageSetup';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import type { App } from '../../App/App';
+import { App } from '../../App/App';
 import { isEmbedded } from '../../embed/hostChannel';
 import { NewDialog, type NewDialogOptions } from './NewDialog';
 
@@ -48,10 +48,21 @@ export function insertTemplate(app: App, xml: string): void {
   graph.scrollCellToVisible(cells[0]);
 }
 
+declare module '../../App/App' {
+  interface App {
+    /** Whether templates are offered for the page on view, too. */
+    insertTemplateEnabled: boolean;
+  }
+}
+App.prototype.insertTemplateEnabled = true;
+
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
     'new...': { keys: 'Ctrl+Shift+N', isAvailable: () => !isEmbedded, run: () => showNewDialog(app) },
-    'insertTemplate...': () => showNewDialog(app, { callback: xml => insertTemplate(app, xml) }),
+    'insertTemplate...': {
+      isOffered: () => app.insertTemplateEnabled,
+      run: () => showNewDialog(app, { callback: xml => insertTemplate(app, xml) }),
+    },
   };
 });

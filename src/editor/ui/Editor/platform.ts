@@ -10,6 +10,11 @@ const platform = {
   /** In dialogs, "Cancel" stands before the buttons that go on. */
   cancelFirst: true,
 
+  /** Users can make and open libraries of shapes. */
+  enableCustomLibraries: true,
+  /** Width of a window in which the simple theme has no room for the format panel. */
+  smallScreenWidth: 1024,
+
   /** Around pictures of a diagram for other pages. */
   defaultBorder: 5,
 
@@ -36,6 +41,8 @@ declare module './Editor' {
     let ctrlKey: Platform['ctrlKey'];
     let enableNativeCipboard: Platform['enableNativeCipboard'];
     let cancelFirst: Platform['cancelFirst'];
+    let enableCustomLibraries: Platform['enableCustomLibraries'];
+    let smallScreenWidth: Platform['smallScreenWidth'];
     let defaultBorder: Platform['defaultBorder'];
     let checkmarkImage: Platform['checkmarkImage'];
     let colorDropperImage: Platform['colorDropperImage'];

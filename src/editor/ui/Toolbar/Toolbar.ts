@@ -29,6 +29,8 @@ export class Toolbar {
   edgeStyleMenu: ToolbarItem | null = null;
   edgeShapeMenu: ToolbarItem | null = null;
   zoomMenu: ToolbarItem | null = null;
+  /** What tells the scale, in all bars of the window. */
+  readonly zoomLabels: Element[] = [];
   /** Bold, italic and underline. */
   textToggles: (HTMLElement | null)[] = [];
 

@@ -55,6 +55,17 @@ const items = feature<Toolbar>()({
     for (const item of this.addItems(['toggleShapes', 'format'])) item?.classList.add('geNarrowOnly');
   },
 
+  followZoom(): void {
+    const { editor } = this.editorUi;
+    const { graph } = editor;
+    const update = (): void => this.updateZoom();
+    graph.view.addListener(qzEvent.SCALE, update);
+    graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, update);
+    editor.addListener('resetGraphView', update);
+    // Each page has a scale of its own.
+    graph.addListener('viewStateChanged', update);
+  },
+
   addZoomItems(): void {
     this.zoomMenu = this.addZoomMenu();
     this.addItems(['zoomOut', 'zoomIn']);
@@ -79,17 +90,16 @@ const items = feature<Toolbar>()({
       c,
     );
     elt.classList.add('geZoomMenu');
-    const label = elt.querySelector('.geLabelText')!;
-    const update = (): void => {
-      label.textContent = `${Math.round(graph.view.scale * 100)}%`;
-    };
-    graph.view.addListener(qzEvent.SCALE, update);
-    graph.view.addListener(qzEvent.SCALE_AND_TRANSLATE, update);
-    editor.addListener('resetGraphView', update);
-    // Each page has a scale of its own.
-    graph.addListener('viewStateChanged', update);
-    update();
+    if (!this.zoomLabels.length) this.followZoom();
+    this.zoomLabels.push(elt.querySelector('.geLabelText')!);
+    this.updateZoom();
     return elt;
+  },
+
+  /** Shows the scale of the diagram. */
+  updateZoom(): void {
+    const text = `${Math.round(this.editorUi.editor.graph.view.scale * 100)}%`;
+    for (const label of this.zoomLabels) label.textContent = text;
   },
 
   /** A drop-down for the style of new edges and of the selected ones. */
