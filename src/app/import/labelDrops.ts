@@ -3,6 +3,14 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { fitSize, isPictureAddress } from './imageCells';
 
+/** Puts the caret where something is dropped: the selected text, which is all of it at first, isn't meant. */
+function moveCaretTo({ clientX, clientY }: DragEvent, label: HTMLElement): void {
+  const place = document.caretRangeFromPoint(clientX, clientY);
+  const selection = window.getSelection()!;
+  if (place && label.contains(place.startContainer)) selection.setPosition(place.startContainer, place.startOffset);
+  else selection.collapseToEnd();
+}
+
 const labelDrops = feature<EditorUi>()({
   /** While a label is edited, what is dropped on it becomes part of it. */
   initLabelDrops(): void {
@@ -23,11 +31,13 @@ const labelDrops = feature<EditorUi>()({
         if (this.isDraggingLabel) return;
         event.preventDefault();
         if (!event.dataTransfer) return;
-        this.dropOnLabel(event.dataTransfer, qzEvent.isControlDown(event));
-        // A label can't hold documents: they come onto the page.
-        const documents = [...event.dataTransfer.files].filter(file => !file.type.startsWith('image/'));
+        // A label can't hold documents, and a plain one no pictures: they come onto the page.
+        const isPlain = !this.editor.graph.isHtmlLabel(cellEditor.getEditingCell()!);
+        const others = [...event.dataTransfer.files].filter(file => isPlain || !file.type.startsWith('image/'));
         const { x, y } = this.getDropPoint(event);
-        if (documents.length) this.insertFiles(documents, { x, y });
+        moveCaretTo(event, textarea);
+        if (!isPlain || !others.length) this.dropOnLabel(event.dataTransfer, qzEvent.isControlDown(event));
+        if (others.length) this.insertFiles(others, { x, y });
       });
     };
     wrap(cellEditor, 'installListeners', previous => element => {
@@ -42,10 +52,11 @@ const labelDrops = feature<EditorUi>()({
     if (data.files.length) this.importIntoLabel(data.files, isCtrl);
     else if (isPictureAddress(address)) {
       const source = decodeURI(address);
-      this.loadImage(source, image => {
+      const insert = (image: HTMLImageElement): void => {
         const { width, height } = fitSize(image.width, image.height, this.maxImageSize);
         graph.insertImage(source, width, height);
-      });
+      };
+      this.loadImage(source, insert, () => graph.pasteHtmlAtCaret(address));
     } else graph.pasteHtmlAtCaret((!address && data.getData('text/html')) || data.getData('text/plain'));
   },
 
