@@ -1,6 +1,9 @@
 import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
+import { BoxIndex } from '../util/BoxIndex';
+import { enclose } from '../util/enclose';
 import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { findWayPast } from '../view/qzEdgeStyle';
@@ -17,30 +20,37 @@ export class qzClearEdgesLayout extends qzGraphLayout {
     const vertices = getArrangedVertices(this, parent, selection);
     const links = new Set([...findLinks(this, vertices).values()].flat());
     // Cells that were changed in the running step aren't shown yet.
-    for (const vertex of vertices) view.invalidate(vertex, true, true);
+    view.markChanges([], () => {
+      for (const vertex of vertices) view.invalidate(vertex, true, true);
+    });
     for (const { edge } of links) {
       const state = view.getState(edge);
       if (state) state.invalidStyle = true;
     }
     view.validate();
+    const shown = vertices.flatMap(vertex => view.getState(vertex) ?? []);
+    const boxes = new BoxIndex<{ box: qzCellState }>();
+    for (const state of shown) boxes.add({ box: state });
     transaction(this.graph.getModel(), () => {
       for (const { edge, source, target } of links) {
         const state = view.getState(edge);
         // The user has led the others, or an earlier layout.
         if (edge.geometry?.points?.length) continue;
         if (!state || !this.graph.isOrthogonal(state) || !this.graph.isGuidedByPoints(state)) continue;
-        const others = vertices.filter(vertex => vertex !== source && vertex !== target);
-        this.lead(
-          state,
-          others.flatMap(vertex => view.getState(vertex) ?? []),
-        );
+        const isOther = ({ cell }: qzCellState): boolean => cell !== source && cell !== target;
+        const points = state.absolutePoints ?? [];
+        const area = enclose(add => {
+          for (const point of points) add(qzRectangle.fromPoint(point));
+        });
+        const near = area ? [...boxes.find(area.grow(1))] : [];
+        const isMet = near.some(({ box }) => isOther(box) && qzUtils.intersectsPoints(box, points));
+        if (isMet) this.lead(state, shown.filter(isOther));
       }
     });
   }
 
   private lead(edge: qzCellState, others: qzCellState[]): void {
-    const isBlocked = others.some(other => qzUtils.intersectsPoints(other, edge.absolutePoints ?? []));
-    const bends = isBlocked ? findWayPast(edge, others) : null;
+    const bends = findWayPast(edge, others);
     if (!bends) return;
     const { translate } = this.graph.view;
     const origin = this.graph.getOriginForCell(edge.cell!);

@@ -24,6 +24,13 @@ interface Landmark {
   weight: number;
 }
 
+/** What pulls at a body: others, how far they should be from it, and how much each counts. */
+interface Bonds {
+  others: Body[];
+  distances: number[];
+  weights: number[];
+}
+
 /**
  * Moves connected bodies until they are as far from each other as the way along their connections is long. What
  * remains is the stress.
@@ -31,6 +38,7 @@ interface Landmark {
 export class Stress {
   private bodies: Body[];
   private landmarks: Landmark[] = [];
+  private bonds: Bonds[];
 
   constructor(bodies: Body[]) {
     this.bodies = bodies;
@@ -51,6 +59,7 @@ export class Stress {
       next = nearest.reduce((furthest, distance, i) => (distance > nearest[furthest] ? i : furthest), 0);
     }
     for (const owner of owners) this.landmarks[owner].weight++;
+    this.bonds = bodies.map(body => this.findBonds(body));
   }
 
   /** The length that a connection should have. Around bodies with many connections, there must be room for all. */
@@ -112,19 +121,39 @@ export class Stress {
     }
   }
 
+  private findBonds(body: Body): Bonds {
+    const bonds: Bonds = { others: [], distances: [], weights: [] };
+    const add = (other: Body, distance: number, weight: number): void => {
+      bonds.others.push(other);
+      bonds.distances.push(distance);
+      bonds.weights.push(weight / distance ** 2);
+    };
+    for (const landmark of this.landmarks) {
+      const distance = landmark.distances[body.index];
+      if (distance > 0) add(landmark.body, distance, landmark.weight);
+    }
+    if (this.landmarks.length < this.bodies.length) {
+      for (const other of body.near) add(other, this.getLength(body, other), 1);
+    }
+    return bonds;
+  }
+
   /** Moves a body to the middle of where the others want it. Returns how far. */
   private pull(body: Body): number {
+    const { others, distances, weights } = this.bonds[body.index];
     let x = 0;
     let y = 0;
     let sum = 0;
-    this.forEachBond(body, (other, distance, weight) => {
+    for (let i = 0; i < others.length; i++) {
+      const other = others[i];
+      const weight = weights[i];
       const dx = body.x - other.x;
       const dy = body.y - other.y;
       const length = Math.sqrt(dx * dx + dy * dy) || 1;
-      x += weight * (other.x + (dx / length) * distance);
-      y += weight * (other.y + (dy / length) * distance);
+      x += weight * (other.x + (dx / length) * distances[i]);
+      y += weight * (other.y + (dy / length) * distances[i]);
       sum += weight;
-    });
+    }
     if (sum === 0) return 0;
     const moved = Math.hypot(x / sum - body.x, y / sum - body.y);
     body.x = x / sum;
@@ -132,23 +161,12 @@ export class Stress {
     return moved;
   }
 
-  private forEachBond(body: Body, visit: (other: Body, distance: number, weight: number) => void): void {
-    for (const landmark of this.landmarks) {
-      const distance = landmark.distances[body.index];
-      if (distance > 0) visit(landmark.body, distance, landmark.weight / distance ** 2);
-    }
-    if (this.landmarks.length === this.bodies.length) return;
-    for (const other of body.near) {
-      const distance = this.getLength(body, other);
-      visit(other, distance, 1 / distance ** 2);
-    }
-  }
-
   getValue(): number {
     let value = 0;
     for (const body of this.bodies) {
-      this.forEachBond(body, (other, distance, weight) => {
-        value += weight * (Math.hypot(body.x - other.x, body.y - other.y) - distance) ** 2;
+      const { others, distances, weights } = this.bonds[body.index];
+      others.forEach((other, i) => {
+        value += weights[i] * (getDistance(body, other) - distances[i]) ** 2;
       });
     }
     return value;

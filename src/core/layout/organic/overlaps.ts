@@ -3,6 +3,8 @@ import type { Body } from './Body';
 /** Space that is kept between bodies. */
 const GAP = 15;
 const MAX_ROUNDS = 50;
+/** Keeps the numbers of fields apart that lie in different columns. */
+const ROW = 2 ** 25;
 
 type Box = Pick<Body, 'x' | 'y' | 'width' | 'height'>;
 
@@ -18,10 +20,10 @@ function findOverlaps(
 ): boolean {
   // Bodies in fields that don't touch can't overlap.
   const size = [...bodies, ...fixed].reduce((max, { width, height }) => Math.max(max, width, height), 1) + gap;
-  const fields = new Map<string, Box[]>();
+  const fields = new Map<number, Box[]>();
   let found = false;
   const add = (body: Box, column: number, row: number): void => {
-    const key = `${column},${row}`;
+    const key = column * ROW + row;
     const field = fields.get(key);
     if (field) field.push(body);
     else fields.set(key, [body]);
@@ -32,7 +34,7 @@ function findOverlaps(
     const row = Math.floor(body.y / size);
     for (let x = column - 1; x <= column + 1; x++) {
       for (let y = row - 1; y <= row + 1; y++) {
-        for (const other of fields.get(`${x},${y}`) ?? []) {
+        for (const other of fields.get(x * ROW + y) ?? []) {
           const dx = (other.width + body.width) / 2 + gap - Math.abs(body.x - other.x);
           const dy = (other.height + body.height) / 2 + gap - Math.abs(body.y - other.y);
           if (dx <= 0 || dy <= 0) continue;
