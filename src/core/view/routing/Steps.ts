@@ -5,6 +5,9 @@ import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
 import { getLineBox } from './lineBox';
 
+/** Where more boxes have changed, all edges are looked at. */
+const MAX_SEARCHES = 50;
+
 export interface Step {
   cell: qzCell;
   /** In units of the model, so that it stays the same while the view moves. */
@@ -18,6 +21,13 @@ const hasEdges = (cell: qzCell): boolean => Boolean(cell.edges?.length) || getVe
 /** Whether two boxes share more than a border. One that is only a line has to lie inside the other. */
 export const areOverlapping = (a: qzRectangle, b: qzRectangle): boolean =>
   a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+
+/** Tells whether a box overlaps one of many. */
+const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) => {
+  const index = new BoxIndex<{ box: qzRectangle }>();
+  for (const box of boxes) index.add({ box });
+  return box => [...index.find(box)].some(other => areOverlapping(other.box, box));
+};
 
 /** The box around a line from one point to another. */
 export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRectangle =>
@@ -109,29 +119,32 @@ export class Steps {
     }
     connected.clear();
     this.changed = [];
-    for (const box of changed ?? []) {
-      for (const [edge, area] of this.outlooks) {
-        if (!view.findState(edge)) this.outlooks.delete(edge);
-        else if (areOverlapping(area, box)) view.invalidate(edge, true, false);
-      }
-      for (const edge of this.findEdgesThrough(box)) view.invalidate(edge, true, false);
+    if (!changed?.length) return;
+    const isTouched = createTouchTest(changed);
+    for (const [edge, area] of this.outlooks) {
+      const state = view.findState(edge);
+      if (!state) this.outlooks.delete(edge);
+      // Where thousands of cells have moved, most edges are marked already
+      else if ((!state.invalid || view.placed.has(state)) && isTouched(area)) view.invalidate(edge, true, false);
     }
+    for (const edge of this.findEdgesThrough(changed)) view.invalidate(edge, true, false);
   }
 
-  private findEdgesThrough(box: qzRectangle): qzCell[] {
-    const { scale, translate, stateIndex, hiddenStates } = this.view;
-    const area = new qzRectangle(
-      (box.x + translate.x) * scale,
-      (box.y + translate.y) * scale,
-      box.width * scale,
-      box.height * scale,
+  /** The edges that run through one of the boxes. */
+  private findEdgesThrough(boxes: qzRectangle[]): qzCell[] {
+    const { scale, translate, stateIndex, hiddenStates, states } = this.view;
+    const areas = boxes.map(
+      ({ x, y, width, height }) =>
+        new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale),
     );
+    const isTouched = createTouchTest(areas);
     const runsThrough = ({ cell, invalid, absolutePoints: points }: qzCellState): boolean =>
       cell.edge === true &&
       !invalid &&
-      points?.some((to, i) => i > 0 && areOverlapping(area, getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y))) ===
-        true;
-    return [...stateIndex.getStatesIn(area), ...hiddenStates].filter(runsThrough).map(({ cell }) => cell);
+      points?.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y))) === true;
+    const near =
+      areas.length > MAX_SEARCHES ? states.map.values() : areas.flatMap(area => stateIndex.getStatesIn(area));
+    return [...new Set([...near, ...hiddenStates])].filter(runsThrough).map(({ cell }) => cell);
   }
 
   private isStep(state: qzCellState): boolean {
