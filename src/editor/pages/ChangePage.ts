@@ -8,14 +8,13 @@ export class ChangePage extends SelectPage {
   previousIndex: number | null = null;
   /** The removed page is there again, since others have drawn on it: whatever is undone or done again, it stays. */
   isTakenBack = false;
-  /** Leaves the page on view as it is. */
-  noSelect?: boolean;
-
   constructor(
     ui: EditorUi,
     public relatedPage: DiagramPage,
     select: DiagramPage | null = null,
     public index: number | null = null,
+    /** Leaves the page on view as it is. */
+    public noSelect?: boolean,
   ) {
     super(ui, select);
   }
