@@ -24,8 +24,10 @@ const storageClients = feature<App>()({
     const { client, loadClient } = service;
     try {
       const Client = await loadClient!();
+      const known = globalThis as Record<string, unknown>;
       // A plug-in may have taken the storage away meanwhile.
-      if (!isServiceOn(service)) return;
+      if (!isServiceOn(service) || known[Client.name] === null) return;
+      known[Client.name] = Client;
       this[client] ??= new Client(this);
       // Libraries there were out of reach until now.
       this[client].addListener('userChanged', () => {

@@ -38,6 +38,7 @@ export { qzModelCodec } from '../../core/io/qzModelCodec';
 export { qzObjectCodec } from '../../core/io/qzObjectCodec';
 export { qzRootChangeCodec } from '../../core/io/qzRootChangeCodec';
 export { qzStylesheetCodec } from '../../core/io/qzStylesheetCodec';
+export { MedianCellSorter } from '../../core/layout/hierarchical/MedianCellSorter';
 export { qzCoordinateAssignment } from '../../core/layout/hierarchical/qzCoordinateAssignment';
 export { qzGraphAbstractHierarchyCell } from '../../core/layout/hierarchical/qzGraphAbstractHierarchyCell';
 export { qzGraphHierarchyEdge } from '../../core/layout/hierarchical/qzGraphHierarchyEdge';
@@ -62,6 +63,7 @@ export { qzPartitionLayout } from '../../core/layout/qzPartitionLayout';
 export { qzRadialTreeLayout } from '../../core/layout/qzRadialTreeLayout';
 export { qzStackLayout } from '../../core/layout/qzStackLayout';
 export { qzSwimlaneLayout } from '../../core/layout/qzSwimlaneLayout';
+export { WeightedCellSorter } from '../../core/layout/WeightedCellSorter';
 export {
   qzCellAttributeChange,
   qzChildChange,
@@ -181,6 +183,7 @@ export { SelectPage } from '../../editor/pages/SelectPage';
 export { qzDualRuler } from '../../editor/rulers/qzDualRuler';
 export { qzRuler } from '../../editor/rulers/qzRuler';
 export { qzShapeBasicRect2 } from '../../editor/shapes/cornerRectangle/qzShapeBasicRect2';
+export { HandJiggle } from '../../editor/shapes/HandJiggle';
 export { RoughCanvas } from '../../editor/shapes/sketch/RoughCanvas';
 export { Sidebar } from '../../editor/sidebar';
 export { Trees } from '../../editor/trees';

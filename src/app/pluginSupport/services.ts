@@ -3,10 +3,13 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import '../formats/fileSize';
 
 /** Small services of the window in the forms in which plug-ins ask for them. */
 
 const services = feature<EditorUi>()({
+  extractGraphModelFromPng: (dataUri: string): string | null => Editor.extractGraphModelFromPng(dataUri),
+
   /** Tells something above the window until the user closes it. There is one banner for each id. */
   showBanner(id: string, text: string): void {
     document.getElementById(id)?.remove();

@@ -154,3 +154,6 @@ export class qzRavunaLayout extends qzGraphLayout {
     );
   }
 }
+
+/** Plug-ins look for it among the page's globals. */
+Object.assign(globalThis, { qzRavunaLayout });

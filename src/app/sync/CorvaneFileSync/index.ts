@@ -7,4 +7,9 @@ import './publishing';
 import './cleaningUp';
 import './exchange';
 
-export { CorvaneFileSync } from './CorvaneFileSync';
+import { CorvaneFileSync } from './CorvaneFileSync';
+
+export { CorvaneFileSync };
+
+/** Plug-ins look for it among the page's globals. */
+Object.assign(globalThis, { CorvaneFileSync });
