@@ -31,4 +31,5 @@ test('plug-ins derive from classes by calling them, as constructors were once de
   shape.color = 'blue';
   expect(shape.listeners[0]()).toBe('blue');
   expect(new Callable().paint()).toBe('black');
+  expect(new Base().constructor).toBe(Callable);
 });

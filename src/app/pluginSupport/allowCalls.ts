@@ -18,17 +18,26 @@ function merge(built: object, target: object): void {
   );
 }
 
+function construct(this: Class, derived: object, ...args: unknown[]): void {
+  // Constructors call operations that the derived class may have replaced.
+  const Derived = this.bind(null);
+  // Defined, since assigning would meet the fixed one that it inherits where the class has a parent.
+  Object.defineProperty(Derived, 'prototype', { value: Object.getPrototypeOf(derived) });
+  merge(Reflect.construct(this, args, Derived), derived);
+}
+
 /**
  * Plug-ins may derive from a class as it was done before there were classes: `qzShape.call(this)` in the constructor and
- * `qzUtils.extend(MyShape, qzShape)` below it. Everything else passes through to the class itself.
+ * `qzUtils.extend(MyShape, qzShape)` below it. The class stays the one that its objects name as their constructor.
  */
 export const allowCalls = <C extends Class>(Base: C): C =>
-  new Proxy(Base, {
-    apply(_target, derived: object, args) {
-      // Constructors call operations that the derived class may have replaced.
-      const Derived = Base.bind(null);
-      // Defined, since assigning would meet the fixed one that it inherits where the class has a parent.
-      Object.defineProperty(Derived, 'prototype', { value: Object.getPrototypeOf(derived) });
-      merge(Reflect.construct(Base, args, Derived), derived);
+  Object.defineProperties(Base, {
+    call: { value: construct, configurable: true, writable: true },
+    apply: {
+      value(this: Class, derived: object, args: ArrayLike<unknown> = []) {
+        construct.call(this, derived, ...Array.from(args));
+      },
+      configurable: true,
+      writable: true,
     },
   });
