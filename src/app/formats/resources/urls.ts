@@ -122,4 +122,5 @@ declare module '../../../editor/ui/EditorUi/EditorUi' {
 extend(Editor, urls);
 defaults(Editor, { timeout: 25_000, crossOriginImages: true, corsRegExp: null });
 Editor.hostsWithProxy = [];
-EditorUi.isVisioFilename = name => /\.(vs[dst][xm]?|vdx|vsx|vtx)$/i.test(name);
+// Addresses may go on with what they ask for.
+EditorUi.isVisioFilename = name => /\.(vs[dst][xm]?|vdx|vsx|vtx)($|\?)/i.test(name);

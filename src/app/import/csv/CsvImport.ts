@@ -73,9 +73,11 @@ export class CsvImport {
     });
 
     const template = settings.label ?? `%${names[0]}%`;
-    const label = template.replace(/%([a-z]+)%/g, (found, name) =>
-      ownPlaceholders.includes(name) && data.hasAttribute(name) ? data.getAttribute(name)! : found,
-    );
+    const label = template.replace(graph.placeholderPattern, (found, name: string) => {
+      if (data.hasAttribute(name)) return ownPlaceholders.includes(name) ? data.getAttribute(name)! : found;
+      // The shape itself doesn't know the variables of the import.
+      return Object.hasOwn(settings.vars, name) ? String(settings.vars[name]) : found;
+    });
     graph.setAttributeForCell(vertex, 'label', label);
     graph.setAttributeForCell(vertex, 'placeholders', '1');
     const column = settings.stylecolumn && names.includes(settings.stylecolumn) ? settings.stylecolumn : null;

@@ -45,10 +45,11 @@ test('rows are connected with those that they name, with labels from both ends',
 
 test.each([';', '\t'])('tables of spreadsheets are read, also with %j between their values', separator => {
   const { shapes } = importTable(
-    '# label: %b%',
+    '# label: %b% %unit%',
+    '# vars: {"unit": "kg"}',
     ...['a|"b, c"|b', '1|2|"x;\ty"'].map(line => line.replaceAll('|', separator)),
   );
-  expect([...shapes.keys()]).toEqual(['x;\ty']);
+  expect([...shapes.keys()]).toEqual(['x;\ty kg']);
 });
 
 test('what is there already stays in its place, and one undo takes the import back', () => {
