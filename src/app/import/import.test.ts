@@ -299,3 +299,16 @@ test('the tab of a page can be dropped on other tabs, but not on the diagram', (
   drag('dragend', tab);
   expect(accepted).toEqual([true, false]);
 });
+
+test('a file that is dropped beside a dialog takes nothing away that was typed in it', () => {
+  const open = vi.spyOn(app, 'openFiles').mockReturnValue();
+  const dataTransfer = new DataTransfer();
+  dataTransfer.items.add(new File([''], 'plan.kestle'));
+  const drop = (): unknown => document.body.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true }));
+  app.actions.get('editDiagram')!.funct();
+  drop();
+  expect([app.dialog !== null, open.mock.calls.length]).toEqual([true, 0]);
+  app.hideDialog();
+  drop();
+  expect(open).toHaveBeenCalledOnce();
+});

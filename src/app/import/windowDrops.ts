@@ -21,6 +21,10 @@ function findValue(data: DataTransfer): string {
   return body.querySelector('img')?.getAttribute('src') ?? markup;
 }
 
+/** Somebody is writing in a dialog that only its own buttons close. The first dialogs, though, ask what to open. */
+const isBlocked = ({ dialog }: EditorUi, hasDocument: boolean): boolean =>
+  hasDocument && !!dialog && !dialog.dialogImg && !!dialog.container.querySelector('textarea, input[type="text"]');
+
 const windowDrops = feature<EditorUi>()({
   /** Opens what is dropped on the elements, as far as nothing in them takes it. */
   addFileDropHandler(elts: (HTMLElement | Document)[]): void {
@@ -42,8 +46,10 @@ const windowDrops = feature<EditorUi>()({
     for (const elt of elts) {
       for (const [name, listener] of Object.entries(listeners)) {
         const react = (event: Event): void => {
+          const { dataTransfer } = event as DragEvent;
           if (isForField(event as DragEvent) || !canBeDropped(event as DragEvent)) return;
-          listener(event as DragEvent);
+          if (!isBlocked(this, !!this.getCurrentFile())) listener(event as DragEvent);
+          else if (dataTransfer) dataTransfer.dropEffect = 'none';
           qzEvent.consume(event);
         };
         elt.addEventListener(name, react);
