@@ -201,10 +201,20 @@ function alignWithPort([first, ...rest]: Waypoint[], { fixed }: RouteEnd): Waypo
   return [{ x: align(first.x, fixed.x), y: align(first.y, fixed.y) }, ...rest];
 }
 
-/** A terminal that was moved over waypoints hides them, and so does the table of a row. */
+/** Whether an edge that leaves a pinned end would have to turn back to reach a point. */
+const isBehind = (end: RouteEnd, { x, y }: Waypoint): boolean =>
+  end.getPorts().every(port => (x - port.x) * DX[port.side] + (y - port.y) * DY[port.side] <= 0);
+
+/**
+ * A terminal that was moved over waypoints hides them, and so does the table of a row. An edge that is pinned to a point
+ * inside its terminal may have bends there. One that is pinned to the border can't go on along a line of two waypoints
+ * whose nearer one is hidden.
+ */
 function getSeen(points: Waypoint[], end: RouteEnd): Waypoint[] {
   const outline = end.getOutline();
-  return end.fixed && outline === end.box ? points : points.filter(point => !isInside(outline, point));
+  const isPinned = end.fixed !== null && outline === end.box;
+  const seen = points.filter(point => !isInside(outline, point) || (isPinned && !isBehind(end, point)));
+  return isPinned && points.length === 2 && seen.length === 1 ? [] : seen;
 }
 
 /**
