@@ -18,15 +18,18 @@ const getVertices = (cell: qzCell): qzCell[] => cell.children?.filter(child => c
 
 const hasEdges = (cell: qzCell): boolean => Boolean(cell.edges?.length) || getVertices(cell).some(hasEdges);
 
-/** Whether two boxes share more than a border. One that is only a line has to lie inside the other. */
-export const areOverlapping = (a: qzRectangle, b: qzRectangle): boolean =>
-  a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+/** Whether two boxes share more than a corner. A line that runs along the border of a box does. */
+const isMeeting = (a: qzRectangle, b: qzRectangle): boolean => {
+  const across = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
+  const down = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
+  return across >= 0 && down >= 0 && across + down > 0;
+};
 
 /** Tells whether a box overlaps one of many. */
 const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) => {
   const index = new BoxIndex<{ box: qzRectangle }>();
   for (const box of boxes) index.add({ box });
-  return box => [...index.find(box)].some(other => areOverlapping(other.box, box));
+  return box => [...index.find(box)].some(other => isMeeting(other.box, box));
 };
 
 /** The box around a line from one point to another. */
@@ -96,7 +99,7 @@ export class Steps {
   /** The steps that a line runs through. */
   findOn(line: qzRectangle): Step[] {
     if (this.steps.size === 0) return [];
-    return [...this.boxes.find(line)].filter(({ box }) => areOverlapping(box, line));
+    return [...this.boxes.find(line)].filter(({ box }) => isMeeting(box, line));
   }
 
   /** Whether steps stand on a cell, which is an area behind them then. */

@@ -121,6 +121,8 @@ const getCornerCost = (from: Port, to: Port, a: Box, b: Box): number => {
 
 /** An edge avoids taken sides only where another way is as short, but rather than to look as in trees. */
 const TAKEN = 2;
+/** A way around steps is long anyway: it had better be told from the edges that end at its terminals. */
+const OCCUPIED = 3 * BEND;
 
 const bendsBetween = (from: Port, to: Port, lookUp: PatternLookup): number => {
   const dx = Math.abs(to.x - from.x) < SAME ? 0 : to.x - from.x;
@@ -139,6 +141,8 @@ export interface RouteOptions {
   line?: number | null;
   /** Sides of the source and of the target, as sets of directions, where the edge would be mistaken for another. */
   taken?: number[];
+  /** The same for sides that are worth a detour. */
+  occupied?: number[];
   /** What the edge shouldn't run through. */
   obstacles?: Box[];
   /** Obstacles are worth any detour then, and the route may run beside these ones, far from its ends. */
@@ -162,7 +166,7 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken, obstacles, passed, lanes }: RouteOptions = {},
+  { horizontal, line, taken, occupied, obstacles, passed, lanes }: RouteOptions = {},
 ): Route | null {
   const scene = createScene(start, end, obstacles, lanes);
   if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
@@ -173,7 +177,8 @@ export function findRoute(
   }
   const search = new RouteSearch(scene);
   const isLoop = start.terminal !== null && start.terminal === end.terminal;
-  const getTakenCost = ({ side }: Port, end: 0 | 1): number => (taken && taken[end] & MASKS[side] ? TAKEN : 0);
+  const getTakenCost = ({ side }: Port, end: 0 | 1): number =>
+    (taken && taken[end] & MASKS[side] ? TAKEN : 0) + (occupied && occupied[end] & MASKS[side] ? OCCUPIED : 0);
   const pairs: { from: Port; to: Port; bends: number; cost: number; bound: number }[] = [];
   const ends = getPorts(end, start, horizontal);
   for (const port of getPorts(start, end, horizontal)) {

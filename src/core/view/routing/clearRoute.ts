@@ -57,7 +57,8 @@ function findRouteAroundSteps(start: RouteEnd, end: RouteEnd, lookUp: PatternLoo
   const usual = findUsualRoute(start, end, lookUp);
   if (!usual || outlook.find(usual).length === 0) return usual;
   const side = getSidesOfDetour(start, end);
-  const options = { taken: [side, side], obstacles: getConnected(start, end) };
+  const occupied = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
+  const options = { taken: [side, side], occupied, obstacles: getConnected(start, end) };
   return findRoutePast(start, end, lookUp, options, route => outlook.find(route)) ?? usual;
 }
 
@@ -137,13 +138,13 @@ export function findRoutePast(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { obstacles = [], taken }: Pick<RouteOptions, 'obstacles' | 'taken'>,
+  { obstacles = [], taken, occupied }: Pick<RouteOptions, 'obstacles' | 'taken' | 'occupied'>,
   findMore: (route: Route) => Box[] = () => [],
 ): Route | null {
-  const passed = new Set<Box>();
+  const passed = new Set<Box>(obstacles.length <= MAX_PASSED / 2 ? obstacles : []);
   while (passed.size <= MAX_PASSED) {
     const known = [...new Set([...obstacles, ...passed])];
-    const route = findRoute(start, end, lookUp, { taken, obstacles: known, passed });
+    const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, passed });
     const met = route ? [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)] : [];
     if (met.length === 0) return route;
     if (met.every(box => passed.has(box))) return null;
