@@ -10,6 +10,7 @@ import { qzEdgeLabelLayout } from './qzEdgeLabelLayout';
 import { qzFastOrganicLayout } from './qzFastOrganicLayout';
 import type { qzGraphLayout } from './qzGraphLayout';
 import { qzHierarchicalLayout } from './qzHierarchicalLayout';
+import { qzLooseEdgesLayout } from './qzLooseEdgesLayout';
 import { qzNamedShapesLayout } from './qzNamedShapesLayout';
 import { qzParallelEdgeLayout } from './qzParallelEdgeLayout';
 
@@ -150,6 +151,23 @@ test.each([0.5, 1])('an edge is led past what it would run through, at zoom %d',
     qzUtils.intersectsPoints(graph.view.getState(C)!, graph.view.getState(AB)!.absolutePoints!);
   expect([isMet(), AC.geometry!.points]).toEqual([false, null]);
   expect(A.geometry!.x).toBe(0);
+});
+
+test('edges keep the points of a layout only where they would run elsewhere without them', () => {
+  const { A, AB, AC, AD, BD, CD } = draw(graph, 'AB AC AD BD CD');
+  new qzHierarchicalLayout(graph).execute(graph.getDefaultParent());
+  const led = AD.geometry!.clone();
+  led.points = [led.clone()];
+  led.points[0].x = 600;
+  graph.getModel().setGeometry(AD, led);
+  new qzLooseEdgesLayout(graph).execute(graph.getDefaultParent());
+  expect([AB, AC, BD, CD].map(edge => edge.geometry!.points)).toEqual([null, null, null, null]);
+  expect(AD.geometry!.points![0].x).toBe(600);
+  // The view shows what the diagram says
+  const route = (): string => JSON.stringify(A.edges!.map(edge => graph.view.getState(edge)!.absolutePoints));
+  const shown = route();
+  graph.refresh();
+  expect(route()).toBe(shown);
 });
 
 test('only edges of the arranged shapes that nobody has led are put side by side', () => {

@@ -9,25 +9,18 @@ import type { qzCellState } from '../view/qzCellState';
 import { findWayPast } from '../view/qzEdgeStyle';
 import { findLinks, getArrangedVertices } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
+import { showArranged } from './showArranged';
 
 /**
  * Leads edges that turn at right angles past the vertices that they would run through. Edges find their own way around
- * what they are connected to only, so layouts that place vertices without regard to all edges need this.
+ * the steps of flows only, so layouts that place vertices without regard to all edges need this.
  */
 export class qzClearEdgesLayout extends qzGraphLayout {
   override execute(parent: qzCell, selection?: unknown): void {
     const { view } = this.graph;
     const vertices = getArrangedVertices(this, parent, selection);
     const links = new Set([...findLinks(this, vertices).values()].flat());
-    // Cells that were changed in the running step aren't shown yet.
-    view.markChanges([], () => {
-      for (const vertex of vertices) view.invalidate(vertex, true, true);
-    });
-    for (const { edge } of links) {
-      const state = view.getState(edge);
-      if (state) state.invalidStyle = true;
-    }
-    view.validate();
+    showArranged(this.graph, vertices, links);
     const shown = vertices.flatMap(vertex => view.getState(vertex) ?? []);
     const boxes = new BoxIndex<{ box: qzCellState }>();
     for (const state of shown) boxes.add({ box: state });

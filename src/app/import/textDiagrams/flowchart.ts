@@ -1,3 +1,4 @@
+import { qzLooseEdgesLayout } from '../../../core/layout/qzLooseEdgesLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -160,10 +161,10 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const origin = graph.getOriginForCell(edge);
     edge.geometry!.points = points.slice(1, -1).map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y));
   }
-  for (const { id } of chart.subgraphs) {
-    const group = cells.get(id);
-    if (group) placeTitle(graph, group.cell, group.bounds, lines);
-  }
+  const groups = chart.subgraphs.flatMap(({ id }) => cells.get(id) ?? []);
+  for (const { cell, bounds } of groups) placeTitle(graph, cell, bounds, lines);
+  const layout = new qzLooseEdgesLayout(graph);
+  for (const parent of [graph.getDefaultParent(), ...groups.map(({ cell }) => cell)]) layout.execute(parent);
 }
 
 /** Turns the text of a flowchart into shapes that can be edited like any others. */

@@ -136,10 +136,12 @@ export class Steps {
   /** The edges that run through one of the boxes. */
   private findEdgesThrough(boxes: qzRectangle[]): qzCell[] {
     const { scale, translate, stateIndex, hiddenStates, states } = this.view;
-    const areas = boxes.map(
-      ({ x, y, width, height }) =>
-        new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale),
-    );
+    const areas = boxes.map(({ x, y, width, height }) => {
+      const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
+      // What the scale leaves of a place mustn't decide about lines along a border
+      area.grow(0.01);
+      return area;
+    });
     const isTouched = createTouchTest(areas);
     const runsThrough = ({ cell, invalid, absolutePoints: points }: qzCellState): boolean =>
       cell.edge === true &&

@@ -317,6 +317,56 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test('does not turn back through a terminal that it is pinned to and that was moved over its bends', () => {
+    const from = vertex([200, 100, 80, 40]);
+    const cell = edge(from, vertex([0, 240, 80, 40]), `${ORTHOGONAL}exitX=0.5;exitY=1;entryX=0.5;entryY=0;`, [
+      [240, 200],
+      [40, 200],
+    ]);
+    for (let y = 100; y < 320; y += 10) {
+      graph.moveCells([from], 0, 10);
+      const { x, y: top } = from.geometry!;
+      const points = route(cell);
+      const isThrough = points.some(([px, py], i) => {
+        const [qx, qy] = points[i + 1] ?? [px, py];
+        const isBeside = Math.max(px, qx) <= x || Math.min(px, qx) >= x + 80;
+        return !isBeside && Math.max(py, qy) > top && Math.min(py, qy) < top + 40;
+      });
+      expect([top, isThrough]).toEqual([top, false]);
+    }
+  });
+
+  test('leaves no terminal where others arrive, and runs along no border, on its way around steps', () => {
+    const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
+    const [first, second, left, right, last] = [
+      step('First', 100, 0),
+      step('Second', 100, 100),
+      step('Left', 25, 200),
+      step('Right', 175, 200),
+      step('Last', 100, 300),
+    ];
+    for (const [from, to] of [
+      [first, second],
+      [second, left],
+      [second, right],
+      [left, last],
+      [right, last],
+    ]) {
+      edge(from, to, ORTHOGONAL);
+    }
+    const back = edge(last, first, ORTHOGONAL);
+    const around = [
+      [220, 330],
+      [305, 330],
+      [305, 30],
+      [220, 30],
+    ];
+    expect(route(back)).toEqual(around);
+    const beside = step('Beside', 305, 100);
+    edge(beside, second, ORTHOGONAL);
+    expect(route(back).filter(([x]) => x === 305)).toEqual([]);
+  });
+
   test('stays straight where it was moved to, however near its terminals come', () => {
     const b = vertex([400, 100, 80, 40]);
     const cell = edge(vertex(A), b, ORTHOGONAL, [

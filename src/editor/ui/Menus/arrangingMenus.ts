@@ -1,5 +1,6 @@
 import { qzClearEdgesLayout } from '../../../core/layout/qzClearEdgesLayout';
 import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import { qzLooseEdgesLayout } from '../../../core/layout/qzLooseEdgesLayout';
 import { qzNamedShapesLayout } from '../../../core/layout/qzNamedShapesLayout';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
@@ -41,8 +42,9 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
 export function createArrangement(graph: Graph, description: LayoutDescription, fields: object = {}): qzGraphLayout[] {
   const [layout] = graph.createLayouts([description]) as qzGraphLayout[];
   Object.assign(layout, fields);
-  if (description.layout === 'qzHierarchicalLayout') return [layout];
-  return [new qzNamedShapesLayout(graph, [layout]), new qzClearEdgesLayout(graph)];
+  const loose = new qzLooseEdgesLayout(graph);
+  if (description.layout === 'qzHierarchicalLayout') return [layout, loose];
+  return [new qzNamedShapesLayout(graph, [layout]), new qzClearEdgesLayout(graph), loose];
 }
 
 defineMenus(menus => {

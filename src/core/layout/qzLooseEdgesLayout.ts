@@ -1,0 +1,74 @@
+import type { qzCell } from '../model/qzCell';
+import type { qzGeometry } from '../model/qzGeometry';
+import { transaction } from '../model/transaction';
+import type { qzPoint } from '../util/qzPoint';
+import { findLinks, getArrangedVertices } from './links';
+import { qzGraphLayout } from './qzGraphLayout';
+import { SharedLines } from './SharedLines';
+import { showArranged } from './showArranged';
+
+/** How far the bends of an edge may be from where the layout has put them, in units of the model. */
+const TOLERANCE = 40;
+/** The same for its ends: these stay. */
+const NEARBY = 1;
+
+interface Led {
+  edge: qzCell;
+  geometry: qzGeometry;
+  route: qzPoint[];
+  /** The edges with which it shares a piece. */
+  covered: Set<qzCell>;
+}
+
+/**
+ * Layouts lead most edges by points. Those that find all but the same way by themselves do without: so they go on making
+ * way for whatever is moved later.
+ */
+export class qzLooseEdgesLayout extends qzGraphLayout {
+  override execute(parent: qzCell, selection?: unknown): void {
+    const { graph } = this;
+    const vertices = getArrangedVertices(this, parent, selection);
+    const links = [...new Set([...findLinks(this, vertices).values()].flat())];
+    showArranged(graph, vertices, links);
+    const lines = new SharedLines(graph.view);
+    const all = links.flatMap(({ edge }) => this.getLed(edge, lines) ?? []);
+    // Only what comes of this is a change of the diagram.
+    for (const { edge, geometry } of all) edge.geometry = Object.assign(geometry.clone(), { points: null });
+    let loose = all;
+    let next = all;
+    while (next.length > 0) {
+      showArranged(graph, [], next);
+      next = this.findOthers(loose);
+      for (const { edge, geometry } of next) edge.geometry = geometry;
+      loose = loose.filter(led => !next.includes(led));
+    }
+    for (const { edge, geometry } of all) edge.geometry = geometry;
+    transaction(graph.getModel(), () => {
+      for (const { edge } of loose) this.setEdgePoints(edge, null);
+    });
+  }
+
+  private getLed(edge: qzCell, lines: SharedLines): Led | null {
+    const { graph } = this;
+    const state = graph.view.getState(edge);
+    if (!state?.absolutePoints || !edge.geometry?.points?.length || !graph.isCellMovable(edge)) return null;
+    if (!graph.isOrthogonal(state) || !graph.isGuidedByPoints(state)) return null;
+    return { edge, geometry: edge.geometry, route: state.absolutePoints, covered: lines.findCovered(state) };
+  }
+
+  /** Those that run elsewhere by themselves. When there are none any more: those that cover further edges now. */
+  private findOthers(loose: Led[]): Led[] {
+    const { view } = this.graph;
+    const others = loose.filter(({ edge, route }) => {
+      const points = view.getState(edge)?.absolutePoints;
+      if (points?.length !== route.length) return true;
+      const distances = points.map(({ x, y }, i) => Math.hypot(x - route[i].x, y - route[i].y) / view.scale);
+      return Math.max(distances[0], distances.at(-1)!) > NEARBY || Math.max(...distances) > TOLERANCE;
+    });
+    if (others.length > 0) return others;
+    const lines = new SharedLines(view);
+    return loose.filter(({ edge, covered }) =>
+      [...lines.findCovered(view.getState(edge)!)].some(other => !covered.has(other)),
+    );
+  }
+}
