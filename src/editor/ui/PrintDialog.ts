@@ -47,7 +47,9 @@ export class PrintDialog {
     this.allPages = editorUi.addCheckbox(pages, qzResources.get('allPages'), pageCount === 1);
     this.pagesFrom = this.addNumber(pages, 'from', current, 1, pageCount);
     this.pagesTo = this.addNumber(pages, 'to', current, 1, pageCount);
-    pages.parentElement!.hidden = pageCount === 1;
+    // A link may show a page to readers without offering the others.
+    const isOnePage = urlParams['hide-pages'] === '1' && !editorUi.editor.graph.isEnabled();
+    pages.parentElement!.hidden = pageCount === 1 || isOnePage;
 
     if (!fn) {
       new PageFormatPanel(this.addRow('paperSize'), 'printdialog', graph.pageFormat, format => {

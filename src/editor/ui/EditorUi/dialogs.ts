@@ -36,28 +36,30 @@ const isToolField = (element: HTMLElement | null): boolean =>
 const dialogs = feature<EditorUi>()({
   /** Shows an element in a frame on top of all others. */
   openDialog(elt: HTMLElement, options: DialogOptions): void {
-    this.editor.graph.tooltipHandler?.resetTimer();
-    this.editor.graph.tooltipHandler?.hideTooltip();
-    this.dialogs ??= [];
-    this.dialog = new Dialog(this, elt, options);
-    this.dialogs.push(this.dialog);
+    const { width, height, modal, closable, onClose, noScroll, transparent, onResize, ignoreBgClick } = options;
+    const frame = [width ?? null, height ?? null, modal !== false, closable !== false] as const;
+    this.showDialog(elt, ...frame, onClose, noScroll, transparent, onResize, ignoreBgClick);
   },
 
-  /** The same for plug-ins. */
+  /** The same in a row. All dialogs pass here, where plug-ins may take part. */
   showDialog(
     elt: HTMLElement,
     width: number | null,
     height: number | null,
-    modal?: boolean,
-    closable?: boolean,
+    modal = false,
+    closable = false,
     onClose?: CloseHandler | null,
     noScroll?: boolean,
     transparent?: boolean,
     onResize?: DialogOptions['onResize'],
     ignoreBgClick?: boolean,
   ): void {
-    const frame = { modal: !!modal, closable: !!closable, noScroll, transparent, ignoreBgClick };
-    this.openDialog(elt, { width, height, onClose, onResize, ...frame });
+    this.editor.graph.tooltipHandler?.resetTimer();
+    this.editor.graph.tooltipHandler?.hideTooltip();
+    this.dialogs ??= [];
+    const frame = { width, height, modal, closable, onClose, noScroll, transparent, onResize, ignoreBgClick };
+    this.dialog = new Dialog(this, elt, frame);
+    this.dialogs.push(this.dialog);
   },
 
   /**
