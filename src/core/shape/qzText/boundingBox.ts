@@ -21,6 +21,8 @@ const boundingBox = feature<qzText>()({
     // Text that is too high for its block begins at the top of it.
     const rise = this.overflow === 'block' && margin.y === -0.5 ? Math.min(height, bounds.height) : height;
     const box = new qzRectangle(bounds.x + margin.x * width, bounds.y + margin.y * rise, width, height);
+    // The canvas sets plain text one font size high; the tails of its letters reach further down.
+    if (size && !this.clipped && !this.isHtml()) box.height += Math.round(this.size / 5 - 1) * scale;
     const rotation = this.getTextRotation();
     if (rotation) {
       this.unrotatedBoundingBox = box;
