@@ -77,8 +77,10 @@ export class qzConnector extends qzPolyline {
     super.augmentBoundingBox(box);
     for (const source of [true, false]) {
       const end = source ? this.points?.[0] : this.points?.at(-1);
-      if (!end || !this.getMarkerType(source)) continue;
-      const reach = ((this.getMarkerSize(source) + this.strokewidth) / 2) * this.scale;
+      const type = this.getMarkerType(source);
+      if (!end || !type) continue;
+      const size = this.getMarkerSize(source) + this.strokewidth;
+      const reach = (qzMarker.wideMarkers.has(type) ? size + this.strokewidth / 2 : size / 2) * this.scale;
       box.add(new qzRectangle(end.x - reach, end.y - reach, 2 * reach, 2 * reach));
     }
   }

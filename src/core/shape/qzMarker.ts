@@ -24,6 +24,8 @@ export type MarkerFactory = (
 /** The shapes that edges can have at their ends, by the names that styles use. */
 export class qzMarker {
   static markers: Record<string, MarkerFactory> = {};
+  /** Those that are twice as wide as long. */
+  static wideMarkers = new Set<string>();
 
   static addMarker(type: string, factory: MarkerFactory): void {
     qzMarker.markers[type] = factory;

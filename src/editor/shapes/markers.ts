@@ -115,3 +115,4 @@ const factories: Record<string, MarkerFactory> = {
   openAsync: createOpenAsyncArrow(),
 };
 for (const [type, factory] of Object.entries(factories)) qzMarker.addMarker(type, factory);
+for (const type of ['circle', 'circlePlus', 'halfCircle']) qzMarker.wideMarkers.add(type);

@@ -1,4 +1,5 @@
 import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
+import { defaults } from '../../core/compose';
 import { qzPolyline } from '../../core/shape/qzPolyline';
 import type { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -31,6 +32,9 @@ abstract class Wedge extends qzPolyline {
     this.paintWedge(c, start, dx, dy, [dy * half, -dx * half]);
   }
 }
+
+// A wedge reaches far to the sides of its line.
+defaults(Wedge, { useSvgBoundingBox: true });
 
 export class qzShapeArrowsWedgeArrow extends Wedge {
   override paintWedge(

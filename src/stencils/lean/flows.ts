@@ -1,4 +1,5 @@
 import type { qzAbstractCanvas2D } from '../../core/canvas/qzAbstractCanvas2D';
+import { defaults } from '../../core/compose';
 import { qzShape } from '../../core/shape/qzShape';
 import { qzPoint } from '../../core/util/qzPoint';
 
@@ -42,6 +43,9 @@ export class qzLeanManualInfoShape extends qzShape {
     c.fillAndStroke();
   }
 }
+
+// The heads reach to the sides of the line.
+defaults(qzLeanManualInfoShape, { useSvgBoundingBox: true });
 
 /** A bolt of lightning: in its middle the line runs back. */
 export class qzLeanElectronicInfoShape extends qzLeanManualInfoShape {
