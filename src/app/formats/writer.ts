@@ -158,7 +158,15 @@ const writer = feature<EditorUi>()({
   },
 
   /** The text of the open document, or of a part of it. */
-  getFileText({ node, currentPage, resolveReferences, ...options }: FileTextOptions = {}): string {
+  getFileText(options: FileTextOptions = {}): string {
+    const { form, embeddedCallback, ignoreSelection, currentPage, node, compact, file } = options;
+    const { uncompressed, resolveReferences, scale, border } = options;
+    const forms = [form === 'xml', form === 'svg', form === 'html'] as const;
+    const content = [embeddedCallback, ignoreSelection, currentPage, node, compact, file, uncompressed] as const;
+    return this.getFileData(...forms, ...content, resolveReferences, scale, border);
+  },
+
+  writeText({ node, currentPage, resolveReferences, ...options }: FileTextOptions): string {
     const { ignoreSelection, compact, scale, border } = options;
     const uncompressed = options.uncompressed ?? !Editor.defaultCompressed;
     const file = options.file ?? this.getCurrentFile();
@@ -228,7 +236,7 @@ const writer = feature<EditorUi>()({
     });
   },
 
-  /** The same as `getFileText` for plug-ins. */
+  /** The same as `getFileText` in a row. All texts pass here, where plug-ins may take part. */
   getFileData(
     forceXml?: boolean | null,
     forceSvg?: boolean | null,
@@ -246,7 +254,7 @@ const writer = feature<EditorUi>()({
   ): string {
     const form = getForcedForm(forceXml, forceSvg, forceHtml);
     const part = { ignoreSelection, currentPage, node, resolveReferences };
-    return this.getFileText({ form, file, embeddedCallback, compact, uncompressed, scale, border, ...part });
+    return this.writeText({ form, file, embeddedCallback, compact, uncompressed, scale, border, ...part });
   },
 
   /** The same as `createFileText` for plug-ins. */

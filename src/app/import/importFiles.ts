@@ -72,6 +72,14 @@ interface InsertionOptions {
 const importFiles = feature<EditorUi>()({
   /** Inserts files, each a little beside the one before, as one step of the history. */
   insertFiles(files: ArrayLike<File>, options: InsertionOptions = {}): void {
+    const { x, y, maxSize, handle, finish, accepts, runAll, askAnew } = options;
+    const { maxBytes, resampleThreshold, ignoreEmbeddedXml, event } = options;
+    const steps = [handle, finish, accepts, runAll] as const;
+    const limits = [askAnew, maxBytes, resampleThreshold] as const;
+    this.importFiles(files, x, y, maxSize, ...steps, ...limits, ignoreEmbeddedXml, event);
+  },
+
+  readAndInsert(files: ArrayLike<File>, options: InsertionOptions): void {
     const { x, y, accepts, askAnew, resampleThreshold, ignoreEmbeddedXml = false, event } = options;
     const isPlaced = x != null && y != null;
     const { graph } = this.editor;
@@ -84,7 +92,7 @@ const importFiles = feature<EditorUi>()({
     const runAll = options.runAll ?? runInOrder;
     const wanted = Array.from(files, (file, index) => ({ file, index })).filter(({ file }) => accepts?.(file) ?? true);
     const given = Array.from(files);
-    if (!wanted.length || !startLoading(this, () => this.insertFiles(given, options))) return;
+    if (!wanted.length || !startLoading(this, () => this.readAndInsert(given, options))) return;
 
     const inserted: qzCell[] = [];
     const placeless: qzCell[][] = [];
@@ -156,7 +164,7 @@ const importFiles = feature<EditorUi>()({
     });
   },
 
-  /** The same for plug-ins. */
+  /** The same in a row. All files pass here, where plug-ins may take part. */
   importFiles(
     files: ArrayLike<File>,
     x?: number | null,
@@ -174,7 +182,7 @@ const importFiles = feature<EditorUi>()({
   ): void {
     const steps = { handle: fn, finish: resultFn, accepts: filterFn, runAll: barrierFn };
     const limits = { maxSize, askAnew, maxBytes, resampleThreshold };
-    this.insertFiles(files, { x, y, ...steps, ...limits, ignoreEmbeddedXml, event: evt });
+    this.readAndInsert(files, { x, y, ...steps, ...limits, ignoreEmbeddedXml, event: evt });
   },
 
   /** Reads a file. Rejects with what users should know, or with nothing when they know it already. */
