@@ -5,9 +5,13 @@ import { MoreShapesDialog } from './MoreShapesDialog';
 export { MoreShapesDialog };
 
 defineActions(({ ui }) => ({
-  'shapes...': () => {
-    const dialog = new MoreShapesDialog(ui as App);
-    ui.openDialog(dialog.container, { width: 760, height: 540, onClose: () => dialog.destroy() });
-    dialog.init();
+  'shapes...': {
+    // Windows for reading have no sidebar.
+    isOffered: () => !!ui.sidebar,
+    run: () => {
+      const dialog = new MoreShapesDialog(ui as App);
+      ui.openDialog(dialog.container, { width: 760, height: 540, onClose: () => dialog.destroy() });
+      dialog.init();
+    },
   },
 }));
