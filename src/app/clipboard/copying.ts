@@ -5,6 +5,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
+import { encodeAhead } from '../formats/pictures/embeddedPng';
 
 /** Free space around copied pictures, and how much larger than the diagram they are, so that they stay sharp. */
 const pictureBorder = 10;
@@ -63,6 +64,7 @@ const copying = feature<EditorUi>()({
     const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
     const draw = async () => {
       const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: this.getImageCache() });
+      await encodeAhead(drawing.canvas, 'png');
       return { ...drawing, uri: this.createImageDataUri(drawing.canvas, xml ?? null, 'png') };
     };
     runExport(this, draw, ({ uri, root, missing }) => tellMissing(this, missing, () => write(uri, root)));

@@ -6,7 +6,7 @@ import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { drawOutput } from '../formats/pictures/drawOutput';
-import type { ImageFormat } from '../formats/pictures/embeddedPng';
+import { encodeAhead, type ImageFormat } from '../formats/pictures/embeddedPng';
 import { runExport, tellMissing } from './exportTask';
 import { createRequest } from './requests';
 
@@ -28,6 +28,7 @@ function exportPicture(ui: EditorUi, name: string, format: string, picture: Pict
   const options = { background: bg, scale: s, border: b, isShadowInBorder: !!b, hasGrid: grid };
   const draw = async () => {
     const { canvas, missing } = await drawCanvas(editor, editor.graph, options, { imageCache: ui.getImageCache() });
+    await encodeAhead(canvas, type);
     const uri = ui.createImageDataUri(canvas, null, type, dpi);
     return { missing, data: uri.slice(uri.indexOf(',') + 1) };
   };

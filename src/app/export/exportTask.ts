@@ -2,17 +2,10 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
+import { LongWork } from '../../editor/ui/LongWork';
 
 /** How often a running export is looked after, in milliseconds. */
 const interval = 1000;
-
-/** For how long the running export, of which there is one at a time, has only waited for others. */
-let waited = 0;
-
-/** Tells that an export goes on. Only one that hangs is given up, however long others take. */
-export const continueExport = (): void => {
-  waited = 0;
-};
 
 /** Resolves when the page shows what has changed, which one that is out of sight never does. */
 const painted = (): Promise<unknown> =>
@@ -29,8 +22,8 @@ export async function saveBusily(ui: EditorUi, work: () => void): Promise<void> 
 }
 
 /**
- * Makes an export while the busy indicator shows, and goes on with its result; failures are shown. Gives false when
- * something else is going on.
+ * Makes an export while the busy indicator shows, and goes on with its result; failures are shown. The user can give it
+ * up, and one that hangs ends by itself. Gives false when something else is going on.
  */
 export function runExport<T>(ui: EditorUi, make: () => Promise<T>, finish: (result: T) => void): boolean {
   if (!ui.spinner.spin(document.body, qzResources.get('exporting'))) return false;
@@ -39,15 +32,16 @@ export function runExport<T>(ui: EditorUi, make: () => Promise<T>, finish: (resu
     if (isOver) return;
     isOver = true;
     clearInterval(timer);
+    longWork.end();
     ui.spinner.stop();
     ui.tryAndHandle(work);
   };
   const fail = (error: unknown): void => end(() => ui.handleError(error));
-  continueExport();
+  const longWork = new LongWork(ui.spinner, () => end(() => {}));
   // While the page is busy, this doesn't count.
   const timer = setInterval(() => {
-    waited += interval;
-    if (waited < 4 * ui.timeout) return;
+    longWork.waited += interval;
+    if (longWork.waited < 4 * ui.timeout) return;
     const error = { code: ERROR_TIMEOUT, message: qzResources.get('timeout') };
     Editor.addRetryToError(error as object, () => runExport(ui, make, finish));
     fail(error);

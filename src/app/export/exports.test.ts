@@ -2,11 +2,12 @@ import { expect, it, vi } from 'vitest';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
+import { GivenUp, goOn } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import { LocalFile } from '../files';
 import { extractDiagram } from '../formats/embeddedDiagrams';
 import '../formats/index';
-import { continueExport, runExport } from './exportTask';
+import { runExport } from './exportTask';
 
 const label = 'ä (b) "c" & <d>\r\n%41 привет <div class="qzgraph" data-qzgraph="x">pasted</div>';
 
@@ -239,7 +240,7 @@ it('gives an export up only when it hangs, and offers to try again', () => {
     );
     for (let i = 0; i < 3; i++) {
       vi.advanceTimersByTime(4 * ui.timeout - 1000);
-      continueExport();
+      goOn();
     }
     expect([ui.spinner.active, handleError.mock.calls.length]).toEqual([true, 0]);
     vi.advanceTimersByTime(4 * ui.timeout);
@@ -248,6 +249,27 @@ it('gives an export up only when it hangs, and offers to try again', () => {
   } finally {
     vi.useRealTimers();
   }
+});
+
+it('a long export tells how far it is, and stops when the user gives it up', async () => {
+  const { ui } = openDocument('plan.kestle');
+  let time = 0;
+  const now = vi.spyOn(performance, 'now').mockImplementation(() => {
+    time += 600;
+    return time;
+  });
+  const finish = vi.fn();
+  let steps = 0;
+  const make = vi.fn(async () => {
+    while (steps < 100) await goOn(steps++, 100);
+  });
+  runExport(ui, make, finish);
+  await vi.waitFor(() => expect(document.querySelector('.geLoadmaskProgress')!.textContent).toMatch(/^\d+ %$/));
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  expect(ui.spinner.active).toBe(false);
+  await expect(make.mock.results[0].value).rejects.toBeInstanceOf(GivenUp);
+  expect([finish.mock.calls.length, steps < 100]).toEqual([0, true]);
+  now.mockRestore();
 });
 
 it('a page that leaves the document alone takes the picture of the page behind it along', () => {

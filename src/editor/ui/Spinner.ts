@@ -1,5 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
 import { ERROR_TIMEOUT } from './errorCodes';
+import { WorkProgress } from './WorkProgress';
 
 interface TimeoutError {
   code: string;
@@ -20,6 +21,7 @@ export class Spinner {
   /** The element of the message on show. */
   status: HTMLElement | null = null;
   private timer: number | undefined;
+  private progress: WorkProgress | null = null;
   private retry: Continuation | null = null;
 
   constructor(private readonly timeout: number) {
@@ -82,6 +84,15 @@ export class Spinner {
     this.active = false;
     this.status?.remove();
     this.status = null;
+    this.progress?.remove();
+    this.progress = null;
+  }
+
+  /** Tells how much is done, from 0 to 1, and offers to give the rest up. */
+  showProgress(share: number, giveUp: () => void): void {
+    if (!this.active) return;
+    this.progress ??= new WorkProgress(this.container, giveUp);
+    this.progress.show(share);
   }
 
   private showMessage(message: string): void {

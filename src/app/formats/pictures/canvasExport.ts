@@ -5,6 +5,7 @@ import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
+import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
@@ -32,7 +33,10 @@ async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): 
     throw new Error(qzResources.get('drawingTooLarge'));
   }
   const image = await loadSvg(root);
+  await goOn();
+  headFor(0.9);
   canvas.getContext('2d', { willReadFrequently: true })!.drawImage(image, 0, 0, canvas.width, canvas.height);
+  await goOn();
   return canvas;
 }
 
@@ -68,8 +72,13 @@ export async function drawCanvas(
   { imageCache, converter, maxWidth, maxHeight }: CanvasOptions = {},
 ): Promise<Drawing> {
   await prepareFormulas(graph);
+  headFor(0.3);
   const root = drawOutput(editor, graph, picture);
+  await goOn();
+  headFor(0.4);
   await embedResources(editor, root, { fontsOf: graph, imageCache, converter });
+  await goOn();
+  headFor(0.7);
   const missing = getMissingFiles(root);
   removeMissingImages(root, missing);
   const canvas = await paint(root, maxWidth ?? Number.POSITIVE_INFINITY, maxHeight ?? Number.POSITIVE_INFINITY);

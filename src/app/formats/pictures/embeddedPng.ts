@@ -11,6 +11,24 @@ import './pngChunks';
 
 export type ImageFormat = 'png' | 'jpeg' | 'webp';
 
+/** The data URIs of canvases that were encoded ahead. */
+const encoded = new WeakMap<HTMLCanvasElement, { type: string; uri: string }>();
+
+const readAsDataUri = (blob: Blob): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(blob);
+  });
+
+/** Encodes a canvas that nobody draws on any more while the window answers its user. `createImageDataUri` then has it. */
+export async function encodeAhead(canvas: HTMLCanvasElement, format: ImageFormat): Promise<void> {
+  const type = `image/${format}`;
+  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type));
+  if (blob) encoded.set(canvas, { type, uri: await readAsDataUri(blob) });
+}
+
 /** Documents that are stored as PNG pictures. */
 const embeddedPng = feature<EditorUi>()({
   /** Gives the Base64 of a picture of the first page with the whole document, or the given one, in it. */
@@ -60,7 +78,9 @@ const embeddedPng = feature<EditorUi>()({
 
   /** A drawn picture, as a PNG with the document and the resolution in it when they are given. */
   createImageDataUri(canvas: HTMLCanvasElement, xml: string | null, format: ImageFormat, dpi?: number | null): string {
-    let uri: string | undefined = canvas.toDataURL(`image/${format}`);
+    const type = `image/${format}`;
+    const known = encoded.get(canvas);
+    let uri: string | undefined = known?.type === type ? known.uri : canvas.toDataURL(type);
     if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
     if (xml) uri = Editor.writeGraphModelToPng(uri, 'tEXt', 'qzfile', encodeURIComponent(xml));
     if (uri && dpi && dpi > 0) uri = Editor.writeGraphModelToPng(uri, 'pHYs', 'dpi', dpi);

@@ -5,7 +5,7 @@ import { runExport, saveBusily, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { drawCanvas } from './canvasExport';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
-import type { ImageFormat } from './embeddedPng';
+import { encodeAhead, type ImageFormat } from './embeddedPng';
 
 export interface ImageFileOptions extends FileOptions {
   dpi?: number | null;
@@ -21,11 +21,12 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
   // Nothing shines through a JPEG: it would be black there.
   const isTransparent = format === 'jpeg' ? false : options.isTransparent;
   const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
-  runExport(
-    ui,
-    () => drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() }),
-    ({ canvas, missing }) => tellMissing(ui, missing, () => saveBusily(ui, () => save(canvas))),
-  );
+  const draw = async () => {
+    const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() });
+    await encodeAhead(drawing.canvas, format);
+    return drawing;
+  };
+  runExport(ui, draw, ({ canvas, missing }) => tellMissing(ui, missing, () => saveBusily(ui, () => save(canvas))));
 }
 
 const imageExport = feature<EditorUi>()({

@@ -1,7 +1,7 @@
 import { Graph } from '../../../editor/graph';
 import { loadXhtml } from '../../../editor/graph/labels/htmlPictures';
 import { Editor } from '../../../editor/ui/Editor';
-import { continueExport } from '../../export/exportTask';
+import { goOn } from '../../../editor/ui/LongWork';
 
 /** Markup that is to become a picture. */
 export interface Markup {
@@ -75,12 +75,12 @@ export async function drawLabels(labels: Markup[], css: string): Promise<Map<str
   const unique = [...new Map(labels.map(label => [label.html, label])).values()];
   const [surface, piece] = [new Surface(), new Surface()];
   for (const sheet of fillSheets(unique)) {
+    await goOn(pictures.size, unique.length);
     // What one label shows may keep the page from reading the whole sheet.
     const drawn = await drawSheet(sheet, css, surface, piece).catch(() => null);
     for (const [i, label] of sheet.entries()) {
       pictures.set(label.html, drawn ? drawn[i] : await drawAlone(label, css));
     }
-    continueExport();
   }
   return pictures;
 }

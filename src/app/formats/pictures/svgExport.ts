@@ -4,6 +4,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
@@ -34,8 +35,11 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   const { graph } = editor;
   const { hasFonts, hasImages, isEditable } = options;
   await prepareFormulas(graph);
+  headFor(0.3);
   const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
   if (!hasFonts) editor.addFontCss(root);
+  await goOn();
+  headFor(0.4);
   await embedResources(editor, root, {
     fontsOf: hasFonts ? graph : null,
     hasImages: !!hasImages,
@@ -43,11 +47,14 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   });
   // Nobody else could load them.
   if (!hasImages) editor.embedOwnImages(root, ui.getImageCache());
+  await goOn();
+  headFor(0.9);
   const missing = hasImages && hasFonts ? getMissingFiles(root) : [];
   if (hasImages && Editor.replaceSvgDataUris) ui.embedSvgImages(root);
   if (hasFonts && Editor.foreignObjectImages) {
     await new Promise(resolve => ui.replaceAlternateContent(root, options.theme, resolve));
   }
+  await goOn();
   if (isEditable) root.setAttribute('content', getDocumentCopy(ui, options));
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
   return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`, missing };

@@ -3,7 +3,7 @@ import { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import { Editor } from '../../../editor/ui/Editor';
-import { continueExport } from '../../export/exportTask';
+import { goOn } from '../../../editor/ui/LongWork';
 import { getProxyAddress, isSuccess } from './urls';
 
 /** Converted images by the address that they were loaded from. */
@@ -203,14 +203,17 @@ const images = feature<Editor>()({
         else this.convertImageToDataUri(url, keep, null, Editor.svgRasterScale);
       });
     const waiting = users.entries();
+    let done = 0;
     const work = async (): Promise<void> => {
       for (const [url, elements] of waiting) {
         await load(url);
-        continueExport();
         for (const show of elements) show();
+        await goOn(++done, users.size);
       }
     };
-    Promise.all(Array.from({ length: connections }, work)).then(() => callback(svgRoot));
+    const finish = (): void => callback(svgRoot);
+    // Who has given the export up waits for no images
+    Promise.all(Array.from({ length: connections }, work)).then(finish, finish);
   },
 });
 

@@ -1,0 +1,72 @@
+import type { Spinner } from './Spinner';
+
+/** The window may be busy for so long before it answers its user again, in milliseconds. */
+const SLICE = 50;
+/** What is over sooner needn't tell how far it is, in milliseconds. */
+const PATIENCE = 1000;
+
+/** Ends work that the user has given up. */
+export class GivenUp extends Error {}
+
+let running: LongWork | null = null;
+
+/**
+ * Work that the busy indicator shows, of which there is one at a time. After a second it tells how far it is, and the user
+ * can give it up. So nothing may have changed by then: long work first finds out or makes what it needs, and then changes
+ * the document at once.
+ */
+export class LongWork {
+  /** For how long it has only waited for others, as far as somebody counts that. */
+  waited = 0;
+  private readonly start = performance.now();
+  private sliceStart = this.start;
+  /** From which share of the whole to which one the present part leads. */
+  private begin = 0;
+  private goal: number | null = null;
+  private isGivenUp = false;
+
+  constructor(
+    private readonly spinner: Spinner,
+    private readonly onGivenUp: () => void,
+  ) {
+    running = this;
+  }
+
+  /** What follows is a part of the work, which leads up to this share of the whole. */
+  headFor(goal: number): void {
+    this.begin = this.goal ?? 0;
+    this.goal = goal;
+  }
+
+  async goOn(share: number): Promise<void> {
+    this.waited = 0;
+    if (this.isGivenUp) throw new GivenUp();
+    const now = performance.now();
+    if (now - this.sliceStart < SLICE) return;
+    if (now - this.start > PATIENCE) {
+      const whole = this.begin + ((this.goal ?? 1) - this.begin) * share;
+      this.spinner.showProgress(whole, () => this.giveUp());
+    }
+    await new Promise(resolve => setTimeout(resolve));
+    this.sliceStart = performance.now();
+    if (this.isGivenUp) throw new GivenUp();
+  }
+
+  private giveUp(): void {
+    this.isGivenUp = true;
+    this.onGivenUp();
+  }
+
+  end(): void {
+    if (running === this) running = null;
+  }
+}
+
+/** Begins a part of the running work, if any, that leads up to a share of the whole. */
+export const headFor = (goal: number): void => running?.headFor(goal);
+
+/**
+ * Call between the steps of everything that may take long, with how much of the present part is done. It lets the window
+ * answer its user, and throws when the work has been given up.
+ */
+export const goOn = async (done = 1, all = 1): Promise<void> => running?.goOn(done / all);
