@@ -4,11 +4,10 @@ import '../stencils';
 import '../stencils/library';
 import { createTypesetterConfiguration } from '../app/formats/resources/math';
 import { qzResources } from '../core/util/qzResources';
-import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { texts } from '../texts';
 import { bundle } from '../texts/bundle';
-import { CorvaneViewer, CorvaneViewerButton } from '../viewer/CorvaneViewer';
+import * as classes from '../viewer/classes';
 import { GraphViewer } from '../viewer/GraphViewer';
 import { getCarriedFile, whenFilesAreRead } from '../viewer/programFiles';
 
@@ -44,7 +43,7 @@ qzResources.parse(bundle(texts, 'ru'));
 GraphViewer.lightboxHost = globalThis.CORVANE_FILES ? '' : scriptHost;
 initMath();
 GraphViewer.initCss();
-Object.assign(globalThis, { GraphViewer, CorvaneViewer, CorvaneViewerButton, Graph, Editor });
+Object.assign(globalThis, classes);
 whenFilesAreRead(() => {
   if (globalThis.onCorvaneViewerLoad) {
     globalThis.onCorvaneViewerLoad();

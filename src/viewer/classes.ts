@@ -1,0 +1,23 @@
+/** What pages with diagrams find by its name, besides the viewers: to make shapes, read documents and hear of events. */
+export { qzCodec } from '../core/io/qzCodec';
+export { qzCell } from '../core/model/qzCell';
+export { qzGeometry } from '../core/model/qzGeometry';
+export { qzGraphModel } from '../core/model/qzGraphModel';
+export { qzShape } from '../core/shape/qzShape';
+export { qzStencil } from '../core/shape/qzStencil';
+export { qzStencilRegistry } from '../core/shape/qzStencilRegistry';
+export { qzClient } from '../core/util/qzClient';
+export { qzConstants } from '../core/util/qzConstants';
+export { qzEvent } from '../core/util/qzEvent';
+export { qzImage } from '../core/util/qzImage';
+export { qzPoint } from '../core/util/qzPoint';
+export { qzRectangle } from '../core/util/qzRectangle';
+export { qzResources } from '../core/util/qzResources';
+export { qzUtils } from '../core/util/qzUtils';
+export { qzCellRenderer } from '../core/view/qzCellRenderer';
+export { qzGraph } from '../core/view/qzGraph';
+export { qzStyleRegistry } from '../core/view/qzStyleRegistry';
+export { Graph } from '../editor/graph';
+export { Editor } from '../editor/ui/Editor';
+export { CorvaneViewer, CorvaneViewerButton } from './CorvaneViewer';
+export { GraphViewer } from './GraphViewer';
