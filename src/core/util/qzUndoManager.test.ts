@@ -26,6 +26,30 @@ test('a new edit takes the place of undone ones, and the oldest go when there ar
   expect(c.die).toHaveBeenCalledOnce();
 });
 
+test('who looks at another page can still redo, from where the undo has ended', () => {
+  const manager = new qzUndoManager();
+  const log: string[] = [];
+  const add = (name: string, ignoreEdit = false): void => {
+    const edit = new qzUndoableEdit();
+    Object.assign(edit, { ignoreEdit, undo: () => log.push(`undo ${name}`), redo: () => log.push(`redo ${name}`) });
+    manager.undoableEditHappened(edit);
+  };
+  add('first');
+  add('last');
+  manager.undo();
+  add('look', true);
+  add('other look', true);
+  manager.undo();
+  manager.redo();
+  expect(log).toEqual(['undo last', 'undo other look', 'undo look', 'redo last']);
+  expect(manager.history).toHaveLength(2);
+
+  manager.undo();
+  add('look', true);
+  add('edit there');
+  expect([manager.history.length, manager.canRedo()]).toEqual([3, false]);
+});
+
 test('changes are undone from the last to the first', () => {
   const [edit] = edits(1);
   const log: string[] = [];

@@ -12,6 +12,12 @@ export class qzUndoManager extends qzEventSource {
   history: qzUndoableEdit[] = [];
   indexOfNextAdd = 0;
 
+  /**
+   * Edits that only showed something else, such as another page, while others could be redone. They stand right before
+   * these, and go once they are taken back: so a redo begins where the last undo has ended.
+   */
+  private readonly looks = new Set<qzUndoableEdit>();
+
   constructor(size?: number | null) {
     super();
     this.size = size ?? 100;
@@ -32,6 +38,7 @@ export class qzUndoManager extends qzEventSource {
   undo(): void {
     if (!this.canUndo()) return;
     const edit = this.history[--this.indexOfNextAdd];
+    if (this.looks.delete(edit)) this.history.splice(this.indexOfNextAdd, 1);
     try {
       edit.undo();
     } finally {
@@ -41,6 +48,9 @@ export class qzUndoManager extends qzEventSource {
 
   redo(): void {
     if (!this.canRedo()) return;
+    while (this.looks.delete(this.history[this.indexOfNextAdd - 1])) {
+      this.history.splice(--this.indexOfNextAdd, 1)[0].undo();
+    }
     const edit = this.history[this.indexOfNextAdd++];
     try {
       edit.redo();
@@ -52,11 +62,23 @@ export class qzUndoManager extends qzEventSource {
   clear(): void {
     this.history = [];
     this.indexOfNextAdd = 0;
+    this.looks.clear();
     this.fireEvent(new qzEventObject(qzEvent.CLEAR));
   }
 
-  /** Records a new edit in place of those that could have been redone. */
+  /** Records a new edit in place of those that could have been redone, unless it leaves the document as it is. */
   undoableEditHappened(edit: qzUndoableEdit): void {
+    if (edit.ignoreEdit && this.canRedo()) {
+      this.looks.add(edit);
+      this.history.splice(this.indexOfNextAdd++, 0, edit);
+    } else {
+      this.replaceUndone(edit);
+    }
+    this.fireEvent(new qzEventObject(qzEvent.ADD, 'edit', edit));
+  }
+
+  private replaceUndone(edit: qzUndoableEdit): void {
+    this.looks.clear();
     const dropped = this.history.splice(this.indexOfNextAdd);
     this.history.push(edit);
     if (this.size > 0 && this.history.length > this.size) {
@@ -64,6 +86,5 @@ export class qzUndoManager extends qzEventSource {
     }
     this.indexOfNextAdd = this.history.length;
     for (const old of dropped) old.die();
-    this.fireEvent(new qzEventObject(qzEvent.ADD, 'edit', edit));
   }
 }

@@ -13,6 +13,7 @@ const currentRoot = feature<qzGraphView>()({
     const change = new qzCurrentRootChange(this, root);
     change.execute();
     const edit = new qzUndoableEdit(this, true);
+    edit.ignoreEdit = true;
     edit.add(change);
     this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
     return root;
