@@ -4,8 +4,14 @@ import type { RouteEnd } from './RouteEnd';
 import type { Box, Route } from './RouteSearch';
 import { getSpan, type Step, type Steps } from './Steps';
 
+/** Boxes of turned shapes end in fractions, which depend on where the view is. */
+const NOISE = 0.001;
+
 const holds = (outer: Box, inner: Box): boolean =>
-  outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
+  outer.left <= inner.left + NOISE &&
+  outer.top <= inner.top + NOISE &&
+  outer.right >= inner.right - NOISE &&
+  outer.bottom >= inner.bottom - NOISE;
 
 /** What one edge finds on the ways that it could take: the steps that it has to go around. */
 export class Outlook {

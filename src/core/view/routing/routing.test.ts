@@ -290,6 +290,16 @@ describe('an orthogonal edge', () => {
     expect([route(free), route(guided)]).toEqual(straight);
   });
 
+  test('takes the same way wherever the view is', () => {
+    const turned = graph.insertVertex(null, null, 'Turned', 120, 150, 100, 60, 'rotation=20');
+    const cell = edge(turned, graph.insertVertex(null, null, 'Next', 260, 150, 100, 60), ORTHOGONAL);
+    const bends = [0, 16, 1000].map(x => {
+      graph.view.scaleAndTranslate(1, x, 0);
+      return route(cell).length;
+    });
+    expect(bends).toEqual([2, 2, 2]);
+  });
+
   test('follows its control points, and a moved terminal takes the corner along', () => {
     const a = vertex(A);
     const cell = edge(a, vertex([300, 300, 80, 40]), ORTHOGONAL, [
