@@ -2,7 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
-import { LongWork } from '../../editor/ui/LongWork';
+import { beginLongWork } from '../../editor/ui/LongWork';
 
 /** How often a running export is looked after, in milliseconds. */
 const interval = 1000;
@@ -25,25 +25,29 @@ export async function saveBusily(ui: EditorUi, work: () => void): Promise<void> 
  * Makes an export while the busy indicator shows, and goes on with its result; failures are shown. The user can give it
  * up, and one that hangs ends by itself. Gives false when something else is going on.
  */
-export function runExport<T>(ui: EditorUi, make: () => Promise<T>, finish: (result: T) => void): boolean {
-  if (!ui.spinner.spin(document.body, qzResources.get('exporting'))) return false;
+export function runExport<T>(
+  ui: EditorUi,
+  make: () => Promise<T>,
+  finish: (result: T) => void,
+  message = 'exporting',
+): boolean {
+  if (!ui.spinner.spin(document.body, qzResources.get(message))) return false;
   let isOver = false;
   const end = (work: () => void): void => {
     if (isOver) return;
     isOver = true;
     clearInterval(timer);
-    longWork.end();
     ui.spinner.stop();
     ui.tryAndHandle(work);
   };
   const fail = (error: unknown): void => end(() => ui.handleError(error));
-  const longWork = new LongWork(ui.spinner, () => end(() => {}));
+  const longWork = beginLongWork(ui.spinner, () => end(() => {}));
   // While the page is busy, this doesn't count.
   const timer = setInterval(() => {
     longWork.waited += interval;
     if (longWork.waited < 4 * ui.timeout) return;
     const error = { code: ERROR_TIMEOUT, message: qzResources.get('timeout') };
-    Editor.addRetryToError(error as object, () => runExport(ui, make, finish));
+    Editor.addRetryToError(error as object, () => runExport(ui, make, finish, message));
     fail(error);
   }, interval);
   painted()

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { runExport } from './exportTask';
 
 /** What writes VSDX packages. It loads with the converters of other programs' formats. */
 interface PageExporters {
@@ -16,17 +17,14 @@ const visioExport = feature<EditorUi>()({
 
   /** Saves the document, or only the page on view, as a VSDX package. */
   exportVisio(currentPage?: boolean): void {
-    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
-    const fail = (error: unknown): void => {
-      this.spinner.stop();
-      this.handleError(error);
-    };
-    const write = (): void => {
-      const isWritten = this.writeVsdx(currentPage, () => this.spinner.stop());
-      if (!isWritten) fail({ message: qzResources.get('unknownError') });
-    };
-    // The long export waits until the user can see that something goes on.
-    setTimeout(() => this.useConverter(() => page.VsdxExport, write, fail));
+    const write = (): Promise<void> =>
+      new Promise((resolve, reject) => {
+        const start = (): void => {
+          if (!this.writeVsdx(currentPage, resolve)) reject({ message: qzResources.get('unknownError') });
+        };
+        this.useConverter(() => page.VsdxExport, start, reject);
+      });
+    runExport(this, write, () => {}, 'loading');
   },
 });
 

@@ -6,6 +6,7 @@ import { SelectPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
+import { GivenUp } from '../../editor/ui/LongWork';
 import { findForeignFormat } from './documentFormats';
 import { explainFailure } from './explainFailure';
 import { isBinary, isBinaryType, mayHoldDiagram, readContent, readSvg, toPlainContent } from './fileContents';
@@ -151,6 +152,7 @@ const importFiles = feature<EditorUi>()({
       const contents = await Promise.allSettled(
         wanted.map(({ file, index }) => this.readFile(file, index, ignoreEmbeddedXml)),
       );
+      if (contents.some(result => result.status === 'rejected' && result.reason instanceof GivenUp)) return;
       const readable = contents.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []));
       if (readable.some(isLarge)) this.confirmImageResize(resize => fitAll(readable, resize), askAnew);
       else fitAll(readable, true);
@@ -192,6 +194,7 @@ const importFiles = feature<EditorUi>()({
       data = await readContent(file);
       return { file, index, ...(await this.readPlacedContent(file, data, ignoreEmbeddedXml)) };
     } catch (error) {
+      if (error instanceof GivenUp) throw error;
       throw error && new Error(`${file.name}: ${explainError(explainFailure(file.name, toPlainContent(data), error))}`);
     }
   },

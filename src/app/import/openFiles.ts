@@ -4,6 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { GivenUp } from '../../editor/ui/LongWork';
 import type { App } from '../App/App';
 import { LocalFile } from '../files/LocalFile';
 import { findForeignFormat, getConvertedName } from './documentFormats';
@@ -60,10 +61,10 @@ const openFiles = feature<EditorUi>()({
       .catch(error => this.showFailure(name, data, error));
   },
 
-  /** Tells why a file couldn't be opened. Without an error, the user knows that already. */
+  /** Tells why a file couldn't be opened. Without an error, or having given up, the user knows that already. */
   showFailure(name: string, data: string, error: unknown): void {
     this.spinner.stop();
-    if (!error) return;
+    if (!error || error instanceof GivenUp) return;
     this.handleError(explainFailure(name, toPlainContent(data), error), qzResources.get('errorLoadingFile'));
   },
 

@@ -10,6 +10,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { beginLongWork, GivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { baseName } from './readDiagram';
 import { type ReadResult, readGraphFile } from './readGraphFile';
@@ -75,13 +76,15 @@ const opening = feature<App>()({
 
   /** Opens a file, or the unsaved work of one that is gone; another path without a file becomes a new one there. */
   async openPath(path: string, mustExist = false): Promise<void> {
+    beginLongWork(this.spinner);
     try {
       const result = await readGraphFile(this, path);
       this.spinner.stop();
       this.showResult(result);
     } catch (error) {
       this.spinner.stop();
-      if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
+      if (error instanceof GivenUp) this.restoreHash();
+      else if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
       else this.reportUnreadable(error, () => this.restoreHash());
     }
   },

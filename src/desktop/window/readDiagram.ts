@@ -9,6 +9,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { GivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 
 const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
@@ -93,16 +94,16 @@ async function convertFile(ui: App, path: string, name: string): Promise<Diagram
   return { data: converted, loss, isConverted: true };
 }
 
-/** The system could not read the file at all. */
-export const isSystemError = (error: unknown): boolean =>
-  typeof (error as NodeJS.ErrnoException | null)?.code === 'string';
+/** Whether a failure tells nothing of the content: the system could not read the file, or the user has given that up. */
+export const isUnread = (error: unknown): boolean =>
+  !error || error instanceof GivenUp || typeof (error as NodeJS.ErrnoException).code === 'string';
 
 /** The text of the diagram or library in a file, or why there is none. The end of `name` tells the kind. */
 export async function readDiagram(ui: App, path: string, name = baseName(path)): Promise<Diagram> {
   try {
     return await convertFile(ui, path, name);
   } catch (error) {
-    if (!error || isSystemError(error)) throw error;
+    if (isUnread(error)) throw error;
     throw explainFailure(name, atob(await read(path, 'base64')), error);
   }
 }

@@ -4,7 +4,7 @@ import { explainUnreadable } from '../../app/import/explainFailure';
 import { qzResources } from '../../core/util/qzResources';
 import { requestSync } from './bridge';
 import { findCopies, offerCopies, readInterruptedSave, readStoredDrafts } from './copies';
-import { baseName, type Diagram, isReadable, isSystemError, readDiagram } from './readDiagram';
+import { baseName, type Diagram, isReadable, isUnread, readDiagram } from './readDiagram';
 
 /** Where a document lies on disk. */
 export interface FileObject {
@@ -45,7 +45,7 @@ interface Content {
 async function readContent(ui: App, path: string): Promise<Content> {
   let failure: unknown = null;
   const reading = readDiagram(ui, path).catch((error): Diagram => {
-    if (!error || isSystemError(error)) throw error;
+    if (isUnread(error)) throw error;
     failure = error;
     return { data: '', isConverted: false };
   });

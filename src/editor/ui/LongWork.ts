@@ -11,9 +11,9 @@ export class GivenUp extends Error {}
 let running: LongWork | null = null;
 
 /**
- * Work that the busy indicator shows, of which there is one at a time. After a second it tells how far it is, and the user
- * can give it up. So nothing may have changed by then: long work first finds out or makes what it needs, and then changes
- * the document at once.
+ * Work that the busy indicator shows, of which there is one at a time: it lasts until that is hidden. After a second it
+ * tells how far it is, and the user can give it up. So nothing may have changed by then: long work first finds out or makes
+ * what it needs, and then changes the document at once.
  */
 export class LongWork {
   /** For how long it has only waited for others, as far as somebody counts that. */
@@ -24,12 +24,18 @@ export class LongWork {
   private begin = 0;
   private goal: number | null = null;
   private isGivenUp = false;
+  private readonly count: number;
 
   constructor(
     private readonly spinner: Spinner,
-    private readonly onGivenUp: () => void,
+    private readonly onGivenUp: () => void = () => spinner.stop(),
   ) {
+    this.count = spinner.count;
     running = this;
+  }
+
+  isOver(): boolean {
+    return !this.spinner.active || this.spinner.count !== this.count;
   }
 
   /** What follows is a part of the work, which leads up to this share of the whole. */
@@ -56,17 +62,21 @@ export class LongWork {
     this.isGivenUp = true;
     this.onGivenUp();
   }
-
-  end(): void {
-    if (running === this) running = null;
-  }
 }
 
+const getRunning = (): LongWork | null => {
+  if (running?.isOver()) running = null;
+  return running;
+};
+
+/** Lets the user give up what the busy indicator shows from now on, where the work calls `goOn`. */
+export const beginLongWork = (spinner: Spinner, onGivenUp?: () => void): LongWork => new LongWork(spinner, onGivenUp);
+
 /** Begins a part of the running work, if any, that leads up to a share of the whole. */
-export const headFor = (goal: number): void => running?.headFor(goal);
+export const headFor = (goal: number): void => getRunning()?.headFor(goal);
 
 /**
  * Call between the steps of everything that may take long, with how much of the present part is done. It lets the window
  * answer its user, and throws when the work has been given up.
  */
-export const goOn = async (done = 1, all = 1): Promise<void> => running?.goOn(done / all);
+export const goOn = async (done = 1, all = 1): Promise<void> => getRunning()?.goOn(done / all);

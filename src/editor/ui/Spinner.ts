@@ -18,6 +18,8 @@ type Continuation = () => void;
 export class Spinner {
   container = document.createElement('div');
   active = false;
+  /** How often it has shown so far, by which work knows that the user no longer waits for it. */
+  count = 0;
   /** The element of the message on show. */
   status: HTMLElement | null = null;
   private timer: number | undefined;
@@ -46,6 +48,7 @@ export class Spinner {
     }
     parent.appendChild(this.container);
     this.active = true;
+    this.count++;
     if (message) this.showMessage(message);
 
     const spinAgain = (left: number): boolean => this.spin(parent, message, onTimeout, left);

@@ -5,6 +5,7 @@ import { toBase64 } from '../../../../core/io/base64';
 import { Graph } from '../../../../editor/graph';
 import type { DiagramPage } from '../../../../editor/pages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
+import { GivenUp, goOn } from '../../../../editor/ui/LongWork';
 import { ARROWS_MAP, getArrowSize, getArrowType } from '../arrows';
 import {
   CONTENT_TYPES_XML,
@@ -66,19 +67,31 @@ export class VsdxExport {
   constructor(readonly editorUi: ExportWindow) {}
 
   /**
-   * Writes all pages, or only the one on view. The window gets the package once all pictures in it are loaded, which
-   * may be after this has returned; `done` tells when that is over.
+   * Writes all pages, or only the one on view. The window gets the package later; `done` tells when that is over, or has
+   * failed.
    */
   exportCurrentDiagrams(currentPage?: boolean, done?: () => void): boolean {
+    const fail = (error: unknown): void => {
+      if (!(error instanceof GivenUp)) this.editorUi.handleError(error);
+    };
+    this.write(!!currentPage).catch(fail).then(done);
+    return true;
+  }
+
+  private async write(isCurrentPage: boolean): Promise<void> {
     const { editorUi, canvas } = this;
-    const pages = this.getPages(!!currentPage);
+    const pages = this.getPages(isCurrentPage);
     const zip: Zippable = {};
     this.createVsdxSkeleton(zip, pages.length);
     const attributes: PageAttributes[] = [];
     const documents: SheetDocument[] = [];
+    // For each page its drawing and its text, and the package
+    const steps = 2 * pages.length + 1;
     for (const [i, page] of pages.entries()) {
+      await goOn(2 * i, steps);
       const graph = createPageGraph(editorUi, page);
       try {
+        await goOn(2 * i + 1, steps);
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
         documents.push(this.convertQzModel2Page(graph, attributes[i], new SheetDocument(XMLNS, 'PageContents')));
       } finally {
@@ -87,26 +100,20 @@ export class VsdxExport {
       this.addImagesRels(zip, i + 1);
     }
     this.addPagesXML(zip, attributes);
-
-    const name = `${editorUi.getBaseFilename?.(!currentPage) ?? 'diagram'}.vsdx`;
-    const finish = (): void => {
-      for (const [i, doc] of documents.entries()) this.writeXmlDoc2Zip(zip, `${VISIO_PAGES}page${i + 1}.xml`, doc);
-      for (const [file, data] of canvas.files) {
-        // Pictures are compressed already.
-        zip[VISIO_MEDIA + file] = [new Uint8Array(Graph.stringToArrayBuffer(atob(data))), { level: 0 }];
-      }
-      editorUi.saveData(name, 'vsdx', toBase64(zipSync(zip)), mimeType, true);
-    };
     if (canvas.filesLoading) {
-      canvas.onFilesLoaded = () => {
-        editorUi.tryAndHandle(finish);
-        done?.();
-      };
-    } else {
-      finish();
-      done?.();
+      await new Promise<void>(resolve => {
+        canvas.onFilesLoaded = resolve;
+      });
     }
-    return true;
+
+    await goOn(steps - 1, steps);
+    for (const [i, doc] of documents.entries()) this.writeXmlDoc2Zip(zip, `${VISIO_PAGES}page${i + 1}.xml`, doc);
+    for (const [file, data] of canvas.files) {
+      // Pictures are compressed already.
+      zip[VISIO_MEDIA + file] = [new Uint8Array(Graph.stringToArrayBuffer(atob(data))), { level: 0 }];
+    }
+    const name = `${editorUi.getBaseFilename?.(!isCurrentPage) ?? 'diagram'}.vsdx`;
+    editorUi.saveData(name, 'vsdx', toBase64(zipSync(zip)), mimeType, true);
   }
 
   /** Null stands for a diagram that isn't divided into pages. */

@@ -16,18 +16,18 @@ const pageLayers = feature<qzVsdxCodec>()({
   },
 
   /** Takes a page over in the size of the paper, which what is there already has. */
-  importScaled(page: qzVsdxPage, graph: Graph, parent: qzCell): void {
+  async importScaled(page: qzVsdxPage, graph: Graph, parent: qzCell): Promise<void> {
     this.scaleGraph(graph, 1 / page.getScale());
-    this.importPage(page, graph, parent, true);
+    await this.importPage(page, graph, parent, true);
     this.scaleGraph(graph, page.getScale());
   },
 
   /** Others can't move it by accident. */
-  importBackground(background: qzVsdxPage, page: qzVsdxPage, graph: Graph): void {
+  async importBackground(background: qzVsdxPage, page: qzVsdxPage, graph: Graph): Promise<void> {
     const { model } = graph;
     const layer = new qzCell(background.getPageName(), null, 'locked=1;');
     model.add(model.getRoot(), layer, model.getRoot()!.getIndex(graph.getDefaultParent()));
-    this.importScaled(background, graph, layer);
+    await this.importScaled(background, graph, layer);
     // Pages of different sizes share their lower left corner.
     const shift = page.getPaperSize().y - background.getPaperSize().y;
     for (const cell of layer.children ?? []) cell.getGeometry()?.translate(0, shift);

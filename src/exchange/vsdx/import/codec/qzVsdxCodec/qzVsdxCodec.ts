@@ -103,8 +103,8 @@ export class qzVsdxCodec {
     const backgrounds = this.getBackgrounds(page);
     graph.model.beginUpdate();
     try {
-      for (const background of backgrounds) this.importBackground(background, page, graph);
-      this.importScaled(page, graph, graph.getDefaultParent());
+      for (const background of backgrounds) await this.importBackground(background, page, graph);
+      await this.importScaled(page, graph, graph.getDefaultParent());
     } finally {
       graph.model.endUpdate();
     }

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import type { Graph } from '../../../../../editor/graph';
+import { goOn } from '../../../../../editor/ui/LongWork';
 import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import type { VsdxShape } from '../../shape/VsdxShape';
@@ -16,17 +17,25 @@ const hasOwnLabelCell = (shape: VsdxShape): boolean =>
 
 /** Turns the shapes of a page into cells. */
 const vertices = feature<qzVsdxCodec>()({
-  importPage(page: qzVsdxPage, graph: Graph, parent: qzCell, _isRoot: boolean): void {
+  async importPage(page: qzVsdxPage, graph: Graph, parent: qzCell, _isRoot: boolean): Promise<void> {
     this.layerNames = page.layers;
     this.hiddenLayers = page.hiddenLayers;
     this.gluedLines = new Set(page.getConnects().map(connect => connect.getFromSheet()));
     const pageId = page.getId();
     const pageHeight = page.getPageDimensions().y;
-    for (const shape of page.getShapes().values()) this.addShape(graph, shape, parent, pageId, pageHeight);
+    const shapes = page.getShapes();
+    let done = 0;
+    // Many shapes are looked at twice
+    const advance = (): Promise<void> => goOn(done++, 2 * shapes.size);
+    for (const shape of shapes.values()) {
+      await advance();
+      this.addShape(graph, shape, parent, pageId, pageHeight);
+    }
     // Edges wait until all shapes are there to which they can be glued.
     const glue = this.getGlue(page);
     for (const { id, value: edgeShape } of this.edgeShapeMap) {
       if (id.getPageNumber() !== pageId) continue;
+      await advance();
       const edgeParent = this.parentsMap.get(id)!;
       const ends = glue.get(edgeShape.getId());
       const edge = ends
