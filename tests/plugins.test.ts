@@ -3,10 +3,10 @@ import { documentOf } from './documents';
 import { Editor } from './Editor';
 import { it } from './programTest';
 
-/** Written as plug-ins were before there were classes. */
+/** Written as plug-ins were before there were classes. It derives from a shape that windows load late. */
 const ownPlugin = `Kestle.loadPlugin(function(ui) {
-  function Cross() { qzShape.call(this); }
-  qzUtils.extend(Cross, qzShape);
+  function Cross() { qzShapeMockupButton.call(this); }
+  qzUtils.extend(Cross, qzShapeMockupButton);
   qzResources.parse('sayHello=Say Hello');
   ui.actions.addAction('sayHello', function() { ui.alert(new Cross() instanceof qzShape ? 'Hello' : 'No shape'); });
   var menu = ui.menus.get('extras');
