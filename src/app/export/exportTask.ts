@@ -2,24 +2,10 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
-import { beginLongWork } from '../../editor/ui/LongWork';
+import { beginLongWork, painted } from '../../editor/ui/LongWork';
 
 /** How often a running export is looked after, in milliseconds. */
 const interval = 1000;
-
-/** Resolves when the page shows what has changed, which one that is out of sight never does. */
-const painted = (): Promise<unknown> =>
-  Promise.race([
-    new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))),
-    new Promise(resolve => setTimeout(resolve, 100)),
-  ]);
-
-/** Saves what first has to be made into a file, which keeps the page busy, while the indicator shows. */
-export async function saveBusily(ui: EditorUi, work: () => void): Promise<void> {
-  if (ui.spinner.spin(document.body, qzResources.get('saving'))) await painted();
-  ui.tryAndHandle(work);
-  ui.spinner.stop();
-}
 
 /**
  * Makes an export while the busy indicator shows, and goes on with its result; failures are shown. The user can give it

@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { isEnabled } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { beginLongWork } from '../../editor/ui/LongWork';
 import { namedLayouts } from './arrange';
 import type { qzRavunaLayout } from './force/qzRavunaLayout';
 
@@ -23,6 +24,7 @@ async function runForceLayout(ui: EditorUi): Promise<void> {
     stop();
     layout?.layout?.finish();
   };
+  beginLongWork(ui.spinner, ui.giveUpCommand);
   try {
     const { qzRavunaLayout } = await import('./force/qzRavunaLayout');
     if (isGivenUp) return;

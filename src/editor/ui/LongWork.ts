@@ -1,3 +1,5 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { EditorUi } from './EditorUi/EditorUi';
 import type { Spinner } from './Spinner';
 
 /** The window may be busy for so long before it answers its user again, in milliseconds. */
@@ -80,3 +82,18 @@ export const headFor = (goal: number): void => getRunning()?.headFor(goal);
  * answer its user, and throws when the work has been given up.
  */
 export const goOn = async (done = 1, all = 1): Promise<void> => getRunning()?.goOn(done / all);
+
+/** Resolves when the page shows what has changed, which one that is out of sight never does. */
+export const painted = (): Promise<unknown> =>
+  Promise.race([
+    new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve))),
+    new Promise(resolve => setTimeout(resolve, 100)),
+  ]);
+
+/** Does work that can't pause while the busy indicator shows. */
+export async function workBusily(ui: EditorUi, message: string, work: () => void): Promise<void> {
+  const isShown = ui.spinner.spin(document.body, qzResources.get(message));
+  if (isShown) await painted();
+  ui.tryAndHandle(work);
+  if (isShown) ui.spinner.stop();
+}

@@ -1,7 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { runExport, saveBusily, tellMissing } from '../../export/exportTask';
+import { workBusily } from '../../../editor/ui/LongWork';
+import { runExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { drawCanvas } from './canvasExport';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
@@ -26,7 +27,9 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
     await encodeAhead(drawing.canvas, format);
     return drawing;
   };
-  runExport(ui, draw, ({ canvas, missing }) => tellMissing(ui, missing, () => saveBusily(ui, () => save(canvas))));
+  runExport(ui, draw, ({ canvas, missing }) =>
+    tellMissing(ui, missing, () => workBusily(ui, 'saving', () => save(canvas))),
+  );
 }
 
 const imageExport = feature<EditorUi>()({

@@ -8,9 +8,13 @@ import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import type { LayoutDescription } from '../../graph/arranging/layouts';
 import { Editor } from '../Editor';
+import { workBusily } from '../LongWork';
 import { defineMenus } from './defineMenus';
 
 const { ALIGN_BOTTOM, ALIGN_CENTER, ALIGN_LEFT, ALIGN_MIDDLE, ALIGN_RIGHT, ALIGN_TOP } = qzConstants;
+/** With more cells, a layout takes up to a second or longer. */
+const BUSY_CELLS = 3000;
+
 const alignments = [
   [ALIGN_LEFT, ALIGN_CENTER, ALIGN_RIGHT],
   [ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM],
@@ -95,7 +99,11 @@ defineMenus(menus => {
       for (const group of layoutGroups) {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
-          const run = (): void => ui.executeLayouts(createArrangement(graph, description));
+          const arrange = (): void => ui.executeLayouts(createArrangement(graph, description));
+          const run = (): void => {
+            if (Object.keys(model.cells ?? {}).length < BUSY_CELLS) arrange();
+            else workBusily(ui, 'layout', arrange);
+          };
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);
