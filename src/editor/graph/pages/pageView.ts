@@ -10,7 +10,10 @@ import { PageShape } from './PageShape';
 
 /** The sheet of paper behind the diagram: as many whole pages as it takes. */
 const pageView = feature<qzGraphView>()({
-  /** The pages on the screen. The one at the origin is always among them. */
+  /**
+   * The pages on the screen. The one at the origin is always among them. The outer half of a border at the edge of a page
+   * needs no other page.
+   */
   getBackgroundPageBounds(): qzRectangle {
     const { scale, translate, graph } = this;
     const bounds = this.getGraphBounds();
@@ -19,10 +22,10 @@ const pageView = feature<qzGraphView>()({
     const width = graph.pageFormat.width * graph.pageScale;
     const height = graph.pageFormat.height * graph.pageScale;
 
-    const left = Math.floor(Math.min(0, x) / width);
-    const top = Math.floor(Math.min(0, y) / height);
-    const right = Math.ceil(Math.max(1, x + bounds.width / scale) / width);
-    const bottom = Math.ceil(Math.max(1, y + bounds.height / scale) / height);
+    const left = Math.floor(Math.min(0, Math.ceil(x)) / width);
+    const top = Math.floor(Math.min(0, Math.ceil(y)) / height);
+    const right = Math.ceil(Math.max(1, Math.floor(x + bounds.width / scale)) / width);
+    const bottom = Math.ceil(Math.max(1, Math.floor(y + bounds.height / scale)) / height);
     return new qzRectangle(
       scale * (translate.x + left * width),
       scale * (translate.y + top * height),

@@ -36,6 +36,11 @@ describe('pages', () => {
     expect(breaks()).toEqual([0, 0]);
   });
 
+  test('stay one for shapes that reach exactly to its edges', () => {
+    vertex(0, 0, 400, 500);
+    expect(bounds(graph.view.getBackgroundPageBounds())).toEqual([0, 0, 400, 500]);
+  });
+
   test('are neither divided by lines nor guides up to a cell that is immensely far away', () => {
     vertex(1e13, 20);
     expect(breaks()).toEqual([0, 0]);
