@@ -120,7 +120,7 @@ test.each(layerSettings)('the page chooses layers with %o', (config, expected) =
 
 test('the element is as large as the diagram with all of its layers, or the diagram as small as the element', () => {
   const { element, graph } = createViewer({ xml: file });
-  expect([element!.clientWidth, element!.clientHeight]).toEqual([317, 267]);
+  expect([element!.clientWidth, element!.clientHeight]).toEqual([318, 267]);
   expect(graph!.view.scale).toBe(1);
   const small = createViewer({ xml: file }, 'width: 200px');
   expect(small.graph!.view.scale).toBeLessThan(0.65);

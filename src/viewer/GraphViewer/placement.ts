@@ -30,6 +30,9 @@ function place(position: number, length: number, room: number, border: number): 
   return Math.min(border, Math.max(room - border - length, position));
 }
 
+/** Pages that centre an element with an odd width mostly put it between two pixels. */
+const toEven = (length: number): number => 2 * Math.ceil(length / 2);
+
 /** What the element's own border takes from its width and its height. */
 const getBorders = ({ offsetWidth, clientWidth, offsetHeight, clientHeight }: HTMLElement): [number, number] => [
   offsetWidth - clientWidth,
@@ -45,7 +48,7 @@ const placement = feature<GraphViewer>()({
     const wanted = Number(this.graphConfig.zoom) || 1;
     const { style } = element;
     const [besideWidth, besideHeight] = getBorders(element);
-    if (this.widthIsEmpty) style.width = `${Math.ceil(width * wanted) + 2 * border + besideWidth}px`;
+    if (this.widthIsEmpty) style.width = `${toEven(width * wanted) + 2 * border + besideWidth}px`;
     const room = element.clientWidth || Number.parseFloat(style.width) || width;
     let scale = Math.min(wanted, Math.max(smallestScale, (room - 2 * border) / (width || 1)));
     if (this.heightIsEmpty) style.height = `${Math.ceil(height * scale) + 2 * border + besideHeight}px`;
@@ -63,10 +66,12 @@ const placement = feature<GraphViewer>()({
     const [atX, atY] = [x ?? clientWidth / 2, y ?? clientHeight / 2];
     const left = atX - (atX / view.scale - view.translate.x - extent.x) * scale;
     const top = atY - (atY / view.scale - view.translate.y - extent.y) * scale;
+    // Lines between two pixels would look blurred.
+    const getShift = (start: number, begin: number): number => Math.round(start - begin * scale) / scale;
     view.scaleAndTranslate(
       scale,
-      place(left, extent.width * scale, clientWidth, border) / scale - extent.x,
-      place(top, extent.height * scale, clientHeight, border) / scale - extent.y,
+      getShift(place(left, extent.width * scale, clientWidth, border), extent.x),
+      getShift(place(top, extent.height * scale, clientHeight, border), extent.y),
     );
   },
 
@@ -77,7 +82,7 @@ const placement = feature<GraphViewer>()({
     if (this.graphConfig.resize && !this.responsive) {
       const { width, height } = getExtent(graph);
       const [besideWidth, besideHeight] = getBorders(element);
-      if (this.widthIsEmpty) element.style.width = `${Math.ceil(width * scale) + 2 * border + besideWidth}px`;
+      if (this.widthIsEmpty) element.style.width = `${toEven(width * scale) + 2 * border + besideWidth}px`;
       if (this.heightIsEmpty) {
         const most = Math.max(element.clientHeight, window.innerHeight * mostOfWindow);
         element.style.height = `${Math.min(most, Math.ceil(height * scale) + 2 * border) + besideHeight}px`;

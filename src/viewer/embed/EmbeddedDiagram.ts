@@ -101,6 +101,9 @@ export class EmbeddedDiagram {
     const border = Number.parseInt(node.getAttribute('border') ?? '', 10) || 0;
     if (node.getAttribute('fit') !== '0') {
       graph.fit(border);
+      // Lines between two pixels would look blurred.
+      const { scale, translate } = graph.view;
+      graph.view.setTranslate(Math.round(translate.x * scale) / scale, Math.round(translate.y * scale) / scale);
     } else if (node.hasAttribute('x0')) {
       const [x, y] = ['x0', 'y0'].map(name => Number.parseFloat(node.getAttribute(name) ?? '') || 0);
       graph.view.setTranslate(border - x, border - y);
