@@ -97,8 +97,8 @@ export class ExportRenderer {
     this.graph = graph;
   }
 
-  /** Resolves when everything that the drawing shows has loaded. */
-  async render(request: RenderRequest): Promise<Rendering> {
+  /** Resolves when everything that the drawing shows has loaded. `onProgress` learns what share of the pages is drawn. */
+  async render(request: RenderRequest, onProgress?: (share: number) => void): Promise<Rendering> {
     document.body.replaceChildren();
     this.loads = new PendingLoads();
     const extras: RenderExtras = JSON.parse(request.extras || '{}');
@@ -110,7 +110,8 @@ export class ExportRenderer {
     const paper = request.format === 'pdf' ? new Paper(request, extras) : null;
     let scale = 1;
     let drawn: Element[] = [];
-    for (const page of pages) {
+    for (const [i, page] of pages.entries()) {
+      onProgress?.(i / pages.length);
       const graph = createRenderingGraph(ui, page, extras);
       this.showGraph(graph);
       for (const { url } of graph.getCustomFonts()) this.loads.processGoogleFontCss(url);

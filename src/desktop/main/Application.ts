@@ -12,7 +12,7 @@ import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
 import { bringDialogsToFront } from '../platform/SystemDialog';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
-import { exportDiagram, prepareExport } from './exporting';
+import { exportDiagram, GIVEN_UP, prepareExport } from './exporting';
 import { serveRequest } from './requests';
 import { changeSettings, settings, type WindowPlace } from './settings';
 import { userFiles } from './userFiles';
@@ -220,6 +220,7 @@ export class Application {
 
   private readonly messages: Record<string, (window: EditorWindow, payload: any) => unknown> = {
     export: (window, parameters) => this.export(window, parameters),
+    giveUpExport: window => window.emit(GIVEN_UP),
     showOpenDialogs: bringDialogsToFront,
     prepareExport: () => prepareExport(this.hidden),
     zoomIn: window => window.setZoom(zoomIn(window.zoom)),

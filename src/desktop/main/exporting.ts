@@ -78,11 +78,19 @@ async function toSvg(page: AppPage): Promise<Buffer> {
   return Buffer.from(svg);
 }
 
-async function draw(page: AppPage, parameters: ExportParameters): Promise<Buffer> {
+/** The share of an export that is done once the diagram is drawn. The browser doesn't tell how far it is with a file. */
+const DRAWN = 0.5;
+
+async function draw(page: AppPage, requester: AppPage, parameters: ExportParameters): Promise<Buffer> {
+  const tellProgress = (share: number): void => requester.sendMessage('export-progress', DRAWN * share);
+  page.on('message', (channel, share) => {
+    if (channel === 'render-progress') tellProgress(share);
+  });
   const rendered = page.nextMessage<RenderResult | null>('render-finished');
   page.sendMessage('render', parameters);
   const result = await rendered;
   if (!result) throw new Error('The diagram cannot be drawn');
+  tellProgress(1);
   switch (parameters.format) {
     case 'pdf':
       return toPdf(page, parameters);
@@ -139,14 +147,19 @@ function takePage(browser: HiddenBrowser): Promise<AppPage> {
   return loading?.catch(load) ?? load();
 }
 
+/** What a window emits when its user has given up the export that it waits for. */
+export const GIVEN_UP = 'exportGivenUp';
+
 /** Runs a task in a hidden page, which goes when the task is over or nobody waits for its result any more. */
 async function withPage<T>(page: AppPage, requester: AppPage, task: () => Promise<T>): Promise<T> {
   const close = (): void => page.close();
   requester.once('closed', close);
+  requester.once(GIVEN_UP, close);
   try {
     return await task();
   } finally {
     requester.off('closed', close);
+    requester.off(GIVEN_UP, close);
     close();
   }
 }
@@ -159,7 +172,7 @@ export async function exportDiagram(
 ): Promise<string> {
   if (parameters.format === 'vsdx') return exportVsdx(browser, requester, parameters);
   const page = await takePage(browser);
-  const file = await withPage(page, requester, () => draw(page, parameters));
+  const file = await withPage(page, requester, () => draw(page, requester, parameters));
   return file.toString('base64');
 }
 

@@ -40,6 +40,8 @@ export class qzDesktopRequest {
   /** The exported file as Base64 text. */
   response: string | null = null;
   hasError = false;
+  /** The share that is done. */
+  progress = 0;
 
   constructor(
     readonly type: string,
@@ -52,6 +54,9 @@ export class qzDesktopRequest {
   }
 
   private async run(done?: (() => void) | null, error?: ((payload?: unknown) => void) | null): Promise<void> {
+    receive(`${this.type}-progress`, share => {
+      this.progress = share;
+    });
     const outcome = new Promise(resolve => {
       receive(`${this.type}-success`, payload => {
         this.response = payload;

@@ -3,6 +3,7 @@ import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { beginLongWork, goOn } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { askForPath } from './savePath';
 import { explainWriteFault } from './writeFaults';
@@ -31,6 +32,8 @@ function getFilters(format: string): { name: string; extensions: string[] }[] {
 
 /** The busy indicator needs a moment to come, and to go before the native dialog opens. */
 const indicatorDelay = 50;
+/** How often the user learns how far the main process is, in milliseconds. */
+const progressInterval = 250;
 const folderKey = '.lastExpDir';
 
 function addEnding(path: string, endings: string[]): string {
@@ -86,12 +89,25 @@ EditorUi.prototype.createDownloadRequest = function (...args) {
 EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
   const request = createRequest(filename, '1') as qzDesktopRequest | null;
   if (!request || !this.spinner.spin(document.body, qzResources.get('saving'))) return;
-  const fail = (error?: unknown): void => {
+  let isOver = false;
+  const end = (): void => {
+    isOver = true;
+    clearInterval(timer);
     this.spinner.stop();
+  };
+  const fail = (error?: unknown): void => {
+    if (isOver) return;
+    end();
     this.handleError(error ?? { message: qzResources.get('errorSavingFile') });
   };
+  beginLongWork(this.spinner, () => {
+    end();
+    desktop.sendMessage('giveUpExport');
+  });
+  const timer = setInterval(() => goOn(request.progress).catch(() => {}), progressInterval);
   request.send(() => {
-    this.spinner.stop();
+    if (isOver) return;
+    end();
     const status = request.getStatus();
     if (status >= 200 && status <= 299) this.saveData(filename, format, request.getText(), mimeType ?? null, true);
     else fail();

@@ -6,7 +6,8 @@ import './bridge';
 
 /**
  * Draws documents for the main process, which opens the export page off the screen and then prints or photographs it.
- * Every "render" is answered by "render-finished", and every "get-svg-data" by "svg-data"; null tells of a failure.
+ * Every "render" is answered by "render-finished", after some "render-progress", and every "get-svg-data" by "svg-data";
+ * null tells of a failure.
  */
 export function serveExports(renderer: ExportRenderer, ready: Promise<void>): void {
   installPolicy({ 'frame-src': "'none'", 'child-src': "'self'" });
@@ -28,7 +29,7 @@ export function serveExports(renderer: ExportRenderer, ready: Promise<void>): vo
     // The main process has asked for something else meanwhile.
     if (latest !== request) return;
     await answer('render-finished', async () => {
-      rendering = await renderer.render(request);
+      rendering = await renderer.render(request, share => desktop.sendMessage('render-progress', share));
       return { bounds: JSON.stringify(rendering.bounds), pageCount: rendering.pageCount };
     });
   });
