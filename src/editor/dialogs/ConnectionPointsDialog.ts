@@ -63,6 +63,7 @@ export class ConnectionPointsDialog {
   private graph: Graph | null = null;
   private mainCell!: qzCell;
   private mainState!: qzCellState;
+  private formerPoints = '';
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -120,6 +121,7 @@ export class ConnectionPointsDialog {
     graph.dblClick = (event, cell) => this.onDoubleClick(event, cell);
     this.addMainCell(graph);
     this.addExistingPoints(graph);
+    this.formerPoints = this.getPoints();
     graph.getSelectionModel().addListener(qzEvent.CHANGE, () => this.showSelection());
     graph.addListener(qzEvent.CELLS_MOVED, (_sender: unknown, event: qzEventObject) => {
       for (const marker of event.getProperty('cells') as Marker[]) marker.constObj = null;
@@ -294,12 +296,19 @@ export class ConnectionPointsDialog {
     event.preventDefault();
   }
 
-  private apply(): void {
+  /** The points in the form of the style. */
+  private getPoints(): string {
     const records = this.getMarkers().map(marker => this.getConstraintFromCPoint(marker));
     records.sort((a, b) => a.x - b.x || a.y - b.y || a.dx - b.dx || a.dy - b.dy);
     // The third number keeps the point where it is, instead of moving it to the outline.
     const points = records.map(({ x, y, dx, dy }) => `[${x},${y},0,${dx},${dy}]`);
-    this.editorUi.editor.graph.setCellStyles('points', `[${[...new Set(points)].join(',')}]`, [this.cell]);
+    return `[${[...new Set(points)].join(',')}]`;
+  }
+
+  /** Unless the user changes them, the points go on following the shape. */
+  private apply(): void {
+    const points = this.getPoints();
+    if (points !== this.formerPoints) this.editorUi.editor.graph.setCellStyles('points', points, [this.cell]);
     this.editorUi.hideDialog();
   }
 }

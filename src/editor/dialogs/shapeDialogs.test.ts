@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import { ConnectionPointsDialog } from './ConnectionPointsDialog';
 import { CropImageDialog } from './CropImageDialog';
@@ -50,18 +51,26 @@ test('the frame of a crop stays inside of the picture; another kind begins anew'
   expect(dialog.calcClipPath()).toBe('inset(0% 50% 0% 0% round 5%)');
 });
 
+const openPoints = (cell: qzCell): any => {
+  const dialog: any = new ConnectionPointsDialog(window.ui, cell);
+  window.ui.showDialog(dialog.container, 350, 450, true, false, () => dialog.destroy());
+  dialog.init();
+  return dialog;
+};
+
+test('connection points that nobody has changed go on following the shape', () => {
+  const cell = window.addVertex('html=1');
+  expect(openPoints(cell).getMarkers()).not.toHaveLength(0);
+  press('apply');
+  expect(cell.style).toBe('html=1');
+});
+
 test('connection points are moved, typed and stored once each', () => {
-  const { ui, graph, addVertex } = window;
+  const { graph, addVertex } = window;
   const cell = addVertex('points=[]');
-  const open = (): any => {
-    const dialog: any = new ConnectionPointsDialog(ui, cell);
-    ui.showDialog(dialog.container, 350, 450, true, false, () => dialog.destroy());
-    dialog.init();
-    return dialog;
-  };
   const getPoints = (): string => graph.getCurrentCellStyle(cell)['points'];
 
-  const dialog = open();
+  const dialog = openPoints(cell);
   const type = (field: string, value: string): void => {
     const input = dialog.inputs.get(field);
     input.value = value;
@@ -85,7 +94,7 @@ test('connection points are moved, typed and stored once each', () => {
   press('apply');
   expect(getPoints()).toBe('[[0,0.5,0,-10,0],[0.25,1,0,0,0],[0.5,0,0,0,0],[1,0,0,0,0]]');
 
-  const again = open();
+  const again = openPoints(cell);
   again.graph.removeCells(again.getMarkers());
   press('apply');
   expect(getPoints()).toBe('[]');

@@ -39,6 +39,7 @@ const userObjects = feature<Graph>()({
   /** Without a value the attribute is removed. */
   setAttributeForCell(cell: qzCell, name: string, value: string | null | undefined): void {
     const element = getUserObject(cell);
+    if ((element?.getAttribute(name) ?? null) === (value ?? null)) return;
     const changed = element ? copyElement(element, true) : createUserObject(cell.getValue());
     if (value == null) changed.removeAttribute(name);
     else changed.setAttribute(name, value);

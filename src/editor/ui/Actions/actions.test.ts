@@ -249,6 +249,27 @@ test('what leaves everything in its place is no step', () => {
   expect(undoManager.history).toHaveLength(steps + 1);
 });
 
+test('a line has no size that shapes could take over', () => {
+  const { graph, ui, run, addVertex, addEdge } = editorWindow;
+  const shape = addVertex();
+  ui.copiedSize = null;
+  graph.setSelectionCell(addEdge(shape, addVertex('', 200)));
+  run('copySize');
+  expect(ui.copiedSize).toBeNull();
+});
+
+test('a link that is confirmed without a change is no step', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const cell = addVertex();
+  const { history } = ui.editor.undoManager;
+  const steps = history.length;
+  graph.setLinkForCell(cell, null);
+  expect(history).toHaveLength(steps);
+  graph.setLinkForCell(cell, 'a');
+  graph.setLinkForCell(cell, 'a');
+  expect(history).toHaveLength(steps + 1);
+});
+
 test('deleting takes edges or only labels when it is asked to', () => {
   const { graph, run, addVertex, addEdge } = editorWindow;
   const [a, b] = [addVertex('', 0, 0, 'text'), addVertex('', 200)];

@@ -167,7 +167,8 @@ defineActions(({ ui, graph }) => {
       keys: 'Alt+Shift+F',
       isAvailable: ({ isEnabled, vertices }) => isEnabled && vertices.length === 1,
       run: () => {
-        const geometry = graph.getCellGeometry(graph.getSelectionCell());
+        const cell = graph.getSelectionCell();
+        const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell) : null;
         if (!graph.isEnabled() || !geometry) return;
         ui.copiedSize = qzRectangle.fromRectangle(geometry);
         ui.updateActionStates();

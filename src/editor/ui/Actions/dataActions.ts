@@ -60,12 +60,14 @@ defineActions(({ ui, graph }) => ({
     run: () => {
       const cell = graph.getSelectionCell();
       if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+      const tooltip = getOwnTooltip(cell);
       editText(ui, {
         title: `${qzResources.get('editTooltip')}:`,
-        text: getOwnTooltip(cell),
+        text: tooltip,
         width: 320,
         height: 200,
-        apply: text => graph.setTooltipForCell(cell, text),
+        // An empty one that the user hasn't emptied would hide what is shown without any.
+        apply: text => text !== tooltip && graph.setTooltipForCell(cell, text),
       });
     },
   },

@@ -137,7 +137,7 @@ defineActions(({ ui, graph }) => {
           isAvailable: situation => hasOneCell(situation) && situation.vertices.length === 1,
           run: () => {
             const cell = graph.getSelectionCell();
-            if (!canAddCells(graph) || !graph.getCellGeometry(cell)) return;
+            if (!canAddCells(graph) || !graph.model.isVertex(cell) || graph.isCellLocked(cell)) return;
             const dialog = new ConnectionPointsDialog(ui, cell);
             ui.openDialog(dialog.container, {
               width: 350,
