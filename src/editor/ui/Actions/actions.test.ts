@@ -485,6 +485,21 @@ test('a broken drawing of a shape is refused with the place of the fault, and wa
   expect([...document.querySelectorAll('.geDialog')].at(-1)!.textContent).toMatch(/^errorXmlFaultAt/);
 });
 
+test('who chooses no picture for a shape without one leaves it as it is, and lines never become pictures', () => {
+  const { graph, run, ui, addVertex, addEdge } = editorWindow;
+  const cell = addVertex('shape=ellipse');
+  const edge = addEdge(cell, addVertex('', 200), 'dashed=1');
+  graph.setSelectionCells([cell, edge]);
+  const choose = (url: string): void => {
+    ui.showImageDialog = (_title, _value, apply) => apply(url);
+    run('image');
+  };
+  choose('');
+  expect(cell.style).toBe('shape=ellipse');
+  choose('a.png');
+  expect([cell.style, edge.style]).toEqual(['shape=image;image=a.png;', 'dashed=1']);
+});
+
 test('an image address with a semicolon stays whole', () => {
   const { graph, run, ui, addVertex } = editorWindow;
   const cell = addVertex();

@@ -39,7 +39,8 @@ interface ChosenImage {
 /** Gives the selected cells the image, or inserts a new cell with it. An empty address takes the image away. */
 function applyImage(graph: Graph, { url, width, height, clipPath, clipWidth, clipHeight }: ChosenImage): void {
   const { model } = graph;
-  let cells = graph.getEditableCells(graph.getSelectionCells());
+  // A line with the shape of a picture would be gone.
+  let cells = graph.getEditableCells(graph.getSelectionCells()).filter(cell => !model.isEdge(cell));
   const isNew = graph.isSelectionEmpty();
   if (isNew ? !url : !cells.length) return;
   transaction(model, () => {
@@ -52,9 +53,9 @@ function applyImage(graph: Graph, { url, width, height, clipPath, clipWidth, cli
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));
     }
     const { shape } = graph.getCurrentCellStyle(cells[0]);
+    const isPicture = shape === 'image' || shape === 'label';
     graph.setCellStyles('image', url ? toStyleAddress(url) : null, cells);
-    if (shape !== 'image' && shape !== 'label') graph.setCellStyles('shape', 'image', cells);
-    else if (!url) graph.setCellStyles('shape', null, cells);
+    if (isPicture !== Boolean(url)) graph.setCellStyles('shape', url ? 'image' : null, cells);
     if (!clipPath) graph.setCellStyles('clipPath', null, cells);
     if (!width || !height) return;
     for (const cell of cells) {

@@ -152,6 +152,7 @@ defineActions(({ ui, graph }) => {
           value: String(Math.round(graph.pageScale * 100)),
           validate: answer => isNumber(answer) && toNumber(answer) > 0,
           apply: answer => {
+            if (toNumber(answer) === Math.round(graph.pageScale * 100)) return;
             const pageSetup = new ChangePageSetup(ui, null, null, null, toNumber(answer) / 100);
             graph.model.execute(Object.assign(pageSetup, { ignoreColor: true, ignoreImage: true }));
           },
