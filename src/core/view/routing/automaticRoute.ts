@@ -24,13 +24,21 @@ export const between = (a0: number, a1: number, b0: number, b1: number, share = 
   return [];
 };
 
+/** The line halfway between two terminals. Rows have their tables around them, which it had better not touch. */
+const getGap = (start: RouteEnd, end: RouteEnd, isLevel: boolean, share?: number): number[] => {
+  const find = (a: Box, b: Box): number[] =>
+    isLevel ? between(a.left, a.right, b.left, b.right, share) : between(a.top, a.bottom, b.top, b.bottom, share);
+  const gap = find(start.getOutline(), end.getOutline());
+  return gap.length > 0 ? gap : find(start.box, end.box);
+};
+
 export function createScene(start: RouteEnd, end: RouteEnd, obstacles: Box[] = [], lanes?: Lanes): Scene {
   const a = start.box;
   const b = end.box;
   const s = start.getStub();
   const t = end.getStub();
-  const xs = between(a.left, a.right, b.left, b.right, lanes?.x);
-  const ys = between(a.top, a.bottom, b.top, b.bottom, lanes?.y);
+  const xs = getGap(start, end, true, lanes?.x);
+  const ys = getGap(start, end, false, lanes?.y);
   if (!start.isOutside) {
     xs.push(a.right + s, a.left - s);
     ys.push(a.top - s, a.bottom + s);
