@@ -2,9 +2,10 @@ import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import { transaction } from '../model/transaction';
 import type { qzPoint } from '../util/qzPoint';
+import type { qzCellState } from '../view/qzCellState';
+import { Lines } from '../view/routing/Lines';
 import { findLinks, getArrangedVertices } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
-import { SharedLines } from './SharedLines';
 import { showArranged } from './showArranged';
 
 /** How far the bends of an edge may be from where the layout has put them, in units of the model. */
@@ -30,7 +31,7 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     const vertices = getArrangedVertices(this, parent, selection);
     const links = [...new Set([...findLinks(this, vertices).values()].flat())];
     showArranged(graph, vertices, links);
-    const lines = new SharedLines(graph.view);
+    const lines = this.getLines();
     const all = links.flatMap(({ edge }) => this.getLed(edge, lines) ?? []);
     // Only what comes of this is a change of the diagram.
     for (const { edge, geometry } of all) edge.geometry = Object.assign(geometry.clone(), { points: null });
@@ -48,12 +49,12 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     });
   }
 
-  private getLed(edge: qzCell, lines: SharedLines): Led | null {
+  private getLed(edge: qzCell, lines: Lines): Led | null {
     const { graph } = this;
     const state = graph.view.getState(edge);
     if (!state?.absolutePoints || !edge.geometry?.points?.length || !graph.isCellMovable(edge)) return null;
     if (!graph.isOrthogonal(state) || !graph.isGuidedByPoints(state)) return null;
-    return { edge, geometry: edge.geometry, route: state.absolutePoints, covered: lines.findCovered(state) };
+    return { edge, geometry: edge.geometry, route: state.absolutePoints, covered: this.findCovered(state, lines) };
   }
 
   /** Those that run elsewhere by themselves. When there are none any more: those that cover further edges now. */
@@ -66,9 +67,26 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
       return Math.max(distances[0], distances.at(-1)!) > NEARBY || Math.max(...distances) > TOLERANCE;
     });
     if (others.length > 0) return others;
-    const lines = new SharedLines(view);
+    const lines = this.getLines();
     return loose.filter(({ edge, covered }) =>
-      [...lines.findCovered(view.getState(edge)!)].some(other => !covered.has(other)),
+      [...this.findCovered(view.getState(edge)!, lines)].some(other => !covered.has(other)),
     );
+  }
+
+  private getLines(): Lines {
+    const lines = new Lines();
+    for (const state of this.graph.view.states.map.values()) {
+      if (state.cell.edge) lines.put(state.cell, this.getWay(state));
+    }
+    return lines;
+  }
+
+  private getWay({ absolutePoints }: qzCellState): { x: number; y: number }[] {
+    const { scale } = this.graph.view;
+    return (absolutePoints ?? []).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
+  }
+
+  private findCovered(state: qzCellState, lines: Lines): Set<qzCell> {
+    return new Set(lines.findCovered(state.cell, this.getWay(state)).map(({ other }) => other.edge));
   }
 }

@@ -56,10 +56,23 @@ const validation = feature<qzGraphView>()({
       this.placeVertices(shown);
       this.steps.tellEdges();
       this.validateCellState(shown);
+      this.separateDetours(shown);
     } finally {
       this.expectedRoutes = null;
       this.treeRows = null;
     }
+  },
+
+  /** What is attached to edges that take another way follows them. */
+  separateDetours(shown: qzCell | null): void {
+    const moved = this.steps.detours.separate();
+    if (moved.length === 0) return;
+    for (const edge of moved) {
+      for (const next of [...(edge.children ?? []), ...(edge.edges ?? [])]) this.invalidate(next, true, false);
+    }
+    this.paintOrder.reset();
+    this.validateCellState(this.validateCell(shown));
+    this.steps.detours.updateLines();
   },
 
   /** Edges look out for what stands in their way, so all vertices get their place first, but for those on edges. */

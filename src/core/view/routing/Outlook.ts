@@ -1,3 +1,4 @@
+import { qzPoint } from '../../util/qzPoint';
 import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { RouteEnd } from './RouteEnd';
@@ -20,7 +21,10 @@ export class Outlook {
   private readonly steps: Steps;
   /** What is in the way of the edge as the routing sees it; null for steps that aren't. */
   private readonly met = new Map<Step, Box | null>();
+  private readonly covered = new Map<string, Box>();
   private area: qzRectangle | null = null;
+  /** Set when the edge has to go around steps. */
+  isDetour = false;
 
   constructor(start: RouteEnd, end: RouteEnd) {
     this.edge = start.edge;
@@ -49,6 +53,30 @@ export class Outlook {
     return [...found];
   }
 
+  /** Whether the edge is looking for a way around steps that covers no other line. */
+  get isMakingWay(): boolean {
+    return this.steps.detours.isMoving(this.edge.cell);
+  }
+
+  /** The pieces of other lines that a way would cover. */
+  findCovered({ from, to, bends }: Route): Box[] {
+    const { x, y } = this.edge.view.translate;
+    const points = [from.x, from.y, ...bends, to.x, to.y];
+    const way = points.flatMap((value, i) => (i % 2 ? [] : new qzPoint(value - x, points[i + 1] - y)));
+    return this.steps.detours.tryWay(way).map(piece => {
+      const box = {
+        left: piece.x + x,
+        top: piece.y + y,
+        right: piece.x + piece.width + x,
+        bottom: piece.y + piece.height + y,
+      };
+      const key = Object.values(box).join(' ');
+      const known = this.covered.get(key) ?? box;
+      this.covered.set(key, known);
+      return known;
+    });
+  }
+
   /** Areas behind other steps aren't in the way, nor is what holds an end of the edge or lies in it. */
   private getObstacle(step: Step): Box | null {
     const known = this.met.get(step);
@@ -67,5 +95,6 @@ export class Outlook {
     if (!edge.cell || edge.view.getState(edge.cell) !== edge) return;
     for (const { box } of met.keys()) area!.add(box);
     steps.remember(edge.cell, area);
+    steps.detours.note(edge.cell, this.isDetour);
   }
 }

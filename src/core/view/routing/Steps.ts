@@ -3,6 +3,7 @@ import { BoxIndex } from '../../util/BoxIndex';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
+import { Detours } from './Detours';
 import { getLineBox } from './lineBox';
 
 /** Where more boxes have changed, all edges are looked at. */
@@ -45,6 +46,7 @@ const round = (length: number): number => Math.round(length * 1e6) / 1e6;
  * no edges.
  */
 export class Steps {
+  readonly detours: Detours;
   private readonly view: qzGraphView;
   private readonly steps = new Map<qzCell, Step>();
   private readonly boxes = new BoxIndex<Step>();
@@ -57,6 +59,7 @@ export class Steps {
 
   constructor(view: qzGraphView) {
     this.view = view;
+    this.detours = new Detours(view);
   }
 
   /** Call once a vertex has its place, before any edge looks for its way. */
@@ -75,6 +78,7 @@ export class Steps {
 
   /** Call when a cell is no longer shown. */
   remove(cell: qzCell): void {
+    if (cell.edge) this.detours.remove(cell);
     const step = this.steps.get(cell);
     if (!step) return;
     this.steps.delete(cell);
@@ -93,6 +97,7 @@ export class Steps {
     this.boxes.clear();
     this.connected.clear();
     this.outlooks.clear();
+    this.detours.clear();
     this.changed = null;
   }
 

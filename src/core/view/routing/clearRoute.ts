@@ -58,8 +58,18 @@ function findRouteAroundSteps(start: RouteEnd, end: RouteEnd, lookUp: PatternLoo
   if (!usual || outlook.find(usual).length === 0) return usual;
   const side = getSidesOfDetour(start, end);
   const occupied = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
-  const options = { taken: [side, side], occupied, obstacles: getConnected(start, end) };
-  return findRoutePast(start, end, lookUp, options, route => outlook.find(route)) ?? usual;
+  const obstacles = getConnected(start, end);
+  const find = (findMore: (route: Route) => Box[], busy = occupied): Route | null =>
+    findRoutePast(start, end, lookUp, { taken: [side, side], occupied: busy, obstacles }, findMore);
+  outlook.isDetour = true;
+  // One that makes way for other lines steps aside, but doesn't change sides without need.
+  const apart = outlook.isMakingWay
+    ? find(
+        route => [...outlook.find(route), ...outlook.findCovered(route)],
+        occupied.map(sides => sides | side),
+      )
+    : null;
+  return apart ?? find(route => outlook.find(route)) ?? usual;
 }
 
 function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
@@ -123,6 +133,7 @@ export function findGuidedRoute(
     return isClear(free) ? free! : route;
   };
   const clear = isClear(route) ? route : findOther();
+  outlook.isDetour = false;
   outlook.close();
   return clear;
 }

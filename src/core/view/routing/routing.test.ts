@@ -377,6 +377,24 @@ describe('an orthogonal edge', () => {
     expect(route(back).filter(([x]) => x === 305)).toEqual([]);
   });
 
+  test('makes way for other lines beside the steps that it goes around, and only while they are there', () => {
+    const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
+    const cell = edge(step('From', 100, 0), step('To', 100, 400), ORTHOGONAL);
+    edge(step('Between', 100, 200), step('Elsewhere', 600, 200), ORTHOGONAL);
+    const first = route(cell);
+    expect(first[1][0]).toBe(80);
+    // Its middle segment runs halfway between 60 and 100
+    const pins = 'exitX=1;exitY=0.5;entryX=0;entryY=0.5;';
+    const other = edge(step('Above', -60, -80), step('Below', 100, 500), ORTHOGONAL + pins);
+    expect(route(other)[1][0]).toBe(80);
+    const aside = route(cell);
+    expect(aside[1][0]).toBe(70);
+    graph.refresh();
+    expect(route(cell)).toEqual(aside);
+    graph.removeCells([other]);
+    expect(route(cell)).toEqual(first);
+  });
+
   test('stays straight where it was moved to, however near its terminals come', () => {
     const b = vertex([400, 100, 80, 40]);
     const cell = edge(vertex(A), b, ORTHOGONAL, [
