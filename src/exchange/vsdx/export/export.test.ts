@@ -102,6 +102,7 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   label.geometry!.relative = true;
   insert('', [100, 500, 40, 40], `shape=image;imageAspect=0;image=${picture};`);
   insert('Icon', [100, 600, 140, 60], `label;image=${picture};`);
+  insert('<p style="text-align: center">Class</p><p>field</p>', [300, 600, 140, 60], 'align=left;html=1;');
   const back = insert('Back', [0, 0, 500, 500], '');
   graph.orderCells(true, [back]);
   graph.setAttributeForCell(back, 'cost', '7 < 8');
@@ -120,6 +121,7 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   const find = (text: string) => cells.find(cell => graph.convertValueToString(cell).includes(text))!;
   expect(find('три').geometry).toMatchObject({ x: graph.pageFormat.width - 100, y: 100, width: 120, height: 60 });
   expect(graph.convertValueToString(find('три'))).toMatch(/Два &lt; .*<b>три<\/b>/);
+  expect(graph.convertValueToString(find('field'))).toMatch(/align:center.*Class.*align:left.*field/);
   expect(find('Back').parent!.getIndex(find('Back'))).toBe(0);
   expect(find('Back').getAttribute('cost')).toBe('7 < 8');
   expect(graph.getLinkForCell(find('Back'))).toBe('https://example.com/?a=1&b=2');

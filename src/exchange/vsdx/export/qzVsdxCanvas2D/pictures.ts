@@ -42,7 +42,8 @@ export async function loadPicture(address: string): Promise<PictureData> {
     reader.onerror = () => reject(reader.error);
     response.blob().then(blob => reader.readAsDataURL(blob), reject);
   });
-  const picture = parseDataUri(uri);
+  // Some servers don't say what they send; whether it is a picture shows when it is drawn.
+  const picture = parseDataUri(uri.replace(/^data:(?!image\/)[^;,]*/, 'data:image/unknown'));
   if (!picture) throw new Error(`${address} is no picture`);
   return picture;
 }
@@ -65,4 +66,4 @@ export function drawImage(image: HTMLImageElement): string {
 
 /** One transparent pixel, in place of a picture that can't be read. */
 export const emptyPicture =
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==';
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAAC0lEQVR42mNgAAIAAAUAAen63NgAAAAASUVORK5CYII=';

@@ -20,11 +20,13 @@ interface LabelProgress {
   lineH: number;
   characterRow: number;
   paragraphRow: number;
+  /** That of the paragraph row in force. */
+  horzAlign: number | null;
 }
 
 const startLabel = (w: number, wrap: boolean): LabelProgress => ({
   ...{ w, wrap, lastW: 0, lastH: 0, calcW: 0, calcH: 0, lineH: 0 },
-  ...{ characterRow: 0, paragraphRow: 0 },
+  ...{ characterRow: 0, paragraphRow: 0, horzAlign: null },
 });
 
 /** Readers of packages set text a little wider than browsers. */
@@ -35,6 +37,8 @@ const styleBits = { bold: 0x11, italic: 0x22, underline: 4 };
 const horizontal: Record<string, number> = { left: 0, center: 1, right: 2, start: 0, end: 2, justify: 0 };
 const vertical: Record<string, number> = { top: 0, middle: 1, bottom: 2 };
 const defaultAlign = 1;
+/** A share of the size of the text. */
+const usualLine = -1.2;
 
 const turn = (x: number, y: number, degrees: number): [number, number] => {
   const angle = (degrees * Math.PI) / 180;
@@ -123,9 +127,17 @@ const text = feature<qzVsdxCanvas2D>()({
     charSect.append(character);
 
     const paragraph = createElement(this.xmlDoc, 'Row', { IX: label.paragraphRow });
-    paragraph.append(this.createCellElem('HorzAlign', horizontal[styleMap.align ?? ''] ?? defaultAlign));
+    const horzAlign = horizontal[styleMap.align ?? ''] ?? defaultAlign;
+    paragraph.append(this.createCellElem('HorzAlign', horzAlign));
     pSect.append(paragraph);
 
+    // The first row holds for the whole text unless a mark names another one.
+    if (horzAlign !== (label.horzAlign ?? horzAlign)) {
+      textEl.append(createElement(this.xmlDoc, 'pp', { IX: label.paragraphRow }));
+      // Only the first row has what the style of the text says.
+      paragraph.append(this.createCellElem('SpLine', usualLine));
+    }
+    label.horzAlign = horzAlign;
     textEl.append(createElement(this.xmlDoc, 'cp', { IX: label.characterRow++ }));
     textEl.append(`${txt}${styleMap.blockElem ? '\n' : ''}`);
   },
