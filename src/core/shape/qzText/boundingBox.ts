@@ -16,7 +16,7 @@ const boundingBox = feature<qzText>()({
     if (!this.enableBoundingBox || !this.node || !bounds || !this.checkBounds()) return;
 
     const size = this.getTextSize();
-    const width = size ? size.x * scale + this.textWidthPadding : bounds.width;
+    const width = size ? (size.x + this.textWidthPadding) * scale : bounds.width;
     const height = size ? size.y * scale : bounds.height;
     // Text that is too high for its block begins at the top of it.
     const rise = this.overflow === 'block' && margin.y === -0.5 ? Math.min(height, bounds.height) : height;

@@ -144,10 +144,9 @@ const labels = feature<qzCellRenderer>()({
       if (inverted) bounds.setRect(offset.y, offset.x, 0, 0);
       bounds.x += state.x;
       bounds.y += state.y;
-      // Alignment of HTML needs a box of some size. A large drawing isn't painted anew when it comes nearer.
-      const least = state.view.largeDrawing ? Math.min(1, scale) : 1;
-      bounds.width = Math.max(least, state.width);
-      bounds.height = Math.max(least, state.height);
+      // Alignment of HTML needs a box of some size, which must be the same at every zoom: exports take the label from here.
+      bounds.width = Math.max(scale, state.width);
+      bounds.height = Math.max(scale, state.height);
     }
     if (inverted) {
       const turn = (state.width - state.height) / 2;

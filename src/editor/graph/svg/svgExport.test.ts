@@ -78,6 +78,18 @@ test('the picture is as large as the drawing at every zoom of the window, and li
   }
 });
 
+test('labels stand in the same places of the picture at every zoom of the window', () => {
+  const edge = graph.insertEdge(null, null, '', insert(''), insert('', '', 300), 'html=1;');
+  const style = 'edgeLabel;html=1;align=left;verticalAlign=bottom;';
+  const label = graph.insertVertex(edge, null, 'name', -1, 0, 0, 0, style, true);
+  const places = [1, 0.2, 4].map(zoom => {
+    graph.view.setScale(zoom);
+    const place = getGroup(exportSvg(), label)!.querySelector('foreignObject > div')!.getAttribute('style')!;
+    return Number(/padding-top: ([\d.]+)px/.exec(place)![1]);
+  });
+  expect(Math.max(...places) - Math.min(...places)).toBeLessThanOrEqual(1);
+});
+
 test('pictures lie on whole pixels beside thin lines, at every zoom of the window', () => {
   insert('');
   const picture = insert('', 'shape=image;image=data:image/png,AA==;', 200);
