@@ -9,7 +9,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { keepTurnedCorner } from '../../../core/util/turnedCorner';
 import { containerLayouts } from '../arranging/layouts';
 import { Graph } from '../Graph';
-import { ownSize } from './tableGrid';
+import { MIN_ROW_HEIGHT, ownSize } from './tableGrid';
 
 const isOn = (style: StyleMap, key: string): boolean => Number(style[key]) === 1;
 
@@ -115,7 +115,11 @@ export class TableLayout extends qzGraphLayout {
 
     const total = this.getSize(rows, false);
     const heights = rows.map(row => this.getGeometry(row)?.height ?? 0);
-    if (lastTakesRest) heights[heights.length - 1] = Math.max(0, height - total + heights[heights.length - 1]);
+    if (lastTakesRest) {
+      const own = heights[heights.length - 1];
+      // In a table that is too small for the others, it stays usable, and the table grows.
+      heights[heights.length - 1] = Math.max(Math.min(own, MIN_ROW_HEIGHT), height - total + own);
+    }
 
     const innerWidth = ownWidths ? Math.max(width, this.getMinimumWidth(rows)) : width;
     const positions = ownWidths ? null : this.getRowLayout(rows[0], innerWidth);
@@ -134,7 +138,7 @@ export class TableLayout extends qzGraphLayout {
     const former = this.getGeometry(table)!;
     const outer = former.clone();
     outer.width += innerWidth - width;
-    if (isOn(style, 'fixedRows')) outer.height = Math.max(outer.height, bottom + title.height);
+    if (isFixed) outer.height = Math.max(outer.height, bottom + title.height);
     keepTurnedCorner(outer, former, this.graph.getCellRotation(table));
     this.setGeometry(table, outer);
   }

@@ -11,10 +11,9 @@ import { getRoomBeside } from '../arranging/freeRoom';
 import type { Side } from '../arranging/lanes';
 import { Graph } from '../Graph';
 import { TableLineShape } from './TableLineShape';
-import { ownSize, type TableLine } from './tableGrid';
+import { MIN_ROW_HEIGHT, ownSize, type TableLine } from './tableGrid';
 import { getRotation, turnInState } from './turnedTables';
 
-const MIN_ROW_HEIGHT = 10;
 /** Wide enough to be found, narrow enough to leave small cells room for a press. */
 export const GRAB_WIDTH = 6;
 

@@ -25,6 +25,9 @@ type TableCellVisitor = (record: TableCellRecord, columns: number, rows: number,
 /** A line between cells in the table's own coordinates; null entries interrupt it. */
 export type TableLine = (qzPoint | null)[];
 
+/** Lower rows can hardly be pressed. */
+export const MIN_ROW_HEIGHT = 10;
+
 /** The size of a cell without the ones that it covers. */
 export const ownSize = (cell: qzCell | null | undefined): { width: number; height: number } => {
   const geometry = cell?.getGeometry();
