@@ -88,17 +88,36 @@ class Picture {
   }
 }
 
-/** Where a line leaves or enters a shape, in parts of its size. */
-function pinEnd(side: 'exit' | 'entry', point: qzPoint, { x, y, width, height }: qzRectangle): string {
-  const share = (value: number): number => Math.round(Math.min(1, Math.max(0, value)) * 1000) / 1000;
-  return `${side}X=${share((point.x - x) / width)};${side}Y=${share((point.y - y) / height)};${side}Dx=0;${side}Dy=0;`;
-}
-
 /** Bounds in whole units around the same middle: lines between shapes in a row stay straight. */
 function toWholeUnits({ x, y, width, height }: qzRectangle): qzRectangle {
   const [halfWidth, halfHeight] = [width / 2, height / 2];
   const [w, h] = [halfWidth, halfHeight].map(Math.round);
   return new qzRectangle(Math.round(x + halfWidth) - w, Math.round(y + halfHeight) - h, 2 * w, 2 * h);
+}
+
+/**
+ * Where a line leaves or enters a shape, in parts of its size. Whole units keep lines between two pins upright. At a
+ * slanted side, as those of a rhombus, the place alone doesn't tell in which direction the line goes on.
+ */
+function pinEnd(isSource: boolean, [point, next]: qzPoint[], bounds: qzRectangle): string {
+  const { x, y, width, height } = toWholeUnits(bounds);
+  const share = (value: number): number => Math.round(Math.min(1, Math.max(0, value)) * 10_000) / 10_000;
+  const [shareX, shareY] = [share((Math.round(point.x) - x) / width), share((Math.round(point.y) - y) / height)];
+  const side = isSource ? 'exit' : 'entry';
+  const pin = `${side}X=${shareX};${side}Y=${shareY};${side}Dx=0;${side}Dy=0;`;
+
+  const isLevel = Math.abs(next.x - point.x) > Math.abs(next.y - point.y);
+  if (isLevel === Math.abs(shareX - 0.5) >= Math.abs(shareY - 0.5)) return pin;
+  const direction = isLevel ? (next.x < point.x ? 'west' : 'east') : next.y < point.y ? 'north' : 'south';
+  return `${pin}${side}Perimeter=0;${isSource ? 'source' : 'target'}PortConstraint=${direction};`;
+}
+
+/** The ends of a straight line may lie a little beside each other, since each keeps to its outline. */
+function alignEnds(points: qzPoint[]): void {
+  if (points.length !== 2) return;
+  const [from, to] = points;
+  if (Math.abs(from.x - to.x) < 2) from.x = to.x;
+  if (Math.abs(from.y - to.y) < 2) from.y = to.y;
 }
 
 const TITLE_PADDING = 8;
@@ -152,8 +171,9 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     if (!source || !target) continue;
     const points = picture.getPoints(id);
     lines.push(points);
-    const [first, last] = [points[0], points.at(-1)];
-    const pins = first && last ? pinEnd('exit', first, source.bounds) + pinEnd('entry', last, target.bounds) : '';
+    alignEnds(points);
+    const pins =
+      points.length > 1 ? pinEnd(true, points, source.bounds) + pinEnd(false, points.toReversed(), target.bounds) : '';
     const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));
     const style = getLineStyle(type, stroke) + colors + pins;
     const edge = graph.insertEdge(null, null, label(line), source.cell, target.cell, style);

@@ -46,6 +46,12 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const middles = row.flatMap(({ vertex, geometry }) => (vertex ? [geometry!.getCenterY()] : []));
   expect(new Set(middles).size, 'no line in a row is askew').toBe(1);
 
+  const fork = await convert('flowchart LR\nA{"Is it so?"} --> B((Round))\nA --> C{{Hex}}');
+  const { graph } = app.editor;
+  graph.addCells(fork);
+  const starts = fork.flatMap(cell => (cell.edge ? [graph.view.getState(cell)!.absolutePoints!] : []));
+  expect(starts.map(([from, next]) => next.x > from.x && next.y === from.y)).toEqual([true, true]);
+
   const look = 'linkStyle default stroke:green\nlinkStyle 1 stroke:#f00,stroke-width:4px\nclick A "https://a.example/"';
   const styled = await convert(`flowchart LR\nA --> B --> C\n${look}`);
   const colors = styled.filter(cell => cell.edge).map(edge => edge.style!.match(/strokeColor=[^;]*/g)!.at(-1));
