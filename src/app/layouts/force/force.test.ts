@@ -73,3 +73,14 @@ test('undo gives up a layout whose engine is still at work, and nothing else', a
   await new Promise(resolve => setTimeout(resolve, 50));
   expect([undoManager.indexOfNextAdd, shapes[1].geometry!.x]).toEqual([steps, 20]);
 });
+
+test('a shape with a port moves as a whole', () => {
+  const { graph } = app.editor;
+  const shapes = [0, 1, 2, 3].map(() => graph.insertVertex(null, null, '', 20, 20, 80, 40));
+  for (const shape of shapes) graph.insertVertex(shape, null, '', 1, 0.5, 10, 10, '', true);
+  for (const [i, shape] of shapes.entries()) graph.insertEdge(null, null, '', shape, shapes[(i + 1) % 4].children![0]);
+  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+  const places = shapes.map(({ geometry }) => geometry!);
+  expect(places.flatMap((a, i) => places.slice(i + 1).filter(b => qzUtils.intersects(a, b)))).toEqual([]);
+  expect(places.map(({ width }) => width)).toEqual([80, 80, 80, 80]);
+});

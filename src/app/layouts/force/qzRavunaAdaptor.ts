@@ -109,11 +109,20 @@ export class qzRavunaAdaptor {
     return !this.groupDegrees.get(groupCell);
   }
 
+  /** Whether the engine can see a cell. What lies relative to its parent, as ports do, only moves with that. */
+  private isOnView(cell: qzCell): boolean {
+    return !!cell.geometry && !cell.geometry.relative && this.graph.isCellVisible(cell);
+  }
+
   /** True for what moves as a whole: plain vertices, folded groups, containers that arrange their children. */
   isLeafOrCollapsed(cell: qzCell): boolean {
+    const { model } = this.graph;
+    const hasMembers = cell.children?.some(
+      child => !model.isVertex(cell) || (model.isVertex(child) && this.isOnView(child)),
+    );
     return (
       cell.isCollapsed() ||
-      !cell.getChildCount() ||
+      !hasMembers ||
       this.graph.getCurrentCellStyle(cell)['childLayout'] !== undefined ||
       this.isZeroConnected(cell)
     );
@@ -164,8 +173,8 @@ export class qzRavunaAdaptor {
 
     for (const cell of model.getDescendants(model.getRoot())) {
       const id = cell.getId()!;
-      const { geometry } = cell;
-      if (!activeVertices[id] || !geometry || geometry.relative || !graph.isCellVisible(cell)) continue;
+      if (!activeVertices[id] || !this.isOnView(cell)) continue;
+      const geometry = cell.geometry!;
       const outer = groups[groupIndices.get(model.getParent(cell)!) ?? -1];
       // What has no connection is left out, unless it keeps others company in their group.
       if (involved && !outer && !involved.has(cell)) continue;
