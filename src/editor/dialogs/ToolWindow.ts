@@ -44,6 +44,8 @@ export class ToolWindow {
       editorUi.keepClearOfOthers(window);
     });
     window.addListener(qzEvent.HIDE, () => this.leaveFocus());
+    // What has just been written on the canvas counts for all that is done here.
+    this.content.addEventListener('focusin', () => editorUi.editor.graph.stopEditing(false));
     window.div.addEventListener('keydown', event => {
       if (event.key !== 'Escape' || event.defaultPrevented) return;
       qzEvent.consume(event);

@@ -6,8 +6,8 @@ import { BOX, dash, each, fill, fillAndStroke, type Step, setFill, stroke, withi
  */
 export const ink = { strokeColor: '#000000', strokeWidth: 1 };
 
-/** Fills what follows with the colour of the lines. */
-export const inked = setFill('strokeColor');
+/** Fills what follows with the colour of the lines; with none where the cell has no lines. */
+export const inked: Step = pen => setFill(pen.shape.state && !pen.shape.stroke ? 'none' : 'strokeColor')(pen);
 
 /** Arrows that stand out; in the corner of an element they would cover what is below them. */
 const boldLines: Step = ({ c, values }) => {

@@ -10,6 +10,12 @@ export interface Found {
   match: Match | null;
 }
 
+interface Replacements {
+  count: number;
+  /** The length of the text at the end of the label that wasn't searched, since there were enough matches before it. */
+  rest: number;
+}
+
 /** Finds a text in the labels of a graph's cells, and replaces it there. */
 export class CellSearch {
   constructor(
@@ -65,11 +71,17 @@ export class CellSearch {
   }
 
   /**
-   * Replaces matches in the label of a cell, from `from` on and at most `count`, and gives how many there were. What
-   * stands for a property in the label stays.
+   * Replaces matches in the label of a cell, from `from` on and at most `count`. What stands for a property in the
+   * label stays.
    */
-  replaceInLabel(graph: Graph, cell: qzCell, replacement: string, from = 0, count = Number.POSITIVE_INFINITY): number {
-    if (!this.isSearched(graph, cell) || !graph.isCellEditable(cell)) return 0;
+  replaceInLabel(
+    graph: Graph,
+    cell: qzCell,
+    replacement: string,
+    from = 0,
+    count = Number.POSITIVE_INFINITY,
+  ): Replacements {
+    if (!this.isSearched(graph, cell) || !graph.isCellEditable(cell)) return { count: 0, rest: 0 };
     const source = graph.convertValueToString(cell);
     const label = this.readLabel(graph, cell, source);
     const placeholders: Match[] = graph.isReplacePlaceholders(cell)
@@ -86,9 +98,10 @@ export class CellSearch {
       if (!hit) matches.push(match);
       position = Math.max(match[1], hit?.[1] ?? 0);
     }
+    const rest = matches.length < count ? 0 : label.text.length - position;
     // From the end, so that the places of the others stay right.
     const replaced = matches.reverse().filter(([start, end]) => label.replace(start, end, replacement)).length;
     if (replaced > 0) graph.labelChanged(cell, label.getLabel());
-    return replaced;
+    return { count: replaced, rest };
   }
 }

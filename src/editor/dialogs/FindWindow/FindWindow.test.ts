@@ -57,9 +57,9 @@ test('longer texts that replace others are not cut off', () => {
   expect(cell.geometry!.height).toBeGreaterThan(height);
 });
 
-test('replacing many goes on where it had to stop, also when the new text contains the old one', () => {
-  const cells = addLabels(...Array<string>(150).fill('a'));
-  const countReplaced = (): number => cells.filter(cell => cell.value === 'ba').length;
+test.each([1, 30])('replacing many goes on where it had to stop, with %i in a label and in the new text', inLabel => {
+  const cells = addLabels(...Array<string>(150 / inLabel).fill('a '.repeat(inLabel)));
+  const countReplaced = (): number => cells.flatMap(cell => cell.value.match(/\bba\b/g) ?? []).length;
   type('find', 'a');
   type('replaceWith', 'ba');
   press('replaceAll');

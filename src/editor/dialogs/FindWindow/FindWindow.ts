@@ -37,8 +37,11 @@ export class FindWindow extends ToolWindow {
   /** Where the search goes on. */
   private lastFound: Found | null = null;
   private lastSearchSuccessful = false;
-  /** What was replaced until the last run had to stop, with the new labels: the next run leaves these as they are. */
-  private readonly replaced = new Map<qzCell, string>();
+  /**
+   * What was replaced until the last run had to stop, with the new labels: the next run leaves these as they are, but
+   * for the rest of a label in which the last run stopped.
+   */
+  private readonly replaced = new Map<qzCell, { label: string; rest: number }>();
   private lastReplacement = '';
 
   constructor(editorUi: EditorUi, x: number, y: number, width: number, height: number, withReplace: boolean) {
@@ -198,7 +201,7 @@ export class FindWindow extends ToolWindow {
     const { cell, match } = this.lastFound;
     const search = this.createSearch();
     const rest = match ? search.getText(graph, cell).length - match[1] : 0;
-    const count = match ? search.replaceInLabel(graph, cell, this.replaceInput.value, match[0], 1) : 0;
+    const count = match ? search.replaceInLabel(graph, cell, this.replaceInput.value, match[0], 1).count : 0;
     const next = match ? search.findInCell(graph, cell, Math.max(0, search.getText(graph, cell).length - rest)) : null;
     this.lastFound = next ?? { cell, match: null };
     this.lastSearchSuccessful = next !== null;
@@ -228,10 +231,13 @@ export class FindWindow extends ToolWindow {
     const replaceOnPage = (): void => {
       for (const cell of graph.model.getDescendants(graph.model.getRoot())) {
         if (count === maxReplacements) return;
-        if (replaced.has(cell) && replaced.get(cell) === graph.convertValueToString(cell)) continue;
-        const matches = search.replaceInLabel(graph, cell, this.replaceInput.value, 0, maxReplacements - count);
-        if (matches > 0) replaced.set(cell, graph.convertValueToString(cell));
-        count += matches;
+        const former = replaced.get(cell);
+        const isKnown = former?.label === graph.convertValueToString(cell);
+        if (isKnown && former.rest === 0) continue;
+        const from = isKnown ? search.getText(graph, cell).length - former.rest : 0;
+        const done = search.replaceInLabel(graph, cell, this.replaceInput.value, from, maxReplacements - count);
+        if (done.count > 0) replaced.set(cell, { label: graph.convertValueToString(cell), rest: done.rest });
+        count += done.count;
       }
     };
     const showPage = (page: DiagramPage): void => {
