@@ -13,6 +13,9 @@ const TOLERANCE = 40;
 /** The same for its ends: these stay. */
 const NEARBY = 1;
 
+/** Trying more edges would take longer than to lay them out. */
+const MAX_EDGES = 1000;
+
 interface Led {
   edge: qzCell;
   geometry: qzGeometry;
@@ -30,6 +33,8 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     const { graph } = this;
     const vertices = getArrangedVertices(this, parent, selection);
     const links = [...new Set([...findLinks(this, vertices).values()].flat())];
+    const count = links.filter(({ edge }) => edge.geometry?.points?.length).length;
+    if (count === 0 || count > MAX_EDGES) return;
     showArranged(graph, vertices, links);
     const lines = this.getLines();
     const all = links.flatMap(({ edge }) => this.getLed(edge, lines) ?? []);
