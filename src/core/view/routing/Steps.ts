@@ -181,10 +181,11 @@ const isInside = (inner: qzRectangle, outer: qzRectangle): boolean =>
 /** Whether a cell is one piece with all that is in it, as tables and classes are. Pools and groups hold steps. */
 const isWhole = ({ graph }: qzGraphView, cell: qzCell): boolean => {
   const parts = getVertices(cell);
-  return (
-    parts.length === 0 ||
-    (graph.getCellStyle(cell)['childLayout'] != null && !parts.some(part => graph.isSwimlane(part)))
-  );
+  if (parts.length === 0) return true;
+  const layout = graph.getCellStyle(cell)['childLayout'];
+  // Tables may stand for pools, with steps in their cells
+  if (layout === 'tableLayout') return parts.every(row => getVertices(row).every(field => !getVertices(field).length));
+  return layout != null && !parts.some(part => graph.isSwimlane(part));
 };
 
 const hasText = (view: qzGraphView, cell: qzCell): boolean =>

@@ -300,6 +300,18 @@ describe('an orthogonal edge', () => {
     expect(bends).toEqual([2, 2, 2]);
   });
 
+  test('goes around tables, but not around those that hold steps', () => {
+    const cell = edge(vertex([100, 0, 80, 40]), vertex([100, 400, 80, 40]), ORTHOGONAL);
+    const table = vertex([60, 150, 160, 60], 'childLayout=tableLayout;');
+    const row = graph.insertVertex(table, null, '', 0, 0, 160, 60, 'shape=swimlane;startSize=0;');
+    const field = graph.insertVertex(row, null, 'Field', 0, 0, 160, 60);
+    edge(row, vertex([500, 160, 80, 40]), ORTHOGONAL);
+    expect(route(cell)).toHaveLength(4);
+    graph.insertVertex(field, null, 'Step', 0, 10, 20, 20);
+    graph.refresh();
+    expect(route(cell)).toHaveLength(2);
+  });
+
   test('follows its control points, and a moved terminal takes the corner along', () => {
     const a = vertex(A);
     const cell = edge(a, vertex([300, 300, 80, 40]), ORTHOGONAL, [
