@@ -95,12 +95,13 @@ const validation = feature<qzGraphView>()({
     const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
     const isSame = before?.equals(box) === true;
     if (!isSame) {
-      // Most labels lie within their shapes: one rectangle will do for both
-      const own = state.isBare ? null : state.shape?.boundingBox;
-      state.boundingBox = own?.equals(box) ? own : box;
+      state.boundingBox = box;
       this.extent.leave(before);
-      this.extent.enter(state.boundingBox);
+      this.extent.enter(box);
     }
+    // Most labels lie within their shapes: one rectangle will do for both
+    const shape = state.isBare ? null : state.shape;
+    if (shape?.boundingBox?.equals(box)) shape.boundingBox = state.boundingBox;
     // Also a shape of the same size may lie in another sheet now
     this.largeDrawing?.areas.cover(state);
     return !isSame;
