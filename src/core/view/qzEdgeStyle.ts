@@ -247,9 +247,9 @@ function getRelationEnd(
     const geometry = terminal.view.graph.getCellGeometry(terminal.cell);
     if (geometry?.relative) {
       isLeft = geometry.x <= 0.5;
-    } else if (other) {
-      const right = otherPoint?.x ?? other.x + other.width;
-      isLeft = right < (point?.x ?? terminal.x);
+    } else {
+      const right = otherPoint?.x ?? (other && other.x + other.width);
+      if (right !== null) isLeft = right < (point?.x ?? terminal.x);
     }
   }
   if (point) {

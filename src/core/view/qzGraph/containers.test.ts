@@ -52,6 +52,14 @@ test('parents grow with a resized child, and without that the child is cut off a
   expect(box(child)).toEqual([0, 30, 310, 20]);
 });
 
+test('what stands beside its parent stays there when that gets another size', () => {
+  const parent = vertex(null, 0, 0, 100, 40);
+  const name = vertex(parent, 0, 0, 40, 20);
+  graph.getModel().setGeometry(name, new qzGeometry(-30, 40, 40, 20));
+  graph.resizeCell(parent, new qzRectangle(0, 0, 200, 80), true);
+  expect(box(name)).toEqual([-60, 80, 80, 40]);
+});
+
 test('what is dropped on a title goes below it, and the parent grows as much as that takes', () => {
   const lane = vertex(null, 0, 0, 200, 100, 'shape=swimlane;startSize=30');
   const child = vertex(null, 20, 10, 50, 80);

@@ -198,11 +198,26 @@ const containment = feature<qzGraph>()({
     model.setGeometry(cell, changed);
   },
 
-  constrainChildCells(cell: qzCell): void {
+  /** The children that stand beside their parent on purpose, such as the names of its ports. */
+  getChildrenOutside(cell: qzCell): qzCell[] {
+    return this.getModel()
+      .getChildVertices(cell)
+      .filter(child => {
+        const geometry = this.getCellGeometry(child);
+        const area = this.getCellContainmentArea(child);
+        if (!geometry || !area) return false;
+        const box = getBoxInParent(this, child, geometry);
+        const [x, y] = [box.getCenterX() - area.x, box.getCenterY() - area.y];
+        return x <= 0 || y <= 0 || x >= area.width || y >= area.height;
+      });
+  },
+
+  /** Brings all children back into their parent, except those that were outside before. */
+  constrainChildCells(cell: qzCell, outside: qzCell[] = []): void {
     const children = this.getModel().getChildren(cell);
     if (!children?.length) return;
     transaction(this.getModel(), () => {
-      for (const child of children) this.constrainChild(child, false);
+      for (const child of children) if (!outside.includes(child)) this.constrainChild(child, false);
     });
   },
 });

@@ -84,9 +84,10 @@ const resizing = feature<qzGraph>()({
       geometry.y = Math.max(0, geometry.y);
     }
     transaction(model, () => {
+      const outside = this.getChildrenOutside(cell);
       if (recurse) this.resizeChildCells(cell, geometry);
       model.setGeometry(cell, geometry);
-      if (!this.isCellCollapsed(cell)) this.constrainChildCells(cell);
+      if (!this.isCellCollapsed(cell)) this.constrainChildCells(cell, outside);
     });
     return previous;
   },

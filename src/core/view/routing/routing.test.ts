@@ -16,7 +16,7 @@ type Box = [x: number, y: number, width: number, height: number];
 
 const vertex = (box: Box, style = ''): qzCell => graph.insertVertex(null, null, '', ...box, style);
 
-const edge = (source: qzCell, target: qzCell, style: string, points: [number, number][] = []): qzCell => {
+const edge = (source: qzCell | null, target: qzCell, style: string, points: [number, number][] = []): qzCell => {
   const cell = graph.createEdge(null, null, '', source, target, style);
   cell.geometry!.points = points.map(([x, y]) => new qzPoint(x, y));
   return graph.addEdge(cell, null, source, target);
@@ -531,6 +531,17 @@ test.each([
   const port = graph.insertVertex(vertex(A), null, '', x, 0.5, 10, 10, '', true);
   const points = route(edge(port, vertex([500, 100, 80, 40]), 'edgeStyle=entityRelationEdgeStyle;'));
   expect(points[1][0] < points[0][0]).toBe(isLeft);
+});
+
+test('a relation with a loose end lies on the side of its shape where that end is', () => {
+  const sides = [0, 300].map(x => {
+    const relation = edge(null, vertex(A), 'edgeStyle=entityRelationEdgeStyle;');
+    const geometry = relation.geometry!.clone();
+    geometry.setTerminalPoint(new qzPoint(x, 200), true);
+    graph.model.setGeometry(relation, geometry);
+    return route(relation).at(-1)![0];
+  });
+  expect(sides).toEqual([100, 180]);
 });
 
 test('a relation reaches a shape at the height where that wants its lines', () => {

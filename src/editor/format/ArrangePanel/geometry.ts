@@ -225,12 +225,13 @@ const geometry = feature<ArrangePanel>()({
         const geo = model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
         if (!geo || change(geo, value, cell) === true) continue;
         const { width, height } = graph.getCellGeometry(cell)!;
+        const outside = graph.getChildrenOutside(cell);
         const state = graph.view.getState(cell);
         if (state && graph.isRecursiveVertexResize(state)) graph.resizeChildCells(cell, geo);
         model.setGeometry(cell, geo);
         // What a folded cell hides belongs to its other size
         const isResized = geo.width !== width || geo.height !== height;
-        if (isResized && !graph.isCellCollapsed(cell)) graph.constrainChildCells(cell);
+        if (isResized && !graph.isCellCollapsed(cell)) graph.constrainChildCells(cell, outside);
       }
     });
   },

@@ -1,9 +1,17 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { Graph } from '../Graph';
+
+/** The shape that an edge belongs to: it ends nowhere else. */
+const getOnlyShape = (graph: Graph, edge: qzCell): qzCell | null => {
+  const ends = [true, false].map(isSource => graph.view.getVisibleTerminal(edge, isSource));
+  const [shape, ...others] = new Set(ends.filter(end => end !== null));
+  return others.length ? null : (shape ?? null);
+};
 
 /** Mirrored cells. `horizontal` swaps left and right, otherwise top and bottom change places. */
 const flipping = feature<Graph>()({
@@ -11,14 +19,20 @@ const flipping = feature<Graph>()({
     const { model } = this;
     transaction(model, () => {
       const shapes: qzCell[] = [];
-      for (const cell of model.getTopmostCells(cells)) {
+      const chosen = model.getTopmostCells(cells);
+      for (const cell of chosen) {
         const state = model.isEdge(cell) ? this.view.getState(cell) : null;
         if (state) {
           const { scale, translate } = this.view;
+          // About its own middle, an edge that only begins or ends at a shape would get below it
+          const shape = getOnlyShape(this, cell);
+          const flipped = chosen.find(other => shape && model.isAncestor(other, shape));
+          const middle = this.view.getState(flipped ?? shape) ?? state;
           const centre = horizontal
-            ? state.getCenterX() / scale - state.origin.x - translate.x
-            : state.getCenterY() / scale - state.origin.y - translate.y;
+            ? middle.getCenterX() / scale - state.origin.x - translate.x
+            : middle.getCenterY() / scale - state.origin.y - translate.y;
           this.flipEdgePoints(cell, horizontal, centre);
+          if (shape) this.flipFixedEnds(cell, shape, horizontal, flipped === shape);
           continue;
         }
         const geometry = this.getCellGeometry(cell);
@@ -66,6 +80,20 @@ const flipping = feature<Graph>()({
       if (point) point[axis] = 2 * c - point[axis];
     }
     this.model.setGeometry(edge, geometry);
+  },
+
+  /** Moves the ends of an edge to the opposite points of a shape, unless these are mirrored with it. */
+  flipFixedEnds(edge: qzCell, shape: qzCell, horizontal: boolean, isFlipped: boolean): void {
+    const state = this.view.getState(edge);
+    for (const isSource of [true, false]) {
+      if (!state || this.view.getVisibleTerminal(edge, isSource) !== shape) continue;
+      const constraint = this.getConnectionConstraint(state, this.view.getState(shape), isSource);
+      const { point, perimeter, dx, dy } = constraint;
+      if (!point || (isFlipped && !perimeter)) continue;
+      const mirrored = horizontal ? new qzPoint(1 - point.x, point.y) : new qzPoint(point.x, 1 - point.y);
+      const [x, y] = horizontal ? [-(dx ?? 0), dy] : [dx, -(dy ?? 0)];
+      this.setConnectionConstraint(edge, shape, isSource, new qzConnectionConstraint(mirrored, perimeter, null, x, y));
+    }
   },
 
   /** Lets an elbow edge leave its terminals along the other axis. */

@@ -68,8 +68,8 @@ const poolResizing = feature<Graph>()({
     });
   },
 
-  constrainChildCells(cell: qzCell): void {
-    if (!hasLaneBorders(this, cell)) super.constrainChildCells(cell);
+  constrainChildCells(cell: qzCell, outside?: qzCell[]): void {
+    if (!hasLaneBorders(this, cell)) super.constrainChildCells(cell, outside);
   },
 });
 

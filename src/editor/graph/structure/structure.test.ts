@@ -794,6 +794,18 @@ describe('arranging', () => {
     expect([a.x - b.x, a.y, b.y]).toEqual([40, 100, 110]);
   });
 
+  test('a line that only ends at a shape goes to its other side', () => {
+    const box = vertex([100, 0, 20, 50]);
+    const line = graph.insertEdge(null, null, '', null, box, 'entryX=0;entryY=0.5;');
+    const geometry = line.geometry!.clone();
+    geometry.setTerminalPoint(new qzPoint(30, 25), true);
+    graph.model.setGeometry(line, geometry);
+    graph.flipCells([box, line], true);
+    expect([line.geometry!.sourcePoint!.x, graph.getCellStyle(line)['entryX']]).toEqual([190, 1]);
+    graph.flipCells([line], true);
+    expect([line.geometry!.sourcePoint!.x, graph.getCellStyle(line)['entryX']]).toEqual([30, 0]);
+  });
+
   test('turning takes children around the centre', () => {
     const box = vertex([0, 0, 100, 100], 'rotation=300;');
     const child = vertex([40, 0, 20, 10], '', box);
