@@ -72,17 +72,31 @@ function findRouteAroundSteps(start: RouteEnd, end: RouteEnd, lookUp: PatternLoo
   return apart ?? find(route => outlook.find(route)) ?? usual;
 }
 
+const endsAt = ({ from, to }: Route, [atStart, atEnd]: number[]): boolean =>
+  (atStart & MASKS[from.side]) !== 0 || (atEnd & MASKS[to.side]) !== 0;
+
+/**
+ * The way past what else the terminals are connected to. In flows that turn back, the shortest one often runs along the
+ * edges that lead there and on. Then another one with as many corners is better.
+ */
+function findRouteBetween(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, obstacles: Box[]): Route | null {
+  const route = findRoute(start, end, lookUp, { obstacles });
+  const occupied = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
+  if (!route || !endsAt(route, occupied)) return route;
+  const other = findRoute(start, end, lookUp, { obstacles, occupied });
+  return other && other.bends.length <= route.bends.length ? other : route;
+}
+
 function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
   const connected = getConnected(start, end);
   let route = findDirectRoute(start, end, lookUp);
-  if (route && runsThrough(route, connected)) route = findRoute(start, end, lookUp, { obstacles: connected });
+  if (route && runsThrough(route, connected)) route = findRouteBetween(start, end, lookUp, connected);
   if (!route || !hasOneCorner(route)) return route;
 
   const taken = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
   const rows = [...start.getTreeRow(end), ...end.getTreeRow(start)];
   const isBlocked = runsThrough(route, rows);
-  const isTaken = taken[0] & MASKS[route.from.side] || taken[1] & MASKS[route.to.side];
-  if (!isBlocked && !isTaken) return route;
+  if (!isBlocked && !endsAt(route, taken)) return route;
   const lanes = isBlocked ? getLanes(start) : undefined;
   return findRoute(start, end, lookUp, { taken, obstacles: [...connected, ...rows], lanes });
 }

@@ -197,6 +197,19 @@ describe('an orthogonal edge', () => {
     expect(route(second)[0]).toEqual([340, 180]);
   });
 
+  test('leads a flow that turns back from row to row, not along the edges that arrive and lead on there', () => {
+    const [first, last] = [vertex(A), vertex([260, 100, 80, 40])];
+    const [next, end] = [vertex([100, 200, 80, 40]), vertex([260, 200, 80, 40])];
+    edge(first, last, ORTHOGONAL);
+    edge(next, end, ORTHOGONAL);
+    expect(route(edge(last, next, ORTHOGONAL))).toEqual([
+      [300, 140],
+      [300, 170],
+      [140, 170],
+      [140, 200],
+    ]);
+  });
+
   test('joins touching terminals straight where their pinned points face each other', () => {
     const cell = edge(
       vertex([340, 60, 50, 100]),
