@@ -176,7 +176,8 @@ test('the grid of the table picker grows with the choice and inserts what it sho
 test('arrow keys choose the size of a table, too', async () => {
   const { ui, graph } = editorWindow;
   const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));
-  // The pointer rests in the corner
+  // Where it rests, the pointer would choose too
+  await userEvent.hover(document.documentElement, { position: { x: 1, y: 1 } });
   popup.popup(300, 100, null, new KeyboardEvent('keydown'));
   await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}{ArrowDown}{ArrowLeft}{Enter}');
   const table = graph.getSelectionCell()!;
