@@ -143,15 +143,16 @@ describe('a library', () => {
     const text = `<qzfile>${pages.map(page => `<diagram>${page}</diagram>`).join('')}</qzfile>`;
     const transfer = new DataTransfer();
     transfer.items.add(new File([text], 'plan.kestle'));
+    transfer.items.add(new File([modelOf(cellXml('D'))], 'page.xml'));
     div.dispatchEvent(new DragEvent('drop', { dataTransfer: transfer, bubbles: true, cancelable: true }));
-    await vi.waitFor(() => expect(div.querySelectorAll('.geItem')).toHaveLength(3));
+    await vi.waitFor(() => expect(div.querySelectorAll('.geItem')).toHaveLength(4));
     const [{ file }] = app.openLibraries!;
     expect(app.getUnsavedLibraries()).toHaveLength(1);
 
     vi.spyOn(file, 'handOver').mockImplementation(() => {});
     app.sidebar!.palettes[file.getHash()][0].querySelector('button')!.click();
     await vi.waitFor(() => expect(app.getUnsavedLibraries()).toEqual([]));
-    expect(JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent)).toHaveLength(3);
+    expect(JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent)).toHaveLength(4);
   });
 });
 

@@ -58,10 +58,11 @@ export function readEntries(app: App, data: string, mimeType: string | null): Sh
   const text = (mimeType === 'application/pdf' && Editor.extractGraphModelFromPdf(data)) || data;
   const root = qzUtils.parseXml(text).documentElement;
   if (root.nodeName === 'qzlibrary') return readLibrary(text).entries;
-  if (root.nodeName !== 'qzfile') throw new Error(qzResources.get('notADiagramFile'));
+  const document = app.editor.extractGraphModel(root, true);
+  if (!document) throw new Error(qzResources.get('notADiagramFile'));
   const { graph } = app.editor;
-  return Array.from(root.getElementsByTagName('diagram')).flatMap(page => {
-    const node = Editor.parseDiagramNode(page);
+  const pages = Array.from(document.getElementsByTagName('diagram'), page => Editor.parseDiagramNode(page));
+  return (document.nodeName === 'qzfile' ? pages : [document]).flatMap(node => {
     const cells = node ? app.stringToCells(qzUtils.getXml(node)) : [];
     const bounds = graph.getBoundingBoxFromGeometry(cells, true);
     // The cells stay where they are on the page
