@@ -1,5 +1,6 @@
 import { qzLooseEdgesLayout } from '../../../core/layout/qzLooseEdgesLayout';
 import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
@@ -11,10 +12,19 @@ import { toLabel } from '../textCells';
 import { convertCss, getLineStyle, getShapeStyle, groupStyle } from './flowchartStyles';
 import { explainMermaidError, loadMermaid } from './mermaid';
 
+interface FlowchartLine extends Labelled {
+  id: string;
+  start: string;
+  end: string;
+  type: string;
+  stroke: string;
+  style?: string[];
+}
+
 /** What the generator knows about a flowchart once it has read the text. */
 interface Flowchart {
   vertices: (Labelled & { id: string; type?: string; styles: string[]; classes: string[]; link?: string })[];
-  edges: (Labelled & { id: string; start: string; end: string; type: string; stroke: string; style?: string[] })[];
+  edges: FlowchartLine[];
   /** The style of all edges that have none of their own. */
   defaultStyle?: string[];
   classes: { id: string; styles: string[] }[];
@@ -153,36 +163,41 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const cell = graph.insertVertex(group?.cell ?? null, null, label(text), left, top, width, height, style);
     cells.set(id, { cell, bounds });
   };
-  // Groups are listed after those that they hold.
-  for (const { id, title, labelType } of chart.subgraphs.toReversed()) {
-    add('cluster', id, { text: title, labelType }, groupStyle);
-  }
-  for (const vertex of chart.vertices) {
-    const { id, type, styles, classes, link } = vertex;
-    const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
-    add('node', id, vertex, getShapeStyle(type) + convertCss([...css, ...styles]));
-    const shape = cells.get(id);
-    if (link && shape) graph.setLinkForCell(shape.cell, link);
-  }
-  const lines: qzPoint[][] = [];
-  for (const line of chart.edges) {
+  const lines: { edge: qzCell; points: qzPoint[] }[] = [];
+  const addLine = (line: FlowchartLine): void => {
     const { id, start, end, type, stroke, style: css = [] } = line;
     const [source, target] = [cells.get(start), cells.get(end)];
-    if (!source || !target) continue;
+    if (!source || !target) return;
     const points = picture.getPoints(id);
-    lines.push(points);
     alignEnds(points);
     const pins =
       points.length > 1 ? pinEnd(true, points, source.bounds) + pinEnd(false, points.toReversed(), target.bounds) : '';
     const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));
     const style = getLineStyle(type, stroke) + colors + pins;
-    const edge = graph.insertEdge(null, null, label(line), source.cell, target.cell, style);
+    lines.push({ edge: graph.insertEdge(null, null, label(line), source.cell, target.cell, style), points });
+  };
+  transaction(graph.model, () => {
+    // Groups are listed after those that they hold.
+    for (const { id, title, labelType } of chart.subgraphs.toReversed()) {
+      add('cluster', id, { text: title, labelType }, groupStyle);
+    }
+    for (const vertex of chart.vertices) {
+      const { id, type, styles, classes, link } = vertex;
+      const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
+      add('node', id, vertex, getShapeStyle(type) + convertCss([...css, ...styles]));
+      const shape = cells.get(id);
+      if (link && shape) graph.setLinkForCell(shape.cell, link);
+    }
+    for (const line of chart.edges) addLine(line);
+  });
+  for (const { edge, points } of lines) {
     // The edge stands in the group that holds both ends.
     const origin = graph.getOriginForCell(edge);
     edge.geometry!.points = points.slice(1, -1).map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y));
   }
   const groups = chart.subgraphs.flatMap(({ id }) => cells.get(id) ?? []);
-  for (const { cell, bounds } of groups) placeTitle(graph, cell, bounds, lines);
+  const ways = lines.map(({ points }) => points);
+  for (const { cell, bounds } of groups) placeTitle(graph, cell, bounds, ways);
   const layout = new qzLooseEdgesLayout(graph);
   for (const parent of [graph.getDefaultParent(), ...groups.map(({ cell }) => cell)]) layout.execute(parent);
 }
