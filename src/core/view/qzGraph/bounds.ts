@@ -7,6 +7,9 @@ import type { qzCellState } from '../qzCellState';
 import { placeInParent, turnedBox } from './canvasPlace';
 import { qzGraph } from './qzGraph';
 
+/** Of more cells, nobody sees whether a label at the edge is included. */
+const MEASURED_CELLS = 100;
+
 /** The smallest rectangle around all of them; null for none. */
 function union(boxes: (qzRectangle | null)[]): qzRectangle | null {
   let result: qzRectangle | null = null;
@@ -41,6 +44,11 @@ const bounds = feature<qzGraph>()({
       view.getCellStates(cells.flatMap(cell => this.getModel().getDescendants(cell))),
     );
     return union(cells.map(cell => view.getBoundingBox(view.getState(cell))));
+  },
+
+  /** About the same, for scrolling there: labels of hundreds of cells aren't painted just to be measured. */
+  getRoughBounds(cells: qzCell[]): qzRectangle | null {
+    return cells.length > MEASURED_CELLS ? this.getView().getBounds(cells) : this.getBoundingBox(cells);
   },
 
   /**

@@ -128,7 +128,7 @@ const viewport = feature<qzGraph>()({
   },
 
   scrollCellsToVisible(cells: qzCell[]): void {
-    const area = this.getBoundingBox(cells);
+    const area = this.getRoughBounds(cells);
     if (area) this.scrollRectToVisible(area, cellScrollDistance);
   },
 

@@ -27,7 +27,10 @@ const modelTransfer = feature<Graph>()({
       const isMerged = layers.length === 1 && !this.isCellLocked(current);
       let imported: qzCell[];
       if (isMerged) {
-        imported = this.moveCells([...(layers[0].children ?? [])], 0, 0, false, current);
+        const cells = layers[0].children ?? [];
+        // With each cell that leaves, all others would move up
+        layers[0].children = null;
+        imported = this.moveCells(cells, 0, 0, false, current);
       } else {
         this.moveCells(layers, 0, 0, false, model.getRoot());
         imported = layers.flatMap(layer => layer.children ?? []);

@@ -34,7 +34,7 @@ const layouts = feature<EditorUi>()({
     const { model } = graph;
     const show = (): void => {
       // Cells can have gone far from what the user was looking at
-      const area = graph.getBoundingBox(graph.getSelectionCells()) ?? graph.getGraphBounds();
+      const area = graph.getRoughBounds(graph.getSelectionCells()) ?? graph.getGraphBounds();
       if (area.width > 0) graph.scrollRectToVisible(qzRectangle.fromRectangle(area).grow(MARGIN));
       post?.();
     };
