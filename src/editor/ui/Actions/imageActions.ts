@@ -12,6 +12,9 @@ import { getLaterClass } from './laterParts';
 
 const IMAGE_STYLE = 'shape=image;imageAspect=0;aspect=fixed;verticalLabelPosition=bottom;verticalAlign=top;';
 
+/** What the dialog gives back for a picture that nobody has cropped. */
+const WHOLE_PICTURE = 'inset(0% 0% 0% 0%)';
+
 /** Shows only a part of a cell's image, and gives the cell the proportions of that part. */
 function applyClip(graph: Graph, cell: qzCell, clipPath: string | null, width: number, height: number): void {
   transaction(graph.model, () => {
@@ -125,7 +128,9 @@ defineActions(({ ui, graph }) => {
               ui,
               image,
               clipPath,
-              (clip: string | null, width: number, height: number) => applyClip(graph, cell, clip, width, height),
+              (clip: string | null, width: number, height: number) => {
+                if (clip !== (clipPath ?? WHOLE_PICTURE)) applyClip(graph, cell, clip, width, height);
+              },
             );
             ui.openDialog(dialog.container, { width: 300, height: 390 });
           },
