@@ -43,6 +43,9 @@ const getExtent = (graph: Graph, cells: qzCell[] | null): qzRectangle | null => 
   return extent;
 };
 
+/** At other scales than 1, the coordinates of the screen give whole numbers only nearly. */
+const getExact = (value: number): number => Math.round(value * 1000) / 1000;
+
 /** What the picture shows, in the coordinates of the diagram. */
 export const getDrawnArea = (
   graph: Graph,
@@ -52,7 +55,12 @@ export const getDrawnArea = (
   const drawn = getExtent(graph, nocrop ? null : cells);
   const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
   const area = hasSize
-    ? new qzRectangle(drawn.x / scale - x, drawn.y / scale - y, drawn.width / scale, drawn.height / scale)
+    ? new qzRectangle(
+        getExact(drawn.x / scale - x),
+        getExact(drawn.y / scale - y),
+        getExact(drawn.width / scale),
+        getExact(drawn.height / scale),
+      )
     : null;
   if (!image || !(image.width > 0 && image.height > 0) || (cells && !nocrop)) return area ?? new qzRectangle();
   const behind = new qzRectangle(image.x ?? 0, image.y ?? 0, image.width, image.height);

@@ -70,7 +70,7 @@ test('badges are not cut off', () => {
 
 test('the picture is as large as the drawing at every zoom of the window, and lines lie on whole pixels', () => {
   const cell = insert('');
-  for (const zoom of [1, 0.5, 3]) {
+  for (const zoom of [1, 0.37, 0.5, 3]) {
     graph.view.scaleAndTranslate(zoom, 7, -30);
     const root = exportSvg({ scale: 2, border: 5 });
     expect(getAttributes(root, 'width', 'height', 'viewBox')).toEqual(['172', '92', '0 0 172 92']);
