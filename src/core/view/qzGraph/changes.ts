@@ -5,6 +5,7 @@ import {
   qzRootChange,
   qzStyleChange,
   qzTerminalChange,
+  qzValueChange,
   qzVisibleChange,
 } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
@@ -58,6 +59,7 @@ const changes = feature<qzGraph>()({
         return;
       }
       if (change instanceof qzTerminalChange) this.view.invalidateTrees([change.previous, cell.source, cell.target]);
+      if (change instanceof qzValueChange) this.view.steps.reconsider(cell);
       this.view.invalidate(cell);
     }
   },
@@ -87,7 +89,9 @@ const changes = feature<qzGraph>()({
     else this.view.invalidate(cell);
     // Parents show whether they can be folded
     for (const other of new Set([parent, previousParent])) {
-      if (other && this.model.contains(other)) this.view.invalidate(other, false, false);
+      if (!other || !this.model.contains(other)) continue;
+      this.view.invalidate(other, false, false);
+      this.view.steps.reconsider(other);
     }
   },
 

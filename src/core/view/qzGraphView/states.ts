@@ -141,7 +141,7 @@ const states = feature<qzGraphView>()({
     const trees = this.treeRows ?? new TreeRows();
     for (const end of ends) {
       if (!end) continue;
-      this.steps.connect(end);
+      this.steps.reconsider(end);
       for (const isSource of [true, false]) {
         for (const row of trees.getRelatives(end, isSource)) this.rerouteRow(row);
       }

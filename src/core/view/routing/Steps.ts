@@ -50,8 +50,8 @@ export class Steps {
   private readonly view: qzGraphView;
   private readonly steps = new Map<qzCell, Step>();
   private readonly boxes = new BoxIndex<Step>();
-  /** Cells that have got or lost edges. */
-  private readonly connected = new Set<qzCell>();
+  /** Cells that may have become steps, or be none any more. */
+  private readonly doubtful = new Set<qzCell>();
   /** For each edge that has met steps on its ways: all that it has looked at. */
   private readonly outlooks = new Map<qzCell, qzRectangle>();
   /** Where steps have come or gone since the edges were told. Null while no edge has found its way yet. */
@@ -86,16 +86,16 @@ export class Steps {
     this.changed?.push(step.box);
   }
 
-  /** Call when a cell has got or lost an edge. */
-  connect(cell: qzCell): void {
-    for (let next: qzCell | null = cell; next?.vertex; next = next.parent) this.connected.add(next);
+  /** Call when a cell has got or lost an edge, a part or a text: what it is a part of may be a step for that. */
+  reconsider(cell: qzCell): void {
+    for (let next: qzCell | null = cell; next?.vertex; next = next.parent) this.doubtful.add(next);
   }
 
   /** Another diagram is shown, whose edges all have to find their ways anyway. */
   clear(): void {
     this.steps.clear();
     this.boxes.clear();
-    this.connected.clear();
+    this.doubtful.clear();
     this.outlooks.clear();
     this.detours.clear();
     this.changed = null;
@@ -120,12 +120,12 @@ export class Steps {
 
   /** Marks the edges that may take another way since steps have come or gone. */
   tellEdges(): void {
-    const { view, connected, changed } = this;
-    for (const cell of connected) {
+    const { view, doubtful, changed } = this;
+    for (const cell of doubtful) {
       const state = view.getState(cell);
       if (state) this.place(state);
     }
-    connected.clear();
+    doubtful.clear();
     this.changed = [];
     if (!changed?.length) return;
     const isTouched = createTouchTest(changed);

@@ -317,11 +317,12 @@ describe('an orthogonal edge', () => {
     const cell = edge(vertex([100, 0, 80, 40]), vertex([100, 400, 80, 40]), ORTHOGONAL);
     const table = vertex([60, 150, 160, 60], 'childLayout=tableLayout;');
     const row = graph.insertVertex(table, null, '', 0, 0, 160, 60, 'shape=swimlane;startSize=0;');
-    const field = graph.insertVertex(row, null, 'Field', 0, 0, 160, 60);
+    const field = graph.insertVertex(row, null, '', 0, 0, 160, 60);
     edge(row, vertex([500, 160, 80, 40]), ORTHOGONAL);
+    expect(route(cell)).toHaveLength(2);
+    graph.getModel().setValue(field, 'Field');
     expect(route(cell)).toHaveLength(4);
     graph.insertVertex(field, null, 'Step', 0, 10, 20, 20);
-    graph.refresh();
     expect(route(cell)).toHaveLength(2);
   });
 
