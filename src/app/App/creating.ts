@@ -37,8 +37,9 @@ const creating = feature<App>()({
     if (!this.spinner.spin(document.body, qzResources.get('inserting'))) return;
     const storage = tempFile ? null : (mode ?? this.mode);
     const complete = (file: any): void => {
+      const { libs, replace, done, clibs, onLoaded } = opening;
       this.spinner.stop();
-      this.openCreated(file, opening);
+      this.fileCreated(file, libs, replace, done, clibs, onLoaded);
     };
     const fail = (error?: any): void => {
       this.spinner.stop();
@@ -105,7 +106,7 @@ const creating = feature<App>()({
     else file.saveFile(file.getTitle(), false, open, (error: any) => this.creatingFailed(error));
   },
 
-  /** The same for plug-ins. */
+  /** The same in a row. All new documents pass here, where plug-ins may take part. */
   fileCreated(
     file: any,
     libs?: string | null,

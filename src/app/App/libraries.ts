@@ -123,11 +123,11 @@ const libraries = feature<App>()({
     this.loadLibraries([...new Set(ids.filter(Boolean))]);
   },
 
+  /** Tells where a library comes from. Those that were read from an address lie in none of the storages. */
   getLibraryStorageHint(file: any): string {
-    const isDevice = file.getMode() === App.MODE_DEVICE;
-    const place = isDevice ? '' : `\n${file.getHash()}`;
-    const mode = file.getMode();
-    return file.getTitle() + place + (mode ? ` (${qzResources.get(mode)})` : '');
+    const mode = file instanceof UrlLibrary ? null : file.getMode();
+    const place = mode === App.MODE_DEVICE ? '' : `\n${file.getHash()}`;
+    return file.getTitle() + place + (mode ? ` (${this.getTitleForService(mode)})` : '');
   },
 });
 

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import { SaveDialog } from '../dialogs/SaveDialog';
@@ -141,11 +142,14 @@ const saving = feature<App>()({
       if (isAnswered) return;
       isAnswered = true;
       this.spinner.stop();
-      const retry = error?.retry;
+      Editor.addRetryToError(error, () => this.save(name, done));
+      const shown = error?.error ?? error;
+      const retry = shown?.retry;
       if (retry) {
-        error.retry = () => {
+        shown.retry = () => {
           isAnswered = false;
-          if (file.isModified()) retry();
+          // It may have been saved by itself meanwhile.
+          if (file.isModified() || name !== file.getTitle()) retry();
           else succeed();
         };
       }

@@ -33,7 +33,7 @@ export function runExport<T>(
     longWork.waited += interval;
     if (longWork.waited < 4 * ui.timeout) return;
     const error = { code: ERROR_TIMEOUT, message: qzResources.get('timeout') };
-    Editor.addRetryToError(error as object, () => runExport(ui, make, finish, message));
+    Editor.addRetryToError(error, () => runExport(ui, make, finish, message));
     fail(error);
   }, interval);
   painted()
@@ -51,10 +51,11 @@ export function tellMissing(ui: EditorUi, missing: string[], goOn: () => void): 
 
 declare module '../../editor/ui/Editor/Editor' {
   namespace Editor {
-    /** Lets the dialog that shows an error offer to try again. */
-    let addRetryToError: (error: { retry?: () => void }, retry: () => void) => void;
+    /** Lets the dialog that shows an error offer to try again. An error that knows a way itself keeps it. */
+    let addRetryToError: (error: unknown, retry: () => void) => void;
   }
 }
 Editor.addRetryToError = (error, retry) => {
-  error.retry = retry;
+  const shown = (error as { error?: unknown } | null)?.error ?? error;
+  if (typeof shown === 'object' && shown) (shown as { retry?: () => void }).retry ??= retry;
 };

@@ -82,7 +82,10 @@ wrap(
         file.handleFileSuccess(true);
         tellWrittenAnew(file as LocalFile, () => success?.());
       };
-      const fail = (error: unknown): void => file.handleFileError(error, true, success);
+      const fail = (error: unknown): void => {
+        Editor.addRetryToError(error, () => this.saveFile(forceDialog, success));
+        file.handleFileError(error, true, success);
+      };
       file.whenWritten(() => {
         if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
         else file.save(true, finish, fail);

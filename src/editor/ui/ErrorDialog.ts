@@ -40,8 +40,8 @@ export class ErrorDialog {
     this.mainButton = add(buttonText ?? qzResources.get('ok'), fn, hide);
     if (buttonText2) add(buttonText2, fn2, hide).classList.add('gePrimaryBtn');
     this.container.append(buttons);
-    // Where there is nothing to choose, Escape will do as well.
-    const wayBack = back ?? (buttons.childElementCount === 1 ? this.mainButton : null);
+    // Where there is no other way on, Escape will do as well.
+    const wayBack = back ?? (buttonText2 ? null : this.mainButton);
     this.container.addEventListener('keydown', event => {
       if (event.key === 'Escape') wayBack?.click();
     });

@@ -156,8 +156,8 @@ const dialogs = feature<EditorUi>()({
   },
 
   /**
-   * Shows an error, or the answer of a failed request that carries one. Without either, only `fn` runs. The last argument
-   * is markup for what isn't there any more.
+   * Shows an error, or the answer of a failed request that carries one, and offers to try again where the error tells how.
+   * Without either, only `fn` runs. The last argument is markup for what isn't there any more.
    */
   handleError(
     resp: any,
@@ -177,6 +177,7 @@ const dialogs = feature<EditorUi>()({
       title: error instanceof DamagedFileError ? qzResources.get('damagedFile') : (title ?? qzResources.get('error')),
       message,
       main: { label: qzResources.get('ok'), action: fn },
+      retry: typeof error?.retry === 'function' ? () => error.retry() : null,
       onClose: invokeFnOnClose ? fn : null,
     });
   },
