@@ -71,6 +71,9 @@ test('menus select, cut and paste the text that is being edited instead of cells
   vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([new ClipboardItem({ 'text/plain': text })]);
   run('paste');
   await vi.waitFor(() => expect(textarea.textContent).toBe('New'));
+  // Nothing of it is selected
+  run('cut');
+  expect(textarea.textContent).toBe('New');
 });
 
 test('keys for the clipboard reach the commands, but not those of a text field', () => {

@@ -13,8 +13,9 @@ const cells = { cut: qzClipboard.cut, paste: qzClipboard.paste };
 /** The commands for the text that is being edited. */
 const textCommands = {
   copy: () => document.execCommand('copy'),
-  // The browser runs no command within another one: its own "cut" would leave the text that is copied as it is.
-  cut: () => document.execCommand('copy') && document.execCommand('delete'),
+  // The browser runs no command within another one: its own "cut" would leave the text that is copied as it is. Where
+  // nothing is selected, "delete" would take the letter before the caret.
+  cut: () => !window.getSelection()?.isCollapsed && document.execCommand('copy') && document.execCommand('delete'),
   paste: (textarea: HTMLElement) => document.execCommand('paste') || pasteFromSystem(textarea),
 };
 
