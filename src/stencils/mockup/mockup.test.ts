@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { painted, show } from '../../core/shape/paintedShape.testing';
 import type { StyleMap } from '../../core/types';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { Graph } from '../../editor/graph';
 import { readItems, shareWidth } from '../parts/lists';
@@ -69,6 +70,8 @@ test('a ruler numbers its long ticks with multiples of its label', () => {
   const { shape, text } = graph.view.getState(ruler)!;
   expect(shape!.node.textContent).toBe('11.52');
   expect(text!.spacingLeft).toBe(96 + text!.spacing);
+  graph.resizeCell(ruler, new qzRectangle(0, 0, 60, 30));
+  expect(text!.spacingLeft).toBe(56 + text!.spacing);
   graph.container!.remove();
 });
 

@@ -64,7 +64,11 @@ const LABEL_OFFSET = 4;
 
 /** Keeps the label at its tick. The change is for the drawing only, not for the cell. */
 const placeLabel: Step = ({ shape: { state }, values, lengths: { w } }) => {
-  if (state) state.style.spacingLeft = Math.round(1000 * clamp(values.dx, 0, w)) / 1000 - LABEL_OFFSET;
+  if (!state) return;
+  const start = Math.round(1000 * clamp(values.dx, 0, w)) / 1000 - LABEL_OFFSET;
+  state.style.spacingLeft = start;
+  // The label reads the style again only when that of the cell has changed.
+  if (state.text) state.text.spacingLeft = start + state.text.spacing;
 };
 
 const getDistance = ({ x, w }: { x: number; w: number }): number => Math.round(1000 * clamp(x, 0, w)) / 1000;
