@@ -112,7 +112,8 @@ test('a stencil palette begins with its own entries and styles each stencil alik
   };
   const made: qzCell[][] = [];
   sidebar.itemRecorder = cells => made.push(cells);
-  sidebar.container.append(content);
+  // No other palette goes on being filled
+  sidebar.container.replaceChildren(content);
   (sidebar as any).addBasicPalette('/stencils');
   await expect.poll(() => made.length).toBeGreaterThan(30);
   sidebar.itemRecorder = null;
