@@ -8,6 +8,8 @@ import { getLineBox } from './lineBox';
 
 /** Where more boxes have changed, all edges are looked at. */
 const MAX_SEARCHES = 50;
+/** So few boxes are compared one by one. */
+const FEW = 8;
 
 export interface Step {
   cell: qzCell;
@@ -28,6 +30,7 @@ const isMeeting = (a: qzRectangle, b: qzRectangle): boolean => {
 
 /** Tells whether a box overlaps one of many. */
 const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) => {
+  if (boxes.length <= FEW) return box => boxes.some(other => isMeeting(other, box));
   const index = new BoxIndex<{ box: qzRectangle }>();
   for (const box of boxes) index.add({ box });
   return box => [...index.find(box)].some(other => isMeeting(other.box, box));
@@ -129,7 +132,9 @@ export class Steps {
     this.changed = [];
     if (!changed?.length) return;
     const isTouched = createTouchTest(changed);
+    const isQuick = changed.length <= FEW;
     for (const [edge, area] of this.outlooks) {
+      if (isQuick && !isTouched(area)) continue;
       const state = view.findState(edge);
       if (!state) this.outlooks.delete(edge);
       // Where thousands of cells have moved, most edges are marked already
