@@ -3,6 +3,7 @@ import { defaults } from '../compose';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import { getDistinctPoints } from './distinctPoints';
 import { qzShape } from './qzShape';
 
@@ -69,7 +70,7 @@ export class qzArrowConnector extends qzShape {
   /** The unscaled length of the head at an end. */
   getHeadLength(source: boolean): number {
     const key = source ? qzConstants.STYLE_STARTSIZE : qzConstants.STYLE_ENDSIZE;
-    return qzUtils.getNumber(this.style, key, MARKER_SIZE) * HEAD_LENGTH_FACTOR;
+    return readNumber(this.style, key, MARKER_SIZE) * HEAD_LENGTH_FACTOR;
   }
 
   /** The unscaled width of the head at an end. */

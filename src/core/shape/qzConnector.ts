@@ -3,6 +3,7 @@ import { qzConstants } from '../util/qzConstants';
 import type { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import './markers';
 import { type MarkerPainter, qzMarker } from './qzMarker';
 import { qzPolyline } from './qzPolyline';
@@ -69,7 +70,7 @@ export class qzConnector extends qzPolyline {
 
   private getMarkerSize(source: boolean): number {
     const key = source ? qzConstants.STYLE_STARTSIZE : qzConstants.STYLE_ENDSIZE;
-    return qzUtils.getNumber(this.style, key, DEFAULT_MARKER_SIZE);
+    return readNumber(this.style, key, DEFAULT_MARKER_SIZE);
   }
 
   /** Markers stand out to the sides of the line, and some beyond its end. */

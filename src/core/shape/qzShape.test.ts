@@ -113,6 +113,15 @@ test('the bounding box covers stroke, shadow and rotation', () => {
   expect(turned.boundingBox!.height).toBeCloseTo(104);
 });
 
+test('a shape with texts in place of sizes is as large as without them', () => {
+  const read = (style: Record<string, string>): (string | null)[] => {
+    const shape = show(new qzRectangleShape(), { strokeColor: '#000000', rounded: 1, ...style }, box);
+    shape.updateBoundingBox();
+    return [JSON.stringify(shape.boundingBox), shape.node.innerHTML];
+  };
+  expect(read({ strokeWidth: '1,5', arcSize: '2px', rotation: '-' })).toEqual(read({}));
+});
+
 test('clicks go through shapes that ask for it, unless filled shapes always take them', () => {
   const events = () =>
     painted(show(new qzRectangleShape(), { pointerEvents: 0, fillColor: '#ff0000' }, box))[0].getAttribute(

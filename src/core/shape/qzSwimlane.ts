@@ -3,6 +3,7 @@ import { defaults } from '../compose';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import type { qzCellState } from '../view/qzCellState';
 import { qzRectangleShape } from './qzRectangleShape';
 import { qzShape } from './qzShape';
@@ -47,7 +48,7 @@ export class qzSwimlane extends qzShape {
   }
 
   getTitleSize(): number {
-    return Math.max(0, qzUtils.getNumber(this.style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
+    return Math.max(0, readNumber(this.style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
   }
 
   isHorizontal(): boolean {
@@ -78,7 +79,7 @@ export class qzSwimlane extends qzShape {
   getSwimlaneArcSize(w: number, h: number, start: number): number {
     if (qzUtils.getNumber(this.style, qzConstants.STYLE_ABSOLUTE_ARCSIZE, 0) === 1) return this.getArcSize(w, h);
     const percent = qzConstants.RECTANGLE_ROUNDING_FACTOR * 100;
-    return (start * qzUtils.getNumber(this.style, qzConstants.STYLE_ARCSIZE, percent) * 3) / 100;
+    return (start * readNumber(this.style, qzConstants.STYLE_ARCSIZE, percent) * 3) / 100;
   }
 
   /** Leaves the origin of the canvas at the corner of the box; subclasses continue from there. */

@@ -3,6 +3,7 @@ import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import type { qzCellState } from './qzCellState';
 
 interface Point {
@@ -43,7 +44,7 @@ const getArcSize = (vertex: qzCellState | null): number => {
   if (!view || Number(style?.[qzConstants.STYLE_ROUNDED]) !== 1) return 0;
   const shape = view.graph.cellRenderer.getShape(style![qzConstants.STYLE_SHAPE]);
   if (!shape?.prototype.isRoundable()) return 0;
-  return (qzUtils.getNumber(style!, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2) * view.scale;
+  return (readNumber(style!, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2) * view.scale;
 };
 
 /** Where the curves at the corners are met, in shares of their lengths. */

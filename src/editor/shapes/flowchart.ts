@@ -3,6 +3,7 @@ import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { readNumber } from '../../core/util/readNumber';
 import { drawnShape, registerShapes } from './drawing/drawnShape';
 import { clamp, share } from './drawing/numbers';
 import { fillAndStroke, stroke } from './drawing/steps';
@@ -75,7 +76,7 @@ export class ProcessShape extends drawnShape(
 
 /** How much of each side of a box its round corners take, whatever "absoluteArcSize" says. */
 function roundingOf(style: qzRectangleShape['style'], w: number, h: number): number {
-  const percent = qzUtils.getNumber(style, qzConstants.STYLE_ARCSIZE, qzConstants.RECTANGLE_ROUNDING_FACTOR * 100);
+  const percent = readNumber(style, qzConstants.STYLE_ARCSIZE, qzConstants.RECTANGLE_ROUNDING_FACTOR * 100);
   return (Math.min(w, h) * percent) / 100;
 }
 

@@ -3,6 +3,7 @@ import { extend, feature } from '../../compose';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
+import { readNumber } from '../../util/readNumber';
 import { qzShape } from './qzShape';
 
 /** What many painters share: polylines with rounded corners, corner sizes and the glass highlight. */
@@ -10,16 +11,16 @@ const outlines = feature<qzShape>()({
   /** The corner radius of a rounded box of that size. */
   getArcSize(w: number, h: number): number {
     if (qzUtils.getNumber(this.style, qzConstants.STYLE_ABSOLUTE_ARCSIZE, 0) === 1) {
-      const size = qzUtils.getNumber(this.style, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE);
+      const size = readNumber(this.style, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE);
       return Math.min(w / 2, h / 2, size / 2);
     }
     const percent = qzConstants.RECTANGLE_ROUNDING_FACTOR * 100;
-    return Math.min(w, h) * (qzUtils.getNumber(this.style, qzConstants.STYLE_ARCSIZE, percent) / 100);
+    return Math.min(w, h) * (readNumber(this.style, qzConstants.STYLE_ARCSIZE, percent) / 100);
   },
 
   /** The corner radius of shapes made of lines. */
   getLineArcSize(): number {
-    return qzUtils.getNumber(this.style, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2;
+    return readNumber(this.style, qzConstants.STYLE_ARCSIZE, qzConstants.LINE_ARCSIZE) / 2;
   },
 
   /**

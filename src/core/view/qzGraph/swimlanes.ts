@@ -4,6 +4,7 @@ import type { StyleMap } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { readNumber } from '../../util/readNumber';
 import { qzGraph } from './qzGraph';
 
 /** The sides of a cell in clockwise order. */
@@ -28,7 +29,7 @@ const swimlanes = feature<qzGraph>()({
   /** The size of the title before direction and flips turn it: the height when it runs across, else the width. */
   getStartSize(swimlane: qzCell, ignoreState?: boolean): qzRectangle {
     const style = this.getCurrentCellStyle(swimlane, ignoreState);
-    const size = qzUtils.getNumber(style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE);
+    const size = readNumber(style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE);
     return Number(style.horizontal ?? 1) ? new qzRectangle(0, 0, 0, size) : new qzRectangle(0, 0, size, 0);
   },
 
@@ -49,7 +50,7 @@ const swimlanes = feature<qzGraph>()({
     const title = new qzRectangle();
     if (!this.isSwimlane(swimlane, ignoreState)) return title;
     const style = this.getCurrentCellStyle(swimlane, ignoreState);
-    const size = Math.trunc(qzUtils.getNumber(style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
+    const size = Math.trunc(readNumber(style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
     const side = this.getSwimlaneDirection(style);
     if (side === qzConstants.DIRECTION_NORTH) title.y = size;
     else if (side === qzConstants.DIRECTION_WEST) title.x = size;

@@ -6,6 +6,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
 import { qzGraphView } from './qzGraphView';
@@ -112,7 +113,7 @@ const edgeEnds = feature<qzGraphView>()({
     const terminal = this.getTerminalPort(edge, start, source);
     const next = this.getNextPoint(edge, end, source);
     const border =
-      qzUtils.getNumber(edge.style, qzConstants.STYLE_PERIMETER_SPACING, 0) +
+      readNumber(edge.style, qzConstants.STYLE_PERIMETER_SPACING, 0) +
       qzUtils.getNumber(
         edge.style,
         source ? qzConstants.STYLE_SOURCE_PERIMETER_SPACING : qzConstants.STYLE_TARGET_PERIMETER_SPACING,
@@ -166,7 +167,7 @@ const edgeEnds = feature<qzGraphView>()({
   },
 
   getPerimeterBounds(terminal: qzCellState, border = 0): qzRectangle {
-    const spacing = border + qzUtils.getNumber(terminal.style, qzConstants.STYLE_PERIMETER_SPACING, 0);
+    const spacing = border + readNumber(terminal.style, qzConstants.STYLE_PERIMETER_SPACING, 0);
     return qzRectangle.fromRectangle(terminal).grow(spacing * this.scale);
   },
 
