@@ -108,7 +108,8 @@ const use: { [K in DrawingObject['kind']]: (player: Player, object: Extract<Draw
     state.stroke = { color, alpha: 1 };
     state.lineWidth = width;
     state.lineDash = dash;
-    state.lineCap = cap;
+    // Ends of dashes would fill the gaps.
+    state.lineCap = dash.length ? 'butt' : cap;
     state.lineJoin = join;
   },
   brush({ state, settings }, { isVisible, color, alpha }) {
