@@ -59,7 +59,7 @@ export class qzArrowConnector extends qzShape {
 
   /** The unscaled width of the arrow's body. */
   getEdgeWidth(): number {
-    return qzUtils.getNumber(this.style, 'width', BODY_WIDTH) + Math.max(0, this.strokewidth - 1);
+    return readNumber(this.style, 'width', BODY_WIDTH) + Math.max(0, this.strokewidth - 1);
   }
 
   hasHead(source: boolean): boolean {
@@ -75,7 +75,7 @@ export class qzArrowConnector extends qzShape {
 
   /** The unscaled width of the head at an end. */
   getHeadWidth(source: boolean): number {
-    return this.getEdgeWidth() + qzUtils.getNumber(this.style, source ? 'startWidth' : 'endWidth', HEAD_EXTRA_WIDTH);
+    return this.getEdgeWidth() + readNumber(this.style, source ? 'startWidth' : 'endWidth', HEAD_EXTRA_WIDTH);
   }
 
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {

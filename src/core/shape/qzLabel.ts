@@ -3,6 +3,7 @@ import { defaults } from '../compose';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import { qzRectangleShape } from './qzRectangleShape';
 
 /** Where a part of that size lies in a length, by its alignment. */
@@ -38,9 +39,9 @@ export class qzLabel extends qzRectangleShape {
 
   getImageBounds(x: number, y: number, w: number, h: number): qzRectangle {
     const { style, imageSize } = this;
-    const width = qzUtils.getNumber(style, qzConstants.STYLE_IMAGE_WIDTH, imageSize);
-    const height = qzUtils.getNumber(style, qzConstants.STYLE_IMAGE_HEIGHT, imageSize);
-    const spacing = qzUtils.getNumber(style, qzConstants.STYLE_SPACING, 0) + this.spacing;
+    const width = readNumber(style, qzConstants.STYLE_IMAGE_WIDTH, imageSize);
+    const height = readNumber(style, qzConstants.STYLE_IMAGE_HEIGHT, imageSize);
+    const spacing = readNumber(style, qzConstants.STYLE_SPACING, 0) + this.spacing;
     const horizontal = qzUtils.getValue(style, 'imageAlign', qzConstants.ALIGN_LEFT);
     const vertical = qzUtils.getValue(style, 'imageVerticalAlign', qzConstants.ALIGN_MIDDLE);
     return new qzRectangle(

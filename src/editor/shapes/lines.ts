@@ -6,6 +6,7 @@ import { qzConnector } from '../../core/shape/qzConnector';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
+import { readNumber } from '../../core/util/readNumber';
 import { drawnShape, registerShapes } from './drawing/drawnShape';
 import { clamp } from './drawing/numbers';
 import { fillAndStroke, type Step, stroke, strokeCorners } from './drawing/steps';
@@ -111,7 +112,7 @@ const beside = (line: qzPoint[], offset: number): qzPoint[] => {
 /** Two parallel lines. */
 class LinkShape extends qzArrowConnector {
   override getEdgeWidth(): number {
-    return qzUtils.getNumber(this.style, 'width', LINK_WIDTH) + Math.max(0, this.strokewidth - 1);
+    return readNumber(this.style, 'width', LINK_WIDTH) + Math.max(0, this.strokewidth - 1);
   }
 
   override paintEdgeShape(c: qzAbstractCanvas2D, points: qzPoint[]): void {

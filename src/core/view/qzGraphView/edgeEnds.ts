@@ -114,7 +114,7 @@ const edgeEnds = feature<qzGraphView>()({
     const next = this.getNextPoint(edge, end, source);
     const border =
       readNumber(edge.style, qzConstants.STYLE_PERIMETER_SPACING, 0) +
-      qzUtils.getNumber(
+      readNumber(
         edge.style,
         source ? qzConstants.STYLE_SOURCE_PERIMETER_SPACING : qzConstants.STYLE_TARGET_PERIMETER_SPACING,
         0,
