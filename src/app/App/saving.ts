@@ -142,17 +142,16 @@ const saving = feature<App>()({
       if (isAnswered) return;
       isAnswered = true;
       this.spinner.stop();
-      Editor.addRetryToError(error, () => this.save(name, done));
-      const shown = error?.error ?? error;
-      const retry = shown?.retry;
-      if (retry) {
-        shown.retry = () => {
-          isAnswered = false;
-          // It may have been saved by itself meanwhile.
-          if (file.isModified() || name !== file.getTitle()) retry();
-          else succeed();
-        };
-      }
+      // The file is written anew, where the storage itself would only repeat its request.
+      Editor.addRetryToError(error, () => {
+        if (file.isModified() || name !== file.getTitle()) {
+          this.save(name, done);
+          return;
+        }
+        // It has been saved by itself meanwhile.
+        isAnswered = false;
+        succeed();
+      });
       file.handleFileError(error, error?.name !== 'AbortError');
     };
     const succeed = (): void => {

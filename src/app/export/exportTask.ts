@@ -51,11 +51,11 @@ export function tellMissing(ui: EditorUi, missing: string[], goOn: () => void): 
 
 declare module '../../editor/ui/Editor/Editor' {
   namespace Editor {
-    /** Lets the dialog that shows an error offer to try again. An error that knows a way itself keeps it. */
+    /** Lets the dialog that shows an error offer to try again. */
     let addRetryToError: (error: unknown, retry: () => void) => void;
   }
 }
 Editor.addRetryToError = (error, retry) => {
   const shown = (error as { error?: unknown } | null)?.error ?? error;
-  if (typeof shown === 'object' && shown) (shown as { retry?: () => void }).retry ??= retry;
+  if (typeof shown === 'object' && shown) (shown as { retry?: () => void }).retry = retry;
 };

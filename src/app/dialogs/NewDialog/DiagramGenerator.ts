@@ -2,6 +2,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { createDialogButton } from '../../../editor/ui/dialogParts';
+import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { Spinner } from '../../../editor/ui/Spinner';
 import type { App } from '../../App/App';
@@ -78,7 +79,10 @@ export class DiagramGenerator {
         app.convertFlowchart(text, finishShapes, finishPicture);
       },
       error => {
-        if (stop()) app.handleError(error);
+        if (!stop()) return;
+        // The dialog shows that it is at work again.
+        if ((error as { retry?: unknown } | null)?.retry) Editor.addRetryToError(error, () => this.generate());
+        app.handleError(error);
       },
     );
   }
