@@ -33,6 +33,19 @@ it('writes pages from memory only while they are unchanged', () => {
   expect(expectCurrent()).toMatch(/edited.*renamed/s);
 });
 
+it.each([
+  'extFonts="Lost|Roboto^https://a.example/r"',
+  'backgroundImage="null"',
+  'backgroundImage="{"',
+  'gridSize="-10"',
+])('opens and writes a document with %s', option => {
+  const { ui, graph } = openWindow();
+  ui.setFileData(`<qzfile>${page('A')}${page('B')}</qzfile>`.replaceAll('<qzGraphModel', `<qzGraphModel ${option}`));
+  graph.model.setValue(graph.model.getCell('2')!, 'edited');
+  ui.selectPage(ui.pages![1]);
+  expect(ui.getFileData(true)).toMatch(/gridSize="10".*edited/s);
+});
+
 const model = (label: string): string =>
   `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="2" value="${label}" vertex="1" ` +
   'parent="1"/></root></qzGraphModel>';

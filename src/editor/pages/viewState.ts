@@ -19,18 +19,16 @@ const encodePart = (text: string): string => text.replaceAll('|', '%7C').replace
 const writeFonts = (fonts: ExternalFont[]): string =>
   fonts.map(({ name, url }) => `${encodePart(name)}^${encodePart(url)}`).join('|');
 
+/** Leaves out what lacks its name or its address: such a font could be neither loaded nor saved. */
 function readFonts(text: string | null): ExternalFont[] {
-  try {
-    return (
-      (text || null)?.split('|').map(entry => {
-        const [name, url] = entry.split('^');
-        return { name, url };
-      }) ?? []
-    );
-  } catch (error) {
-    console.error(`ExtFonts format error: ${(error as Error).message}`);
-    return [];
-  }
+  return (
+    (text || null)?.split('|').flatMap(entry => {
+      const [name, url] = entry.split('^');
+      if (name && url) return [{ name, url }];
+      console.error(`ExtFonts format error: ${entry}`);
+      return [];
+    }) ?? []
+  );
 }
 
 interface DocumentOptions {
@@ -81,10 +79,11 @@ const viewState = feature<Graph>()({
     const height = numberOf('pageHeight');
     const hasFormat = !Number.isNaN(width) && !Number.isNaN(height);
     const pageScale = numberOf('pageScale');
+    const gridSize = numberOf('gridSize');
     const pageVisible = node.hasAttribute('page') ? isOn('page') : this.defaultPageVisible;
     return {
       gridEnabled: node.hasAttribute('grid') ? isOn('grid') : this.defaultGridEnabled,
-      gridSize: numberOf('gridSize') || Graph.prototype.gridSize,
+      gridSize: gridSize > 0 ? gridSize : Graph.prototype.gridSize,
       guidesEnabled: isOn('guides'),
       foldingEnabled: isOn('fold'),
       shadowVisible: node.getAttribute('shadow') === '1',

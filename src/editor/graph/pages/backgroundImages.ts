@@ -5,10 +5,20 @@ import { Graph } from '../Graph';
 /** A picture behind the diagram. One that shows another page of the document keeps the link to it. */
 export type BackgroundImage = qzImage & { originalSrc?: string };
 
+function readObject(text: string | null): Record<string, any> {
+  try {
+    return (text && JSON.parse(text)) || {};
+  } catch (error) {
+    console.warn(error);
+    return {};
+  }
+}
+
 const backgroundImages = feature<Graph>()({
+  /** Null also for a text that describes no image: the diagram before it matters more. */
   parseBackgroundImage(text: string | null): BackgroundImage | null {
-    if (!text) return null;
-    const { src, width, height, x, y, originalSrc } = JSON.parse(text);
+    const { src, width, height, x, y, originalSrc } = readObject(text);
+    if (typeof src !== 'string') return null;
     const image: BackgroundImage = new qzImage(src, width, height, x, y);
     if (originalSrc) image.originalSrc = originalSrc;
     return image;

@@ -73,7 +73,8 @@ const documents = feature<Editor>()({
     const isOn = (name: string): boolean => node.getAttribute(name) !== '0';
     const grid = node.getAttribute('grid') || flag(graph.defaultGridEnabled);
     graph.gridEnabled = grid !== '0' && this.isGridAllowed();
-    graph.gridSize = Number.parseFloat(node.getAttribute('gridSize') ?? '') || Graph.prototype.gridSize;
+    const gridSize = Number.parseFloat(node.getAttribute('gridSize') ?? '');
+    graph.gridSize = gridSize > 0 ? gridSize : Graph.prototype.gridSize;
     graph.graphHandler.guidesEnabled = isOn('guides');
     graph.setTooltips(isOn('tooltips'));
     graph.setConnectable(isOn('connect'));
