@@ -41,7 +41,8 @@ const copying = feature<EditorUi>()({
     const topmost = graph.model.getTopmostCells(graph.getCellsForClipboard(isCut));
     const cells = qzUtils.sortCells(graph.getExportableCells(topmost));
     const xml = qzUtils.getXml(graph.encodeCells(cells));
-    navigator.clipboard.writeText(xml).catch(error => this.handleError(error));
+    // Where the browser refuses, the cells can still be pasted in this window.
+    this.writeTextToClipboard(xml, () => {});
     this.rememberPaste(isCut ? null : xml);
     return cells;
   },

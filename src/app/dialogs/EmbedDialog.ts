@@ -3,6 +3,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { turnOffCorrection } from '../../editor/dialogs/TextareaDialog';
 import { createDialogButton, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { writeTexts } from '../../editor/ui/writeTexts';
 
 /** Longer texts make text areas too slow. */
 const MAX_LENGTH = 500_000;
@@ -59,7 +60,7 @@ export class EmbedDialog {
   }
 
   private copy(): void {
-    navigator.clipboard.writeText(this.text).then(
+    writeTexts({ 'text/plain': this.text }).then(
       () => this.editorUi.hideDialog(),
       error => this.editorUi.handleError(error),
     );

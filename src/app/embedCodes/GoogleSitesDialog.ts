@@ -2,6 +2,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { addDialogRow, createDialogButton, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { writeTexts } from '../../editor/ui/writeTexts';
 import { MODE_DROPBOX, MODE_GOOGLE } from '../files/modes';
 
 /** What readers can do with the diagram, with the keys of the labels. */
@@ -60,7 +61,7 @@ export class GoogleSitesDialog {
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
     const copy = createDialogButton(qzResources.get('copy'), () => {
-      navigator.clipboard.writeText(gadget.value).then(
+      writeTexts({ 'text/plain': gadget.value }).then(
         () => editorUi.hideDialog(),
         error => editorUi.handleError(error),
       );

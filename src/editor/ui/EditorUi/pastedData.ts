@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels/inlineStyleSheets';
 import { Editor } from '../Editor';
@@ -154,7 +155,9 @@ const pastedData = feature<EditorUi>()({
       const html = new Blob([image.outerHTML], { type: 'text/html' });
       await navigator.clipboard.write([new ClipboardItem({ 'image/png': png, 'text/html': html })]);
     };
-    write().catch(error);
+    write().catch(cause => {
+      error(cause instanceof DOMException ? new Error(qzResources.get('clipboardRefused')) : cause);
+    });
   },
 });
 
