@@ -220,6 +220,11 @@ test('objects of another program are pasted by keys and by menus, one step furth
   expect(getPlaces()).toEqual([0, 10, 20].map(place => [place, place]));
 });
 
+test.each(['R&amp;D &lt; 5', '<meta charset="utf-8">R&amp;D &lt; 5'])('markup without formats is text: %s', html => {
+  press('paste', offer({ 'text/html': html }));
+  expect(graph.getLabel(getCells()[0])).toBe('R&amp;D &lt; 5');
+});
+
 test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');

@@ -59,8 +59,11 @@ const pasting = feature<EditorUi>()({
       const plain = data.getData('text/plain');
       const isDiagram = isMiroData(plain) || (plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain)));
       elt = isDiagram ? null : this.parseHtmlData(data.getData('text/html'), pasteAsLabel && this.isTextTarget());
-      if (elt && plain && !elt.querySelector(lucidObjects) && !showsSomething(elt)) elt = null;
-      isHtml = !!elt && elt.getAttribute('data-type') !== 'text/plain';
+      const isAddress = elt?.getAttribute('data-type') === 'text/plain';
+      // Browsers also offer text without any format as markup.
+      isHtml = !isAddress && !!elt?.querySelector(':not(meta)');
+      const isBetter = (isAddress || isHtml) && (showsSomething(elt!) || elt!.querySelector(lucidObjects));
+      if (plain && !isBetter) elt = null;
       if (!elt) {
         if (!plain) realElt.textContent = noBreakSpace;
         return;
