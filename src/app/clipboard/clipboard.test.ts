@@ -220,6 +220,13 @@ test('objects of another program are pasted by keys and by menus, one step furth
   expect(getPlaces()).toEqual([0, 10, 20].map(place => [place, place]));
 });
 
+test('a label without markup takes the text alone', () => {
+  const cell = graph.insertVertex(null, null, 'old', 0, 0, 80, 30);
+  graph.setSelectionCell(cell);
+  press('paste', offer({ 'text/html': '<meta charset="utf-8"><p>R&amp;D</p><p><b>5</b></p>', 'text/plain': 'R&D' }));
+  expect(cell.value).toBe('R&D\n5');
+});
+
 test.each(['R&amp;D &lt; 5', '<meta charset="utf-8">R&amp;D &lt; 5'])('markup without formats is text: %s', html => {
   press('paste', offer({ 'text/html': html }));
   expect(graph.getLabel(getCells()[0])).toBe('R&amp;D &lt; 5');

@@ -9,7 +9,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
 import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
-import { toLabel } from '../import/textCells';
+import { toLabel, toPlainLabel } from '../import/textCells';
 
 const encodedStart = encodeURIComponent('<qzGraphModel>');
 const encodedEnd = '%3E';
@@ -175,7 +175,7 @@ const pasting = feature<EditorUi>()({
     const cell = graph.getStartEditingCell(graph.getSelectionCell()!, evt);
     const { shape, image } = graph.getCurrentCellStyle(cell);
     const isPicture = isPictureAddress(text) && shape === 'image';
-    const label = graph.isHtmlLabel(cell) ? toLabel(text, html) : text;
+    const label = (graph.isHtmlLabel(cell) ? toLabel : toPlainLabel)(text, html);
     if ((isPicture ? image === text : graph.getLabel(cell) === label) || graph.isCellLocked(cell)) return false;
     transaction(graph.model, () => {
       if (isPicture) {

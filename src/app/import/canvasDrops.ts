@@ -21,7 +21,9 @@ function findSubject(html: string): { text: string; isPicture: boolean } {
     const source = image.getAttribute('src') ?? image.getAttribute('srcset') ?? '';
     return { text: source, isPicture: !isPictureAddress(source) };
   }
-  return { text: only('a')?.getAttribute('href') ?? only('pre')?.textContent ?? html, isPicture: false };
+  // Browsers also offer text without any format as markup.
+  const whole = body.childElementCount > 0 ? html : all;
+  return { text: only('a')?.getAttribute('href') ?? only('pre')?.textContent ?? whole, isPicture: false };
 }
 
 const canvasDrops = feature<EditorUi>()({

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
+import { convertHtmlToText } from '../../core/util/convertHtmlToText';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
@@ -26,6 +27,10 @@ function hasMarkup(text: string): boolean {
 /** Markup shows tabs and several blanks as one blank. */
 const keepBlanks = (text: string): string =>
   text.replaceAll('\t', '\u2003').replace(/^ +| {2,}/gm, blanks => '\u00a0'.repeat(blanks.length));
+
+/** A text as the label of a cell that shows no markup. */
+export const toPlainLabel = (text: string, html: boolean): string =>
+  html && hasMarkup(text) ? convertHtmlToText(text).trim() : text;
 
 /** A text as the label of a cell that shows markup. */
 export const toLabel = (text: string, html: boolean): string =>
