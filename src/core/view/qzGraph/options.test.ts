@@ -20,6 +20,7 @@ test.each([
   ['data:image/png;base64,AA,A', 'data:image/png;base64,AA,A'],
   ['key', 'data:image/png;base64,BBBB'],
   ['img/box.png', 'img/box.png'],
+  [5, '5'],
 ])('the image %s shows as %s', (image, expected) => {
   const bundle = new qzImageBundle();
   bundle.putImage('key', 'data:image/png,BBBB', '');

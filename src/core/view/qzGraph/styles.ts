@@ -49,7 +49,8 @@ const styles = feature<qzGraph>()({
     // One unreadable angle would leave the cell and all edges at it without a place.
     if (!Number.isFinite(Number(style[qzConstants.STYLE_ROTATION] ?? 0))) delete style[qzConstants.STYLE_ROTATION];
     const key = style[qzConstants.STYLE_IMAGE];
-    const image = this.getImageFromBundles(key) ?? key;
+    // Styles give names like "5" as numbers.
+    const image = this.getImageFromBundles(key) ?? (typeof key === 'number' ? String(key) : key);
     if (typeof image === 'string' && image.startsWith('data:image/')) {
       style[qzConstants.STYLE_IMAGE] = completeDataUri(image);
     } else if (image !== key) {
