@@ -108,10 +108,14 @@ defineActions(({ ui, graph }) => {
         value => ui.toggleShapesPanel(value),
       ),
     },
-    fullscreen: option(
-      () => document.fullscreenElement !== null,
-      value => void (value ? document.documentElement.requestFullscreen() : document.exitFullscreen()),
-    ),
+    fullscreen: {
+      // Pages that embed the editor decide about it.
+      isAvailable: () => document.fullscreenEnabled,
+      ...option(
+        () => document.fullscreenElement !== null,
+        value => void (value ? document.documentElement.requestFullscreen() : document.exitFullscreen()),
+      ),
+    },
   };
 });
 
