@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { fitSize, isPictureAddress } from './imageCells';
+import { toLabel } from './textCells';
 
 /** Puts the caret where something is dropped: the selected text, which is all of it at first, isn't meant. */
 function moveCaretTo({ clientX, clientY }: DragEvent, label: HTMLElement): void {
@@ -57,7 +58,7 @@ const labelDrops = feature<EditorUi>()({
         graph.insertImage(source, width, height);
       };
       this.loadImage(source, insert, () => graph.pasteHtmlAtCaret(address));
-    } else graph.pasteHtmlAtCaret((!address && data.getData('text/html')) || data.getData('text/plain'));
+    } else graph.pasteHtmlAtCaret((!address && data.getData('text/html')) || toLabel(data.getData('text/plain'), true));
   },
 
   /** Adds pictures to the label that is being edited. */
