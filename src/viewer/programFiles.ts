@@ -22,7 +22,7 @@ declare global {
 }
 
 const carried = new Map(Object.entries(globalThis.CORVANE_FILES ?? {}));
-const pictures = 'img/lib/';
+const pictures = /^(img\/lib|stencils)\//;
 
 const getPath = (address: string): string =>
   address.startsWith(`${scriptHost}/`) ? address.slice(scriptHost.length + 1) : address;
@@ -53,7 +53,7 @@ wrap(
   previous =>
     function (src) {
       const path = getPath(src);
-      const address = carried.get(path) ?? (path.startsWith(pictures) ? `${scriptHost}/${path}` : src);
+      const address = carried.get(path) ?? (pictures.test(path) ? `${scriptHost}/${path}` : src);
       return previous.call(this, address);
     },
 );

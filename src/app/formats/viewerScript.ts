@@ -1,8 +1,10 @@
 import { gzipSync, strToU8 } from 'fflate';
+import { qzXmlCanvas2D } from '../../core/canvas/qzXmlCanvas2D';
 import { toBase64 } from '../../core/io/base64';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../core/util/qzUtils';
+import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { hasFormula } from '../../editor/graph/labels/formulas';
 import { getFolder } from '../../editor/graph/pageGlobals';
 import { isSetOnItsWay } from '../../editor/graph/styles/stencils';
@@ -39,6 +41,23 @@ function loadText(path: string): string {
 
 const pack = (text: string): string => toBase64(gzipSync(strToU8(text), { level: 9 }));
 
+/** Whether a style names a picture that comes with the program. */
+const isOwnPicture = (value: unknown): boolean => /^(img\/lib|stencils)\/.*\.(svg|png|gif|jpe?g)$/.test(String(value));
+
+/** Rack units are put together from pictures that their styles don't name. */
+function findDrawnPictures(style: Record<string, any>): string[] {
+  const name = String(style['shape']);
+  const { defaultShapes } = qzCellRenderer;
+  if (!name.startsWith('qzgraph.rackF5Shapes.') || !Object.hasOwn(defaultShapes, name)) return [];
+  const shape = new defaultShapes[name]();
+  shape.style = style;
+  const drawing = qzUtils.createXmlDocument().createElement('drawing');
+  shape.paintVertexShape(new qzXmlCanvas2D(drawing), 0, 0, 100, 100);
+  return [...drawing.querySelectorAll('image')].map(image =>
+    image.getAttribute('src')!.replace(/^.*(?=img\/lib\/)/, ''),
+  );
+}
+
 /** The names of the program's files that a document needs where it is shown, as its cells' styles tell. */
 function findFiles(ui: EditorUi): string[] {
   const { graph } = ui.editor;
@@ -48,8 +67,9 @@ function findFiles(ui: EditorUi): string[] {
     for (const value of Object.values(style)) {
       const library = qzStencilRegistry.getBasenameForStencil(value);
       if (library) names.add(`stencils/${library.replace('_-_', '_')}.xml`);
-      else if (String(value).startsWith('img/lib/')) names.add(value);
+      else if (isOwnPicture(value)) names.add(value);
     }
+    for (const name of findDrawnPictures(style)) names.add(name);
     if (style['SAPIcon']) names.add(`img/lib/sap/${style['SAPIcon']}.svg`);
     if (mathEnabled && hasFormula({ textContent: graph.getLabel(cell) })) {
       for (const name of typesetterFiles) names.add(name);
@@ -65,12 +85,13 @@ function findFiles(ui: EditorUi): string[] {
   return [...names].sort();
 }
 
+const isStencilFile = (name: string): boolean => /^stencils\/.*\.xml$/.test(name);
 const getStencilFile = (name: string): string => name.replace('stencils', getFolder('STENCIL_PATH'));
 
 /** Null for a file that isn't there: shapes that the program draws itself have no stencils. */
 function readFile(name: string): string | null {
-  if (name.startsWith('img/')) return loadOwnImage(new URL(name, document.baseURI).href);
-  if (!name.startsWith('stencils/')) return loadText(name);
+  if (isOwnPicture(name)) return loadOwnImage(new URL(name, document.baseURI).href);
+  if (!isStencilFile(name)) return loadText(name);
   const file = getStencilFile(name);
   qzStencilRegistry.loadStencilSet(file);
   const set = qzStencilRegistry.packages[file];
@@ -87,7 +108,7 @@ function packFiles(names: string[]): string {
   const packed = pack(JSON.stringify(Object.fromEntries(files.filter(([, content]) => content))));
   // What the network has kept away may be there for the next page.
   const isWhole = files.every(([name, content]) => {
-    return content !== null || (name.startsWith('stencils/') && !isSetOnItsWay(getStencilFile(name)));
+    return content !== null || (isStencilFile(name) && !isSetOnItsWay(getStencilFile(name)));
   });
   if (isWhole) latest = { key, packed };
   return packed;
@@ -95,7 +116,7 @@ function packFiles(names: string[]): string {
 
 /** Readers elsewhere may load scripts and pictures from the editor's server, but not its stencils. */
 export function carryStencils(ui: EditorUi): string {
-  const names = findFiles(ui).filter(name => name.startsWith('stencils/'));
+  const names = findFiles(ui).filter(isStencilFile);
   if (!names.length) return '';
   return `<script type="text/javascript">(globalThis.CORVANE_PACKED ??= []).push('${packFiles(names)}');</script>`;
 }
