@@ -28,3 +28,16 @@ it('offers to save once more when a document could not be written', async () => 
   expect(write).toHaveBeenCalledTimes(2);
   expect(file.isModified()).toBe(false);
 });
+
+it('asks for another place once the file is gone', async () => {
+  app.nativeFileSupport = true;
+  const getFile = vi.fn().mockRejectedValue(new DOMException('', 'NotFoundError'));
+  const handle = { name: 'plan.kestle', getFile } as unknown as FileSystemFileHandle;
+  app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, handle));
+  const ask = vi.spyOn(app, 'saveToChosenPlace').mockReturnValue();
+  app.saveFile();
+  await expect.element(page.getByText(qzResources.get('fileNotFound'))).toBeInTheDocument();
+  expect(ask).not.toHaveBeenCalled();
+  app.saveFile();
+  expect(ask).toHaveBeenCalled();
+});

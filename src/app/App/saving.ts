@@ -22,7 +22,9 @@ const saving = feature<App>()({
     const file = this.getCurrentFile();
     if (!file) return;
     const isOnDevice = this.nativeFileSupport && file.constructor === LocalFile;
-    const hasPlace = file.getTitle() && file.getMode() && (!isOnDevice || file.hasPlace());
+    // A file that was moved or deleted needs a new place.
+    const isThere = !isOnDevice || (file.hasPlace() && !file.invalidFileHandle);
+    const hasPlace = file.getTitle() && file.getMode() && isThere;
     if (!forceDialog && hasPlace) {
       this.save(file.getTitle(), success);
       return;

@@ -178,7 +178,8 @@ export class LocalFile extends CorvaneFile {
       this.invalidFileHandle = false;
     } catch (cause) {
       this.invalidFileHandle = true;
-      throw cause;
+      const isGone = (cause as Error | null)?.name === 'NotFoundError';
+      throw isGone ? new Error(qzResources.get('fileNotFound')) : cause;
     }
     if (!overwrite && this.desc && this.desc.lastModified !== present.lastModified) {
       this.inConflictState = true;
