@@ -62,7 +62,12 @@ export class Detours {
   /** Leads detours past the lines that they cover. Call when all edges have their ways; tells which have another one now. */
   separate(): qzCell[] {
     const { view, ways, moved } = this;
-    for (const edge of ways.keys()) if (!view.findState(edge)?.absolutePoints) this.forget(edge);
+    let count = 0;
+    for (const edge of ways.keys()) {
+      if (!view.findState(edge)?.absolutePoints) this.forget(edge);
+      // All stay as they are then: the others needn't be looked at after each change
+      else if (++count > MAX_DETOURS) break;
+    }
     this.updateLines();
     const isPossible = this.lines !== null;
     const edges = isPossible ? [...ways.keys()] : [...moved.keys()];
