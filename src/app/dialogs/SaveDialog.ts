@@ -43,18 +43,20 @@ export class SaveDialog {
   entries: Record<string, Entry> = Object.create(null);
   private readonly resetOption = new Option(qzResources.get('resetRecent'), reset);
   private defaultValue = '';
+  private readonly disabledModes: readonly string[];
 
   /** Documents may change their type. Without content, somebody else makes it once the place is known. */
   constructor(
     private readonly editorUi: App,
     private readonly title: string,
     private readonly saveFn: Save,
-    private readonly disabledModes: readonly string[] = [],
+    disabledModes?: readonly string[] | null,
     private readonly data: string | null = null,
     private readonly mimeType: string | null = null,
     private readonly base64Encoded = false,
     private readonly defaultMode: string | null = null,
   ) {
+    this.disabledModes = disabledModes ?? [];
     this.container.className = 'geSaveDialog';
     this.saveAsInput.type = 'text';
     this.saveAsInput.value = title;

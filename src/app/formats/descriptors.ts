@@ -42,6 +42,7 @@ const descriptors = feature<EditorUi>()({
         this.importCsv(content, () => {
           this.editor.undoManager.clear();
           this.editor.setModified(false);
+          file.setModified(false);
           this.editor.setStatus('');
         });
       }
