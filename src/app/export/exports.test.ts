@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
-import { GivenUp, goOn } from '../../editor/ui/LongWork';
+import { beginLongWork, GivenUp, goOn, unlessGivenUp } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import { LocalFile } from '../files';
 import { extractDiagram } from '../formats/embeddedDiagrams';
@@ -270,6 +270,48 @@ it('a long export tells how far it is, and stops when the user gives it up', asy
   await expect(make.mock.results[0].value).rejects.toBeInstanceOf(GivenUp);
   expect([finish.mock.calls.length, steps < 100]).toEqual([0, true]);
   now.mockRestore();
+});
+
+it('what the user has given up while it waited does not come when something else runs by then', async () => {
+  const { ui } = openDocument('plan.kestle');
+  let time = 0;
+  const now = vi.spyOn(performance, 'now').mockImplementation(() => {
+    time += 2000;
+    return time;
+  });
+  const begin = (): void => {
+    expect(ui.spinner.spin(document.body, 'loading')).toBe(true);
+    beginLongWork(ui.spinner);
+  };
+  begin();
+  await goOn();
+  let resolve = (): void => {};
+  const waiting = new Promise<void>(done => {
+    resolve = done;
+  });
+  const made = unlessGivenUp(waiting);
+  document.querySelector<HTMLElement>('.geLoadmaskButton')!.click();
+  begin();
+  resolve();
+  await expect(made).rejects.toBeInstanceOf(GivenUp);
+  ui.spinner.stop();
+  now.mockRestore();
+});
+
+it('a picture gets the name and the copy of what it shows, whatever the user does meanwhile', async () => {
+  const win = openDocument('plan.kestle');
+  const { ui } = win;
+  const cache = ui.getImageCache();
+  vi.spyOn(ui, 'getImageCache').mockImplementation(() => {
+    setTimeout(() => ui.selectPage(ui.pages![1]));
+    return cache;
+  });
+  const saved = nextExport(win);
+  ui.exportImage(1, false, true, false, true, 0, false, true);
+  const { name, data } = await saved;
+  expect([ui.currentPage!.getName(), name]).toEqual(['B', 'plan-A.kestle.png']);
+  const copy = extractDiagram(`data:image/png;base64,${data}`);
+  expect(copy).toContain('name="A"');
 });
 
 it('a page that leaves the document alone takes the picture of the page behind it along', () => {

@@ -6,7 +6,7 @@ import { SelectPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
-import { GivenUp } from '../../editor/ui/LongWork';
+import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import { findForeignFormat } from './documentFormats';
 import { explainFailure } from './explainFailure';
 import { isBinary, isBinaryType, mayHoldDiagram, readContent, readSvg, toPlainContent } from './fileContents';
@@ -149,10 +149,9 @@ const importFiles = feature<EditorUi>()({
       if (!fitted.every(isAcceptable)) this.handleError({ message: qzResources.get('imageTooBig') });
     };
     const read = async (): Promise<void> => {
-      const contents = await Promise.allSettled(
-        wanted.map(({ file, index }) => this.readFile(file, index, ignoreEmbeddedXml)),
+      const contents = await unlessGivenUp(
+        Promise.allSettled(wanted.map(({ file, index }) => this.readFile(file, index, ignoreEmbeddedXml))),
       );
-      if (contents.some(result => result.status === 'rejected' && result.reason instanceof GivenUp)) return;
       const readable = contents.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []));
       if (readable.some(isLarge)) this.confirmImageResize(resize => fitAll(readable, resize), askAnew);
       else fitAll(readable, true);
@@ -161,6 +160,8 @@ const importFiles = feature<EditorUi>()({
       if (faults.length) this.handleError({ message: faults.map(explainError).join('\n') });
     };
     read().catch(error => {
+      // The busy indicator may show something else by now.
+      if (error instanceof GivenUp) return;
       this.spinner.stop();
       this.handleError(error);
     });

@@ -4,7 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { GivenUp } from '../../editor/ui/LongWork';
+import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import type { App } from '../App/App';
 import { LocalFile } from '../files/LocalFile';
 import { findForeignFormat, getConvertedName } from './documentFormats';
@@ -23,7 +23,7 @@ const openFiles = feature<EditorUi>()({
         content = data;
         this.openFileHandle(data, file.name, file, temp);
       };
-      readContent(file)
+      unlessGivenUp(readContent(file))
         .then(open)
         .catch(error => this.showFailure(file.name, content, error));
     }
@@ -55,16 +55,17 @@ const openFiles = feature<EditorUi>()({
       if (isLibrary(text)) openLibrary(text);
       else this.openLocalFile(text, getConvertedName(name), temp);
     };
-    format
-      .convert(this, { name, data, getFile: async () => file })
+    unlessGivenUp(format.convert(this, { name, data, getFile: async () => file }))
       .then(use)
       .catch(error => this.showFailure(name, data, error));
   },
 
   /** Tells why a file couldn't be opened. Without an error, or having given up, the user knows that already. */
   showFailure(name: string, data: string, error: unknown): void {
+    // The busy indicator may show something else by now.
+    if (error instanceof GivenUp) return;
     this.spinner.stop();
-    if (!error || error instanceof GivenUp) return;
+    if (!error) return;
     this.handleError(explainFailure(name, toPlainContent(data), error), qzResources.get('errorLoadingFile'));
   },
 

@@ -10,7 +10,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, GivenUp } from '../../editor/ui/LongWork';
+import { beginLongWork, GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { baseName } from './readDiagram';
 import { type ReadResult, readGraphFile } from './readGraphFile';
@@ -78,13 +78,16 @@ const opening = feature<App>()({
   async openPath(path: string, mustExist = false): Promise<void> {
     beginLongWork(this.spinner);
     try {
-      const result = await readGraphFile(this, path);
+      const result = await unlessGivenUp(readGraphFile(this, path));
       this.spinner.stop();
       this.showResult(result);
     } catch (error) {
+      if (error instanceof GivenUp) {
+        this.restoreHash();
+        return;
+      }
       this.spinner.stop();
-      if (error instanceof GivenUp) this.restoreHash();
-      else if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
+      if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
       else this.reportUnreadable(error, () => this.restoreHash());
     }
   },

@@ -16,6 +16,8 @@ interface OutputGraphOptions {
   hasBackgroundImage?: boolean;
   /** Draws as on a dark page. */
   isDark?: boolean;
+  /** For work that pauses: the graph doesn't see what the user changes meanwhile. */
+  isCopy?: boolean;
   /** Changes the graph before the cells come into it, so that it counts for their places too. */
   prepare?: (graph: Graph) => void;
 }
@@ -63,7 +65,7 @@ function drawBackgroundPage(
 export function createOutputGraph(
   ui: EditorUi,
   page: DiagramPage | null,
-  { cells, isDark = false, hasBackgroundImage = !cells, prepare }: OutputGraphOptions = {},
+  { cells, isDark = false, hasBackgroundImage = !cells, isCopy = false, prepare }: OutputGraphOptions = {},
 ): Graph {
   const shown = ui.editor.graph;
   const isShown = !page || page === ui.currentPage;
@@ -80,7 +82,8 @@ export function createOutputGraph(
   const backgroundImage = hasBackgroundImage ? drawBackgroundPage(ui, graph, page, state.backgroundImage) : null;
   graph.setViewState({ ...state, backgroundImage, currentRoot: null, scale: 1, translate: new qzPoint() });
   const root = isShown ? shown.model.getRoot() : page.root!;
-  graph.model.setRoot(cells ? shown.copyToModel(cells).getRoot() : root);
+  const ownRoot = isCopy ? graph.model.cloneCells([root], true, null, true)[0] : root;
+  graph.model.setRoot(cells ? shown.copyToModel(cells).getRoot() : ownRoot);
   graph.view.validate();
   measureDrawing(graph);
   return graph;

@@ -48,7 +48,7 @@ export class LongWork {
 
   async goOn(share: number): Promise<void> {
     this.waited = 0;
-    if (this.isGivenUp) throw new GivenUp();
+    this.check();
     const now = performance.now();
     if (now - this.sliceStart < SLICE) return;
     if (now - this.start > PATIENCE) {
@@ -57,6 +57,11 @@ export class LongWork {
     }
     await new Promise(resolve => setTimeout(resolve));
     this.sliceStart = performance.now();
+    this.check();
+  }
+
+  /** Throws when the user has given it up. */
+  check(): void {
     if (this.isGivenUp) throw new GivenUp();
   }
 
@@ -82,6 +87,17 @@ export const headFor = (goal: number): void => getRunning()?.headFor(goal);
  * answer its user, and throws when the work has been given up.
  */
 export const goOn = async (done = 1, all = 1): Promise<void> => getRunning()?.goOn(done / all);
+
+/**
+ * Gives what a part of the running work makes, but throws when the user has given the work up by then: after its last
+ * step, or while it waited for others and something else has begun.
+ */
+export async function unlessGivenUp<T>(making: Promise<T>): Promise<T> {
+  const work = getRunning();
+  const result = await making;
+  work?.check();
+  return result;
+}
 
 /** Resolves when the page shows what has changed, which one that is out of sight never does. */
 export const painted = (): Promise<unknown> =>

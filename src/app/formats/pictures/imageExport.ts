@@ -4,6 +4,7 @@ import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { workBusily } from '../../../editor/ui/LongWork';
 import { runExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
+import { prepareFormulas } from '../resources/math';
 import { drawCanvas } from './canvasExport';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
 import { encodeAhead, type ImageFormat } from './embeddedPng';
@@ -14,22 +15,21 @@ export interface ImageFileOptions extends FileOptions {
 
 /** Saves a picture of the page on view that consists of pixels. */
 export function exportImageFile(ui: EditorUi, format: ImageFormat, options: ImageFileOptions): void {
-  const save = (canvas: HTMLCanvasElement): void => {
-    const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
-    ui.saveCanvas(canvas, copy, format, !ui.pages, options.dpi);
-  };
   const { editor } = ui;
   // Nothing shines through a JPEG: it would be black there.
   const isTransparent = format === 'jpeg' ? false : options.isTransparent;
   const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
   const draw = async () => {
+    await prepareFormulas(editor.graph);
+    // The user may go on working: name and copy must be those of what is drawn.
+    const name = ui.getBaseFilename(!ui.pages);
+    const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
     const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() });
     await encodeAhead(drawing.canvas, format);
-    return drawing;
+    const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
+    return { missing: drawing.missing, save };
   };
-  runExport(ui, draw, ({ canvas, missing }) =>
-    tellMissing(ui, missing, () => workBusily(ui, 'saving', () => save(canvas))),
-  );
+  runExport(ui, draw, ({ missing, save }) => tellMissing(ui, missing, () => workBusily(ui, 'saving', save)));
 }
 
 const imageExport = feature<EditorUi>()({
@@ -72,9 +72,10 @@ const imageExport = feature<EditorUi>()({
     format: ImageFormat,
     ignorePageName = false,
     dpi?: number | null,
+    baseName?: string,
   ): void {
     const extension = format === 'jpeg' ? 'jpg' : format;
-    const name = `${this.getBaseFilename(ignorePageName)}${xml ? '.kestle' : ''}.${extension}`;
+    const name = `${baseName ?? this.getBaseFilename(ignorePageName)}${xml ? '.kestle' : ''}.${extension}`;
     const uri = this.createImageDataUri(canvas, xml, format, dpi);
     this.saveData(name, extension, uri.slice(uri.lastIndexOf(',') + 1), `image/${format}`, true);
   },

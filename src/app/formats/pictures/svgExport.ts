@@ -37,6 +37,8 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   await prepareFormulas(graph);
   headFor(0.3);
   const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
+  // The user may go on working: the copy must be that of what is drawn.
+  const copy = isEditable ? getDocumentCopy(ui, options) : null;
   if (!hasFonts) editor.addFontCss(root);
   await goOn();
   headFor(0.4);
@@ -55,7 +57,7 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
     await new Promise(resolve => ui.replaceAlternateContent(root, options.theme, resolve));
   }
   await goOn();
-  if (isEditable) root.setAttribute('content', getDocumentCopy(ui, options));
+  if (copy !== null) root.setAttribute('content', copy);
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
   return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`, missing };
 }

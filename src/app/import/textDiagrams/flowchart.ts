@@ -10,7 +10,7 @@ import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { drawAside } from '../drawings';
 import { toLabel } from '../textCells';
 import { convertCss, getLineStyle, getShapeStyle, groupStyle } from './flowchartStyles';
-import { explainMermaidError, loadMermaid } from './mermaid';
+import { explainMermaidError, generatorSettings, loadMermaid } from './mermaid';
 
 interface FlowchartLine extends Labelled {
   id: string;
@@ -211,7 +211,7 @@ function convertFlowchart(
 ): void {
   const convert = async (): Promise<void> => {
     const generator = await loadMermaid();
-    generator.initialize({ securityLevel: 'strict', startOnLoad: false, theme: 'neutral' });
+    generator.initialize({ ...generatorSettings, theme: 'neutral' });
     const { diagramType, parse } = await generator.prepare(data);
     if (!diagramType.startsWith('flowchart')) throw new Error(qzResources.get('onlyFlowcharts'));
     const { svg } = await generator.render(`geMermaidOutput-${Date.now()}`, data);

@@ -19,6 +19,12 @@ const DEFAULT_SIDE = 100;
 
 const imageStyle = 'shape=image;noLabel=1;verticalAlign=top;imageAspect=1;image=';
 
+/**
+ * What the generator must be told for texts of the user's own: it is made for pages that show those of strangers. How long
+ * it may look for places has a limit of its own.
+ */
+export const generatorSettings = { securityLevel: 'strict', startOnLoad: false, maxTextSize: 2_000_000 } as const;
+
 /** The generator is large and loads when it is first needed. */
 export const loadMermaid = async (): Promise<Mermaid> => (await import('mermaid')).default;
 
@@ -28,6 +34,7 @@ export function explainMermaidError(error: any): Error {
     return new Error(qzResources.get('syntaxErrorAt', [error.line, error.column, error.shortMessage]));
   }
   if (error?.code === 'UNSUPPORTED_DIAGRAM') return new Error(qzResources.get('unknownDiagramType'));
+  if (/_LIMIT$/.test(error?.code)) return new Error(qzResources.get('drawingTooLarge'));
   return error instanceof Error ? error : new Error(qzResources.get('unreadableText'));
 }
 
@@ -61,8 +68,7 @@ const mermaid = feature<EditorUi>()({
       generator.initialize({
         ...(config ?? EditorUi.defaultMermaidConfig),
         ...theme,
-        securityLevel: 'strict',
-        startOnLoad: false,
+        ...generatorSettings,
       });
       let markup: string;
       try {

@@ -5,7 +5,7 @@ import { toBase64 } from '../../../../core/io/base64';
 import { Graph } from '../../../../editor/graph';
 import type { DiagramPage } from '../../../../editor/pages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
-import { GivenUp, goOn } from '../../../../editor/ui/LongWork';
+import { GivenUp, goOn, unlessGivenUp } from '../../../../editor/ui/LongWork';
 import { ARROWS_MAP, getArrowSize, getArrowType } from '../arrows';
 import {
   CONTENT_TYPES_XML,
@@ -80,7 +80,9 @@ export class VsdxExport {
 
   private async write(isCurrentPage: boolean): Promise<void> {
     const { editorUi, canvas } = this;
-    const pages = this.getPages(isCurrentPage);
+    // The user may go on working, and show another page.
+    const pages = [...this.getPages(isCurrentPage)];
+    const name = `${editorUi.getBaseFilename?.(!isCurrentPage) ?? 'diagram'}.vsdx`;
     const zip: Zippable = {};
     this.createVsdxSkeleton(zip, pages.length);
     const attributes: PageAttributes[] = [];
@@ -93,7 +95,9 @@ export class VsdxExport {
       try {
         await goOn(2 * i + 1, steps);
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
-        documents.push(this.convertQzModel2Page(graph, attributes[i], new SheetDocument(XMLNS, 'PageContents')));
+        const doc = new SheetDocument(XMLNS, 'PageContents');
+        for (const share of this.writePage(graph, attributes[i], doc)) await goOn(2 * i + 1 + share, steps);
+        documents.push(doc);
       } finally {
         graph.destroy();
       }
@@ -101,9 +105,11 @@ export class VsdxExport {
     }
     this.addPagesXML(zip, attributes);
     if (canvas.filesLoading) {
-      await new Promise<void>(resolve => {
-        canvas.onFilesLoaded = resolve;
-      });
+      await unlessGivenUp(
+        new Promise<void>(resolve => {
+          canvas.onFilesLoaded = resolve;
+        }),
+      );
     }
 
     await goOn(steps - 1, steps);
@@ -112,7 +118,6 @@ export class VsdxExport {
       // Pictures are compressed already.
       zip[VISIO_MEDIA + file] = [new Uint8Array(Graph.stringToArrayBuffer(atob(data))), { level: 0 }];
     }
-    const name = `${editorUi.getBaseFilename?.(!isCurrentPage) ?? 'diagram'}.vsdx`;
     editorUi.saveData(name, 'vsdx', toBase64(zipSync(zip)), mimeType, true);
   }
 

@@ -11,7 +11,7 @@ export function createPageGraph(ui: EditorUi, page: DiagramPage | null): Graph {
     const { model } = graph;
     graph.isCellVisible = cell => !!cell && (model.isLayer(cell) || model.isVisible(cell));
   };
-  const graph = createOutputGraph(ui, page, { prepare: showLayers });
+  const graph = createOutputGraph(ui, page, { isCopy: true, prepare: showLayers });
   // Labels are measured again while they are written, which takes longer the more the document holds.
   graph.container!.remove();
   return graph;

@@ -74,6 +74,13 @@ const pages = feature<VsdxExport>()({
   },
 
   convertQzModel2Page(graph: Graph, attributes: PageAttributes, doc = createBrowserDocument()): SheetDocument {
+    const writing = this.writePage(graph, attributes, doc);
+    while (!writing.next().done);
+    return doc;
+  },
+
+  /** The same in steps, which tell how much of the page is written. */
+  *writePage(graph: Graph, attributes: PageAttributes, doc: SheetDocument): Generator<number, void> {
     const root = doc.documentElement;
     root.setAttributeNS('http://www.w3.org/2000/xmlns/', 'xmlns:r', XMLNS_R);
     root.setAttribute('xml:space', XML_SPACE);
@@ -96,7 +103,9 @@ const pages = feature<VsdxExport>()({
       const layers: qzCell[] = model.getChildren(model.getRoot()) ?? [];
       // Shapes lie over those that come before them, as cells do.
       for (const [index, layer] of layers.entries()) {
-        for (const cell of layer.children ?? []) {
+        const cells = layer.children ?? [];
+        for (const [i, cell] of cells.entries()) {
+          yield (index + i / cells.length) / layers.length;
           const pictureCount = canvas.files.size;
           const shape = this.convertQzCell2Shape(cell, index, graph, doc, attributes.pageHeight ?? 0, null, false);
           if (!shape) continue;
@@ -109,7 +118,6 @@ const pages = feature<VsdxExport>()({
     } finally {
       canvas.restore();
     }
-    return doc;
   },
 
   createConnects(cells: qzCell[], doc: SheetDocument): SheetElement {
