@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { painted, show } from '../../core/shape/paintedShape.testing';
 import { qzConnector } from '../../core/shape/qzConnector';
+import '../graph/styles/markerLibraries';
 import { FilledEdge } from './FilledEdge';
 import './markers';
 
@@ -27,6 +28,10 @@ test.each<[marker: string, size: number, strokeWidth: number, end: number]>([
 ])('a line with the end "%s" of size %d and width %d runs to %d', (endArrow, endSize, strokeWidth, end) => {
   const [start, , x] = getNumbers(showEdge({ endArrow, endSize, strokeWidth })[0]);
   expect(x - start).toBeCloseTo(end);
+});
+
+test('a line whose style names its ends by numbers has plain ones', () => {
+  expect(showEdge({ startArrow: 5, endArrow: 0 })).toHaveLength(1);
 });
 
 test('a circle stands off the end by the width of its line', () => {

@@ -45,11 +45,14 @@ export const texts = {
       .join(', ');
   },
 
-  /** A style's font family as a CSS value. With `inMarkup` it can stand in a style attribute written as text. */
-  parseCssFontFamily(family: string | null | undefined, inMarkup = false): string {
+  /**
+   * A style's font family as a CSS value; styles hold a number where the name is one. With `inMarkup` it can stand in a
+   * style attribute written as text.
+   */
+  parseCssFontFamily(family: string | number | null | undefined, inMarkup = false): string {
     const quote = inMarkup ? "'" : '"';
     const unsafe = inMarkup ? /["'\\;{}<>&\r\n]/g : /["\\;{}\r\n]/g;
-    return (family ?? '')
+    return String(family ?? '')
       .split(',')
       .map(name =>
         name

@@ -107,6 +107,7 @@ test('texts', () => {
   expect(qzUtils.zapGremlins('a\u0001b\t\u007f\ud83d😀')).toBe('ab\t\u007f😀');
   expect(qzUtils.getCssFontFamily('"Open Sans" ,serif')).toBe('Open Sans, serif');
   expect(qzUtils.parseCssFontFamily('Open Sans, serif', true)).toBe("'Open Sans', serif");
+  expect(qzUtils.parseCssFontFamily(8514)).toBe('"8514"');
   expect(qzUtils.parseCssFontFamily(`x";}<b onclick='a'>`, true)).not.toMatch(/["<>;}]/);
   expect(qzUtils.replaceTrailingNewlines('a\nb\n\n', '<br>')).toBe('a\nb<br><br>');
   expect([qzUtils.format('2.3456'), qzUtils.format(1.5), qzUtils.format('x')]).toEqual([2.35, 1.5, Number.NaN]);

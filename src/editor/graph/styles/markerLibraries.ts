@@ -7,12 +7,12 @@ const libraries: [prefix: string, library: string][] = [['ER', 'qzgraph.er']];
 
 declare module '../../../core/shape/qzMarker' {
   namespace qzMarker {
-    /** The library that brings a marker; null for one that belongs to none. */
-    let getPackageForType: (type: string) => string | null;
+    /** The library that brings a marker; null for one that belongs to none. Styles hold a number where its name is one. */
+    let getPackageForType: (type: string | number) => string | null;
   }
 }
 
-qzMarker.getPackageForType = type => libraries.find(([prefix]) => type.startsWith(prefix))?.[1] ?? null;
+qzMarker.getPackageForType = type => libraries.find(([prefix]) => String(type).startsWith(prefix))?.[1] ?? null;
 
 /** The first edge with a marker of a library loads that library. */
 wrap(qzMarker, 'createMarker', previous => (...args) => {
