@@ -29,6 +29,10 @@ const named =
   (name: string): boolean =>
     extensions.includes(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
 
+const isGraphML = (data: string): boolean => data.includes('<graphml ');
+const readGraphML = (ui: EditorUi, { data }: FileContent): Promise<string> =>
+  wait((done, error) => ui.importGraphML(data, done, error));
+
 async function drawPicture(ui: EditorUi, text: string): Promise<string> {
   const { data, width, height } = await readSvg(ui, text);
   const place = { x: 0, y: 0, ...fitSize(width, height, ui.maxImageSize) };
@@ -50,10 +54,13 @@ const foreignFormats: ForeignFormat[] = [
       return wait((done, error) => ui.importVisio(file, done, error, name));
     },
   },
+  // Programs that only compute with graphs don't say where anything is.
   {
-    isFormatOf: (_name, data) => data.includes('<graphml '),
-    convert: (ui, { data }) => wait((done, error) => ui.importGraphML(data, done, error)),
+    isFormatOf: (_name, data) => isGraphML(data) && !data.includes('Geometry'),
+    convert: readGraphML,
+    hasNoPlace: true,
   },
+  { isFormatOf: (_name, data) => isGraphML(data), convert: readGraphML },
   {
     isFormatOf: (name, data, ui) => ui.isRemoteFileFormat(data, name),
     convert: (ui, { name, data }) => wait((done, error) => ui.convertRemotely(data, name, done, error)),

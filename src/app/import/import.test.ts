@@ -163,6 +163,14 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('of graphs that say nothing about places cover nothing', async () => {
+    const own = app.editor.graph.insertVertex(null, null, 'own', 40, 40, 120, 60);
+    const text = '<graphml xmlns="http://graphml.graphdrawing.org/xmlns"><graph><node id="a"/></graph></graphml>';
+    await new Promise(resolve => app.importFiles([new File([text], 'a.graphml')], null, null, null, null, resolve));
+    const [, node] = getCells();
+    expect(qzUtils.intersects(own.geometry!, node.geometry!)).toBe(false);
+  });
+
   test('of all kinds at once come onto the page on view, and one message names those that could not be read', async () => {
     const report = vi.spyOn(app, 'handleError').mockReturnValue();
     app.editor.graph.insertVertex(null, null, 'own', 0, 0, 10, 10);

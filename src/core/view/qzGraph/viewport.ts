@@ -127,9 +127,21 @@ const viewport = feature<qzGraph>()({
     this.scrollRectToVisible(bounds, cellScrollDistance);
   },
 
+  /** Scrolls so that cells show: where they need more room, their corner, or the first of them when that is empty. */
   scrollCellsToVisible(cells: qzCell[]): void {
+    const { container, model, view } = this;
     const area = this.getRoughBounds(cells);
-    if (area) this.scrollRectToVisible(area, cellScrollDistance);
+    if (!area || !container) return;
+    this.scrollRectToVisible(area, cellScrollDistance);
+    const { clientWidth, clientHeight, scrollLeft, scrollTop } = container;
+    const [x, y] = qzUtils.hasScrollbars(container) ? [scrollLeft, scrollTop] : [0, 0];
+    const shown = new qzRectangle(x, y, clientWidth, clientHeight);
+    const vertices = cells.filter(cell => model.isVertex(cell));
+    const isSeen = (cell: qzCell): boolean => {
+      const state = view.getState(cell);
+      return !!state && qzUtils.intersects(state, shown);
+    };
+    if (vertices.length > 0 && !vertices.some(isSeen)) this.scrollCellToVisible(vertices[0], true);
   },
 
   /** Scrolls a container with scroll bars and moves the view in one without, as little as needed. */

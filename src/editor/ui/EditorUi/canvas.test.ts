@@ -173,6 +173,15 @@ test('the view follows the keys that select and move a cell', () => {
   expect(isInSight()).toBe(true);
 });
 
+test('what is inserted comes into view, even when nothing lies in the corner of a large drawing', () => {
+  const { graph, addVertex } = openWindow();
+  const cells = [addVertex('root', 9000, 0), addVertex('first', 0, 3000), addVertex('last', 20000, 3000)];
+  graph.scrollCellsToVisible(cells);
+  const { clientWidth, scrollLeft } = graph.container!;
+  const { x, width } = graph.view.getState(cells[0])!;
+  expect(x >= scrollLeft && x + width <= scrollLeft + clientWidth).toBe(true);
+});
+
 test('undoing in the middle of a drag gives up the drag, not what was done before', () => {
   const { ui, graph, addVertex } = openWindow();
   const cell = addVertex('');
