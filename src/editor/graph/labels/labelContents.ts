@@ -81,11 +81,13 @@ const labelContents = feature<Graph>()({
     const isMarkup = this.isMarkupLabel(cell);
     transaction(this.model, () => {
       if (isMarkup) {
-        let label = this.convertValueToString(cell);
+        const former = this.convertValueToString(cell);
+        let label = former;
         if (String(this.getCurrentCellStyle(cell)['nl2Br'] ?? 1) !== '0') {
           label = label.replace(/\n/g, '').replace(/<br\s*.?>/gi, '\n');
         }
-        this.cellLabelChanged(cell, convertHtmlToText(label));
+        const text = convertHtmlToText(label);
+        if (text !== former) this.cellLabelChanged(cell, text);
       }
       if (removeStyles) for (const key of textKeys) this.setCellStyles(key, null, [cell]);
     });

@@ -36,10 +36,10 @@ defineActions(({ ui, graph, actions }) => {
     const style = LINK_STYLE + (icon ? `${ICON_STYLE}${toStyleAddress(icon)};` : 'spacing=10;');
     const { x, y } = findFreePlace(graph, new qzRectangle(0, 0, 100, 40));
     const cell: qzCell = graph.createVertex(null, null, title, x, y, 100, 40, style);
-    graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
-    graph.setLinkForCell(cell, link);
-    graph.cellSizeUpdated(cell, true);
     transaction(graph.model, () => {
+      graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
+      graph.setLinkForCell(cell, link);
+      graph.cellSizeUpdated(cell, true);
       const added = graph.addCell(cell);
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [added]));
     });
