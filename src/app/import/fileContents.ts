@@ -14,7 +14,9 @@ export async function readContent(file: File): Promise<string> {
   try {
     if (isBinaryType(file.type)) return await readAsDataUri(file);
     const text = await file.text();
-    return text.includes('\ufffd') ? (decodeLocalText(text, await file.arrayBuffer()) ?? text) : text;
+    if (!/[\0\ufffd]/.test(text)) return text;
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    return decodeMarkedText(bytes) ?? decodeLocalText(text, bytes) ?? text;
   } catch (cause) {
     // Folders come as files, too
     throw new UnreadableFileError(qzResources.get('cannotOpenFile'), { cause });
@@ -52,6 +54,21 @@ const hasControls = (text: string): boolean =>
 
 /** Whether something was read as text that is none. */
 export const isBinary = (text: string): boolean => hasControls(text) || text.slice(0, 4000).includes('\ufffd');
+
+/** Texts in two bytes per character that don't say so begin with "<" as well. */
+const wideTexts: Record<number, string> = { 65534: 'utf-16le', 15360: 'utf-16le', 65279: 'utf-16be', 60: 'utf-16be' };
+
+/** A text in the encoding that its beginning names, or in UTF-8; null where some of it is in another, or no text at all. */
+export function decodeMarkedText(bytes: Uint8Array<ArrayBuffer>): string | null {
+  const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
+  const encoding = wideTexts[(bytes[0] << 8) | bytes[1]] ?? declared;
+  try {
+    const text = new TextDecoder(encoding, { fatal: true }).decode(bytes);
+    return text.includes('\0') ? null : text;
+  } catch {
+    return null;
+  }
+}
 
 /**
  * A file that is no UTF-8, as `text` shows, in the encoding that spreadsheets still use for tables. Null for other data

@@ -208,6 +208,12 @@ describe('files', () => {
     expect(getLabels()).toEqual(['Анна']);
   });
 
+  test('documents in the encoding that they name keep their letters', async () => {
+    const text = `<?xml version="1.0" encoding="ISO-8859-1"?>${documentOf(page('A', cell('Größe')))}`;
+    await importFiles(new File([Uint8Array.from(text, letter => letter.charCodeAt(0))], 'plan.xml'));
+    expect(getLabels()).toEqual(['Größe']);
+  });
+
   test('large pictures are made smaller only when the user agrees', async () => {
     app.resampleThreshold = 100;
     const file = new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' });

@@ -2,7 +2,13 @@ import type { App } from '../../app/App';
 import { extractDiagram } from '../../app/formats/embeddedDiagrams';
 import { findForeignFormat } from '../../app/import/documentFormats';
 import { explainFailure, isErased } from '../../app/import/explainFailure';
-import { decodeLocalText, isLibrary, isVisioDrawing, mayHoldDiagram } from '../../app/import/fileContents';
+import {
+  decodeLocalText,
+  decodeMarkedText,
+  isLibrary,
+  isVisioDrawing,
+  mayHoldDiagram,
+} from '../../app/import/fileContents';
 import { fromBase64 } from '../../core/io/base64';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
@@ -16,9 +22,6 @@ const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/p
 
 export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
 
-/** Texts in two bytes per character that don't say so begin with "<" as well. */
-const wideTexts: Record<number, string> = { 65534: 'utf-16le', 15360: 'utf-16le', 65279: 'utf-16be', 60: 'utf-16be' };
-
 /** The texts that diagrams are saved as. */
 const documentNames = /\.(?:kestle|xml|svg|html?)$/i;
 
@@ -30,14 +33,8 @@ interface Content {
 
 /** A text whose beginning names another encoding than UTF-8. Saving writes it as UTF-8. */
 function decodeText(bytes: Uint8Array<ArrayBuffer>): Content {
-  const [, declared] = /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(String.fromCharCode(...bytes.subarray(0, 200))) ?? [];
-  const encoding = wideTexts[(bytes[0] << 8) | bytes[1]] ?? declared;
-  try {
-    const data = new TextDecoder(encoding, { fatal: true }).decode(bytes);
-    if (!data.includes('\0')) return { data };
-  } catch {
-    // Some of it is in another encoding, or no text at all.
-  }
+  const marked = decodeMarkedText(bytes);
+  if (marked !== null) return { data: marked };
   const data = new TextDecoder().decode(bytes);
   const local = decodeLocalText(data, bytes);
   if (local !== null) return { data: local };
