@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { qzCodec } from '../../core/io/qzCodec';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzUtils } from '../../core/util/qzUtils';
 import { ChangeGridColor } from '../format/ChangeGridColor';
 import { ChangePageSetup } from '../ui/ChangePageSetup';
 import { openWindow } from '../ui/openWindow.testing';
@@ -72,4 +73,12 @@ test('a new page typesets formulas when the user has chosen that before', () => 
   graph.defaultMathEnabled = true;
   ui.insertPage();
   expect(graph.mathEnabled).toBe(true);
+});
+
+test('paper without an area, on which nothing can be shown, is left out', () => {
+  const { ui, graph } = openWindow();
+  const { width } = graph.pageFormat;
+  const model = qzUtils.parseXml('<qzGraphModel pageWidth="0" pageHeight="-5"><root/></qzGraphModel>').documentElement;
+  ui.editor.setGraphXml(model);
+  expect([graph.pageFormat.width, graph.createViewState(model).pageFormat.width]).toEqual([width, width]);
 });

@@ -1,9 +1,10 @@
 import { extend, feature } from '../../core/compose';
 import { qzClient } from '../../core/util/qzClient';
 import { qzEventObject } from '../../core/util/qzEventObject';
-import { qzRectangle } from '../../core/util/qzRectangle';
+import type { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../graph';
 import type { ExternalFont } from '../graph/Graph';
+import { readPageFormat } from '../graph/pages/readPageFormat';
 import type { ViewState } from './DiagramPage';
 
 /** The address from which style sheets of web fonts come. */
@@ -75,9 +76,6 @@ const viewState = feature<Graph>()({
   createViewState(node: Element): ViewState {
     const isOn = (name: string): boolean => node.getAttribute(name) !== '0';
     const numberOf = (name: string): number => Number.parseFloat(node.getAttribute(name) ?? '');
-    const width = numberOf('pageWidth');
-    const height = numberOf('pageHeight');
-    const hasFormat = !Number.isNaN(width) && !Number.isNaN(height);
     const pageScale = numberOf('pageScale');
     const gridSize = numberOf('gridSize');
     const pageVisible = node.hasAttribute('page') ? isOn('page') : this.defaultPageVisible;
@@ -92,7 +90,7 @@ const viewState = feature<Graph>()({
       background: node.getAttribute('background') || null,
       backgroundImage: this.parseBackgroundImage(node.getAttribute('backgroundImage')),
       pageScale: pageScale > 0 ? pageScale : Graph.prototype.pageScale,
-      pageFormat: hasFormat ? new qzRectangle(0, 0, width, height) : this.getInitialPageFormat(),
+      pageFormat: readPageFormat(node) ?? this.getInitialPageFormat(),
       tooltips: isOn('tooltips'),
       connect: isOn('connect'),
       arrows: isOn('arrows'),

@@ -8,7 +8,9 @@ import { defineActions } from './defineActions';
 
 /** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
 function fitToLabel(graph: Graph, cell: qzCell): void {
-  const { x, y, width } = graph.getCellGeometry(cell)!;
+  const geometry = graph.getCellGeometry(cell);
+  if (!geometry) return;
+  const { x, y, width } = geometry;
   const isAcross = Number(graph.getCurrentCellStyle(cell)['horizontal'] ?? 1) !== 0;
   const isWrapped = isAcross && graph.isWrapping(cell) && graph.getPreferredSizeForCell(cell)!.width > width;
   if (!isWrapped) {

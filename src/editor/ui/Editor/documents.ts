@@ -5,10 +5,10 @@ import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
-import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
+import { readPageFormat } from '../../graph/pages/readPageFormat';
 import { Editor } from './Editor';
 
 const twoDecimals = (value: number): number => Math.round(value * 100) / 100;
@@ -90,9 +90,7 @@ const documents = feature<Editor>()({
     else graph.pageVisible = node.hasAttribute('page') ? isOn('page') : graph.defaultPageVisible;
     graph.pageBreaksVisible = graph.pageVisible;
     graph.preferPageSize = graph.pageBreaksVisible;
-    const width = Number.parseFloat(node.getAttribute('pageWidth') ?? '');
-    const height = Number.parseFloat(node.getAttribute('pageHeight') ?? '');
-    if (!Number.isNaN(width) && !Number.isNaN(height)) graph.pageFormat = new qzRectangle(0, 0, width, height);
+    graph.pageFormat = readPageFormat(node) ?? graph.pageFormat;
     graph.background = node.getAttribute('background') || null;
   },
 
