@@ -83,7 +83,7 @@ const embeddedPng = feature<EditorUi>()({
     let uri: string | undefined = known?.type === type ? known.uri : canvas.toDataURL(type);
     if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
     if (xml) uri = Editor.writeGraphModelToPng(uri, 'tEXt', 'qzfile', encodeURIComponent(xml));
-    if (uri && dpi && dpi > 0) uri = Editor.writeGraphModelToPng(uri, 'pHYs', 'dpi', dpi);
+    if (uri && format === 'png' && dpi && dpi > 0) uri = Editor.writeGraphModelToPng(uri, 'pHYs', 'dpi', dpi);
     if (!uri) throw new Error(qzResources.get('unknownError'));
     return uri;
   },
