@@ -87,7 +87,7 @@ const canvasDrops = feature<EditorUi>()({
   dropText(data: DataTransfer, { x, y }: qzPoint, isCtrl: boolean): void {
     const insert = (text: string, isPicture = false, resize = false): void =>
       this.selectInserted(this.insertTextAt(text, x, y, true, isPicture, false, resize, isCtrl));
-    const html = data.getData('text/html');
+    const html = this.readDroppedMarkup(data);
     const address = data.getData('text/uri-list');
     if (html) {
       const { text, isPicture } = findSubject(html);

@@ -110,6 +110,18 @@ test('text becomes a cell of its own, and never runs', () => {
   expect(app.editor.graph.getLinkForCell(link)).toBe('https://example.org/');
 });
 
+test.each([
+  ['the look of its page', '<p style="color: black; background-color: white">a</p>', '<p style="">a</p>'],
+  ['pictures that only its program can read', '<p>a<img src="file:///C:/a.png"></p>', '<p>a</p>'],
+  ['markup that shows nothing', '<div></div>', 'a'],
+])('text is dropped without %s', (_name, html, label) => {
+  const dataTransfer = new DataTransfer();
+  dataTransfer.setData('text/html', html);
+  dataTransfer.setData('text/plain', 'a');
+  app.editor.graph.container!.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true }));
+  expect(getLabels()).toEqual([label]);
+});
+
 test('a link that describes no readable diagram leaves the window ready for the next one', () => {
   const report = vi.spyOn(app, 'handleError').mockReturnValue();
   app.loadDescribed(JSON.stringify({ data: '<qzfile><diagram>' }));

@@ -58,7 +58,10 @@ const labelDrops = feature<EditorUi>()({
         graph.insertImage(source, width, height);
       };
       this.loadImage(source, insert, () => graph.pasteHtmlAtCaret(address));
-    } else graph.pasteHtmlAtCaret((!address && data.getData('text/html')) || toLabel(data.getData('text/plain'), true));
+    } else {
+      const markup = address ? '' : this.readDroppedMarkup(data, true);
+      graph.pasteHtmlAtCaret(markup || toLabel(data.getData('text/plain'), true));
+    }
   },
 
   /** Adds pictures to the label that is being edited. */

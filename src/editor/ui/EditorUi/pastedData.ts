@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels/inlineStyleSheets';
+import { showsSomething } from '../../graph/labels/showsSomething';
 import { Editor } from '../Editor';
 import { EditorUi } from './EditorUi';
 
@@ -110,6 +111,17 @@ const pastedData = feature<EditorUi>()({
       content.setAttribute('data-type', 'text/plain');
     }
     return content;
+  },
+
+  /**
+   * The markup that something dropped brings, cleaned as if it were pasted; empty where that shows nothing. Links and
+   * pictures stay elements.
+   */
+  readDroppedMarkup(data: DataTransfer, isForLabel = false): string {
+    const html = data.getData('text/html');
+    const content = this.parseHtmlData(html, isForLabel);
+    if (!content || !showsSomething(content)) return '';
+    return content.hasAttribute('data-type') ? html : content.innerHTML;
   },
 
   /** The diagram that a web page shows as text. */
