@@ -78,11 +78,12 @@ const serviceFiles = feature<App>()({
   pickFolder(
     mode: string,
     fn: (folder: any) => void,
-    enabled = true,
+    enabled?: boolean | null,
     direct?: boolean,
     force?: boolean,
     returnPickerValue = false,
   ): void {
+    enabled ??= true;
     const client = enabled ? this.getServiceForName(mode) : null;
     if (!client?.pickFolder) {
       fn('');

@@ -98,9 +98,10 @@ export class SaveDialog {
     path: string | null = null,
     id: string | null = null,
     selected?: boolean,
-    title = this.editorUi.getTitleForService(mode),
+    title?: string | null,
     entryType?: 'pick' | 'root',
   ): HTMLOptionElement | null {
+    title ??= this.editorUi.getTitleForService(mode);
     const needsNoClient = [App.MODE_DEVICE, App.MODE_BROWSER, DOWNLOAD, NEW_WINDOW].includes(mode);
     if (this.disabledModes.includes(mode) || !(needsNoClient || this.editorUi.getServiceForName(mode))) return null;
     if (entryType === 'pick') {

@@ -23,10 +23,11 @@ const importFile = feature<EditorUi>()({
     filename: string,
     done?: Done,
     file?: File | null,
-    crop = true,
+    crop?: boolean | null,
     ignoreEmbeddedXml = false,
     evt?: Event | null,
   ): qzCell[] | null {
+    crop ??= true;
     const { graph } = this.editor;
     const addAsPages = !!evt && qzEvent.isControlDown(evt);
     const insert = (xml: string): qzCell[] => this.importXml(xml, x, y, crop, false, addAsPages);

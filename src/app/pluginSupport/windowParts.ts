@@ -28,13 +28,18 @@ const getWindowFields = (ui: EditorUi): [keeper: any, fields: string[]][] => [
 
 const windowParts = feature<EditorUi>()({
   /** A button that never takes the keyboard. It does nothing while it has the attribute "disabled". */
-  createToolbarButton(image: string, title: string, fn?: ((event: Event) => void) | null, size = SIZE): HTMLElement {
+  createToolbarButton(
+    image: string,
+    title: string,
+    fn?: ((event: Event) => void) | null,
+    size?: number | null,
+  ): HTMLElement {
     const button = document.createElement('a');
     button.className = 'geToolbarButton geAdaptiveAsset';
     button.title = button.ariaLabel = title;
     button.role = 'button';
     Object.assign(button.style, { display: 'inline-block', flexShrink: '0', marginLeft: '6px', cursor: 'pointer' });
-    showPicture(button, image, size);
+    showPicture(button, image, size ?? SIZE);
     if (!fn) return button;
     button.addEventListener('pointerdown', event => event.preventDefault());
     button.addEventListener('mousedown', event => event.preventDefault());

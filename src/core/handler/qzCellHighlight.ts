@@ -26,12 +26,9 @@ export class qzCellHighlight {
   keepOnTop!: boolean;
   resetHandler: EventHandler;
 
-  constructor(
-    graph: qzGraph,
-    highlightColor: string = qzConstants.DEFAULT_VALID_COLOR,
-    strokeWidth: number = qzConstants.HIGHLIGHT_SIZE,
-    dashed: boolean = false,
-  ) {
+  constructor(graph: qzGraph, highlightColor?: string | null, strokeWidth?: number | null, dashed: boolean = false) {
+    highlightColor ??= qzConstants.DEFAULT_VALID_COLOR;
+    strokeWidth ??= qzConstants.HIGHLIGHT_SIZE;
     this.graph = graph;
     this.highlightColor = highlightColor;
     this.strokeWidth = strokeWidth;

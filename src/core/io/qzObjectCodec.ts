@@ -41,11 +41,14 @@ export class qzObjectCodec {
   /** Names end up in files: state them for classes whose files must outlive a renaming. */
   constructor(
     template: any,
-    exclude: string[] = [],
-    idrefs: string[] = [],
-    mapping: Record<string, string> = {},
+    exclude?: string[] | null,
+    idrefs?: string[] | null,
+    mapping?: Record<string, string> | null,
     name: string = qzUtils.getFunctionName(template.constructor),
   ) {
+    exclude ??= [];
+    idrefs ??= [];
+    mapping ??= {};
     this.template = template;
     this.exclude = exclude;
     this.idrefs = idrefs;

@@ -69,7 +69,8 @@ export class qzCompactTreeLayout extends qzGraphLayout {
   /** The largest extent on each level. */
   protected maxRankHeight: number[] = [];
 
-  constructor(graph: qzGraph, horizontal = true, invert = false) {
+  constructor(graph: qzGraph, horizontal?: boolean | null, invert = false) {
+    horizontal ??= true;
     super(graph);
     this.horizontal = horizontal;
     this.invert = invert;

@@ -15,7 +15,8 @@ export class qzPartitionLayout extends qzGraphLayout {
   /** The children fill their parts. */
   resizeVertices = true;
 
-  constructor(graph: qzGraph, horizontal = true, spacing = 0, border = 0) {
+  constructor(graph: qzGraph, horizontal?: boolean | null, spacing = 0, border = 0) {
+    horizontal ??= true;
     super(graph);
     this.horizontal = horizontal;
     this.spacing = spacing;

@@ -59,9 +59,10 @@ export class qzWindow extends qzEventSource {
     y: number,
     width?: number | null,
     height?: number | null,
-    minimizable = true,
+    minimizable?: boolean | null,
     movable = true,
   ) {
+    minimizable ??= true;
     super();
     this.createElements(title, content);
     this.installMinimizeHandler();

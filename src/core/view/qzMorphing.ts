@@ -40,7 +40,9 @@ export class qzMorphing extends qzAnimation {
   /** The share of the way that is left. */
   private rest = 1;
 
-  constructor(graph: qzGraph, steps = 12, ease = 4, delay?: number) {
+  constructor(graph: qzGraph, steps?: number | null, ease?: number | null, delay?: number) {
+    steps ??= 12;
+    ease ??= 4;
     super(delay);
     this.graph = graph;
     this.steps = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : steps;

@@ -17,7 +17,9 @@ export class qzSwimlaneManager extends qzEventSource {
   addHandler: EventHandler | null;
   resizeHandler: EventHandler | null;
 
-  constructor(graph?: qzGraph | null, horizontal = true, addEnabled = true, resizeEnabled = true) {
+  constructor(graph?: qzGraph | null, horizontal?: boolean | null, addEnabled?: boolean | null, resizeEnabled = true) {
+    horizontal ??= true;
+    addEnabled ??= true;
     super();
     this.horizontal = horizontal;
     this.addEnabled = addEnabled;

@@ -72,14 +72,15 @@ export function diffCells(oldRoot: qzCell, newRoot: qzCell): CellPatch {
 }
 
 /** All cells below a cell by id, with the sibling behind each. */
-export function findCells(cell: qzCell, prev?: qzCell, lookup: IdMap<CellPlace> = idMap()): IdMap<CellPlace> {
+export function findCells(cell: qzCell, prev?: qzCell, lookup?: IdMap<CellPlace> | null): IdMap<CellPlace> {
+  const found = lookup ?? idMap();
   const id = cell.getId();
   if (id === null) debug('findCells: a cell has no id', cell);
-  else lookup[id] = { cell, prev };
+  else found[id] = { cell, prev };
   cell.children?.forEach((child, index, siblings) => {
-    findCells(child, siblings[index - 1], lookup);
+    findCells(child, siblings[index - 1], found);
   });
-  return lookup;
+  return found;
 }
 
 /** Takes the cells that both trees hold out of the lookup; what stays in it is new. */
@@ -87,9 +88,10 @@ export function compareTrees(
   cell: qzCell,
   prev: qzCell | undefined,
   lookup: IdMap<CellPlace>,
-  updated: IdMap<CellChange> = idMap(),
+  updated?: IdMap<CellChange> | null,
   removed: string[] = [],
 ): IdMap<CellChange> {
+  updated ??= idMap();
   const id = cell.getId();
   const place = id === null ? undefined : lookup[id];
   if (id === null) {

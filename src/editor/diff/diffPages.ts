@@ -126,9 +126,9 @@ const diffPages = feature<EditorUi>()({
   },
 
   /** The pages of a stored document, also of one inside a picture or a web page. */
-  getPagesForNode(node: Element, nodeName = 'diagram'): DiagramPage[] {
+  getPagesForNode(node: Element, nodeName?: string | null): DiagramPage[] {
     const document = Editor.extractGraphModel(node, true, true) ?? node;
-    const diagrams = [...document.getElementsByTagName(nodeName)];
+    const diagrams = [...document.getElementsByTagName(nodeName ?? 'diagram')];
     if (diagrams.length) {
       return diagrams.map((diagram, index) => {
         // Pages without an id are known by their position, here as when a file is opened.

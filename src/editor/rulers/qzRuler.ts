@@ -61,7 +61,8 @@ export class qzRuler {
   private scrollListener = (): void => this.drawSoon();
   private unitListener: EventHandler = (_sender, event) => this.setUnit(event.getProperty('unit'));
 
-  constructor(editorUi: EditorUi, unit: number = qzConstants.POINTS, vertical = false, second = false) {
+  constructor(editorUi: EditorUi, unit?: number | null, vertical = false, second = false) {
+    unit ??= qzConstants.POINTS;
     this.ui = editorUi;
     this.graph = editorUi.editor.graph;
     this.unit = unit;

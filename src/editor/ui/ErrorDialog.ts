@@ -20,11 +20,12 @@ export class ErrorDialog {
     buttonText2?: string | null,
     fn2?: Handler,
     /** The buttons close the dialog before they act, all but the third. */
-    hide = true,
+    hide?: boolean | null,
     /** The way back, which Escape takes too. */
     buttonText3?: string | null,
     fn3?: Handler,
   ) {
+    hide ??= true;
     this.container.className = 'geErrorDialog';
     if (title) this.addTitle(title);
     this.addMessage(message);

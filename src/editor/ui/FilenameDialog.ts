@@ -20,9 +20,10 @@ export class FilenameDialog {
     validate?: ((value: string) => boolean) | null,
     content?: HTMLElement | null,
     helpLink?: string | null,
-    closeOnBtn = true,
+    closeOnBtn?: boolean | null,
     cancelFn?: (() => void) | null,
   ) {
+    closeOnBtn ??= true;
     this.container.className = 'geFilenameDialog';
     this.container.noValidate = true;
     const text = document.createElement('label');

@@ -20,10 +20,11 @@ const cloning = feature<qzGraphModel>()({
    */
   cloneCells<T extends qzCell | null>(
     cells: T[],
-    includeChildren = true,
+    includeChildren?: boolean | null,
     mapping?: CloneMapping | null,
     identical = false,
   ): T[] {
+    includeChildren ??= true;
     const clones: CloneMapping = mapping ?? {};
     const copied: [cell: qzCell, clone: qzCell][] = [];
     const copy = (cell: qzCell): qzCell => {

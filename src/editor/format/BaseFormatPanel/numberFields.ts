@@ -26,12 +26,14 @@ const numberFields = feature<BaseFormatPanel>()({
   createStepper(
     input: HTMLInputElement,
     update: Update,
-    step = 1,
-    height = 9,
+    step?: number | null,
+    height?: number | null,
     _disableFocus?: boolean,
     defaultValue?: number | null,
     isFloat = false,
   ): HTMLElement {
+    step ??= 1;
+    height ??= 9;
     const change = (direction: 1 | -1, event: MouseEvent | KeyboardEvent): void => {
       const difference = direction * step * (event.shiftKey ? 10 : 1);
       if (standsForSeveral(input)) {

@@ -40,13 +40,15 @@ const styleFields = feature<BaseFormatPanel>()({
     input: HTMLInputElement,
     key: string,
     defaultValue: number,
-    min = 1,
-    max = 999,
+    min?: number | null,
+    max?: number | null,
     unit = '',
     textEditFn?: ((value: number) => void) | null,
     isFloat = false,
     convert = false,
   ): Apply {
+    min ??= 1;
+    max ??= 999;
     const { format } = this;
     const { cellEditor } = this.editorUi.editor.graph;
     let isApplying = false;
@@ -169,10 +171,11 @@ const styleFields = feature<BaseFormatPanel>()({
   createRelativeOption(
     label: string,
     key?: string | null,
-    width = 52,
+    width?: number | null,
     handler?: ((input: HTMLInputElement) => void) | null,
     init?: ((input: HTMLInputElement) => void) | null,
   ): HTMLElement {
+    width ??= 52;
     const ui = this.editorUi;
     const panel = this.createPanel();
     panel.classList.add('geFormatLine');

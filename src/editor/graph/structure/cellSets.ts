@@ -4,7 +4,8 @@ import { Graph } from '../Graph';
 
 /** Cells that belong to others or to the whole diagram. */
 const cellSets = feature<Graph>()({
-  getVerticesAndEdges(vertices = true, edges = true): qzCell[] {
+  getVerticesAndEdges(vertices?: boolean | null, edges = true): qzCell[] {
+    vertices ??= true;
     const { model } = this;
     return model
       .getDescendants(model.getRoot())

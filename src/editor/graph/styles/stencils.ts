@@ -201,7 +201,8 @@ const stencils = {
     return null;
   },
 
-  parseStencilSet(root: Element, postStencilLoad?: StencilLoaded | null, install = true): void {
+  parseStencilSet(root: Element, postStencilLoad?: StencilLoaded | null, install?: boolean | null): void {
+    install ??= true;
     if (root.nodeName === 'stencils') {
       for (const set of root.children) {
         if (set.nodeName === 'shapes') qzStencilRegistry.parseStencilSet(set, postStencilLoad, install);
