@@ -226,3 +226,13 @@ it('captures what plug-ins make of the cells', () => {
   };
   expect([...ui.captureDocument()].join('')).toContain('by a plug-in');
 });
+
+it('a web page that a browser has saved, which is no XML any more, opens as its diagram', () => {
+  const { ui } = openWindow();
+  const viewer = document.createElement('div');
+  viewer.dataset.qzgraph = JSON.stringify({ xml: `<qzfile>${richPage}</qzfile>` });
+  ui.setFileData(
+    `<!DOCTYPE html><html><head><meta name="a" content="b"></head><body>${viewer.outerHTML}</body></html>`,
+  );
+  expect(ui.pages!.map(shown => shown.getName())).toEqual(['A']);
+});

@@ -99,6 +99,9 @@ const reader = feature<EditorUi>()({
     const node = text ? qzUtils.parseXml(text).documentElement : null;
     const cause = Editor.extractParserError(node, qzResources.get('invalidOrMissingFile'));
     if (cause) {
+      // Web pages are no XML any more once a browser has saved them
+      const shown = text && findShown(text);
+      if (shown) return this.parseDocument(shown);
       EditorUi.debug('EditorUi.setFileData ParserError', data, node, cause);
       throw createParserError(cause);
     }
