@@ -2,6 +2,7 @@ import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { addDialogRow, createDialogButton, createDialogTitle } from './dialogParts';
 import type { EditorUi } from './EditorUi';
+import { painted } from './LongWork';
 import { PageFormatPanel } from './PageFormatPanel';
 import { PrintPreviewFrame } from './PrintPreviewFrame';
 import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
@@ -86,8 +87,8 @@ export class PrintDialog {
     const frame = new PrintPreviewFrame(this.editorUi);
     this.container.append(frame.element);
     const update = (): void => frame.update(this.getOptions(), this.paper);
-    // There is a document to draw into only once the dialog is shown.
-    frame.element.addEventListener('load', update, { once: true });
+    // There is a document to draw into only once the dialog is shown, which doesn't wait for the pages of large diagrams.
+    frame.element.addEventListener('load', () => painted().then(update), { once: true });
     this.container.addEventListener('change', update);
   }
 
