@@ -23,7 +23,7 @@ interface WindowOwner {
 const getWindowFields = (ui: EditorUi): [keeper: any, fields: string[]][] => [
   [ui, ['sidebarWindow', 'formatWindow', 'freehandWindow']],
   [ui.actions, ['outlineWindow', 'layersWindow']],
-  [ui.menus, ['tagsWindow', 'findWindow', 'findReplaceWindow', 'commentsWindow', 'chatWindow']],
+  [ui.menus, ['chatWindow', 'tagsWindow', 'findWindow', 'findReplaceWindow', 'commentsWindow']],
 ];
 
 const windowParts = feature<EditorUi>()({
@@ -87,13 +87,17 @@ const windowParts = feature<EditorUi>()({
     return elt;
   },
 
-  /** The floating windows; null for those that nobody has opened yet. */
+  /** The floating windows but for the chat; null for those that nobody has opened yet. */
   getWindows(): (WindowOwner | null)[] {
-    return getWindowFields(this).flatMap(([keeper, fields]) => fields.map(field => keeper[field] ?? null));
+    return getWindowFields(this).flatMap(([keeper, fields]) =>
+      fields.filter(field => field !== 'chatWindow').map(field => keeper[field] ?? null),
+    );
   },
 
   hideWindows(): void {
-    for (const owner of this.getWindows()) owner?.window.setVisible(false);
+    for (const [keeper, fields] of getWindowFields(this)) {
+      for (const field of fields) keeper[field]?.window.setVisible(false);
+    }
   },
 
   destroyWindows(): void {
