@@ -16,64 +16,25 @@ const kinds = {
   record: (value: unknown) => typeof value === 'object' && !Array.isArray(value),
 };
 
+const into =
+  <Owner extends object>(owner: Owner, name: keyof Owner) =>
+  (value: any): void => {
+    owner[name] = value;
+  };
+
 /** What a configuration can set, by name; docs/configuration.md explains them. */
 const members: Record<string, [kind: keyof typeof kinds, set: (value: any) => void]> = {
   // Read with the stored settings
   override: ['any', () => {}],
-  version: [
-    'any',
-    value => {
-      Editor.configVersion = value;
-    },
-  ],
-  enableCssDarkMode: [
-    'flag',
-    value => {
-      Editor.enableCssDarkMode = value;
-    },
-  ],
-  darkColor: [
-    'text',
-    value => {
-      Editor.darkColor = value;
-    },
-  ],
-  lightColor: [
-    'text',
-    value => {
-      Editor.lightColor = value;
-    },
-  ],
-  globalVars: [
-    'record',
-    value => {
-      Editor.globalVars = value;
-    },
-  ],
-  defaultLibraries: [
-    'text',
-    value => {
-      Editor.defaultLibraries = value;
-    },
-  ],
-  defaultCustomLibraries: [
-    'list',
-    value => {
-      Editor.defaultCustomLibraries = value;
-    },
-  ],
-  defaultFonts: [
-    'list',
-    value => {
-      Menus.prototype.defaultFonts = value;
-    },
-  ],
-  defaultEdgeLength: [
-    'number',
-    value => {
-      Graph.prototype.defaultEdgeLength = value;
-    },
-  ],
+  version: ['any', into(Editor, 'configVersion')],
+  enableCssDarkMode: ['flag', into(Editor, 'enableCssDarkMode')],
+  darkColor: ['text', into(Editor, 'darkColor')],
+  lightColor: ['text', into(Editor, 'lightColor')],
+  globalVars: ['record', into(Editor, 'globalVars')],
+  defaultLibraries: ['text', into(Editor, 'defaultLibraries')],
+  defaultCustomLibraries: ['list', into(Editor, 'defaultCustomLibraries')],
+  defaultFonts: ['list', into(Menus.prototype, 'defaultFonts')],
+  defaultEdgeLength: ['number', into(Graph.prototype, 'defaultEdgeLength')],
   defaultVertexStyle: [
     'record',
     value => {
