@@ -2,6 +2,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import type { Graph } from '../../editor/graph';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
+import { getOpenParent } from './openParent';
 
 /** The look of pictures from outside; their address follows. */
 const imageStyle =
@@ -19,7 +20,7 @@ interface Place {
 
 export const insertImageCell = (graph: Graph, address: string, { x, y, width, height }: Place): qzCell =>
   transaction(graph.model, () =>
-    graph.insertVertex(null, null, '', x, y, width, height, `${imageStyle}${toStyleAddress(address)};`),
+    graph.insertVertex(getOpenParent(graph), null, '', x, y, width, height, `${imageStyle}${toStyleAddress(address)};`),
   );
 
 /** The size of a picture that must not be larger than a square; it keeps its proportions and is never enlarged. */

@@ -122,6 +122,21 @@ test.each([
   expect(getLabels()).toEqual([label]);
 });
 
+test('text and pictures never land on a locked layer, where nobody could select them', () => {
+  const { graph } = app.editor;
+  const { model } = graph;
+  const locked = graph.getDefaultParent();
+  graph.setCellStyles('locked', '1', [locked]);
+  const [text] = app.insertTextAt('Hall 3', 10, 20);
+  expect([locked.getChildCount(), graph.isCellSelectable(text)]).toEqual([0, true]);
+  const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACw=';
+  const [image] = app.importFile(picture, 'image/gif', 0, 0, 10, 10, 'a.gif')!;
+  expect(image.getParent()).toBe(text.getParent());
+  undo();
+  undo();
+  expect(model.getRoot().children).toEqual([locked]);
+});
+
 test('a link that describes no readable diagram leaves the window ready for the next one', () => {
   const report = vi.spyOn(app, 'handleError').mockReturnValue();
   app.loadDescribed(JSON.stringify({ data: '<qzfile><diagram>' }));

@@ -9,6 +9,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { isBinary, isLibrary, isMiroData, isSvg, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
+import { getOpenParent } from './openParent';
 
 const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
 const textStyle = 'text;html=1;whiteSpace=wrap;align=left;verticalAlign=top;';
@@ -108,7 +109,9 @@ const textCells = feature<EditorUi>()({
   insertText(text: string, x: number, y: number, html: boolean): qzCell {
     const { graph } = this.editor;
     return transaction(graph.model, () => {
-      const cell = graph.insertVertex(null, null, toLabel(text, html), graph.snap(x), graph.snap(y), 1, 1, textStyle);
+      const place = { x: graph.snap(x), y: graph.snap(y) };
+      const parent = getOpenParent(graph);
+      const cell = graph.insertVertex(parent, null, toLabel(text, html), place.x, place.y, 1, 1, textStyle);
       if (graph.isLink(text)) graph.setLinkForCell(cell, text);
       const free = graph.getPreferredSizeForCell(cell);
       const size = free && free.width > maxTextWidth ? graph.getPreferredSizeForCell(cell, maxTextWidth) : free;
