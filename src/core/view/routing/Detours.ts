@@ -93,7 +93,8 @@ export class Detours {
     const state = view.getState(edge)!;
     const before = state.absolutePoints;
     const way = this.ways.get(edge)!;
-    const tries: Try[] = [{ way, covered: this.describeCovered(edge, way) }];
+    // Nobody knows any more what the first way covers once there are too many
+    const tries: Try[] = isMakingWay ? [{ way, covered: this.describeCovered(edge, way) }] : [];
     this.moving = isMakingWay ? { edge, tries } : null;
     state.invalid = true;
     view.placed.delete(state);

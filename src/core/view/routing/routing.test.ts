@@ -417,6 +417,16 @@ describe('an orthogonal edge', () => {
     expect(aside[1][0]).toBe(70);
     graph.refresh();
     expect(route(cell)).toEqual(aside);
+    // However many more there are
+    graph.model.beginUpdate();
+    const copies = Array.from({ length: 60 }, (_, i) => {
+      const x = 1000 * (i + 1);
+      const ends = [step('From', x, 0), step('To', x, 400)];
+      edge(step('Between', x, 200), step('Elsewhere', x + 500, 200), ORTHOGONAL);
+      return edge(ends[0], ends[1], ORTHOGONAL);
+    });
+    graph.model.endUpdate();
+    expect(route(copies[59])[1][0]).toBe(59_980);
     graph.removeCells([other]);
     expect(route(cell)).toEqual(first);
   });
