@@ -57,9 +57,12 @@ const takesEdges = (state: qzCellState, side: number): boolean =>
 export const isSideOpen = (state: qzCellState, me: qzMouseEvent): boolean =>
   takesEdges(state, findSide(state, me).side);
 
+/** True next to a side of a cell, where its border is meant. */
+export const isAtSide = (state: qzCellState, me: qzMouseEvent): boolean => findSide(state, me).distance <= BORDER;
+
 /** True in the middle of a cell: lines that are met there belong to its picture, not to its outline. */
 export const isInMiddle = (state: qzCellState, me: qzMouseEvent): boolean => {
-  if (state.absolutePoints || findSide(state, me).distance <= BORDER) return false;
+  if (state.absolutePoints || isAtSide(state, me)) return false;
   const place = getUprightPlace(state, me);
   const end = state.view.getPerimeterPoint(state, place, false);
   const getDistance = (x: number, y: number): number => Math.hypot(x - place.x, y - place.y);

@@ -2,7 +2,7 @@ import { extend, feature } from '../../compose';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
-import { lookBehindEdges } from '../lookBehindEdges';
+import { lookBehindLines } from '../lookBehindLines';
 import { findTarget } from '../pressOrder';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
@@ -45,7 +45,7 @@ const gesture = feature<qzConnectionHandler>()({
       return;
     }
     if (me.isConsumed()) return;
-    lookBehindEdges(this.graph, me);
+    lookBehindLines(this.graph, me, this.marker.highlight);
     const point = this.getEndPoint(me);
     this.updateCurrentState(me, point);
     if (this.shape || !this.isAtStart(me)) {

@@ -105,6 +105,33 @@ test('an edge that ends on a line in the middle of a picture is not bound to the
   expect(graph.getConnectionConstraint(edge, null, false).point).toBeNull();
 });
 
+test('an edge reaches what stands on the inner lines of an outlined container', () => {
+  class Frame extends qzRectangleShape {
+    override paintForeground(c: qzAbstractCanvas2D, x: number, y: number, w: number, h: number): void {
+      c.rect(x + 30, y + 30, w - 60, h - 60);
+      c.stroke();
+    }
+  }
+  const container = graph.insertVertex(null, null, '', 300, 50, 300, 300);
+  const device = graph.insertVertex(container, null, '', 30, 60, 200, 60);
+  const { createShape } = graph.cellRenderer;
+  graph.cellRenderer.createShape = state =>
+    state.cell === container
+      ? new Frame(new qzRectangle(), 'none', 'black')
+      : createShape.call(graph.cellRenderer, state);
+  const getEnd = (x: number, y: number): unknown[] => {
+    pressPoint();
+    moveTo(315, 90);
+    moveTo(x, y);
+    release(x, y);
+    graph.clearSelection();
+    const edge = getEdges().at(-1)!;
+    return [edge.target === device, graph.getConnectionConstraint(graph.view.getState(edge)!, null, false).point];
+  };
+  expect([329, 330, 332].map(x => getEnd(x, 140))).toEqual([1, 2, 3].map(() => [true, at(0, 0.5)]));
+  expect(getEnd(331, 125)).toEqual([true, at(0, 0.25)]);
+});
+
 test('refused connections say why and change nothing', () => {
   const alert = vi.spyOn(graph, 'validationAlert').mockImplementation(() => {});
   graph.validateEdge = (_edge, _source, target) => (target === b ? 'No way' : null);

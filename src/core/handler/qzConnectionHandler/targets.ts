@@ -7,6 +7,7 @@ import type { qzPoint } from '../../util/qzPoint';
 import { findTerminalAt } from '../findTerminal';
 import { BODY, isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
+import { getPlaceOfEnd } from '../lookBehindLines';
 import type { PressTarget } from '../pressOrder';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
@@ -72,8 +73,8 @@ const targets = feature<qzConnectionHandler>()({
     const isSource = this.first === null;
     if (!isSource && findTerminalAt(this.graph, me.getCell(), me) !== this.previous?.cell) this.hasLeftSource = true;
 
-    const gridPoint = me.isSource(marker.highlight.shape) ? null : point;
-    points.update(me, isSource, false, gridPoint, !isSource && this.hasLeftSource);
+    const place = getPlaceOfEnd(me, marker.highlight, point);
+    points.update(me, isSource, false, place, !isSource && this.hasLeftSource);
     if (isSource && this.isBodyMeant(me, points.currentConstraint)) points.leavePoint();
     if (points.currentConstraint && points.currentFocus) {
       marker.reset();

@@ -6,7 +6,7 @@ import type { qzPoint } from '../../util/qzPoint';
 import type { qzCellState } from '../../view/qzCellState';
 import { findTerminalAt } from '../findTerminal';
 import { isOutlineEvent } from '../isOutlineEvent';
-import { lookBehindEdges } from '../lookBehindEdges';
+import { getPlaceOfEnd, lookBehindLines } from '../lookBehindLines';
 import { type PreviewEnd, routePreview } from '../previewRoute';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
@@ -67,7 +67,7 @@ const ends = feature<qzEdgeHandler>()({
 
   /** The terminal that the dragged end would get, or null for a loose end. */
   findNewTerminal(me: qzMouseEvent): qzCellState | null {
-    lookBehindEdges(this.graph, me);
+    lookBehindLines(this.graph, me, this.marker!.highlight);
     const terminal = this.getPreviewTerminalState(me);
     if (!terminal && this.error === null) this.error = this.validateEnd(null);
     return terminal;
@@ -76,7 +76,7 @@ const ends = feature<qzEdgeHandler>()({
   getPreviewTerminalState(me: qzMouseEvent): qzCellState | null {
     const { marker, isSource } = this;
     const points = this.getConstraintHandler();
-    points.update(me, isSource, true, me.isSource(marker!.highlight.shape) ? null : this.currentPoint, true);
+    points.update(me, isSource, true, getPlaceOfEnd(me, marker!.highlight, this.currentPoint), true);
     const focus = points.currentConstraint ? points.currentFocus : null;
     if (focus) {
       this.hideOutline(focus);
