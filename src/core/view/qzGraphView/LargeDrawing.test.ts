@@ -222,6 +222,19 @@ test('a copy in another window has its gradients', () => {
   expect(copy.getElementById(id)).not.toBeNull();
 });
 
+test('a small diagram to which many cells come at once is a large one, and those out of sight wait', () => {
+  const { model, view } = graph;
+  model.clear();
+  const first = graph.insertVertex(null, 'first', 'x', 10, 20, 100, 50);
+  expect(view.largeDrawing).toBeNull();
+  graph.setSelectionCell(first);
+  insertMany();
+  expect(view.getState(cells[0])!.isBare).toBe(false);
+  expect(view.getState(cells[999])!.isBare).toBe(true);
+  expect(boxOf('first')).toEqual([11, 21, 100, 50]);
+  expect(graph.selectionCellsHandler.getHandler(first)!.state).toBe(view.getState(first));
+});
+
 test('a small diagram that takes the place of a large one is painted at each scale again', () => {
   const { view } = graph;
   graph.model.clear();

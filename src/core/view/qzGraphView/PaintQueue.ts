@@ -169,9 +169,14 @@ export class PaintQueue {
     return state;
   }
 
-  destroy(): void {
-    this.cancelPortion?.();
+  /** Forgets all that was to be painted, since no state is left. */
+  clear(): void {
     this.waiting.clear();
     this.removeLeftovers();
+  }
+
+  destroy(): void {
+    this.cancelPortion?.();
+    this.clear();
   }
 }

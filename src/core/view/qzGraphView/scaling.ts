@@ -76,6 +76,8 @@ const scaling = feature<qzGraphView>()({
 
   /** Chooses how the cells are painted. Only while none is: all of them have to be painted alike. */
   chooseDrawing(): void {
+    // What was there is little beside what comes now, of which only that in sight has to be painted at once.
+    if (!this.largeDrawing && this.states.map.size < LARGE / 2 && this.isLarge()) this.clear(null, true);
     const isPainted = this.getCellPanes().some(pane => pane.firstChild);
     if (isPainted || this.largeDrawing?.queue.hasBareStates()) return;
     this.largeDrawing?.joinSheets();

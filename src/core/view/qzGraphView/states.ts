@@ -212,7 +212,7 @@ const states = feature<qzGraphView>()({
     const model = this.graph.getModel();
     const top = cell ?? model.getRoot();
     if (force && recurse && !top?.parent) {
-      this.largeDrawing?.queue.removeLeftovers();
+      this.largeDrawing?.queue.clear();
       // All at once: taking out thousands of elements one by one is much more work for the page
       for (const pane of this.getCellPanes()) pane.replaceChildren();
       // The states of cells that have left the model go, too.
