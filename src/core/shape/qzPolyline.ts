@@ -8,7 +8,7 @@ import { qzShape } from './qzShape';
 export class qzPolyline extends qzShape {
   constructor(points?: (qzPoint | null)[] | null, stroke?: string | null, strokewidth?: number) {
     super(null, undefined, stroke, strokewidth);
-    this.points = points ?? null;
+    if (points) this.points = points;
   }
 
   // The points of an edge are where they are: no rotation or direction turns them.

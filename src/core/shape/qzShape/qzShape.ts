@@ -1,10 +1,12 @@
 import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
+import { defaults } from '../../compose';
 import type { StyleMap } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
+import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import type { qzStencil } from '../qzStencil';
@@ -25,6 +27,28 @@ export interface CustomProperty {
 }
 
 export type Direction = 'north' | 'south' | 'east' | 'west';
+
+/** The fields that come from the style, for a shape without one. */
+const plainLook = {
+  fill: null,
+  gradient: null,
+  gradientDirection: null,
+  opacity: 100,
+  fillOpacity: 100,
+  strokeOpacity: 100,
+  stroke: null,
+  fontColor: '#000000',
+  strokewidth: 1,
+  isDashed: false,
+  isRounded: false,
+  isShadow: false,
+  glass: false,
+  rotation: 0,
+  direction: null,
+  flipH: false,
+  flipV: false,
+  image: null,
+};
 
 /**
  * Base of everything that is painted in a diagram: cells, labels, handles, highlights and previews.
@@ -116,8 +140,9 @@ export class qzShape {
     stroke?: string | null,
     strokewidth?: number,
   ) {
-    this.stencil = null;
+    // First those that every painted shape has: they get their place in the object itself, later ones beside it
     this.bounds = null;
+    this.boundingBox = null;
     this.initStyles();
     if (first instanceof qzRectangle) this.bounds = first;
     else if (first) this.stencil = first;
@@ -135,24 +160,7 @@ export class qzShape {
 
   /** Sets the fields that come from the style to their defaults. */
   initStyles(): void {
-    this.fill = null;
-    this.gradient = null;
-    this.gradientDirection = null;
-    this.opacity = 100;
-    this.fillOpacity = 100;
-    this.strokeOpacity = 100;
-    this.stroke = null;
-    this.fontColor = '#000000';
-    this.strokewidth = 1;
-    this.isDashed = false;
-    this.isRounded = false;
-    this.isShadow = false;
-    this.glass = false;
-    this.rotation = 0;
-    this.direction = null;
-    this.flipH = false;
-    this.flipV = false;
-    this.image = null;
+    setFields<qzShape>(this, plainLook);
   }
 
   /** Forgets the previous style before a new one is applied. */
@@ -168,23 +176,7 @@ export class qzShape {
     if (!style) return;
     const isOn = (key: string, fallback: boolean | null = false) => qzUtils.getNumber(style, key, +!!fallback) === 1;
 
-    this.fill = qzUtils.getValue(style, qzConstants.STYLE_FILLCOLOR, this.fill);
-    this.gradient = qzUtils.getValue(style, qzConstants.STYLE_GRADIENTCOLOR, this.gradient);
-    this.gradientDirection = qzUtils.getValue(style, qzConstants.STYLE_GRADIENT_DIRECTION, this.gradientDirection);
-    this.opacity = readNumber(style, qzConstants.STYLE_OPACITY, this.opacity);
-    this.fillOpacity = readNumber(style, qzConstants.STYLE_FILL_OPACITY, this.fillOpacity);
-    this.strokeOpacity = readNumber(style, qzConstants.STYLE_STROKE_OPACITY, this.strokeOpacity);
-    this.stroke = qzUtils.getValue(style, qzConstants.STYLE_STROKECOLOR, this.stroke);
-    this.fontColor = qzUtils.getValue(style, qzConstants.STYLE_FONTCOLOR, this.fontColor);
-    this.strokewidth = readNumber(style, qzConstants.STYLE_STROKEWIDTH, this.strokewidth);
-    this.isDashed = isOn(qzConstants.STYLE_DASHED, this.isDashed);
-    this.isRounded = isOn(qzConstants.STYLE_ROUNDED, this.isRounded);
-    this.isShadow = isOn(qzConstants.STYLE_SHADOW, this.isShadow);
-    this.glass = isOn(qzConstants.STYLE_GLASS, this.glass);
-    this.rotation = readNumber(style, qzConstants.STYLE_ROTATION, this.rotation);
-    this.direction = qzUtils.getValue(style, qzConstants.STYLE_DIRECTION, this.direction);
-    this.image = qzUtils.getValue(style, qzConstants.STYLE_IMAGE, this.image);
-
+    const direction = qzUtils.getValue(style, qzConstants.STYLE_DIRECTION, this.direction);
     let flipH = isOn(qzConstants.STYLE_FLIPH);
     let flipV = isOn(qzConstants.STYLE_FLIPV);
     if (this.stencil) {
@@ -192,9 +184,27 @@ export class qzShape {
       flipV ||= isOn(qzConstants.STYLE_STENCIL_FLIPV);
     }
     // Users flip what they see, so a figure that lies on its side is flipped along its other axis.
-    const lying = this.direction === qzConstants.DIRECTION_NORTH || this.direction === qzConstants.DIRECTION_SOUTH;
-    this.flipH = lying ? flipV : flipH;
-    this.flipV = lying ? flipH : flipV;
+    const lying = direction === qzConstants.DIRECTION_NORTH || direction === qzConstants.DIRECTION_SOUTH;
+    setFields<qzShape>(this, {
+      fill: qzUtils.getValue(style, qzConstants.STYLE_FILLCOLOR, this.fill),
+      gradient: qzUtils.getValue(style, qzConstants.STYLE_GRADIENTCOLOR, this.gradient),
+      gradientDirection: qzUtils.getValue(style, qzConstants.STYLE_GRADIENT_DIRECTION, this.gradientDirection),
+      opacity: readNumber(style, qzConstants.STYLE_OPACITY, this.opacity),
+      fillOpacity: readNumber(style, qzConstants.STYLE_FILL_OPACITY, this.fillOpacity),
+      strokeOpacity: readNumber(style, qzConstants.STYLE_STROKE_OPACITY, this.strokeOpacity),
+      stroke: qzUtils.getValue(style, qzConstants.STYLE_STROKECOLOR, this.stroke),
+      fontColor: qzUtils.getValue(style, qzConstants.STYLE_FONTCOLOR, this.fontColor),
+      strokewidth: readNumber(style, qzConstants.STYLE_STROKEWIDTH, this.strokewidth),
+      isDashed: isOn(qzConstants.STYLE_DASHED, this.isDashed),
+      isRounded: isOn(qzConstants.STYLE_ROUNDED, this.isRounded),
+      isShadow: isOn(qzConstants.STYLE_SHADOW, this.isShadow),
+      glass: isOn(qzConstants.STYLE_GLASS, this.glass),
+      rotation: readNumber(style, qzConstants.STYLE_ROTATION, this.rotation),
+      direction,
+      image: qzUtils.getValue(style, qzConstants.STYLE_IMAGE, this.image),
+      flipH: lying ? flipV : flipH,
+      flipV: lying ? flipH : flipV,
+    });
   }
 
   /** Brings the node up to date with the fields. */
@@ -305,3 +315,5 @@ export class qzShape {
     this.oldFillPatterns = null;
   }
 }
+
+defaults(qzShape, { ...plainLook, stencil: null });

@@ -11,7 +11,7 @@ const boundingBox = feature<qzText>()({
   /** Only reads from the page: call it after all labels have been painted, or each one costs a layout. */
   updateBoundingBox(): void {
     this.boundingBox = null;
-    this.unrotatedBoundingBox = null;
+    if (this.unrotatedBoundingBox) this.unrotatedBoundingBox = null;
     const { bounds, margin, scale } = this;
     if (!this.enableBoundingBox || !this.node || !bounds || !this.checkBounds()) return;
 

@@ -6,6 +6,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../../view/qzCellState';
 import { qzShape } from '../qzShape';
 
@@ -47,22 +48,22 @@ export class qzText extends qzShape {
   horizontal!: boolean;
   background!: string | null;
   border!: string | null;
-  wrap: boolean;
-  clipped: boolean;
+  wrap!: boolean;
+  clipped!: boolean;
   /** "fill", "width" and "block" size the label by its box, anything else by its text. */
-  overflow: string;
+  overflow!: string;
   textDirection!: string;
 
   /** The alignment as fractions of the box, from the anchor to its top left corner. */
   margin!: qzPoint;
   /** The value that the label's elements show, when they are HTML. */
-  lastValue: string | Element | null = null;
+  lastValue!: string | Element | null;
   /** The same area before the label is turned; null for one that isn't. */
-  unrotatedBoundingBox: qzRectangle | null = null;
+  unrotatedBoundingBox!: qzRectangle | null;
   /** The unscaled size last read from the page, and what it was read for; null once text or style have changed. */
-  offsetWidth = 0;
-  offsetHeight = 0;
-  measuredFor: string | null = null;
+  offsetWidth!: number;
+  offsetHeight!: number;
+  measuredFor!: string | null;
 
   // Room left on the side that a label is aligned to.
   baseSpacingTop!: number;
@@ -108,9 +109,7 @@ export class qzText extends qzShape {
     super();
     this.value = value;
     this.bounds = bounds;
-    this.wrap = wrap ?? false;
-    this.clipped = clipped ?? false;
-    this.overflow = overflow ?? 'visible';
+    setFields<qzText>(this, { wrap: wrap ?? false, clipped: clipped ?? false, overflow: overflow ?? 'visible' });
     this.setTextStyle({
       [qzConstants.STYLE_ALIGN]: align,
       [qzConstants.STYLE_FONTCOLOR]: color,
@@ -136,43 +135,47 @@ export class qzText extends qzShape {
     const { graph } = state.view;
     this.state = state;
     this.style = state.style;
-    this.measuredFor = null;
     this.setTextStyle(state.style);
     this.setAlignment(this.align, graph.getVerticalAlign(state));
-    this.wrap = graph.isWrapping(state.cell) && graph.isHtmlLabel(state.cell);
-    this.clipped = graph.isLabelClipped(state.cell);
-    this.overflow = state.style[qzConstants.STYLE_OVERFLOW] ?? 'visible';
-    this.opacity = qzUtils.getNumber(state.style, qzConstants.STYLE_TEXT_OPACITY, 100);
+    setFields<qzText>(this, {
+      measuredFor: null,
+      wrap: graph.isWrapping(state.cell) && graph.isHtmlLabel(state.cell),
+      clipped: graph.isLabelClipped(state.cell),
+      overflow: state.style[qzConstants.STYLE_OVERFLOW] ?? 'visible',
+      opacity: qzUtils.getNumber(state.style, qzConstants.STYLE_TEXT_OPACITY, 100),
+    });
   }
 
   private setTextStyle(style: StyleMap): void {
     const number = (key: string, missing: number): number => Number(style[key] ?? missing) || 0;
-    const padding = Math.max(0, number(qzConstants.STYLE_LABEL_PADDING, 0));
-    const direction = style[qzConstants.STYLE_TEXT_DIRECTION] ?? qzConstants.DEFAULT_TEXT_DIRECTION;
+    const labelPadding = Math.max(0, number(qzConstants.STYLE_LABEL_PADDING, 0));
+    const textDirection = style[qzConstants.STYLE_TEXT_DIRECTION] ?? qzConstants.DEFAULT_TEXT_DIRECTION;
     // Both are part of the label's elements, which are otherwise kept as long as the value is the same.
-    if (padding !== this.labelPadding || direction !== this.textDirection) this.lastValue = null;
-    this.labelPadding = padding;
-    this.textDirection = direction;
-    this.align = style[qzConstants.STYLE_ALIGN] ?? qzConstants.ALIGN_CENTER;
-    this.color = style[qzConstants.STYLE_FONTCOLOR] ?? '#000000';
-    this.family = style[qzConstants.STYLE_FONTFAMILY] ?? qzConstants.DEFAULT_FONTFAMILY;
-    this.size = number(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
-    this.fontStyle = number(qzConstants.STYLE_FONTSTYLE, 0);
-    this.spacing = number(qzConstants.STYLE_SPACING, 2);
-    this.spacingTop = number(qzConstants.STYLE_SPACING_TOP, 0) + this.spacing;
-    this.spacingRight = number(qzConstants.STYLE_SPACING_RIGHT, 0) + this.spacing;
-    this.spacingBottom = number(qzConstants.STYLE_SPACING_BOTTOM, 0) + this.spacing;
-    this.spacingLeft = number(qzConstants.STYLE_SPACING_LEFT, 0) + this.spacing;
-    this.horizontal = Number(style[qzConstants.STYLE_HORIZONTAL] ?? 1) !== 0;
-    this.background = paintedColor(style[qzConstants.STYLE_LABEL_BACKGROUNDCOLOR]);
-    this.border = paintedColor(style[qzConstants.STYLE_LABEL_BORDERCOLOR]);
+    const isSame = labelPadding === this.labelPadding && textDirection === this.textDirection;
+    const spacing = number(qzConstants.STYLE_SPACING, 2);
+    setFields<qzText>(this, {
+      lastValue: isSame ? this.lastValue : null,
+      labelPadding,
+      textDirection,
+      align: style[qzConstants.STYLE_ALIGN] ?? qzConstants.ALIGN_CENTER,
+      color: style[qzConstants.STYLE_FONTCOLOR] ?? '#000000',
+      family: style[qzConstants.STYLE_FONTFAMILY] ?? qzConstants.DEFAULT_FONTFAMILY,
+      size: number(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE),
+      fontStyle: number(qzConstants.STYLE_FONTSTYLE, 0),
+      spacing,
+      spacingTop: number(qzConstants.STYLE_SPACING_TOP, 0) + spacing,
+      spacingRight: number(qzConstants.STYLE_SPACING_RIGHT, 0) + spacing,
+      spacingBottom: number(qzConstants.STYLE_SPACING_BOTTOM, 0) + spacing,
+      spacingLeft: number(qzConstants.STYLE_SPACING_LEFT, 0) + spacing,
+      horizontal: Number(style[qzConstants.STYLE_HORIZONTAL] ?? 1) !== 0,
+      background: paintedColor(style[qzConstants.STYLE_LABEL_BACKGROUNDCOLOR]),
+      border: paintedColor(style[qzConstants.STYLE_LABEL_BORDERCOLOR]),
+    });
   }
 
   private setAlignment(align: string, valign: string): void {
-    this.align = align;
-    this.valign = valign;
     const margin = qzUtils.getAlignmentAsPoint(align, valign);
-    this.margin = margins.find(known => known.equals(margin)) ?? margin;
+    setFields<qzText>(this, { align, valign, margin: margins.find(known => known.equals(margin)) ?? margin });
   }
 
   /** True for a label that is painted as HTML, false for one of plain text. */
@@ -275,8 +278,7 @@ export class qzText extends qzShape {
       if (this.updateElements()) return;
     }
     super.redraw();
-    this.measuredFor = null;
-    this.lastValue = paintable && this.isHtml() ? this.value : null;
+    setFields<qzText>(this, { measuredFor: null, lastValue: paintable && this.isHtml() ? this.value : null });
   }
 
   /** Moves and restyles the elements of an HTML label; false when that is not possible here. */
@@ -295,6 +297,31 @@ export class qzText extends qzShape {
 }
 
 defaults(qzText, {
+  align: qzConstants.ALIGN_CENTER,
+  valign: qzConstants.ALIGN_MIDDLE,
+  margin: margins.find(({ x, y }) => x === -0.5 && y === -0.5)!,
+  color: '#000000',
+  family: qzConstants.DEFAULT_FONTFAMILY,
+  size: qzConstants.DEFAULT_FONTSIZE,
+  fontStyle: 0,
+  spacing: 2,
+  spacingTop: 2,
+  spacingRight: 2,
+  spacingBottom: 2,
+  spacingLeft: 2,
+  labelPadding: 0,
+  horizontal: true,
+  background: null,
+  border: null,
+  wrap: false,
+  clipped: false,
+  overflow: 'visible',
+  textDirection: qzConstants.DEFAULT_TEXT_DIRECTION,
+  lastValue: null,
+  unrotatedBoundingBox: null,
+  offsetWidth: 0,
+  offsetHeight: 0,
+  measuredFor: null,
   baseSpacingTop: 0,
   baseSpacingBottom: 0,
   baseSpacingLeft: 0,

@@ -22,6 +22,7 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { type AcceptsEvent, routePointerEvents } from './pointerEvents';
 
@@ -97,8 +98,8 @@ export class qzCellRenderer {
     if (!state.shape && isPaintable()) {
       state.shape = this.createShape(state);
       if (state.shape) {
-        state.shape.minSvgStrokeWidth = this.minSvgStrokeWidth;
-        state.shape.antiAlias = this.antiAlias;
+        const { minSvgStrokeWidth, antiAlias } = this;
+        setFields<qzShape>(state.shape, { minSvgStrokeWidth, antiAlias });
         this.createIndicatorShape(state);
         this.initializeShape(state);
         this.createCellOverlays(state);
@@ -123,7 +124,7 @@ export class qzCellRenderer {
     if (!forced && !this.isShapeInvalid(state, shape) && !(rendering && unpainted.has(shape))) return false;
 
     // A new way of the edge comes with new points
-    shape.points = state.absolutePoints;
+    setFields<qzShape>(shape, { points: state.absolutePoints });
     shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     shape.scale = view.scale;
     if (rendering) {
@@ -154,14 +155,14 @@ export class qzCellRenderer {
   /** Gives the new shape its place in the drawing. The view keeps the shapes in the order of the cells. */
   initializeShape(state: qzCellState): void {
     const shape = state.shape!;
-    shape.dialect = state.view.graph.dialect;
+    setFields<qzShape>(shape, { dialect: state.view.graph.dialect });
     this.configureShape(state);
     shape.init(state.view.getDrawPane());
   }
 
   configureShape(state: qzCellState): void {
     state.shape!.apply(state);
-    state.shape!.indicatorColor = state.style['indicatorColor'] ?? null;
+    setFields<qzShape>(state.shape!, { indicatorColor: state.style['indicatorColor'] ?? null });
     this.postConfigureShape(state);
   }
 
@@ -176,7 +177,7 @@ export class qzCellRenderer {
   }
 
   createIndicatorShape(state: qzCellState): void {
-    state.shape!.indicatorShape = this.getShape(state.view.graph.getIndicatorShape(state));
+    setFields<qzShape>(state.shape!, { indicatorShape: this.getShape(state.view.graph.getIndicatorShape(state)) });
   }
 
   /** Follows the graph's choice of an indicator; true when it changed. */
