@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
-import { beginLongWork, GivenUp, goOn, unlessGivenUp } from '../../editor/ui/LongWork';
+import { beginLongWork, GivenUp, goOn, unlessGivenUp, untilGivenUp } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import { LocalFile } from '../files';
 import { extractDiagram } from '../formats/embeddedDiagrams';
@@ -296,6 +296,17 @@ it('what the user has given up while it waited does not come when something else
   await expect(made).rejects.toBeInstanceOf(GivenUp);
   ui.spinner.stop();
   now.mockRestore();
+});
+
+it('what never comes, as from a disk that has gone, can be given up', async () => {
+  const { ui } = openDocument('plan.kestle');
+  ui.spinner.spin(document.body, 'loading');
+  beginLongWork(ui.spinner);
+  const made = untilGivenUp(new Promise(() => {}));
+  const button = await vi.waitUntil(() => document.querySelector<HTMLElement>('.geLoadmaskButton'), 5000);
+  button.click();
+  await expect(made).rejects.toBeInstanceOf(GivenUp);
+  expect(ui.spinner.active).toBe(false);
 });
 
 it('a picture gets the name and the copy of what it shows, whatever the user does meanwhile', async () => {

@@ -5,8 +5,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { beginLongWork, goOn } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
+import { explainWriteFault } from './fileFaults';
 import { askForPath } from './savePath';
-import { explainWriteFault } from './writeFaults';
 
 /** Exports go through the native save dialog, and what the page cannot draw through the main process. */
 

@@ -10,8 +10,9 @@ import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
+import { beginLongWork, GivenUp, untilGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
+import { explainReadFault } from './fileFaults';
 import { baseName } from './readDiagram';
 import { type ReadResult, readGraphFile } from './readGraphFile';
 
@@ -49,13 +50,6 @@ interface StartArguments {
   handedOver?: { data: string; title: string };
 }
 
-/** Why files can't be read most often, by the system's codes. */
-const refusals: Record<string, string> = {
-  EACCES: 'noReadAccess',
-  EPERM: 'noReadAccess',
-  ENOENT: 'fileNotFound',
-};
-
 const opening = feature<App>()({
   /** Does what the program was started for. */
   loadArgs({ args, create, mustExist, handedOver }: StartArguments): void {
@@ -76,29 +70,36 @@ const opening = feature<App>()({
 
   /** Opens a file, or the unsaved work of one that is gone; another path without a file becomes a new one there. */
   async openPath(path: string, mustExist = false): Promise<void> {
+    try {
+      this.showResult(await this.readBusily(path));
+    } catch (error) {
+      if (error instanceof GivenUp) this.restoreHash();
+      else if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
+      else this.reportUnreadable(error, () => this.restoreHash());
+    }
+  },
+
+  /** Reads a file for which the busy indicator shows, and hides that. Throws when the user gives it up. */
+  async readBusily(path: string): Promise<ReadResult> {
     beginLongWork(this.spinner);
     try {
-      const result = await unlessGivenUp(readGraphFile(this, path));
+      const result = await untilGivenUp(readGraphFile(this, path));
       this.spinner.stop();
-      this.showResult(result);
+      return result;
     } catch (error) {
-      if (error instanceof GivenUp) {
-        this.restoreHash();
-        return;
-      }
-      this.spinner.stop();
-      if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
-      else this.reportUnreadable(error, () => this.restoreHash());
+      // What is given up has no indicator any more: it may show something else by now.
+      if (!(error instanceof GivenUp)) this.spinner.stop();
+      throw error;
     }
   },
 
   /** Tells why a file can't be opened. The system's own errors are in English. */
   reportUnreadable(error: unknown, goOn?: () => void): void {
-    const { code } = error as NodeJS.ErrnoException;
     const title = qzResources.get('cannotOpenFile');
-    if (!code) this.handleError(error, title, goOn);
-    else if (Object.hasOwn(refusals, code)) this.handleError({ message: qzResources.get(refusals[code]) }, title, goOn);
-    else this.handleError({ message: title }, null, goOn);
+    const message = explainReadFault(error);
+    if (message) this.handleError({ message }, title, goOn);
+    else if ((error as NodeJS.ErrnoException).code) this.handleError({ message: title }, null, goOn);
+    else this.handleError(error, title, goOn);
   },
 
   /** Shows what a file holds: a document in this window, a shape library in the sidebar. */
@@ -151,7 +152,7 @@ const opening = feature<App>()({
     this.openCreated(file, { replace: true, done: () => this.saveFile() });
   },
 
-  /** Lets the user choose a file, and reads it. */
+  /** Lets the user choose a file, and reads it; null when he gives that up. */
   async chooseDocument(title = qzResources.get('open')): Promise<ReadResult | null> {
     const folder = localStorage.getItem('.lastOpenDir') ?? (await requestSync<string>('getDocumentsFolder'));
     const [path] = await requestSync<string[]>({
@@ -163,7 +164,11 @@ const opening = feature<App>()({
     });
     if (!path) return null;
     localStorage.setItem('.lastOpenDir', await requestSync<string>({ action: 'dirname', path }));
-    return readGraphFile(this, path);
+    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return null;
+    return this.readBusily(path).catch(error => {
+      if (error instanceof GivenUp) return null;
+      throw error;
+    });
   },
 });
 

@@ -2,8 +2,10 @@ import type { App } from '../../app/App';
 import { takeDraft } from '../../app/files/draftClaims';
 import { explainUnreadable } from '../../app/import/explainFailure';
 import { qzResources } from '../../core/util/qzResources';
+import { unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { findCopies, offerCopies, readInterruptedSave, readStoredDrafts } from './copies';
+import type { Copy, Present } from './copyChoice';
 import { baseName, type Diagram, isReadable, isUnread, readDiagram } from './readDiagram';
 
 /** Where a document lies on disk. */
@@ -57,8 +59,16 @@ async function readContent(ui: App, path: string): Promise<Content> {
   return { diagram, failure, isDamaged, isWritable };
 }
 
-/** Reads a file that is opened, and offers the drafts of it. */
-export async function readGraphFile(ui: App, path: string): Promise<ReadResult> {
+interface Found {
+  result: ReadResult;
+  present: Present;
+  copies: Copy[];
+  /** Why the file holds nothing. */
+  failure: unknown;
+}
+
+/** Reads a file, and the drafts of it. */
+async function findVersions(ui: App, path: string): Promise<Found> {
   const fileObject = createFileObject(path);
   // The database answers while the file is being read.
   const storedDrafts = readStoredDrafts(ui, path);
@@ -75,11 +85,18 @@ export async function readGraphFile(ui: App, path: string): Promise<ReadResult> 
     isWritable: true,
   };
   const { diagram, failure, isDamaged, isWritable } = stat ? await readContent(ui, path) : nothing;
-  const { data } = diagram;
-  const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
   // A damaged file is newer than everything that holds more of the document.
-  const present = { data, stat, isDamaged };
+  const present = { data: diagram.data, stat, isDamaged };
   const copies = await findCopies(ui, fileObject, present, storedDrafts);
+  const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
+  return { result, present, copies, failure };
+}
+
+/** Reads a file that is opened, and offers the drafts of it. */
+export async function readGraphFile(ui: App, path: string): Promise<ReadResult> {
+  const { result, present, copies, failure } = await unlessGivenUp(findVersions(ui, path));
+  const { fileObject, data, stat } = result;
+  const { isDamaged } = present;
   const copy = copies.length ? await offerCopies(ui, copies, present) : null;
   if (isDamaged && copies.length) fileObject.keepsBackup = copy ? 'once' : 'always';
   if (!copy && failure) throw failure;

@@ -8,13 +8,13 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
+import { explainWriteFault } from './fileFaults';
 import { noteWrittenAnew, tellWrittenAnew } from './goneFiles';
 import { beginSave } from './overwrittenSaves';
 import { baseName } from './readDiagram';
 import { type FileObject, readLatest } from './readGraphFile';
 import { askForPath, type SaveDialog } from './savePath';
 import { unwatchFile, watchFile } from './watching';
-import { explainWriteFault } from './writeFaults';
 
 /** Drafts of drawings of other programs cannot be written back: they are saved under a new name. */
 const isForeign = (file: any): boolean => /\.vsd$/i.test(file.fileObject?.name ?? '');

@@ -5,8 +5,8 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
+import { explainWriteFault } from './fileFaults';
 import { readLatest } from './readGraphFile';
-import { explainWriteFault } from './writeFaults';
 
 /** The path on disk behind an address such as "file:///home/me/plan.xml". */
 const toPath = (address: string): string => decodeURIComponent(new URL(address).pathname).replace(/^\/(?=[a-z]:)/i, '');

@@ -25,7 +25,10 @@ export class LongWork {
   /** From which share of the whole to which one the present part leads. */
   private begin = 0;
   private goal: number | null = null;
+  /** The share of the whole that is done. */
+  private done = 0;
   private isGivenUp = false;
+  private stopWaiting: (() => void) | null = null;
   private readonly count: number;
 
   constructor(
@@ -51,10 +54,8 @@ export class LongWork {
     this.check();
     const now = performance.now();
     if (now - this.sliceStart < SLICE) return;
-    if (now - this.start > PATIENCE) {
-      const whole = this.begin + ((this.goal ?? 1) - this.begin) * share;
-      this.spinner.showProgress(whole, () => this.giveUp());
-    }
+    this.done = this.begin + ((this.goal ?? 1) - this.begin) * share;
+    if (now - this.start > PATIENCE) this.showProgress();
     await new Promise(resolve => setTimeout(resolve));
     this.sliceStart = performance.now();
     this.check();
@@ -65,8 +66,28 @@ export class LongWork {
     if (this.isGivenUp) throw new GivenUp();
   }
 
+  /** Waits for others, who may never answer: the user can give that up at once. */
+  waitFor<T>(answer: Promise<T>): Promise<T> {
+    return new Promise((resolve, reject) => {
+      const timer = setInterval(() => {
+        if (!this.isOver()) this.showProgress();
+      }, PATIENCE);
+      const end = (): void => clearInterval(timer);
+      this.stopWaiting = () => {
+        end();
+        reject(new GivenUp());
+      };
+      answer.finally(end).then(resolve, reject);
+    });
+  }
+
+  private showProgress(): void {
+    this.spinner.showProgress(this.done, () => this.giveUp());
+  }
+
   private giveUp(): void {
     this.isGivenUp = true;
+    this.stopWaiting?.();
     this.onGivenUp();
   }
 }
@@ -98,6 +119,9 @@ export async function unlessGivenUp<T>(making: Promise<T>): Promise<T> {
   work?.check();
   return result;
 }
+
+/** The same for what may never come, as from a network folder that has gone: the user needn't wait for its end. */
+export const untilGivenUp = <T>(making: Promise<T>): Promise<T> => getRunning()?.waitFor(making) ?? making;
 
 /** Resolves when the page shows what has changed, which one that is out of sight never does. */
 export const painted = (): Promise<unknown> =>

@@ -28,7 +28,8 @@ export class WorkProgress {
 
   show(share: number): void {
     const percents = String(Math.floor(100 * share));
-    this.share.textContent = `${percents} %`;
+    // Who waits for others can't tell how far they are.
+    this.share.textContent = share ? `${percents} %` : '\u00a0';
     this.share.ariaValueNow = percents;
   }
 
