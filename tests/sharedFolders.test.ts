@@ -52,6 +52,20 @@ it('merges what somebody has written over a save that he never saw', async ({ pr
   await editor.page.getByText('Изменения не сохранены').waitFor();
 });
 
+it('keeps what was saved while the disk of the file was gone', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('One', 'Two'));
+  const editor = new Editor(await program.start(file));
+  await editor.relabel('One', 'Mine');
+  fs.renameSync(file, program.file('elsewhere'));
+  await editor.page.keyboard.press('Control+s');
+  await editor.page.getByRole('button', { name: 'ОК', exact: true }).click();
+  await editor.page.getByText('Все изменения сохранены').waitFor();
+  fs.renameSync(program.file('elsewhere'), file);
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.page.getByText('Изменения не сохранены').waitFor();
+  await editor.label('Mine').waitFor();
+});
+
 it('merges what a colleague was saving when his program failed', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));

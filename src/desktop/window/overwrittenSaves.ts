@@ -11,6 +11,8 @@ interface Save {
   /** The times of the file before and after it. */
   from: number;
   to: number;
+  /** The file had been moved away, or its disk or network folder was gone. */
+  wasGone: boolean;
   /** Makes the content from before the save the one that differences are told from. */
   restoreShadow: () => void;
 }
@@ -23,19 +25,20 @@ const savesKept = 10;
 const shortestEdit = 2000;
 
 /** To be called before a save; the result after it, with the file's new time. */
-export function beginSave(file: LocalFile): (to: number) => void {
+export function beginSave(file: LocalFile): (to: number, wasGone?: boolean) => void {
   const from = file.stat?.mtimeMs;
   const restoreShadow = file.rememberShadow();
-  return to => {
-    if (from) saves.set(file, [...(saves.get(file) ?? []), { from, to, restoreShadow }].slice(-savesKept));
+  return (to, wasGone = false) => {
+    if (from) saves.set(file, [...(saves.get(file) ?? []), { from, to, wasGone, restoreShadow }].slice(-savesKept));
   };
 }
 
 /** The first save that the author of a version of that time can't have seen. */
 function findUnseen(file: LocalFile, time: number): Save | null {
   const unseen = saves.get(file)?.find(({ to }) => time < to + shortestEdit);
-  // An even older version was put back on purpose.
-  return unseen && time > unseen.from ? unseen : null;
+  if (!unseen) return null;
+  // With its disk, a file comes back as it was. Otherwise, an older version was put back on purpose.
+  return time > unseen.from || (unseen.wasGone && time === unseen.from) ? unseen : null;
 }
 
 wrap(

@@ -183,7 +183,7 @@ wrap(
           overwrite,
           defEnc: isPicture ? 'base64' : 'utf-8',
         });
-        endSave(this.stat.mtimeMs);
+        endSave(this.stat.mtimeMs, this.stat.wasGone);
         if (this.stat.wasGone) noteWrittenAnew(this);
         this.inConflictState = false;
         if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;
