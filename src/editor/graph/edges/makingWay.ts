@@ -18,7 +18,10 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { p
   for (const cell of behind) keepMargin(graph, cell);
 }
 
-/** Remembers the size of a container and of those around it. What it gives lets their neighbours make way for them. */
+/**
+ * Remembers the size of a container and of those around it. What it gives lets these go on holding each other, and their
+ * neighbours make way for them.
+ */
 export function watchGrowth(graph: Graph, container: qzCell | null): () => void {
   const sizes: [qzCell, qzGeometry][] = [];
   // Rows and lanes are put in their places by the layout of what holds them
@@ -30,6 +33,9 @@ export function watchGrowth(graph: Graph, container: qzCell | null): () => void 
     if (cell.geometry && getRotation(graph, cell) === 0) sizes.push([cell, cell.geometry]);
   }
   return () => {
-    for (const [cell, before] of sizes) for (const axis of axes) pushNeighbours(graph, cell, before, axis);
+    for (const [cell, before] of sizes) {
+      if (axes.some(({ size }) => cell.geometry![size] > before[size])) keepMargin(graph, cell);
+      for (const axis of axes) pushNeighbours(graph, cell, before, axis);
+    }
   };
 }

@@ -9,6 +9,7 @@ import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
+import { watchGrowth } from '../../graph/edges/makingWay';
 import { showHandles } from '../showHandles';
 import { EditorUi } from './EditorUi';
 
@@ -82,12 +83,17 @@ const layouts = feature<EditorUi>()({
     return parent;
   },
 
-  /** Lets a layout arrange the selected cells or, without a selection, all. A container is as large as its tree then. */
+  /**
+   * Lets a layout arrange the selected cells or, without a selection, all. A container is as large as its tree then, and
+   * what lies behind it makes way.
+   */
   runLayout(layout: qzGraphLayout): void {
     const { graph } = this.editor;
     const parent = this.getLayoutParent();
+    const makeWay = watchGrowth(graph, parent);
     layout.execute(parent, graph.isSelectionEmpty() ? null : graph.getSelectionCells());
     if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
+    makeWay();
   },
 
   /** Runs layouts one after the other as a single one. */

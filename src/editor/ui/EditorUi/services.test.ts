@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { qzCircleLayout } from '../../../core/layout/qzCircleLayout';
 import { qzCell } from '../../../core/model/qzCell';
 import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
@@ -82,6 +83,24 @@ test('what a layout has moved out of sight is shown', () => {
   const { scrollLeft, clientWidth } = graph.container!;
   expect(x).toBeGreaterThan(scrollLeft);
   expect(x + width).toBeLessThan(scrollLeft + clientWidth);
+});
+
+test('containers grow around what a layout arranges in them, and what lies behind them makes way', () => {
+  const { ui, graph } = opened;
+  const add = (parent: qzCell | null, x: number, y: number, width: number, height: number): qzCell =>
+    graph.insertVertex(parent, null, 'net', x, y, width, height, 'swimlane;startSize=20;');
+  const region = add(null, 0, 0, 240, 240);
+  const below = add(null, 0, 260, 240, 40);
+  const subnet = add(region, 20, 40, 200, 180);
+  const nodes = [0, 1, 2, 3].map(i => graph.insertVertex(subnet, null, '', 20 + 40 * i, 40, 20, 20));
+  graph.setSelectionCells(nodes);
+  const circle = new qzCircleLayout(graph);
+  circle.radius = 400;
+  ui.runLayout(circle);
+  const [inner, outer, next] = [subnet, region, below].map(cell => cell.geometry!);
+  expect(inner.height).toBeGreaterThan(600);
+  expect(outer.height).toBeGreaterThan(inner.y + inner.height);
+  expect(next.y).toBe(260 + outer.height - 240);
 });
 
 test('a hidden layer shows again when something is drawn on it, but not when cells are moved there', () => {
