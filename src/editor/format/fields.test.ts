@@ -204,6 +204,7 @@ test('a label that is edited keeps its text when the panel changes the cell', ()
   ui.format.immediateRefresh();
   type('lineWidth', '4');
   expect([cell.value, graph.getCellStyle(cell).strokeWidth]).toEqual(['new', 4]);
+  expect(graph.isEditing(cell)).toBe(true);
 });
 
 /** The panel for a label that is being edited, with the selection that `select` makes in its text. */

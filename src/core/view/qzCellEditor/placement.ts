@@ -91,6 +91,7 @@ const placement = feature<qzCellEditor>()({
     }
     if (state.text) this.textShape = state.text;
     this.hideLabel(state);
+    this.updateTextAreaStyle(state);
     this.resize();
   },
 
@@ -119,7 +120,7 @@ const placement = feature<qzCellEditor>()({
       borderColor: border ?? '',
       borderWidth: border ? '1px' : '',
     });
-    this.showAlign(label.align);
+    this.showAlign((!isVertical(direction) && this.align) || label.align);
   },
 
   showAlign(align: string): void {

@@ -256,6 +256,14 @@ test('a text that is being typed is a step of its own before other changes, also
   expect([cell.value, edits, graph.isEditing()]).toEqual(['one two', 4, false]);
 });
 
+test('an open label looks as its cell does, also after all has been painted anew', async () => {
+  const element = await edit(cell);
+  graph.setCellStyles('fontColor', 'red', [cell]);
+  expect(element.style.color).toBe('red');
+  graph.refresh();
+  expect(graph.view.getState(cell)!.text!.node!.style.visibility).toBe('hidden');
+});
+
 test('what an input method has put together is a step as soon as it is complete', async () => {
   const element = await edit(cell);
   for (const text of ['に', '日本']) {

@@ -78,6 +78,8 @@ export class qzCellEditor {
     this.zoomHandler = () => this.followLabel();
     graph.model.addListener(qzEvent.BEFORE_EDIT, this.keepHandler);
     graph.model.addListener(qzEvent.CHANGE, this.changeHandler);
+    // All labels have been painted anew, in other colours when the window became dark.
+    graph.addListener(qzEvent.REFRESH, this.changeHandler);
     for (const name of [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.UP, qzEvent.DOWN]) {
       graph.view.addListener(name, this.zoomHandler);
     }
@@ -368,7 +370,10 @@ export class qzCellEditor {
       this.textarea = null;
     }
     model.removeListener(this.keepHandler);
-    if (this.changeHandler) model.removeListener(this.changeHandler);
+    if (this.changeHandler) {
+      model.removeListener(this.changeHandler);
+      this.graph.removeListener(this.changeHandler);
+    }
     if (this.zoomHandler) {
       view.removeListener(this.zoomHandler);
       if (container) qzEvent.removeListener(container, 'scroll', this.zoomHandler);

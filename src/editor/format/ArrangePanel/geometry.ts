@@ -247,7 +247,6 @@ const geometry = feature<ArrangePanel>()({
       }
       const former = input.defaultValue;
       showText(input, `${value} ${unit}`);
-      this.editorUi.editor.graph.stopEditing(false);
       change(value);
       // Some cells can't be where the user wants them: those of tables, for one.
       if (!this.format.isStale) showText(input, former);

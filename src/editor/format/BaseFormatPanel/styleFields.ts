@@ -86,7 +86,6 @@ const styleFields = feature<BaseFormatPanel>()({
     const hasValue = (cell: qzCell): boolean =>
       graph.getShownValues(cell, key).every(shown => String(shown ?? defaultValue) === String(value));
     if (cells.every(hasValue)) return;
-    graph.stopEditing(false);
     transaction(graph.model, () => {
       if (key === 'rotation') graph.turnCellsTo(cells, value);
       changeStyles(ui, { [key]: value }, cells);
@@ -189,7 +188,6 @@ const styleFields = feature<BaseFormatPanel>()({
       const { graph } = ui.editor;
       const hasValue = (cell: qzCell): boolean => Number(graph.getCurrentCellStyle(cell)[key!] ?? 100) === value;
       if (!key || this.getCells().every(hasValue)) return;
-      graph.stopEditing(false);
       changeStyles(ui, { [key]: value === 100 ? null : value }, this.getCells());
     };
     const apply = (_event?: Event, difference?: number): void => {

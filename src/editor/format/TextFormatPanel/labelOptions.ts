@@ -41,12 +41,12 @@ const labelOptions = feature<TextFormatPanel>()({
     container.append(this.createDirectionRow());
     if (vertices.length > 0 && edges.length === 0) {
       const wrap = qzResources.get('wordWrap');
-      container.append(this.createCellOption(wrap, 'whiteSpace', null, 'wrap', 'null', null, null, true));
+      container.append(this.createCellOption(wrap, 'whiteSpace', null, 'wrap', 'null'));
     }
     const action = ui.actions.get('formattedText');
     if (action) {
       const label = qzResources.get('formattedText');
-      container.append(this.createCellOption(label, 'html', '0', null, null, null, action, true));
+      container.append(this.createCellOption(label, 'html', '0', null, null, null, action));
     }
     return container;
   },

@@ -152,8 +152,6 @@ wrapInGraph(
       if (!this.textarea || this.editingCell !== start) return;
       const kind = this.isContentEditing() ? 'geContentEditable' : 'qzPlainTextEditor';
       this.textarea.className = `qzCellEditor ${kind}`;
-      this.codeViewMode = false;
-      this.switchSelectionState = null;
       this.graph.setSelectionCell(start);
     },
 );

@@ -170,6 +170,16 @@ wrap(
     },
 );
 
+/** The source looks the same whatever becomes of its label. */
+wrap(
+  qzCellEditor.prototype,
+  'updateTextAreaStyle',
+  previous =>
+    function (state) {
+      if (!this.codeViewMode) previous.call(this, state);
+    },
+);
+
 /** An edit that ends in the source view stores what its markup means. */
 wrap(
   qzCellEditor.prototype,
@@ -180,6 +190,8 @@ wrap(
       const cell = this.codeViewMode && !cancel ? this.editingCell : null;
       if (cell) this.showFormatted(this.textarea!, view.getState(cell) ?? view.createState(cell));
       previous.call(this, cancel);
+      this.codeViewMode = false;
+      this.switchSelectionState = null;
     },
 );
 

@@ -410,6 +410,27 @@ test('plain labels turn into markup and back without a change of their text', ()
   expect([graph.convertValueToString(cell), graph.getCellStyle(cell).html]).toEqual(['a<b\nc', undefined]);
 });
 
+test('what formats a plain label as a whole leaves it open: the next letter would replace its text', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex();
+  graph.startEditingAtCell(cell);
+  graph.cellEditor.textarea!.textContent = 'new';
+  for (const name of ['bold', 'wordWrap', 'formattedText']) {
+    run(name);
+    expect([name, cell.value, graph.isEditing(cell)]).toEqual([name, 'new', true]);
+  }
+});
+
+test.each(['duplicate', 'selectEdges', 'selectNone'])('%s is not about a label: typing ends there', name => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex();
+  graph.startEditingAtCell(cell);
+  graph.cellEditor.textarea!.textContent = 'new';
+  run(name);
+  expect(graph.isEditing()).toBe(false);
+  expect([cell, ...graph.getSelectionCells()].every(({ value }) => value === 'new')).toBe(true);
+});
+
 test('bold for a whole cell takes the markup inside its label away', () => {
   const { graph, run, addVertex } = editorWindow;
   const cell = addVertex('html=1;fontStyle=1;', 0, 0, 'a <b>b <b><i>c</i></b></b>');

@@ -34,6 +34,8 @@ function deleteLabels(graph: Graph): void {
 
 /** Selects in the group that is entered, or else in all layers that are shown and not locked. */
 function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void {
+  // The keys that follow are meant for what gets selected.
+  graph.stopEditing(false);
   const { model } = graph;
   const group = graph.getCurrentRoot();
   const layers = (model.getChildren(model.getRoot()) ?? []).filter(
@@ -82,6 +84,7 @@ defineActions(({ ui, graph }) => ({
     keys: 'Ctrl+D',
     isAvailable: hasCells,
     run: () => {
+      graph.stopEditing(false);
       try {
         graph.setSelectionCells(graph.duplicateCells());
         graph.scrollCellToVisible(graph.getSelectionCell()!);
@@ -106,6 +109,7 @@ defineActions(({ ui, graph }) => ({
     run: () => {
       const selected = graph.getSelectionCells();
       if (!selected.length) return;
+      graph.stopEditing(false);
       const willLock = isFree(graph, selected[0]);
       const cells = willLock
         ? selected
@@ -129,7 +133,13 @@ defineActions(({ ui, graph }) => ({
       else selectEverywhere(graph, parent => graph.selectAll(parent));
     },
   },
-  selectNone: { keys: 'Ctrl+Shift+A', run: () => graph.clearSelection() },
+  selectNone: {
+    keys: 'Ctrl+Shift+A',
+    run: () => {
+      graph.stopEditing(false);
+      graph.clearSelection();
+    },
+  },
   selectConnections: {
     isAvailable: ({ hasSelection }) => hasSelection,
     run: () => {

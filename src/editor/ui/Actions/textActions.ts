@@ -27,7 +27,6 @@ defineActions(({ graph }) => {
         document.execCommand(command, false);
         return;
       }
-      graph.stopEditing(false);
       const cells = graph.getEditableCells(graph.getSelectionCells());
       transaction(graph.model, () => {
         graph.toggleFontStyle(flag, cells);
@@ -62,7 +61,6 @@ defineActions(({ ui, graph }) => ({
   wordWrap: {
     isAvailable: hasCells,
     run: () => {
-      graph.stopEditing(false);
       const state = graph.view.getState(graph.getSelectionCell());
       const value = state?.style.whiteSpace === 'wrap' ? null : 'wrap';
       changeStyles(ui, { whiteSpace: value }, graph.getEditableCells(graph.getSelectionCells()));
@@ -73,6 +71,8 @@ defineActions(({ ui, graph }) => ({
   formattedText: {
     isAvailable: hasCells,
     run: () => {
+      // Formatted texts have another editor.
+      const goOnTyping = graph.cellEditor.rememberEdit();
       graph.stopEditing(false);
       const selected = graph.getSelectionCells();
       const isFormatted = String(ui.getSelectionState().style.html ?? '0') === '1';
@@ -94,6 +94,7 @@ defineActions(({ ui, graph }) => ({
         }
         fireStyleChanged(ui, ['html'], [isFormatted ? '0' : '1'], cells);
       });
+      goOnTyping();
     },
   },
 

@@ -16,7 +16,6 @@ const styleItems = feature<Menus>()({
     const ui = this.editorUi;
     const { graph } = ui.editor;
     return post => {
-      graph.stopEditing(false);
       let cells: qzCell[] = [];
       transaction(graph.model, () => {
         cells = graph.getEditableCells(graph.getSelectionCells());
@@ -66,7 +65,6 @@ const styleItems = feature<Menus>()({
     const ui = this.editorUi;
     const { graph } = ui.editor;
     const run = (): void => {
-      graph.stopEditing(false);
       const edges = graph.getEditableCells(graph.getSelectionCells()).filter(cell => graph.model.isEdge(cell));
       transaction(graph.model, () => {
         for (const edge of reset ? edges : []) {
@@ -114,7 +112,6 @@ const styleItems = feature<Menus>()({
           if (!value) return;
           if (setsStyle) {
             transaction(graph.model, () => {
-              graph.stopEditing(false);
               graph.setCellStyles(key, value, graph.getEditableCells(graph.getSelectionCells()));
             });
           }
