@@ -9,12 +9,15 @@ export interface StoredDocument {
   models: { text: string; element: Element }[];
 }
 
-/** Reads a document as it is usually written, in a fraction of the time that the browser's parser takes. */
-export function readPlainDocument(text: string): StoredDocument | null {
+/**
+ * Reads a document as it is usually written, in a fraction of the time that the browser's parser takes. `isKept` tells
+ * that the text stays in memory anyway.
+ */
+export function readPlainDocument(text: string, isKept = true): StoredDocument | null {
   // Otherwise every "<" begins a tag
   if (!text || text.includes('<!')) return null;
   if (text.startsWith('<qzGraphModel')) {
-    const file = readPlainXml(text);
+    const file = readPlainXml(text, isKept);
     return file && { file, models: [] };
   }
   const models: StoredDocument['models'] = [];
@@ -26,7 +29,7 @@ export function readPlainDocument(text: string): StoredDocument | null {
     end = text.indexOf('</diagram>', start);
     if (end < 0) return null;
     const model = text.slice(start, end);
-    const element = readPlainXml(model);
+    const element = readPlainXml(model, isKept);
     if (element?.nodeName !== 'qzGraphModel') return null;
     models.push({ text: model, element });
   }

@@ -1,5 +1,4 @@
 import { extend, feature } from '../../core/compose';
-import { readPlainXml } from '../../core/io/plainXml';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { transaction } from '../../core/model/transaction';
@@ -11,6 +10,7 @@ import { ChangePageSetup } from '../../editor/ui/ChangePageSetup';
 import { Editor } from '../../editor/ui/Editor';
 import { createParserError } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { readPlainDocument } from '../formats/plainDocument';
 
 /** New page ids by those that the pages had where they come from. */
 type PageMapping = Record<string, string>;
@@ -49,15 +49,12 @@ const importXml = feature<EditorUi>()({
   importDiagram(xml: string, dx: number, dy: number, crop: boolean, addAsPages: boolean): qzCell[] {
     const text = this.validateFileData(xml);
     // A copy has to keep its texts without keeping everything that came with them in memory.
-    const model = readPlainXml(text, false);
-    if (model?.nodeName === 'qzGraphModel') return this.importModel(model, dx, dy, crop, Object.create(null));
-    const document = qzUtils.parseXml(text);
-    const cause = Editor.extractParserError(document);
-    if (cause) throw createParserError(cause);
-    const node = this.editor.extractGraphModel(document.documentElement, !!this.pages);
-    if (node?.nodeName !== 'qzfile') return node ? this.importModel(node, dx, dy, crop, Object.create(null)) : [];
+    const plain = this.pages && readPlainDocument(text, false);
+    const { file, models } = plain ?? { file: this.parseImported(text), models: [] };
+    if (file?.nodeName !== 'qzfile') return file ? this.importModel(file, dx, dy, crop, Object.create(null)) : [];
 
-    const diagrams = [...node.getElementsByTagName('diagram')];
+    const diagrams = [...file.getElementsByTagName('diagram')];
+    const modelsOfPages = new Map(diagrams.map((diagram, i) => [diagram, models[i]]));
     const isMerged = diagrams.length === 1 && !addAsPages;
     const isFilled = this.pages!.length === 1 && this.isDiagramEmpty();
     const first = isMerged || isFilled ? diagrams.shift() : null;
@@ -68,18 +65,28 @@ const importXml = feature<EditorUi>()({
     if (name && (!isMerged || this.isBlankFile())) {
       this.editor.graph.model.execute(new RenamePage(this, this.currentPage!, name));
     }
-    const pages = diagrams.map(diagram => this.createImportedPage(diagram, mapping));
+    const pages = diagrams.map(diagram => this.createImportedPage(diagram, mapping, modelsOfPages.get(diagram)?.text));
     this.updatePageLinks(mapping, pages);
     this.insertImportedPages(pages, !first);
-    const page = first ? Editor.parseDiagramNode(first) : null;
+    if (!first) return [];
+    Editor.validateDiagramNode(first);
+    const page = modelsOfPages.get(first)?.element ?? Editor.parseDiagramNode(first);
     return page ? this.importModel(page, dx, dy, crop && isMerged, mapping) : [];
   },
 
+  /** The document, or the model of a single page, that a text holds in any form. */
+  parseImported(text: string): Element | null {
+    const { documentElement } = qzUtils.parseXml(text);
+    const cause = Editor.extractParserError(documentElement);
+    if (cause) throw createParserError(cause);
+    return this.editor.extractGraphModel(documentElement, !!this.pages);
+  },
+
   /** A page of another document, with an id of its own here. */
-  createImportedPage(diagram: Element, mapping: PageMapping): DiagramPage {
+  createImportedPage(diagram: Element, mapping: PageMapping, model?: string): DiagramPage {
     const id = diagram.getAttribute('id');
     diagram.removeAttribute('id');
-    const page = this.updatePageRoot(new DiagramPage(diagram, this.createPageId()));
+    const page = this.updatePageRoot(new DiagramPage(diagram, this.createPageId(), model));
     if (id !== null) mapping[id] = page.getId();
     return page;
   },

@@ -120,12 +120,10 @@ const connectionPoints = feature<qzGraph>()({
       rotation += turn;
       if (this.getModel().isVertex(vertex.cell)) {
         const isOn = (key: string): boolean => Number(style[key]) === 1;
-        let flipH = isOn(qzConstants.STYLE_FLIPH);
-        let flipV = isOn(qzConstants.STYLE_FLIPV);
-        if (vertex.shape?.stencil) {
-          flipH ||= isOn(qzConstants.STYLE_STENCIL_FLIPH);
-          flipV ||= isOn(qzConstants.STYLE_STENCIL_FLIPV);
-        }
+        // Asked last, since shapes out of sight are made when they are asked for
+        const isStencilOn = (key: string): boolean => isOn(key) && !!vertex.shape?.stencil;
+        let flipH = isOn(qzConstants.STYLE_FLIPH) || isStencilOn(qzConstants.STYLE_STENCIL_FLIPH);
+        let flipV = isOn(qzConstants.STYLE_FLIPV) || isStencilOn(qzConstants.STYLE_STENCIL_FLIPV);
         if (direction === qzConstants.DIRECTION_NORTH || direction === qzConstants.DIRECTION_SOUTH) {
           [flipH, flipV] = [flipV, flipH];
         }
