@@ -232,6 +232,14 @@ test.each(['R&amp;D &lt; 5', '<meta charset="utf-8">R&amp;D &lt; 5'])('markup wi
   expect(graph.getLabel(getCells()[0])).toBe('R&amp;D &lt; 5');
 });
 
+test('of markup that is too long for a label, as that of long tables, the plain text is taken; pictures count little', () => {
+  const table = `<table>${'<tr><td style="color:red">1</td></tr>'.repeat(20_000)}</table>`;
+  press('paste', offer({ 'text/html': table, 'text/plain': 'rows' }));
+  const picture = `<p>a<img src="data:image/png;base64,${'A'.repeat(600_000)}"></p>`;
+  press('paste', offer({ 'text/html': picture, 'text/plain': 'a' }));
+  expect(getCells().map(({ value }) => value.slice(0, 9))).toEqual(['rows', '<p>a<img ']);
+});
+
 test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');

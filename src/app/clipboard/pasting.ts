@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
@@ -58,12 +59,15 @@ const pasting = feature<EditorUi>()({
     if (useEvent && data) {
       const plain = data.getData('text/plain');
       const isDiagram = isMiroData(plain) || (plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain)));
-      elt = isDiagram ? null : this.parseHtmlData(data.getData('text/html'), pasteAsLabel && this.isTextTarget());
+      const markup = data.getData('text/html');
+      // Reading the markup of a table with thousands of rows would only keep the user waiting.
+      const isPlainBetter = isDiagram || (!!plain && isTooLong(markup));
+      elt = isPlainBetter ? null : this.parseHtmlData(markup, pasteAsLabel && this.isTextTarget());
       const isAddress = elt?.getAttribute('data-type') === 'text/plain';
       // Browsers also offer text without any format as markup.
       isHtml = !isAddress && !!elt?.querySelector(':not(meta)');
       const isBetter = (isAddress || isHtml) && (showsSomething(elt!) || elt!.querySelector(lucidObjects));
-      if (plain && !isBetter) elt = null;
+      if (plain && (!isBetter || isTooLong(elt!.innerHTML))) elt = null;
       if (!elt) {
         if (!plain) realElt.textContent = noBreakSpace;
         return;

@@ -106,6 +106,7 @@ test('text becomes a cell of its own, and never runs', () => {
   expect(insert('if a:\n  b\tc')).toBe('if a:<br>\u00a0\u00a0b\u2003c');
   expect(insert('<b onclick="run()">bold</b><script>run()</script>')).toBe('<b>bold</b>');
   expect(insert('<b>bold</b>', false)).toBe('&lt;b&gt;bold&lt;/b&gt;');
+  expect(insert('title\vnext\rlast \ufffd\b')).toBe('title<br>next<br>last \ufffd');
   const [link] = app.insertTextAt('https://example.org/', 0, 0, true);
   expect(app.editor.graph.getLinkForCell(link)).toBe('https://example.org/');
 });

@@ -5,9 +5,10 @@ import { convertHtmlToText } from '../../core/util/convertHtmlToText';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import { isTooLong, readLines } from '../../editor/graph/labels/copiedTexts';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { isBinary, isLibrary, isMiroData, isSvg, mayHoldDiagram } from './fileContents';
+import { isLibrary, isMiroData, isSvg, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 import { getOpenParent } from './openParent';
 
@@ -15,8 +16,6 @@ const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
 const textStyle = 'text;html=1;whiteSpace=wrap;align=left;verticalAlign=top;';
 /** Longer lines wrap. */
 const maxTextWidth = 480;
-/** Labels are laid out at once, which takes too long for whole books. */
-const maxTextLength = 500_000;
 
 /** Markup has elements that browsers know; "List<String>" has none. */
 function hasMarkup(text: string): boolean {
@@ -31,13 +30,13 @@ const keepBlanks = (text: string): string =>
 
 /** A text as the label of a cell that shows no markup. */
 export const toPlainLabel = (text: string, html: boolean): string =>
-  html && hasMarkup(text) ? convertHtmlToText(text).trim() : text;
+  html && hasMarkup(text) ? convertHtmlToText(text).trim() : readLines(text);
 
 /** A text as the label of a cell that shows markup. */
 export const toLabel = (text: string, html: boolean): string =>
   html && hasMarkup(text)
     ? Graph.sanitizeHtml(text)
-    : qzUtils.htmlEntities(keepBlanks(text), false).replace(/\r?\n/g, '<br>');
+    : qzUtils.htmlEntities(keepBlanks(readLines(text)), false).replaceAll('\n', '<br>');
 
 const textCells = feature<EditorUi>()({
   /**
@@ -80,12 +79,10 @@ const textCells = feature<EditorUi>()({
       this.openLibrary(data, qzResources.get('shapes'));
     } else if (this.isCompatibleString(data)) {
       return insertDiagram(data);
-    } else if (isBinary(data)) {
-      this.handleError({ message: qzResources.get('formatNotSupported') });
     } else {
       const diagram = mayHoldDiagram(data) ? this.extractGraphModelFromHtml(data) : null;
       if (diagram) return insertDiagram(diagram);
-      if (data.length <= maxTextLength) return [this.insertText(data, x, y, html)];
+      if (!isTooLong(data)) return [this.insertText(data, x, y, html)];
       this.handleError({ message: qzResources.get('textTooLong') });
     }
     return [];

@@ -8,6 +8,7 @@ import { Graph } from '../Graph';
 import { wrapInGraph } from '../wrapInGraph';
 import { getSelectedMarkup } from './copiedMarkup';
 import { readTextsOfShapes } from './copiedShapes';
+import { isTooLong, readLines } from './copiedTexts';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
 import { showsSomething } from './showsSomething';
@@ -112,8 +113,8 @@ const labelEditor = feature<qzCellEditor>()({
     const plain = data.getData('text/plain');
     if (!markup && !plain) return;
     event.preventDefault();
-    const text = readTextsOfShapes(plain) ?? plain;
-    const content = markup ? parseLabel(inlineStyleSheets(markup, PAGE_LOOK)) : null;
+    const text = readTextsOfShapes(plain) ?? readLines(plain);
+    const content = markup && !(plain && isTooLong(markup)) ? parseLabel(inlineStyleSheets(markup, PAGE_LOOK)) : null;
     // Unlike changes of the elements, these commands can be undone while typing.
     if (content && (!plain || showsSomething(content))) {
       removePageLook(content);

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
+import { isTooLong } from '../../graph/labels/copiedTexts';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels/inlineStyleSheets';
 import { showsSomething } from '../../graph/labels/showsSomething';
 import { Editor } from '../Editor';
@@ -114,14 +115,15 @@ const pastedData = feature<EditorUi>()({
   },
 
   /**
-   * The markup that something dropped brings, cleaned as if it were pasted; empty where that shows nothing. Links and
-   * pictures stay elements.
+   * The markup that something dropped brings, cleaned as if it were pasted; empty where that shows nothing, or its plain
+   * text is all that a label can hold. Links and pictures stay elements.
    */
   readDroppedMarkup(data: DataTransfer, isForLabel = false): string {
     const html = data.getData('text/html');
     const content = this.parseHtmlData(html, isForLabel);
     if (!content || !showsSomething(content)) return '';
-    return content.hasAttribute('data-type') ? html : content.innerHTML;
+    const markup = content.hasAttribute('data-type') ? html : content.innerHTML;
+    return data.getData('text/plain') && isTooLong(markup) ? '' : markup;
   },
 
   /** The diagram that a web page shows as text. */
