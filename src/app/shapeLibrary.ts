@@ -5,8 +5,11 @@ import type { qzCellState } from '../core/view/qzCellState';
 import type { Graph } from '../editor/graph';
 import { whenStencilsComeLate } from '../editor/graph/styles/stencils';
 import { paletteFamilies } from '../editor/sidebar/families';
+import type { Sidebar } from '../editor/sidebar/Sidebar';
 import type { EditorUi } from '../editor/ui/EditorUi';
 import { offerShapeClasses } from './pluginSupport/shapeClasses';
+import './sidebar/shownLibraries';
+import { qzSettings } from './start/qzSettings';
 import { loadShapeTexts } from './start/texts';
 
 /** Resolves once the shapes for special fields are known. */
@@ -45,9 +48,48 @@ function hasUnknownShapes({ editor: { graph } }: EditorUi): boolean {
   );
 }
 
+/** Names such as "qzgraph.aws4.lambda": those of plain shapes have no dots. */
+const hasSpecialShapes = ({ view }: Graph): boolean =>
+  [...view.getStates().map.values()].some(({ style }) => String(style?.shape ?? '').includes('.'));
+
+/** The user has chosen libraries that aren't there yet. */
+const isMissingLibraries = (sidebar: Sidebar): boolean =>
+  [...sidebar.getShownEntries()].some(id => id && !sidebar.getConfigurationById(id));
+
 /**
- * Shapes and palettes for special fields are many, and most windows open without them. They come into a window that
- * stands already; a document that names such shapes is shown once these are there, not with boxes in their places.
+ * Gives the sidebar the palettes for special fields, and the names of their shapes, as soon as somebody may ask for them.
+ * Thousands of texts would lie in the memory of all windows otherwise, of which most never show one.
+ */
+function addPalettesLater({ sidebar, editor }: EditorUi, shapes: Promise<void>): void {
+  if (!sidebar) return;
+  let loading: Promise<void> | null = null;
+  const load = async (): Promise<void> => {
+    const known = paletteFamilies.length;
+    await Promise.all([keepTrying(() => import('../palettes/library')), loadShapeTexts(), shapes]);
+    sidebar.loadFamilies = () => null;
+    sidebar.addFamilies(paletteFamilies.slice(known));
+  };
+  sidebar.loadFamilies = () => {
+    loading ??= load();
+    return loading;
+  };
+  const look = (): void => {
+    if (!hasSpecialShapes(editor.graph)) return;
+    editor.removeListener(look);
+    sidebar.loadFamilies();
+  };
+  // Plug-ins may add any of them
+  if (sidebar.isExpectingQuestions || qzSettings.settings?.plugins?.length || isMissingLibraries(sidebar)) {
+    sidebar.loadFamilies();
+  } else {
+    editor.addListener('fileLoaded', look);
+    look();
+  }
+}
+
+/**
+ * Shapes for special fields are many, and most windows open without them. They come into a window that stands already; a
+ * document that names such shapes is shown once these are there, not with boxes in their places.
  */
 export function addShapeLibrary(ui: EditorUi): void {
   const { diagramContainer, editor } = ui;
@@ -65,13 +107,10 @@ export function addShapeLibrary(ui: EditorUi): void {
   showWhole();
 
   const addRest = async (): Promise<void> => {
-    const known = paletteFamilies.length;
     await keepTrying(loadShapes);
     editor.removeListener(showWhole);
     redrawUnknownShapes(ui);
-    await Promise.all([keepTrying(() => import('../palettes/library')), loadShapeTexts()]);
-    ui.sidebar?.addFamilies(paletteFamilies.slice(known));
   };
   // Once the window is painted
-  whenIdle(() => void addRest(), 1000);
+  whenIdle(() => addPalettesLater(ui, addRest()), 1000);
 }

@@ -68,6 +68,23 @@ test('stencils are found before their file is loaded', () => {
   expect(cells[0].geometry).toMatchObject({ width: 50, height: 33 });
 });
 
+test('a search that begins before all libraries are there goes on with the rest of them', async () => {
+  let arrive = (): void => {};
+  const arrival = new Promise<void>(resolve => {
+    arrive = resolve;
+  });
+  sidebar.loadFamilies = () => arrival;
+  const [, outer] = sidebar.palettes.search;
+  const input = outer.querySelector('input')!;
+  input.dispatchEvent(new Event('focus'));
+  input.value = 'submarine';
+  input.dispatchEvent(new Event('input'));
+  await vi.waitFor(() => expect(outer.querySelector('.geSearchHint')).not.toBeNull());
+  sidebar.addSearchIndex([{ style: 'shape=qzgraph.sea.submarine', w: 10, h: 10, id: 'sea' }]);
+  arrive();
+  await vi.waitFor(() => expect(outer.querySelector('.geItem')).not.toBeNull());
+});
+
 test('the library of a stencil opens from the format panel before the search knows it', () => {
   const { editorUi } = sidebar;
   const { graph } = editorUi.editor;

@@ -55,6 +55,7 @@ const lifecycle = feature<Sidebar>()({
     sign.innerHTML = plus;
     button.append(sign, qzResources.get('moreShapes'));
     button.addEventListener('pointerdown', event => event.preventDefault());
+    for (const name of ['pointerenter', 'focus']) button.addEventListener(name, () => void this.loadFamilies());
     button.addEventListener('click', event => {
       this.editorUi.actions.get('shapes')?.funct();
       qzEvent.consume(event);

@@ -113,6 +113,11 @@ const searchPalette = feature<Sidebar>()({
     const prepare = (): void => {
       this.expectQuestions();
       this.registerLater(() => this.updateSearchIndex());
+      // What is typed before all palettes are there is searched again
+      void this.loadFamilies()?.then(() => {
+        shown = '';
+        search();
+      });
     };
     input.addEventListener('focus', prepare, { once: true });
     input.addEventListener('input', () => {

@@ -31,7 +31,11 @@ export class MoreShapesDialog {
     this.filter.placeholder = this.filter.ariaLabel = qzResources.get('findLibrary');
     this.filter.addEventListener('input', () => this.applyFilter());
     this.list.className = 'geLibraryList';
-    this.list.append(...listLibraries(sidebar, this.hasTools).map(section => this.createSection(section)));
+    this.fillList();
+    void sidebar.loadFamilies()?.then(() => {
+      this.fillList();
+      this.applyFilter();
+    });
 
     const choice = document.createElement('div');
     choice.className = 'geLibraryChoice';
@@ -63,6 +67,11 @@ export class MoreShapesDialog {
     this.preview.clear();
   }
 
+  private fillList(): void {
+    const sections = listLibraries(this.app.sidebar!, this.hasTools);
+    this.list.replaceChildren(...sections.map(section => this.createSection(section)));
+  }
+
   private createSection({ title, libraries }: LibrarySection): HTMLElement {
     const section = document.createElement('section');
     const heading = document.createElement('h3');
@@ -76,7 +85,7 @@ export class MoreShapesDialog {
     this.names.set(row, `${title} ${names}`);
     const box = document.createElement('input');
     box.type = 'checkbox';
-    box.checked = this.app.sidebar!.isEntryVisible(id);
+    box.checked = this.boxes.get(id)?.checked ?? this.app.sidebar!.isEntryVisible(id);
     this.boxes.set(id, box);
     row.append(box, title);
     const show = (): void => this.showPreview(row, id);

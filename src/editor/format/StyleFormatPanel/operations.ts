@@ -81,7 +81,7 @@ const operations = feature<StyleFormatPanel>()({
     if (!sidebar || !key) return null;
     // Selecting a shape mustn't wait until all libraries are registered
     sidebar.learnStyles();
-    if (sidebar.laterWork.size > 0) return [];
+    if (sidebar.laterWork.size > 0 || sidebar.loadFamilies()) return [];
     const libraries = sidebar.getLibsForStyle(key);
     if (libraries) return libraries;
     const isStencil = String(this.selection.style.shape ?? '').startsWith('qzgraph.');
@@ -92,6 +92,11 @@ const operations = feature<StyleFormatPanel>()({
     const { sidebar } = this.editorUi;
     let libraries = known;
     if (!libraries?.length) {
+      const missing = sidebar.loadFamilies();
+      if (missing) {
+        void missing.then(() => this.openLibraries(null));
+        return;
+      }
       sidebar.updateSearchIndex();
       libraries = sidebar.getLibsForStyle(this.getShapeKey());
     }
