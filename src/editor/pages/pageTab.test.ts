@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { openWindow } from '../ui/openWindow.testing';
 import './index';
 
-test('keys are for the diagram once a page has been chosen by its tab', async () => {
+test('keys are for the diagram once a page has been chosen by its tab or added', async () => {
   const { ui } = openWindow();
   ui.pages = [];
   for (const name of ['1', '2']) ui.insertPage(ui.createPage(name));
@@ -11,6 +11,11 @@ test('keys are for the diagram once a page has been chosen by its tab', async ()
   const tab = ui.tabContainer!.querySelector('.gePageTab')!;
   for (const name of ['pointerdown', 'pointerup']) tab.dispatchEvent(new PointerEvent(name, { pointerType: 'mouse' }));
   expect(ui.currentPage).toBe(ui.pages[0]);
+  await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
+  const add = ui.tabContainer!.querySelector<HTMLElement>('[title=insertPage]')!;
+  add.focus();
+  add.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }));
+  expect(ui.currentPage).toBe(ui.pages[2]);
   await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
 });
 

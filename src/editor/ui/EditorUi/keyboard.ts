@@ -11,7 +11,7 @@ import { EditorUi } from './EditorUi';
 const [TAB, ESCAPE, SPACE] = [9, 27, 32];
 
 /** Elements that have nothing to do with keys after a click. */
-const clickable = 'button, a, [role="button"], [type="checkbox"], [type="radio"]';
+const clickable = 'button, a, [role="button"], [role="tab"], [type="checkbox"], [type="radio"]';
 
 /** Whether the text selection stands in an item of a list. */
 function isInList(): boolean {
