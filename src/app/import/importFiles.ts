@@ -205,6 +205,9 @@ const importFiles = feature<EditorUi>()({
     const { name, type } = file;
     const place = { data, hasPlace: false, width: 0, height: 0 };
     if (!data) throw new Error(qzResources.get('fileIsEmpty'));
+    if (type === 'application/pdf' && !Editor.extractGraphModelFromPdf(data)) {
+      throw new Error(qzResources.get('notADiagramFile'));
+    }
     if (!type.startsWith('image/')) {
       const format = findForeignFormat(this, { name, data });
       if (!format && isBinary(data)) throw new Error(qzResources.get('formatNotSupported'));
