@@ -44,7 +44,7 @@ export function runExport<T>(
 
 /** Goes on with a picture once the user knows what it lacks. */
 export function tellMissing(ui: EditorUi, missing: string[], goOn: () => void): void {
-  const servers = new Set(missing.map(url => new URL(url).host));
+  const servers = new Set(missing.filter(url => /^https?:/.test(url)).map(url => new URL(url).host));
   if (servers.size === 0) goOn();
   else ui.alert(qzResources.get('missingInPicture', [[...servers].join(', ')]), () => ui.tryAndHandle(goOn));
 }

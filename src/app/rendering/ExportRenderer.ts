@@ -25,6 +25,8 @@ export interface Rendering {
   pageId: string;
   /** How many pages the document has. */
   pageCount: number;
+  /** The addresses of images that could not be loaded. */
+  missing: string[];
 }
 
 /** The pages of the document that are exported: for a picture, one. */
@@ -137,6 +139,7 @@ export class ExportRenderer {
       bounds: new qzRectangle(x, y, width, height),
       pageId: pages.at(-1)!.getId(),
       pageCount: ui.pages!.length,
+      missing: [...this.loads.missing],
     };
     addMarker(rendering);
     return rendering;

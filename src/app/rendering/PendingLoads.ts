@@ -38,6 +38,8 @@ export class PendingLoads {
   /** One count belongs to the renderer, until it has drawn everything. */
   private waitCounter = 1;
   private readonly imageCache = new Map<string, HTMLImageElement>();
+  /** The addresses of images that have not come. */
+  readonly missing = new Set<string>();
   private finish!: () => void;
   /** Resolves when nothing is left to wait for. */
   readonly finished = new Promise<void>(resolve => {
@@ -68,8 +70,14 @@ export class PendingLoads {
       const source = element.getAttribute(attributeName);
       if (!source || this.imageCache.has(source)) continue;
       const loader = new Image();
-      loader.onload = loader.onerror = this.addWait();
+      const release = this.addWait();
+      loader.onerror = release;
+      loader.onload = () => {
+        this.missing.delete(loader.src);
+        release();
+      };
       loader.src = source;
+      this.missing.add(loader.src);
       this.imageCache.set(source, loader);
     }
   }

@@ -99,6 +99,15 @@ test('an SVG file can carry the whole document, with its paper', async () => {
   expect(root.getAttribute('content')).toContain('name="two"');
 });
 
+test('who gets the drawing learns which images it lacks', async () => {
+  const image = (source: string): string =>
+    `<qzCell vertex="1" parent="1" style="shape=image;image=${source}"><qzGeometry width="9" height="9" as="geometry"/></qzCell>`;
+  const there = 'data:image/gif,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+  const xml = file(page('one', image('http://127.0.0.1:9/gone.png') + image(there)));
+  const { missing } = await renderer.render({ format: 'pdf', xml });
+  expect(missing).toEqual(['http://127.0.0.1:9/gone.png']);
+});
+
 test('images load once, and one that never answers does not hold the export up', async () => {
   PendingLoads.timeout = 30;
   const loaders: unknown[] = [];

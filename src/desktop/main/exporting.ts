@@ -20,6 +20,8 @@ interface RenderResult {
   /** The drawn area of the page as JSON text. */
   bounds: string;
   pageCount: number;
+  /** The addresses of images that could not be loaded. */
+  missing: string[];
 }
 
 const exportPage = 'export3.html';
@@ -91,6 +93,7 @@ async function draw(page: AppPage, requester: AppPage, parameters: ExportParamet
   const result = await rendered;
   if (!result) throw new Error('The diagram cannot be drawn');
   tellProgress(1);
+  requester.sendMessage('export-missing', result.missing);
   switch (parameters.format) {
     case 'pdf':
       return toPdf(page, parameters);

@@ -42,6 +42,8 @@ export class qzDesktopRequest {
   hasError = false;
   /** The share that is done. */
   progress = 0;
+  /** The addresses of images that could not be loaded. */
+  missing: string[] = [];
 
   constructor(
     readonly type: string,
@@ -56,6 +58,9 @@ export class qzDesktopRequest {
   private async run(done?: (() => void) | null, error?: ((payload?: unknown) => void) | null): Promise<void> {
     receive(`${this.type}-progress`, share => {
       this.progress = share;
+    });
+    receive(`${this.type}-missing`, addresses => {
+      this.missing = addresses;
     });
     const outcome = new Promise(resolve => {
       receive(`${this.type}-success`, payload => {

@@ -1,4 +1,5 @@
 import { App } from '../../app/App';
+import { tellMissing } from '../../app/export/exportTask';
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
@@ -109,7 +110,8 @@ EditorUi.prototype.saveRequest = function (filename, format, createRequest, _dat
     if (isOver) return;
     end();
     const status = request.getStatus();
-    if (status >= 200 && status <= 299) this.saveData(filename, format, request.getText(), mimeType ?? null, true);
+    const save = (): void => this.saveData(filename, format, request.getText(), mimeType ?? null, true);
+    if (status >= 200 && status <= 299) tellMissing(this, request.missing, save);
     else fail();
   }, fail);
 };

@@ -30,7 +30,8 @@ export function serveExports(renderer: ExportRenderer, ready: Promise<void>): vo
     if (latest !== request) return;
     await answer('render-finished', async () => {
       rendering = await renderer.render(request, share => desktop.sendMessage('render-progress', share));
-      return { bounds: JSON.stringify(rendering.bounds), pageCount: rendering.pageCount };
+      const { bounds, pageCount, missing } = rendering;
+      return { bounds: JSON.stringify(bounds), pageCount, missing };
     });
   });
   desktop.registerMsgListener('get-svg-data', () => answer('svg-data', async () => getSvgData(rendering!)));
