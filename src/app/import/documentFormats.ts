@@ -1,4 +1,5 @@
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { painted } from '../../editor/ui/LongWork';
 import { drawAside, encodeDrawing } from './drawings';
 import { isLibrary, isMiroData, isSvg, isVisioDrawing, mayHoldDiagram, readSvg } from './fileContents';
 import { fitSize, insertImageCell } from './imageCells';
@@ -103,10 +104,22 @@ const foreignFormats: ForeignFormat[] = [
 ];
 
 /** The format of another program's file; null for diagrams and libraries of ours, whatever they are called. */
-export const findForeignFormat = (ui: EditorUi, { name, data }: Omit<FileContent, 'getFile'>): ForeignFormat | null =>
-  isLibrary(data) || ui.isCompatibleString(data)
-    ? null
-    : (foreignFormats.find(format => format.isFormatOf(name, data, ui)) ?? null);
+export function findForeignFormat(
+  ui: EditorUi,
+  { name, data }: Omit<FileContent, 'getFile'>,
+): Pick<ForeignFormat, 'convert' | 'hasNoPlace'> | null {
+  if (isLibrary(data) || ui.isCompatibleString(data)) return null;
+  const format = foreignFormats.find(({ isFormatOf }) => isFormatOf(name, data, ui));
+  if (!format) return null;
+  return {
+    hasNoPlace: format.hasNoPlace,
+    convert: async (ui, content) => {
+      // Most of the work can't pause: the busy indicator shows before it begins.
+      await painted();
+      return format.convert(ui, content);
+    },
+  };
+}
 
 /** What a document is called that was made of a file in another format: saving it must not replace that file. */
 export function getConvertedName(name: string, extension = 'kestle'): string {
