@@ -7,6 +7,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { estimateCells, workOnCells } from '../../editor/ui/LongWork';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
 import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
@@ -42,7 +43,7 @@ const pasting = feature<EditorUi>()({
   /** Pastes a diagram; false for any other text. */
   pasteDiagram(evt: ClipboardEvent, xml: string): boolean {
     if (!this.isCompatibleString(xml)) return false;
-    this.tryAndHandle(() => this.pasteXml(xml, true, true, evt, false));
+    workOnCells(this, estimateCells(xml), 'working', () => this.pasteXml(xml, true, true, evt, false));
     qzEvent.consume(evt);
     return true;
   },

@@ -130,10 +130,36 @@ export const painted = (): Promise<unknown> =>
     new Promise(resolve => setTimeout(resolve, 100)),
   ]);
 
-/** Does work that can't pause while the busy indicator shows. */
+/** With more cells, most that changes all of them takes up to a second or longer. */
+const MANY_CELLS = 3000;
+/** What begins something else, which may count on what is done by now. */
+const userEvents = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop'];
+
+/**
+ * Does work that can't pause while the busy indicator shows. It doesn't wait for the indicator when the user goes on: on a
+ * busy page the next key may have been pressed already.
+ */
 export async function workBusily(ui: EditorUi, message: string, work: () => void): Promise<void> {
   const isShown = ui.spinner.spin(document.body, qzResources.get(message));
-  if (isShown) await painted();
-  ui.tryAndHandle(work);
-  if (isShown) ui.spinner.stop();
+  const stopWaiting = new AbortController();
+  const run = (): void => {
+    if (stopWaiting.signal.aborted) return;
+    stopWaiting.abort();
+    ui.tryAndHandle(work);
+    if (isShown) ui.spinner.stop();
+  };
+  if (isShown) {
+    for (const type of userEvents) window.addEventListener(type, run, { capture: true, signal: stopWaiting.signal });
+    await painted();
+  }
+  run();
+}
+
+/** About how many cells the text of a diagram holds. */
+export const estimateCells = (text: string): number => text.length / 350;
+
+/** Does work at once, or busily where it is about very many cells. */
+export function workOnCells(ui: EditorUi, count: number, message: string, work: () => void): void {
+  if (count < MANY_CELLS) ui.tryAndHandle(work);
+  else workBusily(ui, message, work);
 }

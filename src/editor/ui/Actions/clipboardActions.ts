@@ -8,6 +8,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Editor } from '../Editor';
+import { estimateCells, workOnCells } from '../LongWork';
 import { fireStyleChanged } from '../styleChanges';
 import { hasCells, hasSelection, hasVertices } from './conditions';
 import { copyStyle, pasteStyle } from './copiedStyle';
@@ -72,7 +73,7 @@ defineActions(({ ui, graph }) => {
     const useFound = async (xml?: string | null): Promise<void> => {
       if (xml) {
         const text = (await later.convertPasted?.(xml)) ?? xml;
-        use(() => later.pasteXml!(text, true));
+        workOnCells(ui, estimateCells(text), 'working', () => use(() => later.pasteXml!(text, true)));
       } else if (!(await later.pastePicture?.(place))) use(pasteOwn);
     };
     try {

@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
+import { workOnCells } from '../LongWork';
 import { hasCells, hasOneCell, hasSelection, type Situation } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -85,12 +86,10 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasCells,
     run: () => {
       graph.stopEditing(false);
-      try {
+      workOnCells(ui, graph.getSelectionCount(), 'working', () => {
         graph.setSelectionCells(graph.duplicateCells());
         graph.scrollCellToVisible(graph.getSelectionCell()!);
-      } catch (error) {
-        ui.handleError(error);
-      }
+      });
     },
   },
 

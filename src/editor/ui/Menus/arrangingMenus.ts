@@ -8,12 +8,10 @@ import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import type { LayoutDescription } from '../../graph/arranging/layouts';
 import { Editor } from '../Editor';
-import { workBusily } from '../LongWork';
+import { workOnCells } from '../LongWork';
 import { defineMenus } from './defineMenus';
 
 const { ALIGN_BOTTOM, ALIGN_CENTER, ALIGN_LEFT, ALIGN_MIDDLE, ALIGN_RIGHT, ALIGN_TOP } = qzConstants;
-/** With more cells, a layout takes up to a second or longer. */
-const BUSY_CELLS = 3000;
 
 const alignments = [
   [ALIGN_LEFT, ALIGN_CENTER, ALIGN_RIGHT],
@@ -100,10 +98,7 @@ defineMenus(menus => {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
           const arrange = (): void => ui.executeLayouts(createArrangement(graph, description));
-          const run = (): void => {
-            if (Object.keys(model.cells ?? {}).length < BUSY_CELLS) arrange();
-            else workBusily(ui, 'layout', arrange);
-          };
+          const run = (): void => workOnCells(ui, Object.keys(model.cells ?? {}).length, 'layout', arrange);
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);

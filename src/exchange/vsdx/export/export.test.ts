@@ -1,5 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { wrap } from '../../../core/compose';
 import { qzCodec } from '../../../core/io/qzCodec';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -128,6 +129,27 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   expect(find('Member').geometry).toMatchObject({ x: 20, y: 30, width: 60, height: 40 });
   expect(find('1..n').parent!.children!.some(cell => cell.edge)).toBe(true);
   expect(cells.filter(cell => cell.style?.includes('image=data:image/png,'))).toHaveLength(2);
+  win.ui.destroy();
+});
+
+test('plug-ins can take part in how a page becomes a document', async () => {
+  const win = openWindow();
+  win.addVertex('', 0, 0, 'Kept');
+  const { convertQzModel2Page } = VsdxExport.prototype;
+  onTestFinished(() => void Object.assign(VsdxExport.prototype, { convertQzModel2Page }));
+  wrap(
+    VsdxExport.prototype,
+    'convertQzModel2Page',
+    previous =>
+      function (graph, attributes) {
+        const page = previous.call(this, graph, attributes) as unknown as XMLDocument;
+        page.querySelector('Shape')!.setAttribute('Name', 'Marked');
+        return page as any;
+      },
+  );
+  const parts = unzipSync(await writePackage(win));
+  const shape = readXml(parts, 'visio/pages/page1.xml').querySelector('Shape')!;
+  expect([shape.getAttribute('Name'), shape.querySelector('Text')!.textContent!.trim()]).toEqual(['Marked', 'Kept']);
   win.ui.destroy();
 });
 

@@ -95,9 +95,10 @@ export class VsdxExport {
       try {
         await goOn(2 * i + 1, steps);
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
-        const doc = new SheetDocument(XMLNS, 'PageContents');
-        for (const share of this.writePage(graph, attributes[i], doc)) await goOn(2 * i + 1 + share, steps);
-        documents.push(doc);
+        const writing = this.writePage(graph, attributes[i]);
+        let step = writing.next();
+        for (; !step.done; step = writing.next()) await goOn(2 * i + 1 + step.value, steps);
+        documents.push(step.value);
       } finally {
         graph.destroy();
       }

@@ -36,9 +36,10 @@ const lineRoom = 5;
 /** How far content that begins before the paper has to move, in whole sheets. */
 const getShift = (start: number, size: number): number => (start < -lineRoom ? Math.ceil(-start / size) * size : 0);
 
+const rootName = 'PageContents';
 /** For plug-ins, which expect a document of the browser's. */
 const createBrowserDocument = (): SheetDocument =>
-  document.implementation.createDocument(XMLNS, 'PageContents') as unknown as SheetDocument;
+  document.implementation.createDocument(XMLNS, rootName) as unknown as SheetDocument;
 
 const pages = feature<VsdxExport>()({
   /** Whatever can't be read is left out. */
@@ -73,14 +74,22 @@ const pages = feature<VsdxExport>()({
     return attributes;
   },
 
-  convertQzModel2Page(graph: Graph, attributes: PageAttributes, doc = createBrowserDocument()): SheetDocument {
-    const writing = this.writePage(graph, attributes, doc);
+  convertQzModel2Page(graph: Graph, attributes: PageAttributes): SheetDocument {
+    const doc = createBrowserDocument();
+    const writing = this.fillPage(graph, attributes, doc);
     while (!writing.next().done);
     return doc;
   },
 
-  /** The same in steps, which tell how much of the page is written. */
-  *writePage(graph: Graph, attributes: PageAttributes, doc: SheetDocument): Generator<number, void> {
+  /** The same in steps, which tell how much of the page is written. Where a plug-in has its own way, it is one step. */
+  *writePage(graph: Graph, attributes: PageAttributes): Generator<number, SheetDocument> {
+    if (this.convertQzModel2Page !== pages.convertQzModel2Page) return this.convertQzModel2Page(graph, attributes);
+    const doc = new SheetDocument(XMLNS, rootName);
+    yield* this.fillPage(graph, attributes, doc);
+    return doc;
+  },
+
+  *fillPage(graph: Graph, attributes: PageAttributes, doc: SheetDocument): Generator<number, void> {
     const root = doc.documentElement;
     root.setAttributeNS('http://www.w3.org/2000/xmlns/', 'xmlns:r', XMLNS_R);
     root.setAttribute('xml:space', XML_SPACE);
