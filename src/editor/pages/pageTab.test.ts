@@ -19,6 +19,21 @@ test('keys are for the diagram once a page has been chosen by its tab or added',
   await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
 });
 
+test('keys are for the diagram once a page has been added or moved with the pointer: Delete would remove it', async () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  for (const name of ['1', '2']) ui.insertPage(ui.createPage(name));
+  const useMouse = async (selector: string, event: Event): Promise<void> => {
+    const tab = ui.tabContainer!.querySelector<HTMLElement>(selector)!;
+    tab.focus();
+    tab.dispatchEvent(event);
+    await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
+  };
+  await useMouse('[title="insertPage"]', new MouseEvent('click', { detail: 1, bubbles: true }));
+  expect(ui.pages).toHaveLength(3);
+  await useMouse('.gePageTab', new DragEvent('drop', { bubbles: true }));
+});
+
 test('the strip of pages can be used with the keyboard: it adds, shows and moves them, and keeps the focus', async () => {
   const { ui } = openWindow();
   ui.pages = [];

@@ -96,6 +96,7 @@ const pageTab = feature<EditorUi>()({
     tab.addEventListener('dragend', () => {
       draggedFrom = null;
       this.pressedTab = null;
+      this.returnFocus();
     });
     const mark = (side: 'before' | 'after' | null): void => {
       tab.classList.toggle('geDropBefore', side === 'before');
@@ -118,6 +119,7 @@ const pageTab = feature<EditorUi>()({
       this.pressedTab = null;
       mark(null);
       if (start !== null && start !== target) this.movePage(start, target);
+      this.returnFocus();
       event.preventDefault();
       event.stopPropagation();
     });
