@@ -67,7 +67,7 @@ export class LayersWindow extends ToolWindow {
       });
     this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), () => this.showMoveMenu());
     this.buttons = {
-      add: createIconButton(plusIcon, qzResources.get('addLayer'), () => this.addLayer()),
+      add: createIconButton(plusIcon, qzResources.get('addLayer'), event => this.addLayer(event.detail > 0)),
       duplicate: createCommand(copyIcon, 'duplicateLayer', duplicateLayer),
       merge: createCommand(mergeIcon, 'mergeDown', mergeDown),
       remove: createCommand(trashIcon, 'removeLayer', removeLayer),
@@ -179,7 +179,7 @@ export class LayersWindow extends ToolWindow {
 
     row.addEventListener('click', event => {
       if ((event.target as Element).closest('button') || this.isRenaming) return;
-      if (event.detail === 2) this.renameLayer(layer);
+      if (event.detail === 2) this.renameLayer(layer, true);
       else this.select(layer);
     });
     return row;
@@ -207,15 +207,15 @@ export class LayersWindow extends ToolWindow {
   }
 
   /** The user names a new layer at once. */
-  private addLayer(): void {
+  private addLayer(isByPointer: boolean): void {
     const layer = new qzCell(qzResources.get('untitledLayer'));
     addLayer(this.graph, layer);
     this.refresh();
-    this.renameLayer(layer);
+    this.renameLayer(layer, isByPointer);
   }
 
-  /** Lets the user type a layer's name in its row. */
-  renameLayer(layer: qzCell): void {
+  /** Lets the user type a layer's name in its row. After a click, the keys that follow it are for the canvas again. */
+  renameLayer(layer: qzCell, isByPointer = false): void {
     const { graph } = this;
     const row = this.layerDivs.get(layer);
     const text = row?.querySelector('span');
@@ -226,6 +226,7 @@ export class LayersWindow extends ToolWindow {
       this.isRenaming = false;
       if (name !== null) graph.cellLabelChanged(layer, name || qzResources.get('untitledLayer'));
       this.refresh();
+      if (isByPointer && this.content.contains(document.activeElement)) this.editorUi.returnFocus();
     });
   }
 
