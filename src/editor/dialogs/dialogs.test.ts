@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import '../pages';
 import './index';
@@ -57,6 +58,20 @@ test('properties are added, changed and removed in one step, under names that a 
   ]);
   ui.editor.undoManager.undo();
   expect([cell.getAttribute('old'), cell.getAttribute('kept')]).toEqual(['1', '2']);
+});
+
+test('a press beside a dialog closes it, unless something was typed there', async () => {
+  const { ui } = window;
+  const pressBeside = (): void => document.querySelector<HTMLElement>('.geBackground')!.click();
+  const field = document.createElement('input');
+  ui.openDialog(field, {});
+  pressBeside();
+  expect(ui.dialogs).toEqual([]);
+  ui.openDialog(field, {});
+  await userEvent.type(field, 'a');
+  pressBeside();
+  expect(field.isConnected).toBe(true);
+  ui.hideDialog();
 });
 
 test('text that is no diagram leaves the page as it is, and the dialog open', () => {

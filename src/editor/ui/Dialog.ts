@@ -13,7 +13,7 @@ export interface DialogOptions {
   height?: number | null;
   /** Nothing else can be used meanwhile, unless this is false. */
   modal?: boolean;
-  /** Has a button that closes it, unless this is false: Escape and clicks beside it close such a dialog, too. */
+  /** Has a button that closes it, unless this is false. So do Escape and, until something is typed, clicks beside it. */
   closable?: boolean;
   onClose?: CloseHandler | null;
   noScroll?: boolean;
@@ -51,6 +51,8 @@ export class Dialog {
     !(window.event instanceof UIEvent && window.event.detail > 0);
   /** What had the keyboard in here last, or is to have it. */
   focused: HTMLElement | null = null;
+  /** Something has been typed in here. */
+  private isTyped = false;
   /** Where the user was in a text that was being edited. */
   readonly textSelection: Range[] | null;
 
@@ -73,6 +75,9 @@ export class Dialog {
     this.container.append(elt);
     if (this.options.closable) this.container.append(this.createCloseImage());
     this.container.addEventListener('keydown', event => this.onKeyDown(event));
+    this.container.addEventListener('input', event => {
+      if ((event as InputEvent).inputType) this.isTyped = true;
+    });
     this.container.addEventListener('focusin', event => (this.focused = event.target as HTMLElement));
 
     this.resizeListener = () => this.place();
@@ -120,7 +125,10 @@ export class Dialog {
     background.className = 'geBackground';
     background.classList.toggle('geTransparentBackground', !!this.options.transparent);
     if (this.options.closable && !this.options.ignoreBgClick) {
-      background.addEventListener('click', () => this.editorUi.hideDialog(true));
+      // A press that misses the dialog must not take along what was typed.
+      background.addEventListener('click', () => {
+        if (!this.isTyped) this.editorUi.hideDialog(true);
+      });
     }
     // The dialog keeps the keyboard
     background.addEventListener('mousedown', event => event.preventDefault());
