@@ -108,6 +108,9 @@ export class EditorKeyHandler extends qzKeyHandler {
     const action = name && this.ui.actions.get(name);
     if (action) return () => action.funct();
 
+    // Also gives up what would be the first step.
+    if (keyCode === Z && control && !shift && graph.isMouseDown) return () => graph.escape();
+
     const direction = directions[keyCode];
     if (!direction || graph.isSelectionEmpty()) return super.getFunction(event);
     const cell = graph.getSelectionCell()!;

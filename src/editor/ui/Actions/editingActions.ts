@@ -97,7 +97,9 @@ defineActions(({ ui, graph }) => ({
     keys: ['F2', 'Enter'],
     isAvailable: hasOneCell,
     run: () => {
-      if (graph.isEnabled()) graph.startEditingAtCell();
+      if (!graph.isEnabled()) return;
+      graph.escape();
+      graph.startEditingAtCell();
     },
   },
 

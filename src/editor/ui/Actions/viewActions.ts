@@ -17,6 +17,10 @@ const percent = (text: string): number => toNumber(text.replace('%', '')) / 100;
 const isPercentage = (text: string): boolean => isNumber(text.replace('%', '')) && percent(text) > 0;
 
 defineActions(({ ui, graph }) => {
+  /** What is held by the pointer has to stay under it. */
+  const unlessDragging = (run: () => void) => (): void => {
+    if (!graph.isMouseDown) run();
+  };
   const resetView = (): void => {
     graph.zoomTo(1);
     ui.resetScrollbars();
@@ -29,18 +33,21 @@ defineActions(({ ui, graph }) => {
   return {
     zoomIn: {
       keys: ['Ctrl++', 'Ctrl+Shift++', 'Ctrl+Numpad+', 'Numpad+'],
-      run: () => zoomAtSelection(graph, () => graph.zoomIn()),
+      run: unlessDragging(() => zoomAtSelection(graph, () => graph.zoomIn())),
     },
-    zoomOut: { keys: ['Ctrl+-', 'Ctrl+Numpad-', 'Numpad-'], run: () => zoomAtSelection(graph, () => graph.zoomOut()) },
-    resetView: { keys: ['Ctrl+0', 'Home'], run: resetView },
-    fitWindow: { keys: 'Ctrl+Shift+H', run: () => ui.fitDiagramToWindow() },
+    zoomOut: {
+      keys: ['Ctrl+-', 'Ctrl+Numpad-', 'Numpad-'],
+      run: unlessDragging(() => zoomAtSelection(graph, () => graph.zoomOut())),
+    },
+    resetView: { keys: ['Ctrl+0', 'Home'], run: unlessDragging(resetView) },
+    fitWindow: { keys: 'Ctrl+Shift+H', run: unlessDragging(() => ui.fitDiagramToWindow()) },
     /** The whole diagram, or its actual size when the window shows the whole one already. */
     smartFit: () => {
       const { scale } = graph.view;
       ui.fitDiagramToWindow();
       if (graph.view.scale === scale) resetView();
     },
-    fitPage: { keys: 'Ctrl+J', run: fitPages(1, false) },
+    fitPage: { keys: 'Ctrl+J', run: unlessDragging(fitPages(1, false)) },
     fitTwoPages: fitPages(2, false),
     fitPageWidth: fitPages(1, true),
     'customZoom...': () =>
