@@ -193,6 +193,10 @@ export class qzDragSource {
   }
 
   mouseMove(event: any): void {
+    if (qzEvent.isReleased(event)) {
+      this.cancel();
+      return;
+    }
     let graph = this.getGraphForEvent(event);
     if (graph && !this.graphContainsEvent(graph, event)) graph = null;
     if (graph !== this.currentGraph) {

@@ -240,6 +240,11 @@ export const qzEvent = {
     return pointerType(event) === 'mouse';
   },
 
+  /** True for a mouse that moves without a button: if a press has begun, a frame in the page has got its release. */
+  isReleased(event: any): boolean {
+    return event.isTrusted && event.buttons === 0 && qzEvent.isMouseEvent(event);
+  },
+
   isMultiTouchEvent(event: any): boolean {
     return (event.touches?.length ?? 0) > 1;
   },

@@ -82,6 +82,9 @@ const mouse = feature<qzGraph>()({
    */
   fireMouseEvent(name: string, me: qzMouseEvent, sender?: any): void {
     const start = name === qzEvent.MOUSE_DOWN;
+    if (name === qzEvent.MOUSE_MOVE && this.isMouseDown && qzEvent.isReleased(me.getEvent())) {
+      this.abandonGesture(me.getEvent());
+    }
     if (!(this.isMouseDown && !start) && this.isLabelEditorEvent(me)) return;
     // Both keep track of the gesture, so both have to see every event
     const ignored = this.isEventIgnored(name, me, sender);
