@@ -3,6 +3,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzGraph } from '../../core/view/qzGraph';
+import { getLookColors } from '../graph/styles/looks';
 import { ChangePageSetup } from '../ui/ChangePageSetup';
 import { Editor } from '../ui/Editor';
 import { PageSetupDialog } from '../ui/PageSetupDialog';
@@ -69,7 +70,9 @@ export class DiagramFormatPanel extends BaseFormatPanel {
     };
     const label = qzResources.get('background');
     const listener = this.follow(read, ui, 'backgroundColorChanged');
-    return this.createColorOption(label, read, change, graph.defaultPageBackgroundColor, listener);
+    // The colour stays in the document: that of dark windows would be behind black lines in all others, and in print.
+    const { defaultPageBackgroundColor: white } = getLookColors(false);
+    return this.createColorOption(label, read, change, white, listener);
   }
 
   /** The grid's colour, which also switches it, and its size. */

@@ -222,6 +222,14 @@ test('the panel of the diagram shows what others have changed about the page', a
   await expect.poll(() => find('gridSize').value).toBe('25 pt');
 });
 
+test('the background that is switched on in a dark window is white paper for everybody', () => {
+  const { graph, find, ui } = openPanel();
+  graph.defaultPageBackgroundColor = '#1e1f22';
+  ui.format.immediateRefresh();
+  find('background').click();
+  expect(graph.background).toBe('#ffffff');
+});
+
 test('a colour scheme of dark shapes leaves texts readable on the page, and new lines on other pages', () => {
   const { addVertex, graph, find, ui } = openPanel();
   const [shape, text, rows] = [addVertex(), addVertex('text;fillColor=none;', 200), addVertex('fillColor=none;', 400)];
