@@ -4,8 +4,10 @@ import { qzCodec } from '../../../core/io/qzCodec';
 import { qzCell } from '../../../core/model/qzCell';
 import { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { getLookColors } from '../../../editor/graph/styles/looks';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 
@@ -51,6 +53,17 @@ function readSize(svg: Element): { width: number; height: number } {
   return { width, height };
 }
 
+/**
+ * A picture is drawn for a light or for a dark page. On the other one, as in an export from a dark window, it brings paper
+ * of its own along: nobody could read its texts there.
+ */
+function addPaper(svg: Element, isDark: boolean): void {
+  const style = svg.ownerDocument.createElementNS(qzConstants.NS_SVG, 'style');
+  const { defaultPageBackgroundColor: paper } = getLookColors(isDark);
+  style.textContent = `@media (prefers-color-scheme: ${isDark ? 'light' : 'dark'}) { :root { background: ${paper} } }`;
+  svg.append(style);
+}
+
 const mermaid = feature<EditorUi>()({
   /** Gives a picture of a Mermaid text as it can stand in a style, and its size. */
   generateMermaidImage(
@@ -64,7 +77,8 @@ const mermaid = feature<EditorUi>()({
     const failParsing = (cause: unknown): void => (parseErrorHandler ?? fail)(explainMermaidError(cause));
     const generate = async (): Promise<void> => {
       const generator = await loadMermaid();
-      const theme = Editor.isDarkMode() ? { theme: 'dark' as const } : {};
+      const isDark = Editor.isDarkMode();
+      const theme = isDark ? { theme: 'dark' as const } : {};
       generator.initialize({
         ...(config ?? EditorUi.defaultMermaidConfig),
         ...theme,
@@ -83,6 +97,7 @@ const mermaid = feature<EditorUi>()({
         return;
       }
       resolveVariables(svg);
+      addPaper(svg, isDark);
       const { width, height } = readSize(svg);
       // A width of 100 % would be that of the window, and none at all in other programs.
       svg.setAttribute('width', String(width));
