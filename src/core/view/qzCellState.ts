@@ -1,5 +1,6 @@
+import type { DiagramPlace } from '../canvas/modelUnits';
 import type { qzCell } from '../model/qzCell';
-import type { qzShape } from '../shape/qzShape';
+import type { qzShape, ShapeNode } from '../shape/qzShape';
 import type { qzText } from '../shape/qzText';
 import type { StyleMap } from '../types';
 import { qzPoint } from '../util/qzPoint';
@@ -90,6 +91,11 @@ export class qzCellState extends qzRectangle {
    * them gets it then.
    */
   isBare = false;
+  /**
+   * Where the view was when the shape and the label took their places, if they have yet to follow it. They do once somebody
+   * asks for them.
+   */
+  shapesLeftAt: DiagramPlace | null = null;
   /** Measures that a plug-in has set: they count until the view updates the state. */
   given: Partial<Measures> | null = null;
 
@@ -113,8 +119,22 @@ export class qzCellState extends qzRectangle {
     this.style = style as StyleMap;
   }
 
+  /** Brings the shape and the label to where the view is. */
+  followView(): void {
+    if (!this.shapesLeftAt) return;
+    const move = this.view.getMoveFrom(this.shapesLeftAt);
+    this.shapesLeftAt = null;
+    this.view.moveShapes(this, move);
+  }
+
+  /** The elements of the shape and of the label. Neither has to follow the view for that. */
+  getElements(): ShapeNode[] {
+    return [this.ownShape, this.ownText].flatMap(painted => painted?.node ?? []);
+  }
+
   get shape(): qzShape | null {
     if (this.isBare) this.view.completeState(this);
+    this.followView();
     return this.ownShape;
   }
 
@@ -124,6 +144,7 @@ export class qzCellState extends qzRectangle {
 
   get text(): qzText | null {
     if (this.isBare) this.view.completeState(this);
+    this.followView();
     return this.ownText;
   }
 

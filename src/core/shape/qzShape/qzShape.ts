@@ -7,6 +7,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
 import { setFields } from '../../util/setFields';
+import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import type { qzStencil } from '../qzStencil';
@@ -143,6 +144,8 @@ export class qzShape {
     // First those that every painted shape has: they get their place in the object itself, later ones beside it
     this.bounds = null;
     this.boundingBox = null;
+    keepWholeNumbers(this, ['scale']);
+    this.scale = 1;
     this.initStyles();
     if (first instanceof qzRectangle) this.bounds = first;
     else if (first) this.stencil = first;

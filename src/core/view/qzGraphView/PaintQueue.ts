@@ -93,6 +93,7 @@ export class PaintQueue {
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) return qzUtils.intersects(this.area, this.view.getTurnedBounds(next), true);
     const shape = next;
+    shape.state?.followView();
     const { bounds, rotation, state } = shape;
     let box = rotation ? qzUtils.getBoundingBox(bounds, rotation) : bounds;
     if (bounds && shape === state?.text) {

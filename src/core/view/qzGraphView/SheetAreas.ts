@@ -1,4 +1,3 @@
-import type { qzShape } from '../../shape/qzShape';
 import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { Pane, qzGraphView } from './qzGraphView';
@@ -44,8 +43,8 @@ export class SheetAreas {
     for (const state of this.view.states.map.values()) {
       const { boundingBox } = state;
       if (!boundingBox) continue;
-      for (const shape of [state.shape, state.text]) {
-        const sheet = this.getSheet(shape);
+      for (const element of state.getElements()) {
+        const sheet = this.getSheet(element);
         if (!sheet) continue;
         const box = boxes.get(sheet);
         if (box) box.add(boundingBox);
@@ -55,17 +54,16 @@ export class SheetAreas {
     for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));
   }
 
-  private getSheet(shape: qzShape | null): Pane | null {
-    const node = shape?.node;
-    return node && this.view.isInDrawing(node) ? (node.parentNode as Pane) : null;
+  private getSheet(element: Element): Pane | null {
+    return this.view.isInDrawing(element) ? (element.parentNode as Pane) : null;
   }
 
   /** Makes sure that a state is seen that was painted or put elsewhere. */
   cover(state: qzCellState): void {
     if (this.areas.size === 0 || state.isBare || !state.boundingBox) return;
     const box = this.view.toModelUnits(state.boundingBox);
-    for (const shape of [state.shape, state.text]) {
-      const sheet = this.getSheet(shape);
+    for (const element of state.getElements()) {
+      const sheet = this.getSheet(element);
       const area = sheet && this.areas.get(sheet);
       if (!area || hasRoomFor(area, box)) continue;
       const larger = box.clone().grow(USUAL_ROOM);

@@ -4,12 +4,14 @@ import type { qzRectangle } from '../../util/qzRectangle';
 
 /** Takes what lies on the screen along from one place of the view to another. */
 export class ViewMove {
+  readonly from: DiagramPlace;
   /** How much larger everything is shown. */
   readonly factor: number;
   readonly dx: number;
   readonly dy: number;
 
   constructor(from: DiagramPlace, to: DiagramPlace) {
+    this.from = from;
     this.factor = to.scale / from.scale;
     this.dx = (to.translate.x - from.translate.x) * to.scale;
     this.dy = (to.translate.y - from.translate.y) * to.scale;

@@ -9,6 +9,8 @@ import { qzGraphView } from './qzGraphView';
 /** Where cells lie on the screen. */
 const cellGeometry = feature<qzGraphView>()({
   updateCellState(state: qzCellState): void {
+    // Before the state gets other points and boxes than they have
+    state.followView();
     state.updateCachedBounds();
     state.absoluteOffset.x = 0;
     state.absoluteOffset.y = 0;

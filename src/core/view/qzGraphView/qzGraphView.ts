@@ -8,6 +8,7 @@ import { qzDictionary } from '../../util/qzDictionary';
 import { qzEventSource } from '../../util/qzEventSource';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
+import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/expectedRoutes';
@@ -105,6 +106,8 @@ export class qzGraphView extends qzEventSource {
   constructor(graph: qzGraph) {
     super();
     this.graph = graph;
+    keepWholeNumbers(this, ['scale']);
+    this.scale = 1;
   }
 
   getScale(): number {

@@ -107,7 +107,6 @@ const scaling = feature<qzGraphView>()({
 
   moveState(state: qzCellState, move: ViewMove): void {
     const { factor } = move;
-    const { scale } = this;
     move.moveRectangle(state.boundingBox);
     if (state.absolutePoints) move.movePoints(state.absolutePoints);
     if (state.cell.edge) {
@@ -120,21 +119,30 @@ const scaling = feature<qzGraphView>()({
       state.absoluteOffset.y *= factor;
     }
     if (state.isBare) return;
-    const moveShape = (shape: qzShape): void => {
-      shape.scale = scale;
-      // The shape has these in common with its state, unless one of them has changed since
-      if (shape.points && shape.points !== state.absolutePoints) move.movePoints(shape.points);
-      if (shape.boundingBox !== state.boundingBox) move.moveRectangle(shape.boundingBox);
-      move.moveRectangle(shape.bounds);
-    };
-    if (state.shape) moveShape(state.shape);
-    if (state.text) {
-      moveShape(state.text);
-      move.moveRectangle(state.text.unrotatedBoundingBox);
-    }
+    state.shapesLeftAt ??= move.from;
     const { cellRenderer } = this.graph;
     if (state.control) cellRenderer.redrawControl(state);
     if (state.overlays) cellRenderer.redrawCellOverlays(state);
+  },
+
+  /** The move of what was in its place while the view was elsewhere to where all states are now. */
+  getMoveFrom(place: DiagramPlace): ViewMove {
+    return new ViewMove(place, this.movedFrom ?? this);
+  },
+
+  moveShapes(state: qzCellState, move: ViewMove): void {
+    const { shape, text, view } = state;
+    const moveShape = (moved: qzShape): void => {
+      moved.scale = view.movedFrom?.scale ?? view.scale;
+      // These it has in common with its state, unless one of them has changed since
+      if (moved.points && moved.points !== state.absolutePoints) move.movePoints(moved.points);
+      if (moved.boundingBox !== state.boundingBox) move.moveRectangle(moved.boundingBox);
+      move.moveRectangle(moved.bounds);
+    };
+    if (shape) moveShape(shape);
+    if (!text) return;
+    moveShape(text);
+    move.moveRectangle(text.unrotatedBoundingBox);
   },
 
   fireViewEvent(name: string, properties: Record<string, any>): void {
