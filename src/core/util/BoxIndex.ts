@@ -35,21 +35,36 @@ export class BoxIndex<T extends { box: qzRectangle }> {
   /** All whose box meets an area or touches it. */
   find(area: qzRectangle): Set<T> {
     const found = new Set<T>();
-    const collect = (items: Iterable<T>): void => {
-      for (const item of items) if (meets(item.box, area)) found.add(item);
-    };
-    collect(this.large);
-    const { left, top, right, bottom } = tilesOf(area);
-    if ((right - left + 1) * (bottom - top + 1) > this.tiles.size) {
-      for (const tile of this.tiles.values()) collect(tile);
-    } else {
-      for (let column = left; column <= right; column++) {
-        for (let row = top; row <= bottom; row++) collect(this.tiles.get(column * ROW + row) ?? []);
-      }
-    }
+    this.some(area, item => !found.add(item));
     return found;
   }
+
+  /** Whether a test says so of one of them. It may see the same one several times. Makes no list: there are many searches. */
+  some(area: qzRectangle, test: (item: T) => boolean): boolean {
+    if (isOneOf(this.large, area, test)) return true;
+    const { left, top, right, bottom } = tilesOf(area);
+    if ((right - left + 1) * (bottom - top + 1) > this.tiles.size) {
+      for (const tile of this.tiles.values()) if (isOneOf(tile, area, test)) return true;
+      return false;
+    }
+    for (let column = left; column <= right; column++) {
+      for (let row = top; row <= bottom; row++) {
+        const tile = this.tiles.get(column * ROW + row);
+        if (tile && isOneOf(tile, area, test)) return true;
+      }
+    }
+    return false;
+  }
 }
+
+const isOneOf = <T extends { box: qzRectangle }>(
+  items: Iterable<T>,
+  area: qzRectangle,
+  test: (item: T) => boolean,
+): boolean => {
+  for (const item of items) if (meets(item.box, area) && test(item)) return true;
+  return false;
+};
 
 const meets = (a: qzRectangle, b: qzRectangle): boolean =>
   a.x <= b.x + b.width && a.x + a.width >= b.x && a.y <= b.y + b.height && a.y + a.height >= b.y;

@@ -6,6 +6,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzResources } from '../../util/qzResources';
 import type { qzCellState } from '../qzCellState';
 import { TreeRows } from '../routing/treeRows';
+import { hasOutdatedChild, visitOutdated } from './outdatedChildren';
 import { qzGraphView } from './qzGraphView';
 
 const showStatus = (key: string): void => {
@@ -85,7 +86,7 @@ const validation = feature<qzGraphView>()({
       this.placed.add(state);
       this.steps.place(state);
     }
-    for (const child of cell.children ?? []) if (this.isValidationNeeded(child)) this.placeVertices(child);
+    visitOutdated(this, cell, child => this.placeVertices(child));
   },
 
   /** Notes what a repainted state covers now. False when that is the same as before. */
@@ -132,14 +133,6 @@ const validation = feature<qzGraphView>()({
     return this.graph.isCellCollapsed(cell);
   },
 
-  /**
-   * Whether a validation must look into a cell: false when neither the cell nor anything in it is out of date.
-   * Whoever has to see every cell in each validation replaces this.
-   */
-  isValidationNeeded(cell: qzCell): boolean {
-    return this.outdated.has(cell) || this.graph.keepEdgesInBackground;
-  },
-
   /** Gives the cells to be shown a state and takes it from all others. */
   validateCell(cell: qzCell | null, visible = true): qzCell | null {
     if (!cell) return null;
@@ -148,7 +141,7 @@ const validation = feature<qzGraphView>()({
     const shown = visible && state !== null && (isRoot || this.graph.isCellVisible(cell));
     if (state && !shown) this.removeState(cell);
     const open = shown && (isRoot || !this.isCellCollapsed(cell));
-    for (const child of cell.children ?? []) if (this.outdated.has(child)) this.validateCell(child, open);
+    visitOutdated(this, cell, child => void this.validateCell(child, open));
     this.unfinished.delete(cell);
     if (!shown) this.outdated.delete(cell);
     return cell;
@@ -163,15 +156,17 @@ const validation = feature<qzGraphView>()({
     if (!state.invalid) {
       const moved = !state.isBare && state.shape !== null && this.stateValidated(state);
       const children = cell.children ?? [];
+      // What a cell holds follows it to another place in the order.
+      if (moved) for (const child of children) this.markOutdated(child);
       let next = 0;
-      for (let i = 0; i < children.length; i++) {
-        // What a cell holds follows it to another place in the order.
-        if (moved) this.markOutdated(children[i]);
-        if (!this.isValidationNeeded(children[i])) continue;
+      const visit = (child: qzCell, i: number): void => {
         this.paintOrder.skip(children, next, i);
-        this.validateCellState(children[i]);
+        this.validateCellState(child);
         next = i + 1;
-      }
+      };
+      // Edges find their place behind all vertices only where all are gone through
+      if (this.graph.keepEdgesInBackground) children.forEach(visit);
+      else visitOutdated(this, cell, visit);
       this.paintOrder.skip(children, next, children.length);
     }
     this.markValidated(cell);
@@ -219,7 +214,7 @@ const validation = feature<qzGraphView>()({
 
   /** Ends the need to visit a cell, unless something in it was left out. */
   markValidated(cell: qzCell): void {
-    if (!cell.children?.some(child => this.outdated.has(child))) this.outdated.delete(cell);
+    if (!hasOutdatedChild(this, cell)) this.outdated.delete(cell);
   },
 
   updateBoundingBox(state: qzCellState): void {

@@ -35,22 +35,26 @@ export class Outlook {
   /** The steps that a way runs through. */
   find({ from, to, bends }: Route): Box[] {
     const { x, y } = this.edge.view.translate;
-    const points = [from.x, from.y, ...bends, to.x, to.y];
-    const found = new Set<Box>();
-    const way = getSpan(points[0] - x, points[1] - y, points[0] - x, points[1] - y);
-    for (let i = 2; i < points.length; i += 2) {
-      const line = getSpan(points[i - 2] - x, points[i - 1] - y, points[i] - x, points[i + 1] - y);
+    const found: Box[] = [];
+    const visit = (step: Step): void => {
+      const box = this.getObstacle(step);
+      if (box && !found.includes(box)) found.push(box);
+    };
+    let [x0, y0] = [from.x - x, from.y - y];
+    const way = getSpan(x0, y0, x0, y0);
+    for (let i = 0; i <= bends.length; i += 2) {
+      const isLast = i === bends.length;
+      const [x1, y1] = [(isLast ? to.x : bends[i]) - x, (isLast ? to.y : bends[i + 1]) - y];
+      const line = getSpan(x0, y0, x1, y1);
       way.add(line);
-      for (const step of this.steps.findOn(line)) {
-        const box = this.getObstacle(step);
-        if (box) found.add(box);
-      }
+      this.steps.visitOn(line, visit);
+      [x0, y0] = [x1, y1];
     }
     if (this.met.size > 0) {
       this.area ??= way;
       this.area.add(way);
     }
-    return [...found];
+    return found;
   }
 
   /** Whether the edge is looking for a way around steps that covers no other line. */

@@ -5,7 +5,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
-import type { Box, Port } from './RouteSearch';
+import type { Box, Port, PortPair, Scene } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
 import { MAX_EDGES, TreeRows } from './treeRows';
 
@@ -76,7 +76,10 @@ export class RouteEnd {
   private inner: Box | null = null;
   /** Set for an end at another edge. */
   private sidesOfEdge: number | null = null;
-  /** Found once for all searches of a way. */
+  /** Found once for all searches of a way from here to the other end. */
+  scene: Scene | null = null;
+  pairs: PortPair[] | null = null;
+  takenSides: number | null = null;
   private ports: readonly Port[] | null = null;
   private connected: Box[] | null = null;
 

@@ -20,6 +20,18 @@ export interface Port {
   cost: number;
 }
 
+/** Two ports between which an edge may run. */
+export interface PortPair {
+  from: Port;
+  to: Port;
+  /** The number of bends without which there is no way. */
+  bends: number;
+  /** What speaks against the two, wherever other edges end. */
+  cost: number;
+  /** The least that a way can cost beside that. */
+  leastCost: number;
+}
+
 export interface Route {
   cost: number;
   /** The bends, as x and y in turn. */
@@ -85,13 +97,15 @@ const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number):
 
 /** Whether one of some boxes is in the way of a route. */
 export const runsThrough = ({ from, to, bends }: Route, boxes: Box[]): boolean => {
-  const points = [from.x, from.y, ...bends, to.x, to.y];
-  return boxes.some(box => {
-    for (let i = 2; i < points.length; i += 2) {
-      if (isBlocked(box, points[i - 2], points[i - 1], points[i], points[i + 1])) return true;
+  for (const box of boxes) {
+    let [x0, y0] = [from.x, from.y];
+    for (let i = 0; i < bends.length; i += 2) {
+      if (isBlocked(box, x0, y0, bends[i], bends[i + 1])) return true;
+      [x0, y0] = [bends[i], bends[i + 1]];
     }
-    return false;
-  });
+    if (isBlocked(box, x0, y0, to.x, to.y)) return true;
+  }
+  return false;
 };
 
 /**
@@ -103,6 +117,10 @@ export class RouteSearch {
   best: Route | null = null;
   /** What speaks against the pair of ports that is being joined. */
   private pairCost = 0;
+  /** The way that is being tried: its bends, their number, and the direction of its first segment. */
+  private readonly bends: number[] = [0, 0, 0, 0, 0, 0, 0, 0];
+  private count = 0;
+  private isLevel = false;
 
   constructor(scene: Scene) {
     this.scene = scene;
@@ -128,48 +146,65 @@ export class RouteSearch {
 
   private lay(from: Port, to: Port, count: number): void {
     const { xs, ys } = this.scene;
-    const horizontal = isHorizontal(from.side);
+    const isLevel = isHorizontal(from.side);
     // The lines along which the inner segments run, crosswise to the first segment and in turn.
-    const first = horizontal ? xs : ys;
-    const second = horizontal ? ys : xs;
-    const corner = (across: number, along: number): [number, number] =>
-      horizontal ? [across, along] : [along, across];
-    const [startLine, startAcross] = horizontal ? [from.y, from.x] : [from.x, from.y];
-    const [endLine, endAcross] = horizontal ? [to.y, to.x] : [to.x, to.y];
+    const first = isLevel ? xs : ys;
+    const second = isLevel ? ys : xs;
+    const [startLine, startAcross] = isLevel ? [from.y, from.x] : [from.x, from.y];
+    const [endLine, endAcross] = isLevel ? [to.y, to.x] : [to.x, to.y];
     const leastCost = this.pairCost + from.cost + to.cost + count * BEND;
-    // Most ways are too long whatever they cross, and needn't be looked at any closer.
-    const isShort = (length: number): boolean => leastCost + length < this.limit;
+    this.isLevel = isLevel;
+    this.count = count;
+    // Most ways are too long whatever they cross, or begin with too much in their way, and needn't be looked at any closer.
     switch (count) {
       case 0:
-        this.assess(from, to, []);
+        this.assess(from, to);
         break;
       case 1:
-        this.assess(from, to, corner(endAcross, startLine));
+        this.turn(0, endAcross, startLine);
+        this.assess(from, to);
         break;
       case 2:
         for (const a of first) {
-          if (!isShort(lengthVia(startAcross, a, endAcross) + Math.abs(endLine - startLine))) continue;
-          this.assess(from, to, [...corner(a, startLine), ...corner(a, endLine)]);
+          const length = lengthVia(startAcross, a, endAcross) + Math.abs(endLine - startLine);
+          if (leastCost + length >= this.limit) continue;
+          this.turn(0, a, startLine);
+          this.turn(1, a, endLine);
+          this.assess(from, to);
         }
         break;
       case 3:
         for (const a of first) {
           if (!leaves(from, a)) continue;
+          const across = lengthVia(startAcross, a, endAcross);
+          if (leastCost + across + Math.abs(endLine - startLine) >= this.limit) continue;
+          this.turn(0, a, startLine);
+          const cost = leastCost + across + this.getCostAt(from, 0);
           for (const b of second) {
-            if (!isShort(lengthVia(startAcross, a, endAcross) + lengthVia(startLine, b, endLine))) continue;
-            this.assess(from, to, [...corner(a, startLine), ...corner(a, b), ...corner(endAcross, b)]);
+            if (cost + lengthVia(startLine, b, endLine) >= this.limit) continue;
+            this.turn(1, a, b);
+            this.turn(2, endAcross, b);
+            this.assess(from, to);
           }
         }
         break;
       case 4:
         for (const a of first) {
           if (!leaves(from, a)) continue;
+          const least = leastCost + Math.abs(endLine - startLine);
+          if (least + lengthVia(startAcross, a, endAcross) >= this.limit) continue;
+          this.turn(0, a, startLine);
+          const costAtStart = this.getCostAt(from, 0);
           for (const c of first) {
-            if (!leaves(to, c)) continue;
             const across = lengthVia(startAcross, a, c) + Math.abs(endAcross - c);
+            if (least + across + costAtStart >= this.limit || !leaves(to, c)) continue;
+            this.turn(3, c, endLine);
+            const cost = leastCost + across + costAtStart + this.getCostAt(to, 3);
             for (const b of second) {
-              if (!isShort(across + lengthVia(startLine, b, endLine))) continue;
-              this.assess(from, to, [...corner(a, startLine), ...corner(a, b), ...corner(c, b), ...corner(c, endLine)]);
+              if (cost + lengthVia(startLine, b, endLine) >= this.limit) continue;
+              this.turn(1, a, b);
+              this.turn(2, c, b);
+              this.assess(from, to);
             }
           }
         }
@@ -177,28 +212,42 @@ export class RouteSearch {
     }
   }
 
-  private assess(from: Port, to: Port, bends: number[]): void {
-    const { limit } = this;
-    const last = bends.length / 2;
-    let cost = this.pairCost + from.cost + to.cost + last * BEND;
+  /** Puts a bend of the way that is tried onto a line crosswise to the first segment and one along it. */
+  private turn(index: number, across: number, along: number): void {
+    this.bends[2 * index] = this.isLevel ? across : along;
+    this.bends[2 * index + 1] = this.isLevel ? along : across;
+  }
+
+  /** What the segment between a port and the nearest bend costs beside its length. */
+  private getCostAt(port: Port, bend: number): number {
+    const { x, y, stub } = port;
+    const [x1, y1] = [this.bends[2 * bend], this.bends[2 * bend + 1]];
+    const length = Math.abs(x1 - x) + Math.abs(y1 - y);
+    const isFirst = bend === 0;
+    return (length < stub ? (stub - length) * SHORT_STUB : 0) + this.getCrossingCost(x, y, x1, y1, isFirst, !isFirst);
+  }
+
+  private assess(from: Port, to: Port): void {
+    const { limit, bends, count } = this;
+    let cost = this.pairCost + from.cost + to.cost + count * BEND;
     let inside = 0;
     let x0 = from.x;
     let y0 = from.y;
-    for (let i = 0; i <= last; i++) {
-      const x1 = i === last ? to.x : bends[2 * i];
-      const y1 = i === last ? to.y : bends[2 * i + 1];
+    for (let i = 0; i <= count; i++) {
+      const x1 = i === count ? to.x : bends[2 * i];
+      const y1 = i === count ? to.y : bends[2 * i + 1];
       const length = Math.abs(x1 - x0) + Math.abs(y1 - y0);
-      if (length < SAME && last > 0) return;
+      if (length < SAME && count > 0) return;
       cost += length;
       if (i === 0) {
         if ((x1 - x0) * DX[from.side] + (y1 - y0) * DY[from.side] < 0) return;
-        if (last > 0 && length < from.stub) cost += (from.stub - length) * SHORT_STUB;
+        if (count > 0 && length < from.stub) cost += (from.stub - length) * SHORT_STUB;
       }
-      if (i === last) {
+      if (i === count) {
         if ((x0 - x1) * DX[to.side] + (y0 - y1) * DY[to.side] < 0) return;
-        if (last > 0 && length < to.stub) cost += (to.stub - length) * SHORT_STUB;
+        if (count > 0 && length < to.stub) cost += (to.stub - length) * SHORT_STUB;
       }
-      cost += this.getCrossingCost(x0, y0, x1, y1, i === 0, i === last);
+      cost += this.getCrossingCost(x0, y0, x1, y1, i === 0, i === count);
       if (cost >= limit) return;
       for (const box of this.scene.surroundings) inside += lengthInside(box, x0, y0, x1, y1);
       x0 = x1;
@@ -206,7 +255,7 @@ export class RouteSearch {
     }
     cost += Math.min(inside, MAX_INSIDE) * INSIDE;
     if (cost >= limit) return;
-    this.best = { cost, bends, from, to };
+    this.best = { cost, bends: bends.slice(0, 2 * count), from, to };
   }
 
   private getCrossingCost(x0: number, y0: number, x1: number, y1: number, isFirst: boolean, isLast: boolean): number {

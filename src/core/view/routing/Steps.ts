@@ -33,7 +33,7 @@ const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) 
   if (boxes.length <= FEW) return box => boxes.some(other => isMeeting(other, box));
   const index = new BoxIndex<{ box: qzRectangle }>();
   for (const box of boxes) index.add({ box });
-  return box => [...index.find(box)].some(other => isMeeting(other.box, box));
+  return box => index.some(box, other => isMeeting(other.box, box));
 };
 
 /** The box around a line from one point to another. */
@@ -104,15 +104,18 @@ export class Steps {
     this.changed = null;
   }
 
-  /** The steps that a line runs through. */
-  findOn(line: qzRectangle): Step[] {
-    if (this.steps.size === 0) return [];
-    return [...this.boxes.find(line)].filter(({ box }) => isMeeting(box, line));
+  /** Calls the visitor with the steps that a line runs through, with some of them twice. */
+  visitOn(line: qzRectangle, visitor: (step: Step) => void): void {
+    if (this.steps.size === 0) return;
+    this.boxes.some(line, step => {
+      if (isMeeting(step.box, line)) visitor(step);
+      return false;
+    });
   }
 
   /** Whether steps stand on a cell, which is an area behind them then. */
   isBelowOthers({ cell, box }: Step): boolean {
-    return [...this.boxes.find(box)].some(other => other.cell !== cell && isInside(other.box, box));
+    return this.boxes.some(box, other => other.cell !== cell && isInside(other.box, box));
   }
 
   /** Tells what an edge has looked at where it met steps; null when it met none. */

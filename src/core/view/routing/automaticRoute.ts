@@ -1,5 +1,5 @@
 import type { RouteEnd } from './RouteEnd';
-import { BEND, type Box, type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
+import { BEND, type Box, type Port, type PortPair, type Route, RouteSearch, type Scene } from './RouteSearch';
 import { DX, DY, isHorizontal, MASKS, opposite } from './sides';
 import type { Lanes } from './treeLanes';
 
@@ -32,7 +32,7 @@ const getGap = (start: RouteEnd, end: RouteEnd, isLevel: boolean, share?: number
   return gap.length > 0 ? gap : find(start.box, end.box);
 };
 
-export function createScene(start: RouteEnd, end: RouteEnd, obstacles: Box[] = [], lanes?: Lanes): Scene {
+function findScene(start: RouteEnd, end: RouteEnd, lanes?: Lanes): Scene {
   const a = start.box;
   const b = end.box;
   const s = start.getStub();
@@ -53,8 +53,15 @@ export function createScene(start: RouteEnd, end: RouteEnd, obstacles: Box[] = [
     start: start.isOutside || !start.terminal ? null : a,
     end: end.isOutside || !end.terminal ? null : b,
     surroundings: [...start.getSurroundings(end), ...end.getSurroundings(start)],
-    obstacles,
+    obstacles: [],
   };
+}
+
+/** What lies around two ends. All searches between them begin with the same, unless their edge has a lane of its own. */
+export function getScene(start: RouteEnd, end: RouteEnd, lanes?: Lanes): Scene {
+  if (lanes) return findScene(start, end, lanes);
+  start.scene ??= findScene(start, end);
+  return start.scene;
 }
 
 /** Moves two ports that face each other onto one line, if their sides leave enough play. */
@@ -132,6 +139,9 @@ const TAKEN = 2;
 /** A way around steps is long anyway: it had better be told from the edges that end at its terminals. */
 const OCCUPIED = 3 * BEND;
 
+const getTakenCost = ({ side }: Port, end: 0 | 1, taken?: number[], occupied?: number[]): number =>
+  (taken && taken[end] & MASKS[side] ? TAKEN : 0) + (occupied && occupied[end] & MASKS[side] ? OCCUPIED : 0);
+
 const bendsBetween = (from: Port, to: Port, lookUp: PatternLookup): number => {
   const dx = Math.abs(to.x - from.x) < SAME ? 0 : to.x - from.x;
   const dy = Math.abs(to.y - from.y) < SAME ? 0 : to.y - from.y;
@@ -154,7 +164,7 @@ export interface RouteOptions {
   /** What the edge shouldn't run through. */
   obstacles?: Box[];
   /** Obstacles are worth any detour then, and the route may run beside these ones, far from its ends. */
-  passed?: Iterable<Box>;
+  passed?: Box[];
   lanes?: Lanes;
 }
 
@@ -169,40 +179,89 @@ const getPorts = (end: RouteEnd, other: RouteEnd, horizontal?: boolean): readonl
   return gap.length > 0 ? chosen.map(port => ({ ...port, stub: 0 })) : chosen;
 };
 
+/** The straight line between pinned ends of terminals that touch. */
+function joinTouching(start: RouteEnd, end: RouteEnd, horizontal?: boolean): Route | null {
+  if (!start.fixed || !end.fixed) return null;
+  const ends = getPorts(end, start, horizontal);
+  for (const from of getPorts(start, end, horizontal)) {
+    for (const to of ends) if (areTouching(start, end, from, to)) return { cost: 0, bends: [], from, to };
+  }
+  return null;
+}
+
+function pairPorts(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, horizontal?: boolean): PortPair[] {
+  const isLoop = start.terminal !== null && start.terminal === end.terminal;
+  const pairs: PortPair[] = [];
+  const ends = getPorts(end, start, horizontal);
+  for (const port of getPorts(start, end, horizontal)) {
+    for (const other of ends) {
+      if (isLoop && port.x === other.x && port.y === other.y) continue;
+      const [from, to] = alignPorts(start, end, port, other);
+      const bends = bendsBetween(from, to, lookUp);
+      const cost = getCornerCost(from, to, start.box, end.box);
+      pairs.push({ from, to, bends, cost, leastCost: RouteSearch.lowerBound(from, to, bends) });
+    }
+  }
+  return pairs;
+}
+
+/** The ports that a search begins with: the same for all between two ends, unless they are to have some direction. */
+function getPairs(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, horizontal?: boolean): PortPair[] {
+  if (horizontal !== undefined) return pairPorts(start, end, lookUp, horizontal);
+  start.pairs ??= pairPorts(start, end, lookUp);
+  return start.pairs;
+}
+
+/** The lines of a scene with those beside what a route may pass. */
+const addLines = (lines: number[], passed: Box[], low: 'left' | 'top', high: 'right' | 'bottom'): number[] => {
+  const all = [...lines];
+  for (const box of passed) {
+    const [before, behind] = [box[low] - BESIDE, box[high] + BESIDE];
+    if (!all.includes(before)) all.push(before);
+    if (!all.includes(behind)) all.push(behind);
+  }
+  return all;
+};
+
+const findLeast = (values: number[]): number => {
+  let least = -1;
+  for (let i = 0; i < values.length; i++) if (least < 0 || values[i] < values[least]) least = i;
+  return least;
+};
+
 /** The best way between two terminals, with no more given than where they are. */
 export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken, occupied, obstacles, passed, lanes }: RouteOptions = {},
+  { horizontal, line, taken, occupied, obstacles = [], passed, lanes }: RouteOptions = {},
 ): Route | null {
-  const scene = createScene(start, end, obstacles, lanes);
-  if (line != null) scene[horizontal ? 'xs' : 'ys'] = [line];
-  scene.mustPass = passed !== undefined;
-  for (const box of passed ?? []) {
-    scene.xs.push(box.left - BESIDE, box.right + BESIDE);
-    scene.ys.push(box.top - BESIDE, box.bottom + BESIDE);
+  const touching = joinTouching(start, end, horizontal);
+  if (touching) return touching;
+  const { xs, ys, surroundings, start: first, end: last } = getScene(start, end, lanes);
+  const scene: Scene = {
+    xs: line != null && horizontal ? [line] : passed ? addLines(xs, passed, 'left', 'right') : xs,
+    ys: line != null && !horizontal ? [line] : passed ? addLines(ys, passed, 'top', 'bottom') : ys,
+    start: first,
+    end: last,
+    surroundings,
+    obstacles,
+    mustPass: passed !== undefined,
+  };
+  const pairs = getPairs(start, end, lookUp, horizontal);
+  const costs: number[] = [];
+  const bounds: number[] = [];
+  for (const { from, to, cost, leastCost } of pairs) {
+    const all = cost + getTakenCost(from, 0, taken, occupied) + getTakenCost(to, 1, taken, occupied);
+    costs.push(all);
+    bounds.push(all + leastCost);
   }
   const search = new RouteSearch(scene);
-  const isLoop = start.terminal !== null && start.terminal === end.terminal;
-  const getTakenCost = ({ side }: Port, end: 0 | 1): number =>
-    (taken && taken[end] & MASKS[side] ? TAKEN : 0) + (occupied && occupied[end] & MASKS[side] ? OCCUPIED : 0);
-  const pairs: { from: Port; to: Port; bends: number; cost: number; bound: number }[] = [];
-  const ends = getPorts(end, start, horizontal);
-  for (const port of getPorts(start, end, horizontal)) {
-    for (const other of ends) {
-      if (isLoop && port.x === other.x && port.y === other.y) continue;
-      if (areTouching(start, end, port, other)) return { cost: 0, bends: [], from: port, to: other };
-      const [from, to] = alignPorts(start, end, port, other);
-      const bends = bendsBetween(from, to, lookUp);
-      const cost = getCornerCost(from, to, start.box, end.box) + getTakenCost(from, 0) + getTakenCost(to, 1);
-      pairs.push({ from, to, bends, cost, bound: cost + RouteSearch.lowerBound(from, to, bends) });
-    }
-  }
-  pairs.sort((a, b) => a.bound - b.bound);
-  for (const { from, to, bends, cost, bound } of pairs) {
-    if (bound >= search.limit) break;
-    search.join(from, to, bends, cost);
+  // The first ones mostly have the best way, and none of the others can do better
+  for (let i = findLeast(bounds); i >= 0 && bounds[i] < search.limit; i = findLeast(bounds)) {
+    const { from, to, bends } = pairs[i];
+    search.join(from, to, bends, costs[i]);
+    bounds[i] = Number.POSITIVE_INFINITY;
   }
   return search.best;
 }

@@ -16,7 +16,7 @@ const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
  * The sides of a terminal where edges of the other direction end: one that leaves where another arrives would look
  * like a branch of it. Of two edges that could both end elsewhere, the one that leaves makes way.
  */
-function getTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): number {
+function findTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): number {
   const { edge, isSource } = end;
   const cell = end.terminal?.cell;
   const edges = cell?.edges ?? [];
@@ -30,6 +30,12 @@ function getTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): n
     if (route && (isSource || !hasOneCorner(route))) taken |= MASKS[(isSource ? route.to : route.from).side];
   }
   return taken;
+}
+
+function getTakenSides(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): number[] {
+  start.takenSides ??= findTakenSides(start, end, lookUp);
+  end.takenSides ??= findTakenSides(end, start, lookUp);
+  return [start.takenSides, end.takenSides];
 }
 
 const getConnected = (start: RouteEnd, end: RouteEnd): Box[] => [
@@ -57,7 +63,7 @@ function findRouteAroundSteps(start: RouteEnd, end: RouteEnd, lookUp: PatternLoo
   const usual = findUsualRoute(start, end, lookUp);
   if (!usual || outlook.find(usual).length === 0) return usual;
   const side = getSidesOfDetour(start, end);
-  const occupied = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
+  const occupied = getTakenSides(start, end, lookUp);
   const obstacles = getConnected(start, end);
   const find = (findMore: (route: Route) => Box[], busy = occupied): Route | null =>
     findRoutePast(start, end, lookUp, { taken: [side, side], occupied: busy, obstacles }, findMore);
@@ -81,7 +87,7 @@ const endsAt = ({ from, to }: Route, [atStart, atEnd]: number[]): boolean =>
  */
 function findRouteBetween(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, obstacles: Box[]): Route | null {
   const route = findRoute(start, end, lookUp, { obstacles });
-  const occupied = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
+  const occupied = getTakenSides(start, end, lookUp);
   if (!route || !endsAt(route, occupied)) return route;
   const other = findRoute(start, end, lookUp, { obstacles, occupied });
   return other && other.bends.length <= route.bends.length ? other : route;
@@ -93,7 +99,7 @@ function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): 
   if (route && runsThrough(route, connected)) route = findRouteBetween(start, end, lookUp, connected);
   if (!route || !hasOneCorner(route)) return route;
 
-  const taken = [getTakenSides(start, end, lookUp), getTakenSides(end, start, lookUp)];
+  const taken = getTakenSides(start, end, lookUp);
   const rows = [...start.getTreeRow(end), ...end.getTreeRow(start)];
   const isBlocked = runsThrough(route, rows);
   if (!isBlocked && !endsAt(route, taken)) return route;
@@ -166,14 +172,18 @@ export function findRoutePast(
   { obstacles = [], taken, occupied }: Pick<RouteOptions, 'obstacles' | 'taken' | 'occupied'>,
   findMore: (route: Route) => Box[] = () => [],
 ): Route | null {
-  const passed = new Set<Box>(obstacles.length <= MAX_PASSED / 2 ? obstacles : []);
-  while (passed.size <= MAX_PASSED) {
-    const known = [...new Set([...obstacles, ...passed])];
+  const passed = obstacles.length <= MAX_PASSED / 2 ? [...obstacles] : [];
+  const known = [...obstacles];
+  while (passed.length <= MAX_PASSED) {
     const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, passed });
-    const met = route ? [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)] : [];
+    if (!route) return null;
+    const met = [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)];
     if (met.length === 0) return route;
-    if (met.every(box => passed.has(box))) return null;
-    for (const box of met) passed.add(box);
+    if (met.every(box => passed.includes(box))) return null;
+    for (const box of met) {
+      if (!passed.includes(box)) passed.push(box);
+      if (!known.includes(box)) known.push(box);
+    }
   }
   return null;
 }

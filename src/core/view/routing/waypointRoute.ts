@@ -1,4 +1,4 @@
-import { between, createScene, joinPorts, type PatternLookup } from './automaticRoute';
+import { between, getScene, joinPorts, type PatternLookup } from './automaticRoute';
 import type { RouteEnd } from './RouteEnd';
 import { BEND, type Box, type Port, type Route, RouteSearch } from './RouteSearch';
 import { DX, DY, EAST, isHorizontal, NORTH, opposite, SIDES, type Side, SOUTH, WEST } from './sides';
@@ -146,7 +146,7 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
 
 /** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
 function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup): Way[] {
-  const scene = createScene(end, other);
+  const scene = getScene(end, other);
   const dx = point.x - end.centre.x;
   const dy = point.y - end.centre.y;
   const ways: Way[] = [];
