@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { installBridge } from './bridgeScript';
 import type { Session } from './debuggingPipe';
-import { ORIGIN } from './pageServer';
+import { ORIGIN, offerOnce } from './pageServer';
 
 export type BridgeRequest = Record<string, any> & { action: string; reqId: number };
 
@@ -24,6 +24,9 @@ interface ExecutionContext {
  */
 const errorRecord = (error: unknown): { message: string } =>
   error instanceof Error ? { ...error, message: error.message } : { message: String(error) };
+
+/** The browser compiles what the debugging pipe brings, which takes seconds for large documents. */
+const longestExpression = 1 << 16;
 
 /** The main process's end of the desktop bridge to one page. */
 export class Bridge {
@@ -108,7 +111,9 @@ export class Bridge {
   }
 
   private deliver(kind: string, content: unknown, contextId?: number): void {
-    const expression = `window[${JSON.stringify(this.receiver)}]?.(${JSON.stringify(kind)},${JSON.stringify(content)})`;
+    const text = JSON.stringify([kind, content]);
+    const delivery = text.length > longestExpression ? JSON.stringify(offerOnce(text)) : text;
+    const expression = `window[${JSON.stringify(this.receiver)}]?.(${delivery})`;
     this.session.post('Runtime.evaluate', { expression, contextId, silent: true });
   }
 }

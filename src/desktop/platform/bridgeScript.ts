@@ -85,9 +85,26 @@ export function installBridge(
       for (const handler of handlers) handler(payload);
     },
   };
-  Object.defineProperty(window, receiver, {
-    value: (kind: keyof typeof receive, content: unknown) => receive[kind](content),
-  });
+  type Delivery = [kind: keyof typeof receive, content: any];
+  const take = ([kind, content]: Delivery): void => receive[kind](content);
+  let fetching = 0;
+  let latest = Promise.resolve();
+  /** Long deliveries come as the address from which they are fetched. Those after them wait: messages keep their order. */
+  const takeInTurn = (delivery: Delivery | string): void => {
+    if (typeof delivery !== 'string' && !fetching) {
+      take(delivery);
+      return;
+    }
+    fetching++;
+    const content = typeof delivery === 'string' ? fetch(delivery).then(answer => answer.json()) : delivery;
+    latest = latest
+      .then(async () => take(await content))
+      .catch(reportError)
+      .finally(() => {
+        fetching--;
+      });
+  };
+  Object.defineProperty(window, receiver, { value: takeInTurn });
 
   const bridge = {
     request(record: any, success?: Callback, error?: Callback): void {

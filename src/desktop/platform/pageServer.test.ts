@@ -4,7 +4,7 @@ import http from 'node:http';
 import os from 'node:os';
 import path from 'node:path';
 import { expect, it } from 'vitest';
-import { startPageServer } from './pageServer';
+import { offerOnce, startPageServer } from './pageServer';
 
 it('serves what lies in the folder, under its own name only, and answers for any address', async () => {
   const parent = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-pages-'));
@@ -32,5 +32,8 @@ it('serves what lies in the folder, under its own name only, and answers for any
     expect((await get(address, { host })).statusCode, address).toBe(404);
   }
   expect((await get('/a.txt', { host: `localhost:${port}` })).statusCode).toBe(404);
+  const parcel = offerOnce('{}');
+  const answers = [await get(parcel, { host }), await get(parcel, { host })];
+  expect(answers.map(({ statusCode }) => statusCode)).toEqual([200, 404]);
   fs.rmSync(parent, { recursive: true });
 });

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { readFile, stat } from 'node:fs/promises';
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -39,6 +40,20 @@ const getContentType = (pathname: string): string => contentTypes[path.extname(p
 const getLifetime = (pathname: string): string =>
   /^\/(js|styles)\/[^.]+\.[\w-]{8}\.(js|css)$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
 
+/** What a page that has died won't fetch any more is dropped after this time, in milliseconds. */
+const fetchingTime = 300_000;
+
+/** Contents that wait for a page, by their addresses. */
+const parcels = new Map<string, string>();
+
+/** Lets a page fetch a JSON text, once: nobody else learns its address. Large ones come much faster so. */
+export function offerOnce(content: string): string {
+  const address = `/once/${randomUUID()}`;
+  parcels.set(address, content);
+  setTimeout(() => parcels.delete(address), fetchingTime).unref();
+  return address;
+}
+
 /**
  * Serves the program's pages to its browsers through a port that only this computer reaches. Over it browsers keep the
  * scripts in compiled form, which they don't for what the debugging pipe brings them. Everybody on the computer can
@@ -56,6 +71,12 @@ export async function startPageServer(folder: string): Promise<string[]> {
       const pathname = decodeURIComponent(new URL(request.url ?? '', ORIGIN).pathname);
       if (pathname === '/') {
         response.writeHead(200, { 'Content-Type': contentTypes['.html'] }).end(blankContent);
+        return;
+      }
+      const parcel = parcels.get(pathname);
+      if (parcel !== undefined) {
+        parcels.delete(pathname);
+        response.writeHead(200, { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' }).end(parcel);
         return;
       }
       const file = path.join(root, pathname);
