@@ -1,7 +1,8 @@
+import type { qzShape } from '../core/shape/qzShape';
+import type { StyleMap } from '../core/types';
 import { keepTrying } from '../core/util/keepTrying';
 import { qzEvent } from '../core/util/qzEvent';
 import { whenIdle } from '../core/util/whenIdle';
-import type { qzCellState } from '../core/view/qzCellState';
 import type { Graph } from '../editor/graph';
 import { whenStencilsComeLate } from '../editor/graph/styles/stencils';
 import { paletteFamilies } from '../editor/sidebar/families';
@@ -15,17 +16,17 @@ import { loadShapeTexts } from './start/texts';
 /** Resolves once the shapes for special fields are known. */
 export const loadShapes = (): Promise<void> => import('../stencils/library').then(offerShapeClasses);
 
-/** Without those that nobody has seen yet: asked for their shapes, they would all be painted now. */
-const getPaintedStates = ({ view }: Graph): qzCellState[] =>
-  [...view.getStates().map.values()].filter(state => !state.isBare);
+/** Looks at what is painted already: asked for their shapes, all others would be painted now. */
+const hasPainted = ({ view }: Graph, test: (style: StyleMap, shape: qzShape) => boolean): boolean =>
+  [...view.getStates().map.values()].some(({ style, paintedShape }) => paintedShape && test(style, paintedShape));
 
 /** Cells of shapes that weren't known when they were drawn. */
 function redrawUnknownShapes({ editor: { graph } }: EditorUi): void {
-  const isOutdated = ({ style, shape }: qzCellState): boolean => {
+  const isOutdated = (style: StyleMap, shape: qzShape): boolean => {
     const shapeClass = graph.cellRenderer.getShape(style.shape);
-    return !!shapeClass && !!shape && shape.constructor !== shapeClass;
+    return shapeClass !== null && shape.constructor !== shapeClass;
   };
-  if (getPaintedStates(graph).some(isOutdated)) graph.refresh();
+  if (hasPainted(graph, isOutdated)) graph.refresh();
 }
 
 /** Redrawing would show the label that is being typed twice. */
@@ -42,10 +43,9 @@ function redrawWhenStill(graph: Graph): void {
 }
 
 function hasUnknownShapes({ editor: { graph } }: EditorUi): boolean {
-  return getPaintedStates(graph).some(
-    ({ style, shape }) =>
-      style?.shape != null && !!shape && !shape.stencil && !graph.cellRenderer.getShape(style.shape),
-  );
+  const isUnknown = ({ shape: name }: StyleMap, { stencil }: qzShape): boolean =>
+    name != null && !stencil && !graph.cellRenderer.getShape(name);
+  return hasPainted(graph, isUnknown);
 }
 
 /** Names such as "qzgraph.aws4.lambda": those of plain shapes have no dots. */

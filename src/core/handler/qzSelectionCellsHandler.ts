@@ -1,5 +1,7 @@
 import { defaults } from '../compose';
+import { qzStyleChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
+import type { StyleMap } from '../types';
 import { qzDictionary } from '../util/qzDictionary';
 import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
@@ -8,8 +10,10 @@ import type { qzMouseEvent } from '../util/qzMouseEvent';
 import type { Change } from '../util/qzUndoableEdit';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { differInColors, differInLook, isSameButForLook } from '../view/styleDifferences';
 import { ChangePreview } from './ChangePreview';
 import type { qzHandle } from './qzHandle';
+import { getOutlineWidth } from './SelectionFrame';
 import { SelectionOutline } from './SelectionOutline';
 
 /** What the handlers of selected vertices and edges have in common. */
@@ -38,6 +42,12 @@ export interface CellHandler {
   updateParentHighlight(): void;
   destroy(): void;
 }
+
+/** False for other colours, and for other fonts unless a line leaves room for its labels. */
+const isSeenInHandler = ({ cell, style, previous }: qzStyleChange): boolean => {
+  const isOnLine = cell.edge || cell.parent?.edge;
+  return !(isOnLine ? differInColors : differInLook)(style, previous);
+};
 
 const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
 
@@ -148,9 +158,17 @@ export class qzSelectionCellsHandler extends qzEventSource {
   private createChangeTest(changes: Change[]): (cell: qzCell) => boolean {
     const changed = new Set<qzCell>();
     const around = new Set<qzCell>();
+    const aroundHandled = new Set<qzCell>();
+    for (const { state } of this.handlers.map.values()) {
+      for (let next: qzCell | null = state.cell; next; next = next.parent) aroundHandled.add(next);
+    }
+    const isNearHandled = (cell: qzCell): boolean => {
+      for (let next: qzCell | null = cell; next; next = next.parent) if (this.isHandled(next)) return true;
+      return aroundHandled.has(cell);
+    };
     for (const change of changes) {
       const cell = this.graph.getCellForChange(change);
-      if (!cell) continue;
+      if (!cell || (change instanceof qzStyleChange && (!isNearHandled(cell) || !isSeenInHandler(change)))) continue;
       changed.add(cell);
       for (let next: qzCell | null = cell; next && !around.has(next); next = next.parent) around.add(next);
       const previousParent = (change as { previous?: unknown }).previous;
@@ -174,17 +192,23 @@ export class qzSelectionCellsHandler extends qzEventSource {
   /** Place and size of the cell, and what decides which handles it shows. */
   private getLook(handler: CellHandler): string {
     const { graph } = this;
-    const { cell, x, y, width, height, absolutePoints } = handler.state;
+    const { state } = handler;
+    const { cell, x, y, width, height, absolutePoints } = state;
     const points = absolutePoints?.map(point => (point ? `${point.x} ${point.y}` : '')) ?? [];
     const isEdited = graph.isEditing(cell);
+    const hasHandles = handler.isHandlesVisible();
+    // One of them stands beside the label
+    const label = hasHandles ? Object.values(state.text?.boundingBox ?? {}) : [];
     return [
       graph.getSelectionCount() === 1,
-      handler.isHandlesVisible(),
+      hasHandles,
       isEdited,
       x,
       y,
       width,
       height,
+      getOutlineWidth(state),
+      ...label,
       ...points,
     ].join();
   }
@@ -196,10 +220,11 @@ export class qzSelectionCellsHandler extends qzEventSource {
     this.graph.view.validate();
   }
 
-  /** Makes the handler of a cell anew after its shape was. A gesture in progress goes on. */
-  updateHandler(state: qzCellState): void {
+  /** Makes the handler of a cell anew after its shape was, or got another style. A gesture in progress goes on. */
+  updateHandler(state: qzCellState, formerStyle?: StyleMap | null): void {
     // What a gesture shows for now is no reason to interrupt it.
-    if (this.preview.isPainting) return;
+    if (this.preview.isPainting || !this.isHandled(state.cell)) return;
+    if (formerStyle && isSameButForLook(formerStyle, state.style)) return;
     const previous = this.handlers.remove(state.cell);
     if (!previous) return;
     const { index, startX, startY } = previous;

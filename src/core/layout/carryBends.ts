@@ -1,4 +1,4 @@
-import { qzChildChange, qzGeometryChange } from '../model/changes';
+import { FormerCells } from '../model/FormerCells';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import type { qzGraphModel } from '../model/qzGraphModel';
@@ -11,13 +11,20 @@ interface Place {
   end: number;
 }
 
-/** Where compartments stood when bends last followed them in the running step, in which layouts may run repeatedly. */
-const followed = new WeakMap<qzUndoableEdit, Map<qzCell, Place>>();
+/** What is known of the compartments in the running step, in which layouts may run repeatedly. */
+interface Step {
+  /** Where they stood when bends last followed them. */
+  followed: Map<qzCell, Place>;
+  /** What they were like before. */
+  former: FormerCells;
+}
 
-const getFollowed = ({ openEdit }: qzGraphModel): Map<qzCell, Place> => {
-  const known = followed.get(openEdit) ?? new Map<qzCell, Place>();
-  followed.set(openEdit, known);
-  return known;
+const steps = new WeakMap<qzUndoableEdit, Step>();
+
+const getStep = ({ openEdit }: qzGraphModel): Step => {
+  const step = steps.get(openEdit) ?? { followed: new Map(), former: new FormerCells(openEdit.changes) };
+  steps.set(openEdit, step);
+  return step;
 };
 
 const getPlace = (geometry: qzGeometry, axis: 'x' | 'y'): Place => ({
@@ -26,19 +33,15 @@ const getPlace = (geometry: qzGeometry, axis: 'x' | 'y'): Place => ({
 });
 
 /** Where a cell stood before the running step, also if it was dragged since then; null if it wasn't in its parent. */
-function getEarlierPlace({ changes }: qzUndoableEdit, cell: qzCell, axis: 'x' | 'y'): Place | null {
-  const isNew = changes.some(
-    change => change instanceof qzChildChange && change.child === cell && change.previous !== cell.parent,
-  );
-  const change = changes.find(change => change instanceof qzGeometryChange && change.cell === cell);
-  const geometry = change ? (change as qzGeometryChange).previous : cell.geometry;
-  return isNew || !geometry ? null : getPlace(geometry, axis);
+function getEarlierPlace(former: FormerCells, cell: qzCell, axis: 'x' | 'y'): Place | null {
+  const geometry = former.getGeometry(cell);
+  return former.getParent(cell) === cell.parent && geometry ? getPlace(geometry, axis) : null;
 }
 
 /** Says that the bends in these compartments are where they belong: only later moves will take them along. */
 export function keepBends(graph: qzGraph, compartments: qzCell[], axis: 'x' | 'y'): void {
-  const known = getFollowed(graph.getModel());
-  for (const cell of compartments) known.set(cell, getPlace(cell.geometry!, axis));
+  const { followed } = getStep(graph.getModel());
+  for (const cell of compartments) followed.set(cell, getPlace(cell.geometry!, axis));
 }
 
 /**
@@ -49,12 +52,12 @@ export function carryBends(graph: qzGraph, whole: qzCell, compartments: qzCell[]
   const model = graph.getModel();
   const edges = model.getChildCells(whole, false, true);
   if (edges.length === 0) return;
-  const { openEdit } = model;
-  const known = getFollowed(model);
+  const { followed, former } = getStep(model);
+  former.addNew(model.openEdit.changes);
   const moves = compartments.flatMap(cell => {
-    const before = known.get(cell) ?? getEarlierPlace(openEdit, cell, axis);
+    const before = followed.get(cell) ?? getEarlierPlace(former, cell, axis);
     const after = getPlace(cell.geometry!, axis);
-    known.set(cell, after);
+    followed.set(cell, after);
     return before ? [{ ...before, distance: after.start - before.start }] : [];
   });
   if (moves.every(({ distance }) => distance === 0)) return;

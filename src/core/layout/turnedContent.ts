@@ -12,8 +12,11 @@ interface Bounds {
 }
 
 /** The rotation of a cell in the model, which the view may not show yet. */
-export const getRotation = (graph: qzGraph, cell: qzCell): number =>
-  qzUtils.mod(Number(graph.getCellStyle(cell)[qzConstants.STYLE_ROTATION] ?? 0), 360);
+export const getRotation = (graph: qzGraph, cell: qzCell): number => {
+  const degrees = graph.getStylesheet().getValue(cell.style, graph.getDefaultStyle(cell), qzConstants.STYLE_ROTATION);
+  // Layouts ask thousands of cells. What is no angle turns none
+  return qzUtils.mod(Number(degrees), 360) || 0;
+};
 
 const round = (value: number): number => Math.round(value * 100) / 100;
 

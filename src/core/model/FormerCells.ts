@@ -18,7 +18,7 @@ function keepFirst<T>(map: Map<qzCell, T>, cell: qzCell, value: T): void {
 /** What cells were like before some changes, as far as these have touched them. */
 export class FormerCells {
   readonly start: number;
-  readonly end: number;
+  end: number;
   readonly geometries = new Map<qzCell, qzGeometry | null>();
   /** Null for what is new. Pasted cells may come out of a diagram of their own. */
   readonly parents = new Map<qzCell, qzCell | null>();
@@ -32,8 +32,13 @@ export class FormerCells {
   /** The changes from the start on. */
   constructor(changes: Change[], start = 0) {
     this.start = start;
-    this.end = changes.length;
-    for (let i = start; i < changes.length; i++) this.add(changes[i]);
+    this.end = start;
+    this.addNew(changes);
+  }
+
+  /** Takes the changes that have come since then. */
+  addNew(changes: Change[]): void {
+    for (; this.end < changes.length; this.end++) this.add(changes[this.end]);
   }
 
   private add(change: Change): void {

@@ -87,8 +87,8 @@ export class qzCellState extends qzRectangle {
   targetPin: qzPoint | null = null;
 
   /**
-   * True for a cell of a large diagram that nobody has seen yet: it has neither shape nor label. Whoever asks for one of
-   * them gets it then.
+   * True for a cell of a large diagram that nobody sees as it is now: it has neither shape nor label yet, or still those
+   * from before it changed. Whoever asks for one of them gets it then.
    */
   isBare = false;
   /**
@@ -140,6 +140,15 @@ export class qzCellState extends qzRectangle {
 
   set shape(shape: qzShape | null) {
     this.ownShape = shape;
+  }
+
+  /** What is on the page by now, be it out of date. */
+  get paintedShape(): qzShape | null {
+    return this.ownShape;
+  }
+
+  get paintedText(): qzText | null {
+    return this.ownText;
   }
 
   get text(): qzText | null {

@@ -16,6 +16,7 @@ import type { qzRectangle } from '../util/qzRectangle';
 import type { Change } from '../util/qzUndoableEdit';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from './qzGraph';
+import { differInColors, differInLook } from './styleDifferences';
 
 /** What the manager asks of the layout of a container. */
 export interface ContainerLayout {
@@ -27,6 +28,14 @@ export interface ContainerLayout {
 
 /** The changes of a single cell that can move, resize or hide something in a container. */
 const CELL_CHANGES = [qzValueChange, qzTerminalChange, qzGeometryChange, qzVisibleChange, qzStyleChange];
+
+/** True for a vertex that has another place, but is as large as before. */
+const isMove = ({ cell, geometry, previous }: qzGeometryChange): boolean => {
+  if (!cell.vertex || !geometry || !previous || geometry.relative || previous.relative) return false;
+  const { alternateBounds: folded } = geometry;
+  const isSame = folded ? folded.equals(previous.alternateBounds) : !previous.alternateBounds;
+  return isSame && geometry.width === previous.width && geometry.height === previous.height;
+};
 
 /** How many cells lie around a cell. */
 const depth = (cell: qzCell): number => {
@@ -117,7 +126,7 @@ export class qzLayoutManager extends qzEventSource {
     while (seen < changes.length) {
       const touched = new Set<qzCell>();
       for (const change of changes.slice(seen)) {
-        for (const cell of this.getCellsForChange(change)) if (!done.has(cell)) touched.add(cell);
+        for (const cell of this.getCellsToLayOut(change)) if (!done.has(cell)) touched.add(cell);
       }
       seen = changes.length;
       const outermostFirst = [...touched].sort((a, b) => depth(a) - depth(b));
@@ -125,6 +134,25 @@ export class qzLayoutManager extends qzEventSource {
       this.layoutCells(outermostFirst, false);
       for (const cell of touched) done.add(cell);
     }
+  }
+
+  /** Those of the cells for a change whose layout may come out differently now. */
+  private getCellsToLayOut(change: Change): qzCell[] {
+    if (change instanceof qzStyleChange) {
+      const { style, previous } = change;
+      const cells = this.getCellsForChange(change);
+      if (cells.length === 0 || differInColors(style, previous)) return [];
+      return differInLook(style, previous) ? cells.filter(cell => this.isLaidOutByTexts(cell)) : cells;
+    }
+    // What a cell holds goes with it, into another place or out of the diagram
+    if (change instanceof qzGeometryChange && isMove(change)) return this.addAncestorsWithLayout(change.cell.parent);
+    if (change instanceof qzChildChange && !change.child.parent) return this.addCellsWithLayout(change.previous);
+    return this.getCellsForChange(change);
+  }
+
+  /** Whether the size of texts counts for the layout of a container. */
+  isLaidOutByTexts(_cell: qzCell): boolean {
+    return true;
   }
 
   getCellsForChange(change: Change): qzCell[] {

@@ -43,7 +43,7 @@ const handles = feature<qzVertexHandler>()({
     if (graph.isAncestorSelected(this.state.cell)) return false;
     if (graph.getSelectionCount() <= this.maxSizers) return true;
     let count = 0;
-    return graph.getSelectionCells().every(cell => graph.isAncestorSelected(cell) || ++count <= this.maxSizers);
+    return graph.selectionModel.cells.every(cell => graph.isAncestorSelected(cell) || ++count <= this.maxSizers);
   },
 
   isSizerVisible(_index: number): boolean {

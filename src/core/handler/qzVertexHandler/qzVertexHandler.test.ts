@@ -255,7 +255,7 @@ test('a gesture goes on when the handler is made anew', () => {
   const first = select(cell);
   press(200, 160);
   moveTo(230, 160);
-  graph.setCellStyles('fillColor', '#ff0000', [cell]);
+  graph.setCellStyles('rounded', 1, [cell]);
   expect(getVertexHandler(graph, cell)).not.toBe(first);
   release(252, 160);
   expect(boundsOf(cell)).toEqual([100, 100, 150, 60]);

@@ -71,7 +71,7 @@ const moveParts = ({ node }: qzShape, dx: number, dy: number): void => {
 
 /** Turns the place of an icon along with its cell. */
 const turnWithCell = (state: qzCellState, bounds: qzRectangle): qzRectangle => {
-  const rotation = state.shape?.getRotation() ?? 0;
+  const rotation = state.paintedShape?.getRotation() ?? 0;
   if (rotation === 0) return bounds;
   const angle = (rotation * Math.PI) / 180;
   const center = new qzPoint(state.getCenterX(), state.getCenterY());
@@ -105,7 +105,7 @@ const cellIcons = feature<qzCellRenderer>()({
   },
 
   placeIcon(state: qzCellState, icon: qzShape, bounds: qzRectangle): void {
-    const rotation = state.shape?.getRotation() ?? 0;
+    const rotation = state.paintedShape?.getRotation() ?? 0;
     const { scale } = state.view;
     const before = icon.bounds!;
     const isPainted = icon.scale === scale && icon.rotation === rotation && icon.node.firstChild !== null;

@@ -111,9 +111,10 @@ export class qzCellRenderer {
       state.shape &&
       (this.isStyleChanged(state, state.shape) || this.checkPlaceholderStyles(state))
     ) {
+      const { style } = state.shape;
       state.shape.resetStyles();
       this.configureShape(state);
-      graph.selectionCellsHandler?.updateHandler(state);
+      graph.selectionCellsHandler?.updateHandler(state, style);
       forced = true;
     }
 

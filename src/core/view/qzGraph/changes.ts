@@ -13,13 +13,8 @@ import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
+import { differInLook } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
-
-/** What a style says about colours and texts. No cell or edge takes another place for it. */
-const lookEntries =
-  /(?<=^|;)(?:(?:fill|stroke|font|gradient|labelBackground|labelBorder|swimlaneFill)Color|(?:fill|stroke|text|)[oO]pacity|font(?:Size|Style|Family|Source))=[^;]*(?:;|$)/g;
-
-const getPlacing = (style: string | null): string => (style ?? '').replace(lookEntries, '').replace(/;$/, '');
 
 /** Brings the view and the selection in step with the model. */
 const changes = feature<qzGraph>()({
@@ -54,7 +49,7 @@ const changes = feature<qzGraph>()({
       const state = this.view.findState(cell);
       // The style of a cell may say how it looks while it is folded
       if (state && (change instanceof qzStyleChange || change instanceof qzCollapseChange)) state.invalidStyle = true;
-      if (change instanceof qzStyleChange && getPlacing(change.style) === getPlacing(change.previous)) {
+      if (change instanceof qzStyleChange && differInLook(change.style, change.previous)) {
         this.view.invalidateLook(cell);
         return;
       }

@@ -26,12 +26,12 @@ export class Leftovers {
 
   /** Takes them from a state that is about to be destroyed. Icons move with the view, so they go at once. */
   take(state: qzCellState): void {
-    const box = state.boundingBox && this.view.toModelUnits(state.boundingBox);
-    for (const part of ['shape', 'text'] as const) {
-      const shape = state[part];
-      if (!box || !shape?.node || shape.indicator || !this.view.isInDrawing(shape.node)) continue;
-      this.shapes.set(shape, box);
-      state[part] = null;
+    const { paintedShape, paintedText } = state;
+    for (const shape of [paintedShape, paintedText]) {
+      if (!shape?.boundingBox || !shape.node || shape.indicator || !this.view.isInDrawing(shape.node)) continue;
+      this.shapes.set(shape, this.view.toModelUnits(shape.boundingBox));
+      if (shape === paintedShape) state.shape = null;
+      else state.text = null;
     }
     this.waitForPause();
   }

@@ -108,8 +108,10 @@ export class PaintOrder {
   /** The elements of a state in the panes of the cells; labels may be elsewhere. */
   private getNodes(state: qzCellState): Node[] {
     const nodes: Node[] = [];
-    if (state.isBare || this.late.has(state)) return nodes;
-    for (const shape of this.view.graph.cellRenderer.getShapesForState(state)) {
+    if (this.late.has(state)) return nodes;
+    const { cellRenderer } = this.view.graph;
+    const shapes = state.isBare ? [state.paintedShape, state.paintedText] : cellRenderer.getShapesForState(state);
+    for (const shape of shapes) {
       if (shape?.node && this.view.isInDrawing(shape.node)) nodes.push(shape.node);
     }
     return nodes;

@@ -14,8 +14,8 @@ const PATIENCE = 500;
 const MARGIN = 100;
 
 /**
- * Paints what nobody sees yet in small portions, while the page has nothing better to do: cells that have no shapes yet,
- * and single shapes that have changed.
+ * Paints what nobody sees in small portions, while the page has nothing better to do: cells that are new or have changed,
+ * and single shapes.
  */
 export class PaintQueue {
   private view: qzGraphView;
@@ -65,10 +65,10 @@ export class PaintQueue {
     return true;
   }
 
-  /** Leaves a state bare that isn't seen. False when it needs its shapes now. */
+  /** Leaves a state for later that isn't seen, neither as it was nor as it is. False when it needs its shapes now. */
   postpone(state: qzCellState): boolean {
     const { cell, view } = state;
-    if (!(cell.vertex || cell.edge) || !(state.isBare || !state.shape) || !view.canBeBare(state)) return false;
+    if (!(cell.vertex || cell.edge) || !view.canBeBare(state)) return false;
     if (this.isVisible(state)) return false;
     state.isBare = true;
     this.waiting.add(state);
@@ -78,8 +78,7 @@ export class PaintQueue {
 
   /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
   leave(state: qzCellState): void {
-    const { boundingBox } = state;
-    if (!state.isBare && boundingBox && !qzUtils.intersects(this.area, boundingBox, true)) this.leftovers.take(state);
+    if (state.paintedShape && !this.isSeen(state)) this.leftovers.take(state);
   }
 
   removeLeftovers(): void {
@@ -90,8 +89,17 @@ export class PaintQueue {
     return [...this.waiting].some(next => next instanceof qzCellState && next.isBare);
   }
 
+  /** Whether something is on the screen of what is painted for a state. It may be out of date, and lie elsewhere now. */
+  private isSeen({ paintedShape, paintedText }: qzCellState): boolean {
+    return [paintedShape, paintedText].some(
+      shape => shape?.boundingBox && qzUtils.intersects(this.area, shape.boundingBox, true),
+    );
+  }
+
   private isVisible(next: qzCellState | qzShape): boolean {
-    if (next instanceof qzCellState) return qzUtils.intersects(this.area, this.view.getTurnedBounds(next), true);
+    if (next instanceof qzCellState) {
+      return qzUtils.intersects(this.area, this.view.getTurnedBounds(next), true) || this.isSeen(next);
+    }
     const shape = next;
     shape.state?.followView();
     const { bounds, rotation, state } = shape;
@@ -163,7 +171,7 @@ export class PaintQueue {
   private paintPart(part: qzCellState | qzShape): qzCellState | null {
     const { cellRenderer } = this.view.graph;
     const state = part instanceof qzCellState ? part : part.state;
-    if (part === state && state.isBare) this.view.makeShapes(state);
+    if (state?.isBare) this.view.makeShapes(state);
     else if (part === state?.text) cellRenderer.redrawLabelShape(state.text);
     else if (part === state?.shape) cellRenderer.doRedrawShape(state);
     else return null;

@@ -38,8 +38,8 @@ const isPlainBox = ({ cell, style, width, height, view: { scale } }: qzCellState
 };
 
 /**
- * Cells of a large diagram that nobody has seen yet. They have their place, but get a shape and a label only in a pause,
- * when they come into sight, or when somebody asks for these.
+ * Cells of a large diagram that nobody sees, but that are new or have changed. They have their place, but their shapes and
+ * labels are made or brought up to date only in a pause, when they come into sight, or when somebody asks for these.
  */
 const bareStates = feature<qzGraphView>()({
   /** Layers say here which cells others depend on as soon as they are shown. */
@@ -48,10 +48,12 @@ const bareStates = feature<qzGraphView>()({
     return this.isRendering() && !keepEdgesInBackground && !selectionCellsHandler?.isHandled(cell);
   },
 
-  /** Makes the shape and the label of a bare state. Afterwards it has to be measured. */
+  /** Makes the shape and the label of a bare state, or updates them. Afterwards it has to be measured. */
   makeShapes(state: qzCellState): void {
+    const { paintedShape, paintedText } = state;
     state.isBare = false;
     this.graph.cellRenderer.redraw(state);
+    if (state.shape === paintedShape && state.text === paintedText) return;
     this.paintOrder.addLate(state);
     this.markOutdated(state.cell);
   },
@@ -84,6 +86,7 @@ const bareStates = feature<qzGraphView>()({
 
   /** Completes those of the states that decide how far the diagram reaches. */
   completeBorder(states: Iterable<qzCellState>, { x, y, width, height }: qzRectangle): void {
+    const completed: qzCellState[] = [];
     for (const state of states) {
       if (!state.isBare) continue;
       const reach = getReach(state) * this.scale;
@@ -93,8 +96,16 @@ const bareStates = feature<qzGraphView>()({
         state.x + state.width + reach < x + width &&
         state.y + state.height + reach < y + height;
       if (isInside) continue;
-      if (isPlainBox(state)) this.addLine(state);
-      else this.completeState(state);
+      if (isPlainBox(state)) {
+        this.addLine(state);
+        continue;
+      }
+      this.makeShapes(state);
+      completed.push(state);
+    }
+    for (const state of completed) {
+      this.measureState(state);
+      this.stateIndex.update(state);
     }
   },
 

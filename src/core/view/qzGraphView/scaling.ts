@@ -118,7 +118,6 @@ const scaling = feature<qzGraphView>()({
       state.absoluteOffset.x *= factor;
       state.absoluteOffset.y *= factor;
     }
-    if (state.isBare) return;
     state.shapesLeftAt ??= move.from;
     const { cellRenderer } = this.graph;
     if (state.control) cellRenderer.redrawControl(state);
@@ -131,7 +130,7 @@ const scaling = feature<qzGraphView>()({
   },
 
   moveShapes(state: qzCellState, move: ViewMove): void {
-    const { shape, text, view } = state;
+    const { paintedShape, paintedText, view } = state;
     const moveShape = (moved: qzShape): void => {
       moved.scale = view.movedFrom?.scale ?? view.scale;
       // These it has in common with its state, unless one of them has changed since
@@ -139,10 +138,10 @@ const scaling = feature<qzGraphView>()({
       if (moved.boundingBox !== state.boundingBox) move.moveRectangle(moved.boundingBox);
       move.moveRectangle(moved.bounds);
     };
-    if (shape) moveShape(shape);
-    if (!text) return;
-    moveShape(text);
-    move.moveRectangle(text.unrotatedBoundingBox);
+    if (paintedShape) moveShape(paintedShape);
+    if (!paintedText) return;
+    moveShape(paintedText);
+    move.moveRectangle(paintedText.unrotatedBoundingBox);
   },
 
   fireViewEvent(name: string, properties: Record<string, any>): void {

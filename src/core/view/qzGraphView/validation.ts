@@ -154,7 +154,7 @@ const validation = feature<qzGraphView>()({
     if (state.invalid) this.validateInvalidState(cell, state);
     if (!recurse) return state;
     if (!state.invalid) {
-      const moved = !state.isBare && state.shape !== null && this.stateValidated(state);
+      const moved = state.paintedShape !== null && this.stateValidated(state);
       const children = cell.children ?? [];
       // What a cell holds follows it to another place in the order.
       if (moved) for (const child of children) this.markOutdated(child);

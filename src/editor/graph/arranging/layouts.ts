@@ -104,8 +104,8 @@ export const containerLayouts = new Map<string, (graph: Graph, style: StyleMap) 
   ['rack', createRack],
 ]);
 
-/** The layouts that turn their rows with the container themselves. */
-const turningLayouts = ['stackLayout', 'tableLayout', 'rack'];
+/** The layouts whose children stand in rows. They turn these with the container themselves. */
+const layoutsOfRows = ['stackLayout', 'tableLayout', 'rack'];
 
 /** The stack that arranges the children of a cell; null for every other layout, also for special kinds of stacks. */
 export const getStackLayout = (graph: Graph, parent: qzCell | null): qzStackLayout | null => {
@@ -118,10 +118,11 @@ const layouts = feature<Graph>()({
   initLayoutManager(): void {
     const manager = new qzLayoutManager(this);
     // Asked for every changed cell and all that is around it, so only the key itself is looked up.
-    manager.hasLayout = cell => {
-      const layout = this.stylesheet.getValue(this.model.getStyle(cell), this.getDefaultStyle(cell), 'childLayout');
-      return (layout ?? 'none') !== 'none';
-    };
+    const getName = (cell: qzCell | null): any =>
+      this.stylesheet.getValue(this.model.getStyle(cell), this.getDefaultStyle(cell), 'childLayout') ?? 'none';
+    manager.hasLayout = cell => getName(cell) !== 'none';
+    // All others may lead edges around labels
+    manager.isLaidOutByTexts = cell => !layoutsOfRows.includes(getName(cell));
     manager.getLayout = (cell, eventName) => this.createChildLayout(cell, eventName);
     this.layoutManager = manager;
   },
@@ -144,7 +145,7 @@ const layouts = feature<Graph>()({
         ? create(this, 'qzCompositeLayout', this.createLayouts(JSON.parse(name)))
         : containerLayouts.get(name)?.(this, style);
       if (!layout) return null;
-      return turningLayouts.includes(name) || getRotation(this, cell) === 0 ? layout : new UprightLayout(this, layout);
+      return layoutsOfRows.includes(name) || getRotation(this, cell) === 0 ? layout : new UprightLayout(this, layout);
     } catch (error) {
       // The style can come from anywhere. Its container stays as it is.
       console.error(error);

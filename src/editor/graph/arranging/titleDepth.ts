@@ -27,16 +27,17 @@ export function watchTitle(graph: Graph, cell: qzCell): (() => void) | null {
   return () => {
     const changed = measureTitle(graph, cell, side);
     const length = getTitleLength(cell, side);
-    if (changed.length > before.length && changed.length > length && !graph.isWrapping(cell)) {
-      graph.setCellStyles(qzConstants.STYLE_WHITE_SPACE, 'wrap', [cell]);
-    }
-    if (changed.word > before.word && changed.word > length) {
+    const isLeavingSide = changed.length > before.length && changed.length > length && !graph.isWrapping(cell);
+    const isTooWide = changed.word > before.word && changed.word > length;
+    if (isLeavingSide) graph.setCellStyles(qzConstants.STYLE_WHITE_SPACE, 'wrap', [cell]);
+    if (isTooWide) {
       const needed = changed.word + (graph.isCellFoldable(cell, true) ? ICON_SPACING : SPACING);
       const growth = Math.ceil(needed / graph.gridSize) * graph.gridSize - length;
       container.grow(side === 'top' ? 'right' : 'bottom', growth);
     }
     const depth = getDepth(graph, cell, getAxisOf(side));
-    const fitting = fitToLines(depth, before, measureTitle(graph, cell, side), container.isBesideTitle(side));
+    const after = isLeavingSide || isTooWide ? measureTitle(graph, cell, side) : changed;
+    const fitting = fitToLines(depth, before, after, container.isBesideTitle(side));
     if (fitting !== depth) container.deepenTitle(side, fitting, fitting - depth);
   };
 }

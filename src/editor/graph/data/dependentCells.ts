@@ -61,8 +61,8 @@ const dependentCells = feature<Graph>()({
   /** Has the shape of a cell painted anew that would count as unchanged. */
   invalidateShape(cell: qzCell): void {
     this.view.invalidate(cell, false, false);
-    const state = this.view.getState(cell);
-    if (state && !state.isBare && state.shape) state.shape.bounds = null;
+    const shape = this.view.getState(cell)?.paintedShape;
+    if (shape) shape.bounds = null;
   },
 });
 

@@ -108,7 +108,7 @@ wrap(
   'canBeBare',
   previous =>
     function (state) {
-      return Number(state.style['enumerate']) !== 1 && previous.call(this, state);
+      return Number(state.style['enumerate']) !== 1 && !state.secondLabel && previous.call(this, state);
     },
 );
 

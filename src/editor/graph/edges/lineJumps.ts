@@ -43,8 +43,10 @@ wrap(
       if (!Graph.lineJumpsEnabled) return;
       this.jumpingEdges ??= new JumpingEdges(this);
       for (const state of this.jumpingEdges.update(states)) {
+        if (!this.updateLineJumps(state) || !this.isRendering()) continue;
         // A bare state gets its jumps when it is painted
-        if (!this.updateLineJumps(state) || !this.isRendering() || state.isBare || !state.shape) continue;
+        if (state.isBare && state.paintedShape) state.paintedShape.bounds = null;
+        if (state.isBare || !state.shape) continue;
         this.graph.cellRenderer.doRedrawShape(state);
         if (this.measureState(state)) this.stateIndex.update(state);
       }

@@ -1,6 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { differInLook } from '../../../core/view/styleDifferences';
 import type { Graph } from '../Graph';
 import { addRule } from '../rules';
 
@@ -42,7 +43,7 @@ addRule((graph, { geometries, styles }) => {
     if (pinned.length === 0) continue;
     const size = geometries.get(cell) ?? geometry!;
     const style = styles.get(cell) ?? cell.style;
-    if (size.width === geometry!.width && size.height === geometry!.height && style === cell.style) continue;
+    if (size.width === geometry!.width && size.height === geometry!.height && differInLook(style, cell.style)) continue;
     const before = getPoints(graph, cell, style, size);
     const now = getPoints(graph, cell, cell.style, geometry!);
     if (before.shape !== now.shape) continue;

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { BoxIndex } from '../../../core/util/BoxIndex';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
@@ -59,7 +60,7 @@ const joining = feature<Graph>()({
     return this.model.getParent(member?.cell ?? null);
   },
 
-  /** The one of these containers and rows that a free cell with its middle there belongs to, if it is larger. */
+  /** The one of the containers and rows there that a free cell with this middle belongs to, if it is larger. */
   findContainer(cell: qzCell, { x, y }: qzRectangle, states: qzCellState[]): qzCell | null {
     const { scale } = this.view;
     const accepts = (state: qzCellState): boolean => {
@@ -91,11 +92,15 @@ const joining = feature<Graph>()({
     for (const middle of middles.values()) area.add(middle);
     const around = this.view.stateIndex.getStatesIn(area).filter(takesIn);
     if (around.length === 0) return;
+    const boxes = new BoxIndex<{ box: qzCellState; order: number }>();
+    for (const [order, box] of around.entries()) boxes.add({ box, order });
+    const getStatesAt = (middle: qzRectangle): qzCellState[] =>
+      [...boxes.find(middle)].sort((a, b) => a.order - b.order).map(({ box }) => box);
 
     const free: qzCell[] = [];
     const joining = new Map<qzCell, qzCell>();
     for (const [cell, middle] of middles) {
-      const container = this.findContainer(cell, middle, around);
+      const container = this.findContainer(cell, middle, getStatesAt(middle));
       if (container) joining.set(cell, container);
       else free.push(cell);
     }

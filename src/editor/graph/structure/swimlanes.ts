@@ -15,7 +15,12 @@ const swimlanes = feature<Graph>()({
   isSwimlane(cell: qzCell | null, ignoreState?: boolean): boolean {
     const { model } = this;
     if (!cell || !model.isVertex(cell) || model.getParent(cell) === model.getRoot()) return false;
-    return swimlaneShapes.includes(this.getCurrentCellStyle(cell, ignoreState)['shape']);
+    // Without a state, only the key itself is looked up: layouts ask this of thousands of cells
+    const state = ignoreState ? null : this.view.getState(cell);
+    const shape = state?.style
+      ? state.style['shape']
+      : this.stylesheet.getValue(cell.style, this.getDefaultStyle(cell), 'shape');
+    return swimlaneShapes.includes(shape);
   },
 
   /** Adds an empty lane that looks like its neighbour. */
