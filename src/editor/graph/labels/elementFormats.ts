@@ -4,6 +4,8 @@ import { commandSizes } from './sizeText';
 
 /** How elements in labels say what a style key says for the whole label. */
 export interface LabelFormat {
+  /** Elements that say something by nature, without any attribute. */
+  elements: string[];
   /** What the text in an element looks like; `around` counts for what the element says nothing about. */
   read(element: HTMLElement, around: any): unknown;
   /** Lets the text in an element look like that around it. Gives the tag that the element needs for that. */
@@ -67,6 +69,14 @@ function readFontStyle({ nodeName, style }: HTMLElement, around: unknown): numbe
   return flags;
 }
 
+const getFlagElements = ({ tags, others = [] }: FontFlag): string[] => [...tags, ...others];
+
+/** Finds markup that may say something by one of these elements or by attributes: to parse all labels takes long. */
+const createSearch = (elements: string[]): RegExp =>
+  new RegExp(['=', ...elements.map(tag => `<${tag}\\b`)].join('|'), 'i');
+
+export const createFlagSearch = (flag: FontFlag): RegExp => createSearch(getFlagElements(flag));
+
 export function clearFontFlag(
   { nodeName, style }: HTMLElement,
   { tags, property, pattern, others }: FontFlag,
@@ -96,6 +106,7 @@ const getFamily = ({ style, nodeName, attributes }: HTMLElement): string | null 
 /** The formats that a text can get while it is typed, by the style key that says the same for a whole label. */
 export const formats: Record<string, LabelFormat> = {
   fontFamily: {
+    elements: monospaced,
     read: (element, around) => qzUtils.getCssFontFamily(getFamily(element)) || around,
     clear: element => {
       for (const name of ['face', 'data-font-src']) element.removeAttribute(name);
@@ -105,6 +116,7 @@ export const formats: Record<string, LabelFormat> = {
     },
   },
   fontSource: {
+    elements: monospaced,
     read: (element, around) => {
       if (getFamily(element) === null) return around;
       const address = element.getAttribute('data-font-src');
@@ -115,6 +127,7 @@ export const formats: Record<string, LabelFormat> = {
     },
   },
   fontSize: {
+    elements: Object.keys(sizeFactors),
     read: readSize,
     clear: element => {
       element.style.fontSize = sizeFactors[element.nodeName] ? 'inherit' : '';
@@ -122,10 +135,12 @@ export const formats: Record<string, LabelFormat> = {
     },
   },
   fontStyle: {
+    elements: [...fontFlags.values()].flatMap(getFlagElements),
     read: readFontStyle,
     clear: element => Array.from(fontFlags.values(), flag => clearFontFlag(element, flag)).find(tag => tag),
   },
   fontColor: {
+    elements: [],
     read: (element, around) => readColor(element.style.color || element.getAttribute('color'), around),
     clear: element => {
       element.removeAttribute('color');
@@ -134,12 +149,14 @@ export const formats: Record<string, LabelFormat> = {
     },
   },
   labelBackgroundColor: {
+    elements: [],
     read: (element, around) => (isInline(element) ? readColor(element.style.backgroundColor, around) : around),
     clear: element => {
       if (isInline(element)) element.style.backgroundColor = '';
     },
   },
   align: {
+    elements: ['CENTER'],
     read: readAlignment,
     clear: element => {
       element.removeAttribute('align');
@@ -148,3 +165,9 @@ export const formats: Record<string, LabelFormat> = {
     },
   },
 };
+
+const searches = Object.entries(formats).map(([key, { elements }]) => ({ key, search: createSearch(elements) }));
+
+/** The keys of the formats that elements of a markup may say something about. */
+export const findFormats = (markup: string): string[] =>
+  searches.filter(({ search }) => search.test(markup)).map(({ key }) => key);

@@ -6,7 +6,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 import { alignmentStyles, textStyles } from '../styles/styleKeys';
-import { clearFontFlag, fontFlags, formats, type LabelFormat } from './elementFormats';
+import { clearFontFlag, createFlagSearch, findFormats, fontFlags, formats, type LabelFormat } from './elementFormats';
 
 /** What a label looks like, by style key: the values that its letters have, that of most letters first. */
 export type TextLook = Map<string, unknown[]>;
@@ -32,15 +32,21 @@ const FORMATTED = /<(?!\/|br\b)/i;
 const toComparable = (key: string, value: unknown): string =>
   String((/color/i.test(key) ? qzUtils.rgba2hex(value)?.toLowerCase() : null) ?? value ?? '');
 
-/** Adds up for how many letters below a node each value counts. */
-function countLetters(node: Node, around: StyleMap, add: (look: StyleMap, letters: number) => void): void {
+/** Adds up for how many letters below a node each value of the given formats counts. */
+function countLetters(
+  node: Node,
+  keys: string[],
+  around: StyleMap,
+  add: (look: StyleMap, letters: number) => void,
+): void {
   for (const child of node.childNodes) {
     if (child.nodeType === Node.TEXT_NODE) {
       const letters = child.nodeValue!.trim().length;
       if (letters > 0) add(around, letters);
-    } else if (child.nodeType === Node.ELEMENT_NODE) {
-      const look = Object.entries(formats).map(([key, { read }]) => [key, read(child as HTMLElement, around[key])]);
-      countLetters(child, Object.fromEntries(look), add);
+    } else if (child.firstChild) {
+      const look: StyleMap = {};
+      for (const key of keys) look[key] = formats[key].read(child as HTMLElement, around[key]);
+      countLetters(child, keys, look, add);
     }
   }
 }
@@ -58,12 +64,14 @@ let inertDocument: Document | undefined;
 
 /** What the letters of a markup look like, where that differs from the look around it. */
 function readLook(label: string, around: StyleMap): TextLook {
+  const keys = findFormats(label);
+  if (keys.length === 0) return new Map();
   // Nothing in such a document is loaded or run.
   inertDocument ??= document.implementation.createHTMLDocument();
   const content = inertDocument.createElement('div');
   content.innerHTML = label;
-  const counts = formatKeys.map(key => ({ key, values: new Map<string, Count>() }));
-  countLetters(content, around, (look, letters) => {
+  const counts = keys.map(key => ({ key, values: new Map<string, Count>() }));
+  countLetters(content, keys, around, (look, letters) => {
     for (const { key, values } of counts) count(values, key, look[key], letters);
   });
   const isOther = ({ key, values }: (typeof counts)[number]): boolean =>
@@ -190,8 +198,11 @@ const labelFormats = feature<Graph>()({
     const texts = cells.flatMap(cell => [cell, ...this.getTextParts(cell)]);
     transaction(this.model, () => {
       this.setCellStyleFlags('fontStyle', flag, !isOn, texts);
+      const format = fontFlags.get(flag)!;
+      const search = createFlagSearch(format);
       for (const cell of texts) {
-        this.clearElements(cell, element => clearFontFlag(element, fontFlags.get(flag)!));
+        if (!search.test(this.convertValueToString(cell))) continue;
+        this.clearElements(cell, element => clearFontFlag(element, format));
       }
     });
   },
