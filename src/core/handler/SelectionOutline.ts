@@ -35,19 +35,28 @@ const getFrame = (state: qzCellState): string => {
 /** One drawing for any number of selected cells: thousands of bands of their own would make the editor slow. */
 export class SelectionOutline {
   private node: SVGElement | null = null;
+  /** What it shows. */
+  private content = '';
 
   constructor(private graph: qzGraph) {}
 
   show(states: qzCellState[]): void {
     const pane = this.graph.view.getOverlayPane();
-    this.destroy();
-    if (states.length === 0 || this.graph.dialect !== qzConstants.DIALECT_SVG || !pane) return;
+    if (states.length === 0 || this.graph.dialect !== qzConstants.DIALECT_SVG || !pane) {
+      this.destroy();
+      return;
+    }
     const isEdge = (state: qzCellState): boolean => state.absolutePoints != null;
     const routes = states.filter(isEdge).map(getRoute).join('');
     const frames = states
       .filter(state => !isEdge(state))
       .map(getFrame)
       .join('');
+    const area = getMaskArea(this.graph.view.getGraphBounds());
+    const content = [frames, routes, ...Object.values(area)].join();
+    if (this.node?.parentNode === pane && content === this.content) return;
+    this.destroy();
+    this.content = content;
 
     const createPath = (d: string, stroke: string, width: number): SVGElement =>
       createSvgElement('path', { d, fill: 'none', stroke, 'stroke-width': width });
@@ -60,7 +69,6 @@ export class SelectionOutline {
     const { VERTEX_SELECTION_COLOR, EDGE_SELECTION_COLOR } = qzConstants;
     if (frames) this.node.append(createPath(frames, VERTEX_SELECTION_COLOR, band.width));
     if (routes) {
-      const area = getMaskArea(this.graph.view.getGraphBounds());
       const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...area });
       mask.append(createSvgElement('rect', { ...area, fill: '#fff' }), createPath(routes, '#000', LINE));
       const line = createPath(routes, EDGE_SELECTION_COLOR, LINE + 2 * band.width);
@@ -73,5 +81,6 @@ export class SelectionOutline {
   destroy(): void {
     this.node?.remove();
     this.node = null;
+    this.content = '';
   }
 }

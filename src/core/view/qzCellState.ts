@@ -144,10 +144,12 @@ export class qzCellState extends qzRectangle {
 
   /** What is on the page by now, be it out of date. */
   get paintedShape(): qzShape | null {
+    this.followView();
     return this.ownShape;
   }
 
   get paintedText(): qzText | null {
+    this.followView();
     return this.ownText;
   }
 

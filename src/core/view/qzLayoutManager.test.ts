@@ -73,6 +73,20 @@ test('the containers that a change touches', () => {
   expect(names(manager.addCellsWithLayout(plain))).toBe('');
 });
 
+test('nothing is laid out for other colours, nor in what is moved or removed as it is', () => {
+  const outer = vertex(null, 'outer', 0, 'stack');
+  const inner = vertex(outer, 'inner', 0, 'stack');
+  const child = vertex(inner, 'child', 10);
+  const getRuns = (change: () => void): string[] => {
+    runs = [];
+    change();
+    return runs;
+  };
+  expect(getRuns(() => graph.setCellStyles('fillColor', '#ff0000', [child]))).toEqual([]);
+  expect(getRuns(() => graph.moveCells([outer], 10, 10))).toEqual([]);
+  expect(getRuns(() => graph.removeCells([inner]))).toEqual(['outer']);
+});
+
 test('a layout that fails does not keep the change from being completed', () => {
   const box = vertex(null, 'box', 10, 'stack');
   const other = vertex(null, 'other', 10, 'stack');

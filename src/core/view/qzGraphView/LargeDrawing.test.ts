@@ -112,6 +112,25 @@ test('cells out of sight are painted when they come into sight, and all of them 
   await vi.waitFor(() => expect(isPainted('v999')).toBe(true));
 });
 
+test('cells that change out of sight are painted when they come into sight, or what they were like before', () => {
+  const { view } = graph;
+  view.setScale(2);
+  view.largeDrawing!.queue.paintAll();
+  const [seen, colored, moved] = [cells[0], cells[38], cells[39]];
+  graph.setCellStyles('fillColor', '#123456', [seen, colored]);
+  graph.moveCells([moved], 0, 3000);
+  const states = [seen, colored, moved].map(cell => view.getState(cell)!);
+  const isColored = (): boolean[] =>
+    states.map(({ paintedShape }) => paintedShape!.node.querySelector('[fill="#123456"]') !== null);
+  expect(isColored()).toEqual([true, false, false]);
+  expect(states.map(state => state.isBare)).toEqual([false, true, true]);
+
+  view.setTranslate(-2000, 0);
+  expect(isColored()).toEqual([true, true, false]);
+  expect(states[2].isBare).toBe(false);
+  expect(boxOf('v39')).toEqual([681, 6001, 80, 60]);
+});
+
 test('whoever asks for cells that nobody has seen finds them as if they were painted', () => {
   const { view, model } = graph;
   graph.setHtmlLabels(true);

@@ -93,16 +93,18 @@ export class StateIndex {
 
   private putIn(state: qzCellState): void {
     if (!state.cell.vertex && !state.cell.edge) return;
+    const covered = this.view.getTurnedBounds(state);
+    covered.add(state.boundingBox);
+    const box = this.view.toModelUnits(covered);
     let entry = this.entries.get(state);
+    if (entry?.box.equals(box)) return;
     if (entry) {
       this.boxes.delete(entry);
+      entry.box = box;
     } else {
-      entry = { state, order: 0, box: state };
+      entry = { state, order: 0, box };
       this.entries.set(state, entry);
     }
-    const box = this.view.getTurnedBounds(state);
-    box.add(state.boundingBox);
-    entry.box = this.view.toModelUnits(box);
     this.boxes.add(entry);
   }
 }

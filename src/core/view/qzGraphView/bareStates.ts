@@ -37,6 +37,9 @@ const isPlainBox = ({ cell, style, width, height, view: { scale } }: qzCellState
   return text === '' || (text.length * size * 0.75 <= width && 2 * size <= height);
 };
 
+const encloses = (outer: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
+  outer.x <= x && outer.y <= y && outer.x + outer.width >= x + width && outer.y + outer.height >= y + height;
+
 /**
  * Cells of a large diagram that nobody sees, but that are new or have changed. They have their place, but their shapes and
  * labels are made or brought up to date only in a pause, when they come into sight, or when somebody asks for these.
@@ -73,6 +76,12 @@ const bareStates = feature<qzGraphView>()({
     this.paintOrder.reset();
   },
 
+  /** Whether the cell of a bare state is still where it was painted: what was measured then holds, up to its texts. */
+  isPaintedInPlace(state: qzCellState): boolean {
+    const box = state.paintedShape?.boundingBox;
+    return box != null && encloses(box, state);
+  },
+
   /** Gives a bare state the box that it will have once it is painted. */
   addLine(state: qzCellState): void {
     const box = this.getTurnedBounds(state);
@@ -88,7 +97,7 @@ const bareStates = feature<qzGraphView>()({
   completeBorder(states: Iterable<qzCellState>, { x, y, width, height }: qzRectangle): void {
     const completed: qzCellState[] = [];
     for (const state of states) {
-      if (!state.isBare) continue;
+      if (!state.isBare || this.isPaintedInPlace(state)) continue;
       const reach = getReach(state) * this.scale;
       const isInside =
         state.x - reach > x &&

@@ -82,9 +82,11 @@ const validation = feature<qzGraphView>()({
     if (!cell || !state || cell.edge) return;
     if (state.invalid && cell.vertex) {
       this.updateStyle(state);
-      if (!this.placed.has(state)) this.updateCellState(state);
-      this.placed.add(state);
-      this.steps.place(state);
+      if (!this.placed.has(state)) {
+        this.updateCellState(state);
+        this.placed.add(state);
+        this.steps.place(state);
+      }
     }
     visitOutdated(this, cell, child => this.placeVertices(child));
   },
@@ -92,6 +94,7 @@ const validation = feature<qzGraphView>()({
   /** Notes what a repainted state covers now. False when that is the same as before. */
   measureState(state: qzCellState): boolean {
     const before = state.boundingBox;
+    if (state.isBare && before && this.isPaintedInPlace(state)) return false;
     if (!state.isBare) this.updateBoundingBox(state);
     const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
     const isSame = before?.equals(box) === true;
