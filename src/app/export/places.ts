@@ -4,6 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
+import { isSandboxed } from './isSandboxed';
 
 /** Where an export goes: a mode of storage, or one of these. */
 export const DOWNLOAD = 'download';
@@ -33,6 +34,8 @@ interface StorageWindow {
 
 /** How long a browser may take to begin with a download, in milliseconds. */
 const downloadDelay = 20_000;
+
+let isRefusalExplained = false;
 
 const hasKnownExtension = (name: string): boolean => /\.(kestle|xml|svg|html)$/i.test(name);
 
@@ -113,27 +116,43 @@ const places = feature<EditorUi>()({
     link.click();
     link.remove();
     setTimeout(() => URL.revokeObjectURL(link.href), downloadDelay);
+    // Where the page around the editor allows no downloads, nothing happens, and nobody is told.
+    if (isRefusalExplained || !isSandboxed()) return;
+    isRefusalExplained = true;
+    this.alert(qzResources.get('downloadMaybeRefused'));
   },
 
   /** Shows pictures as they are and other content as text. */
   openInNewWindow(data: string, mimeType: string, base64Encoded = false): void {
     const target = window.open('about:blank');
-    if (!target) {
+    const isPicture = mimeType.startsWith('image/');
+    if (!target && !isPicture) {
       qzUtils.popup(data);
       return;
     }
-    const { document: page } = target;
-    if (mimeType.startsWith('image/')) {
+    const page = target?.document ?? document;
+    if (isPicture) {
       const image = page.createElement('img');
       image.style.maxWidth = '100%';
       const text = base64Encoded ? data : encodeURIComponent(data);
       image.src = `data:${mimeType}${base64Encoded ? ';base64' : ''},${text}`;
-      page.body.append(image);
+      if (target) page.body.append(image);
+      else this.showPictureToSave(image);
     } else {
       const text = page.createElement('pre');
       text.textContent = data;
       page.body.append(text);
     }
+  },
+
+  /** For browsers that open no window: the picture's own menu can save it. */
+  showPictureToSave(image: HTMLImageElement): void {
+    const container = document.createElement('div');
+    const text = document.createElement('p');
+    text.textContent = qzResources.get('savePictureByMenu');
+    image.style.maxHeight = '60vh';
+    container.append(text, image);
+    this.openDialog(container, { width: 640 });
   },
 });
 

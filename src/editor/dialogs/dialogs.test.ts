@@ -74,6 +74,20 @@ test('a press beside a dialog closes it, unless something was typed there', asyn
   ui.hideDialog();
 });
 
+test('a dialog hears of its button where the page around the editor lets it send no forms', () => {
+  const { ui } = window;
+  const form = document.createElement('form');
+  form.innerHTML = '<input><button type="submit">ok</button>';
+  const apply = vi.fn(event => event.preventDefault());
+  // Browsers keep the event to themselves then.
+  form.addEventListener('submit', event => event.isTrusted && event.stopImmediatePropagation());
+  form.addEventListener('submit', apply);
+  ui.openDialog(form, {});
+  pressIn(form, 'ok');
+  expect(apply).toHaveBeenCalledTimes(1);
+  ui.hideDialog();
+});
+
 test('text that is no diagram leaves the page as it is, and the dialog open', () => {
   const { ui, graph } = window;
   window.addVertex('', 0, 0, 'a');

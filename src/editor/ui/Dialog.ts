@@ -29,6 +29,16 @@ const focusable = 'button, input, select, textarea, a[href], [tabindex]:not([tab
 
 const fields = 'input, select, textarea';
 
+/** Tells a form of its button. Browsers don't where the page around the editor lets it send no forms. */
+function submitForm(event: MouseEvent): void {
+  const submitter = (event.target as Element).closest<HTMLButtonElement>('button[type="submit"]');
+  const form = submitter?.form;
+  if (!form || event.defaultPrevented) return;
+  event.preventDefault();
+  if (!form.noValidate && !form.reportValidity()) return;
+  form.dispatchEvent(new SubmitEvent('submit', { bubbles: true, cancelable: true, submitter }));
+}
+
 /** The frame around an open dialog: centred over a dimmed window, it keeps the focus until it is closed. */
 export class Dialog {
   static closeImage = pictures.close;
@@ -75,6 +85,7 @@ export class Dialog {
     this.container.append(elt);
     if (this.options.closable) this.container.append(this.createCloseImage());
     this.container.addEventListener('keydown', event => this.onKeyDown(event));
+    this.container.addEventListener('click', submitForm);
     this.container.addEventListener('input', event => {
       if ((event as InputEvent).inputType) this.isTyped = true;
     });

@@ -44,6 +44,9 @@ export class PrintPreviewFrame {
   private draw(options: PrintOptions, paper: qzRectangle | null): void {
     const target = this.element.contentWindow;
     if (!target) return;
+    // The page around the editor may separate all frames in it. The pages can be printed even so.
+    this.element.hidden = !this.element.contentDocument;
+    if (this.element.hidden) return;
     const { allPages, pagesFrom, pagesTo } = options;
     const first = allPages ? 1 : pagesFrom;
     const last = Math.min(first + maxPages - 1, allPages ? (this.editorUi.pages?.length ?? 1) : pagesTo);
